@@ -1,0 +1,64 @@
+#include "engine/math/color.h"
+
+#include "engine/math/short_form.h"
+#include "runtime/format.h"
+#include "runtime/numeric.h"
+
+#include <charconv>
+
+namespace Engine {
+namespace {
+
+std::optional<Color> ParseHex(std::string_view digits) {
+    if (digits.size() != 3 && digits.size() != 4 && digits.size() != 6 && digits.size() != 8)
+        return std::nullopt;
+    const size_t width = digits.size() <= 4 ? 1 : 2;
+    std::array<uint8_t, 4> channels{0, 0, 0, 255};
+    for (size_t i = 0; i < digits.size() / width; ++i) {
+        const char* start = digits.data() + i * width;
+        if (std::from_chars(start, start + width, channels[i], 16).ptr != start + width)
+            return std::nullopt;
+        channels[i] *= width == 1 ? 0x11 : 1;
+    }
+    return Color32{channels[0], channels[1], channels[2], channels[3]}.ToColor();
+}
+
+void ReadColor(const Value& data, Color& target, ReadContext& context) {
+    if (const std::optional<Color> parsed = data.IsText() ? Color::TryParse(data.AsText()) : std::nullopt)
+        target = *parsed;
+    else if (data.IsText() && !Contains(data.AsText(), " "))
+        context.Fail("'" + data.AsText() + "' is not a colour");
+    else
+        ReadShortForm(data, target, context);
+}
+
+} // namespace
+
+std::optional<Color> Color::TryParse(std::string_view text) {
+    static const Dictionary<std::string, std::string_view> named{
+        {"white", "fff"},  {"black", "000"},     {"red", "f00"},       {"green", "008000"}, {"blue", "00f"},
+        {"yellow", "ff0"}, {"orange", "ffa500"}, {"purple", "800080"}, {"cyan", "0ff"},     {"magenta", "f0f"},
+        {"lime", "0f0"},   {"gray", "808080"},   {"grey", "808080"},   {"clear", "0000"},
+    };
+    return ParseHex(text.starts_with('#') ? text.substr(1) : named.Get(ToLower(text)));
+}
+
+Color Color::Lerp(Color from, Color to, float t) {
+    return LerpUnclamped(from, to, Clamp01(t));
+}
+
+std::string Color::ToString() const {
+    const Color32 bytes = Color32::From(*this);
+    return Format("#{0:X2}{1:X2}{2:X2}{3:X2}", bytes.r, bytes.g, bytes.b, bytes.a);
+}
+
+void Color::Describe(Fields<Color>& fields) {
+    fields.Add("r", &Color::r).Add("g", &Color::g).Add("b", &Color::b).Add("a", &Color::a).ReadWith(ReadColor);
+}
+
+Color32 Color32::From(Color color) {
+    const auto byte = [](float channel) { return SaturatingCast<uint8_t>(channel * 255 + 0.5f); };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+} // namespace Engine

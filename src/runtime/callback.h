@@ -1,0 +1,250 @@
+#pragma once
+
+#include "runtime/ref.h"
+
+#include <array>
+#include <cstring>
+#include <functional>
+
+namespace Engine {
+
+namespace Detail {
+
+/// What a callback calls. Immutable, and shared by all copies of the callback.
+struct CallbackBody {
+    using AnyFunction = void (*)();
+
+    explicit CallbackBody(Lifeline* owner);
+    CallbackBody(const CallbackBody&) = delete;
+    CallbackBody& operator=(const CallbackBody&) = delete;
+    ~CallbackBody();
+
+    std::atomic<int32_t> references = 1;
+    Lifeline* owner;
+    AnyFunction invoke = nullptr;
+    /// The object that a method is called on, or the stored lambda. Null for a free function.
+    void* target = nullptr;
+    void (*deleteTarget)(void*) = nullptr;
+    /// The bytes of the method or function pointer.
+    std::array<uintptr_t, 2> code{};
+
+    template <class Code>
+    void StoreCode(Code pointer) {
+        static_assert(sizeof pointer <= sizeof code);
+        std::memcpy(code.data(), &pointer, sizeof pointer);
+    }
+
+    template <class Code>
+    Code LoadCode() const {
+        Code pointer;
+        std::memcpy(&pointer, code.data(), sizeof pointer);
+        return pointer;
+    }
+};
+
+template <class Method>
+struct ClassOfMethod;
+template <class Signature, class Class>
+struct ClassOfMethod<Signature Class::*> {
+    using Type = Class;
+};
+
+template <class T>
+T* OwnerPointer(const T* owner) {
+    if (!owner)
+        ThrowNullReference(typeid(T*));
+    return const_cast<T*>(owner);
+}
+
+template <class T, bool isWeak>
+T* OwnerPointer(const Pointer<T, isWeak>& owner) {
+    return &*owner;
+}
+
+[[noreturn]] void ThrowNullCallback();
+[[noreturn]] void ThrowOwnerGone();
+
+} // namespace Detail
+
+/// A callback of any signature: enough to store, compare and hash it.
+class AnyCallback {
+public:
+    AnyCallback() = default;
+    AnyCallback(const AnyCallback& other) : body(other.body) {
+        if (body)
+            body->references.fetch_add(1, std::memory_order_relaxed);
+    }
+    AnyCallback(AnyCallback&& other) noexcept : body(std::exchange(other.body, nullptr)) {}
+    AnyCallback& operator=(AnyCallback other) noexcept {
+        std::swap(body, other.body);
+        return *this;
+    }
+    ~AnyCallback();
+
+    /// Whether it is set. It may still be orphaned.
+    explicit operator bool() const { return body != nullptr; }
+
+    /// Whether it had an owner that is now gone or destroyed.
+    bool IsOrphaned() const { return body && body->owner && body->owner->IsExpired(); }
+
+    /// The owner while its memory lasts; null without one.
+    Ref<Object> Owner() const;
+    bool IsOwnedBy(const Object& object) const { return body && body->owner == object.GetLifeline(); }
+
+    /// The same owner and method, the same free function, or copies of one lambda callback.
+    bool operator==(const AnyCallback& other) const;
+    int32_t GetHashCode() const;
+
+protected:
+    template <class>
+    friend class CallbackList;
+    template <class>
+    friend class Completion;
+
+    /// Unchecked: the caller knows the signature and guards the owner.
+    template <class R, class... Args>
+    R Dispatch(std::type_identity_t<Args>&&... args) const {
+        using Invoker = R (*)(const Detail::CallbackBody&, Args&&...);
+        return reinterpret_cast<Invoker>(body->invoke)(*body, std::forward<Args>(args)...);
+    }
+
+    Detail::CallbackBody* body = nullptr;
+};
+
+template <class Signature = void()>
+class Callback;
+
+/// An owner with a method or a lambda, or a function without an owner:
+///
+///     Callback<void(int)> a{this, &Hud::OnGold};
+///     Callback<void(int)> b{this, [this](int gold) { Show(gold); }};
+///
+/// It holds its owner **weakly**: once the owner is gone or destroyed, a call does nothing and
+/// returns a default. The owner stays alive for the length of a call. A lambda that captures
+/// `this` must name its owner. For the end of an operation use `Completion`.
+template <class R, class... Args>
+class Callback<R(Args...)> : public AnyCallback {
+    using Body = Detail::CallbackBody;
+
+public:
+    Callback() = default;
+    Callback(std::nullptr_t) {}
+
+    template <class Holder, class Method>
+        requires std::is_member_function_pointer_v<Method> &&
+                 std::is_invocable_r_v<R, Method, typename Detail::ClassOfMethod<Method>::Type*, Args...>
+    Callback(const Holder& owner, Method method) {
+        using Class = typename Detail::ClassOfMethod<Method>::Type;
+        auto* object = Detail::OwnerPointer(owner);
+        Start(Detail::LifelineOf(object), [](const Body& self, Args&&... args) -> R {
+            auto* target = static_cast<Class*>(self.target);
+            return static_cast<R>((target->*self.LoadCode<Method>())(std::forward<Args>(args)...));
+        });
+        body->target = static_cast<Class*>(object);
+        body->StoreCode(method);
+    }
+
+    template <class Holder, class Function>
+        requires(!std::is_member_pointer_v<Function>) && std::is_invocable_r_v<R, Function&, Args...>
+    Callback(const Holder& owner, Function function) {
+        Bind(Detail::LifelineOf(Detail::OwnerPointer(owner)), std::move(function));
+    }
+
+    template <class Function>
+        requires(!std::is_base_of_v<AnyCallback, Function>) &&
+                (!std::is_member_pointer_v<Function>) && std::is_invocable_r_v<R, Function&, Args...>
+    Callback(Function function) {
+        Bind(nullptr, std::move(function));
+    }
+
+    /// Throws `NullReferenceError` when not set.
+    R operator()(Args... args) const {
+        if (!body)
+            Detail::ThrowNullCallback();
+        if (IsOrphaned()) {
+            if constexpr (std::is_void_v<R> || std::is_default_constructible_v<R>)
+                return R();
+            else
+                Detail::ThrowOwnerGone();
+        }
+        // The call may assign to this very callback.
+        const Callback self = *this;
+        const Detail::CallGuard guard(body->owner);
+        return self.template Dispatch<R, Args...>(std::forward<Args>(args)...);
+    }
+
+    void InvokeIfSet(Args... args) const {
+        if (body)
+            (*this)(std::forward<Args>(args)...);
+    }
+
+private:
+    void Start(Detail::Lifeline* owner, R (*invoke)(const Body&, Args&&...)) {
+        body = new Body(owner);
+        body->invoke = reinterpret_cast<Body::AnyFunction>(invoke);
+    }
+
+    template <class Function>
+    void Bind(Detail::Lifeline* owner, Function function) {
+        if constexpr (std::is_pointer_v<Function>) {
+            if (!function)
+                return;
+            Start(owner, [](const Body& self, Args&&... args) -> R {
+                return static_cast<R>(self.LoadCode<Function>()(std::forward<Args>(args)...));
+            });
+            body->StoreCode(function);
+        } else {
+            Start(owner, [](const Body& self, Args&&... args) -> R {
+                return static_cast<R>((*static_cast<Function*>(self.target))(std::forward<Args>(args)...));
+            });
+            body->target = new Function(std::move(function));
+            body->deleteTarget = [](void* stored) { delete static_cast<Function*>(stored); };
+        }
+    }
+};
+
+template <class Signature = void()>
+class Completion;
+
+/// The end of an operation, such as a server answer or a load. Written like a `Callback`, but it
+/// **keeps its owner's memory** and runs even after the owner was destroyed, so a screen may close
+/// and still hear its answer. Drop it once it has run, or an owner that stores it never goes.
+/// An unset one does nothing, since nobody is obliged to listen.
+template <class... Args>
+class Completion<void(Args...)> {
+    using Weak = Callback<void(Args...)>;
+
+public:
+    Completion() = default;
+    Completion(std::nullptr_t) {}
+    Completion(Weak callback) : callback(std::move(callback)), owner(this->callback.Owner()) {}
+
+    template <class Holder, class Function>
+        requires std::is_constructible_v<Weak, const Holder&, Function>
+    Completion(const Holder& holder, Function function) : Completion(Weak(holder, std::move(function))) {}
+
+    template <class Function>
+        requires(!std::is_same_v<Function, Completion>) &&
+                (!std::is_base_of_v<AnyCallback, Function>) && std::is_invocable_v<Function&, Args...>
+    Completion(Function function) : callback(std::move(function)) {}
+
+    explicit operator bool() const { return static_cast<bool>(callback); }
+    bool operator==(const Completion& other) const { return callback == other.callback; }
+    int32_t GetHashCode() const { return callback.GetHashCode(); }
+
+    void operator()(Args... args) const { Completion(*this).RunOnce(std::forward<Args>(args)...); }
+
+    /// Unsets it, then runs it: a second call does nothing.
+    void RunOnce(Args... args) {
+        const Completion self = std::exchange(*this, Completion());
+        const AnyCallback& any = self.callback;
+        if (any && (self.owner || !any.body->owner))
+            any.Dispatch<void, Args...>(std::forward<Args>(args)...);
+    }
+
+private:
+    Weak callback;
+    Ref<Object> owner;
+};
+
+} // namespace Engine

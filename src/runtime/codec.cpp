@@ -1,0 +1,146 @@
+#include "runtime/codec.h"
+
+#include <cmath>
+
+namespace Engine {
+
+std::string ReadContext::Path() const {
+    std::vector<std::string> keys;
+    for (const Step* each = step; each; each = each->outer)
+        keys.insert(keys.begin(), each->index < 0 ? std::string(each->key) : std::to_string(each->index));
+    if (!root.empty())
+        keys.insert(keys.begin(), root);
+    return Join(keys, ".");
+}
+
+void ReadContext::Fail(const std::string& message) const {
+    const std::string path = Path();
+    throw DataError(path.empty() ? message : path + ": " + message);
+}
+
+void ReadContext::FailExpected(std::string_view expected, const Value& found) const {
+    Fail("expected " + std::string(expected) + ", found " + found.KindName());
+}
+
+Ref<Object> ReadContext::Resolve(const Value& reference, const WantedType& wanted) {
+    Ref<Object> object = reference.AsOr<Ref<Object>>();
+    if (!object || !wanted.matches(*object))
+        FailExpected(ShortTypeName(wanted.type), reference);
+    return object;
+}
+
+namespace Detail {
+namespace {
+
+/// The number that `data` is or spells.
+Value NumberOf(const Value& data, const ReadContext& context) {
+    if (data.IsNumber())
+        return data;
+    if (data.IsText()) {
+        if (const auto number = TryParse<int64_t>(data.AsText()))
+            return *number;
+        if (const auto number = TryParse<uint64_t>(data.AsText()))
+            return *number;
+        if (const auto number = TryParse<double>(data.AsText()))
+            return *number;
+    }
+    context.FailExpected("a number", data);
+}
+
+template <class T>
+T ReadInteger(const Value& data, T least, T greatest, const ReadContext& context) {
+    std::optional<T> result = data.TryAs<T>();
+    if (!result) {
+        const Value number = NumberOf(data, context);
+        result = (number.IsReal() ? Value(std::nearbyint(number.As<double>())) : number).TryAs<T>();
+    }
+    if (!result || *result < least || *result > greatest)
+        context.Fail("the number is out of range");
+    return *result;
+}
+
+} // namespace
+
+bool ReadBool(const Value& data, const ReadContext& context) {
+    if (data.IsBool())
+        return data.As<bool>();
+    if (data.IsNumber())
+        return data.As<double>() != 0;
+    if (const std::optional<bool> spelt = data.IsText() ? TryParse<bool>(data.AsText()) : std::nullopt)
+        return *spelt;
+    context.FailExpected("true or false", data);
+}
+
+int64_t ReadSigned(const Value& data, int64_t least, int64_t greatest, const ReadContext& context) {
+    return ReadInteger(data, least, greatest, context);
+}
+
+uint64_t ReadUnsigned(const Value& data, const ReadContext& context) {
+    return ReadInteger<uint64_t>(data, 0, UINT64_MAX, context);
+}
+
+double ReadReal(const Value& data, const ReadContext& context) {
+    return NumberOf(data, context).As<double>();
+}
+
+std::string ReadText(const Value& data, const ReadContext& context) {
+    if (data.IsText())
+        return data.AsText();
+    if (data.Kind() > ValueKind::Text)
+        context.FailExpected("a text", data);
+    return WriteKey(data);
+}
+
+int32_t ReadEnum(const Value& data, const EnumNames& names, const ReadContext& context) {
+    if (!data.IsText() || TryParse<int64_t>(data.AsText()))
+        return static_cast<int32_t>(ReadSigned(data, INT32_MIN, INT32_MAX, context));
+    const std::optional<int32_t> value = names.ValueOf(data.AsText());
+    if (!value)
+        context.Fail("'" + data.AsText() + "' is not a " + names.TypeName());
+    return *value;
+}
+
+DateTime ReadDate(const Value& data, const ReadContext& context) {
+    if (const std::optional<DateTime> date = data.IsText() ? DateTime::TryParse(data.AsText()) : std::nullopt)
+        return *date;
+    const double seconds = ReadReal(data, context);
+    if (seconds == DateTime::MaxValue().ToUnixSeconds())
+        return DateTime::MaxValue();
+    try {
+        return DateTime::FromUnixSeconds(seconds);
+    } catch (const ArgumentOutOfRangeError&) {
+        context.Fail("the date is out of range");
+    }
+}
+
+TimeSpan ReadSpan(const Value& data, const ReadContext& context) {
+    try {
+        return TimeSpan::FromSeconds(ReadReal(data, context));
+    } catch (const OverflowError&) {
+        context.Fail("the time is out of range");
+    }
+}
+
+ValueList ReadList(const Value& data, const ReadContext& context) {
+    if (!data.IsList() && !data.IsNull())
+        context.FailExpected("a list", data);
+    return data.IsList() ? data.AsList() : ValueList();
+}
+
+ValueDictionary ReadDictionary(const Value& data, const ReadContext& context) {
+    if (!data.IsDictionary() && !data.IsNull())
+        context.FailExpected("a dictionary", data);
+    return data.IsDictionary() ? data.AsDictionary() : ValueDictionary();
+}
+
+std::string WriteKey(const Value& key) {
+    switch (key.Kind()) {
+    case ValueKind::Bool: return key.As<bool>() ? "true" : "false";
+    case ValueKind::Float: return RoundTripText(key.As<float>());
+    case ValueKind::Double: return RoundTripText(key.As<double>());
+    default: return key.ToString();
+    }
+}
+
+} // namespace Detail
+} // namespace Engine

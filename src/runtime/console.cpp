@@ -1,0 +1,65 @@
+#include "runtime/console.h"
+
+#include <cstdio>
+#include <mutex>
+#include <utility>
+
+namespace Engine {
+namespace {
+
+struct ConsoleState {
+    std::recursive_mutex mutex;
+    Console::Writer writer;
+    std::atomic<LogType> leastType = LogType::Log;
+};
+
+/// Never destroyed, so destructors of other statics may still log.
+ConsoleState& State() {
+    static auto* state = new ConsoleState;
+    return *state;
+}
+
+void WriteToStandardError(LogType type, const std::string& line) {
+    static constexpr std::array labels{"", "warning: ", "error: ", "exception: "};
+    std::fprintf(stderr, "%s%s\n", labels[static_cast<size_t>(type)], line.c_str());
+}
+
+} // namespace
+
+void Console::Write(LogType type, std::string_view text, const Object* context) {
+    ConsoleState& state = State();
+    if (type < state.leastType)
+        return;
+    std::string line(text);
+    if (context)
+        line += " [" + context->ToString() + "]";
+    const std::lock_guard lock(state.mutex);
+    state.writer ? state.writer(type, line) : WriteToStandardError(type, line);
+}
+
+void Console::Log(std::string_view text, const Object* context) {
+    Write(LogType::Log, text, context);
+}
+
+void Console::LogWarning(std::string_view text, const Object* context) {
+    Write(LogType::Warning, text, context);
+}
+
+void Console::LogError(std::string_view text, const Object* context) {
+    Write(LogType::Error, text, context);
+}
+
+void Console::LogException(const std::exception& error, const Object* context) {
+    Write(LogType::Exception, ShortTypeName(typeid(error)) + ": " + error.what(), context);
+}
+
+void Console::SetFilter(LogType leastType) {
+    State().leastType = leastType;
+}
+
+Console::Writer Console::SetWriter(Writer writer) {
+    const std::lock_guard lock(State().mutex);
+    return std::exchange(State().writer, std::move(writer));
+}
+
+} // namespace Engine

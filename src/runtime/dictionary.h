@@ -1,0 +1,170 @@
+#pragma once
+
+#include "runtime/ordered_table.h"
+
+#include <initializer_list>
+
+namespace Engine {
+
+/// One entry of a `Dictionary`. The key must not be changed in place.
+template <class K, class V>
+struct KeyValue {
+    K key;
+    V value;
+};
+
+namespace Detail {
+
+[[noreturn]] void ThrowKeyNotFound(const std::string& key);
+[[noreturn]] void ThrowDuplicateKey(const std::string& key);
+
+template <class K>
+std::string KeyText(const K& key) {
+    if constexpr (std::is_convertible_v<K, std::string_view>)
+        return std::string(key);
+    else if constexpr (std::is_arithmetic_v<K>)
+        return std::to_string(key);
+    else if constexpr (std::is_enum_v<K>)
+        return std::to_string(static_cast<int64_t>(key));
+    else if constexpr (requires { key.ToString(); })
+        return key.ToString();
+    else
+        return TypeName(typeid(K));
+}
+
+} // namespace Detail
+
+/// A hash map that keeps insertion order and removes in constant time.
+///
+/// Adding or removing a key while walking it throws; replacing a value does not. As with a vector,
+/// pointers and references to values last until the next key is added or removed.
+template <class K, class V>
+class Dictionary {
+    using Table = Detail::OrderedTable<K, KeyValue<K, V>>;
+
+public:
+    using Key = K;
+    using Mapped = V;
+    using Entry = KeyValue<K, V>;
+    using Lookup = typename Table::Lookup;
+    using value_type = Entry;
+    using iterator = typename Table::MutableIterator;
+    using const_iterator = typename Table::ConstIterator;
+
+    Dictionary() = default;
+    Dictionary(std::initializer_list<Entry> entries) {
+        for (const Entry& entry : entries)
+            Set(entry.key, entry.value);
+    }
+
+    int Count() const { return table.Count(); }
+    bool IsEmpty() const { return Count() == 0; }
+    bool Contains(Lookup key) const { return table.Find(key) != nullptr; }
+
+    /// The value under a key, or null.
+    V* Find(Lookup key) { return const_cast<V*>(std::as_const(*this).Find(key)); }
+    const V* Find(Lookup key) const {
+        const Entry* entry = table.Find(key);
+        return entry ? &entry->value : nullptr;
+    }
+
+    /// The value under a key; throws `KeyNotFoundError` without one.
+    V& At(Lookup key) { return const_cast<V&>(std::as_const(*this).At(key)); }
+    const V& At(Lookup key) const {
+        const V* value = Find(key);
+        if (!value)
+            Detail::ThrowKeyNotFound(Detail::KeyText(key));
+        return *value;
+    }
+
+    /// A copy of the value under a key, or `fallback`.
+    V Get(Lookup key, V fallback = V()) const {
+        const V* value = Find(key);
+        return value ? *value : std::move(fallback);
+    }
+
+    /// The value under a key, which is added first when missing. For writing; read with `At` or `Get`.
+    V& operator[](Lookup key) {
+        V* value = Find(key);
+        return value ? *value : table.Append({K(key), V()}).value;
+    }
+
+    /// Adds or replaces. A replaced key keeps its place.
+    void Set(Lookup key, V value) {
+        if (V* existing = Find(key))
+            std::swap(*existing, value);
+        else
+            table.Append({K(key), std::move(value)});
+    }
+
+    /// False, with nothing changed, when the key is present.
+    bool TryAdd(Lookup key, V value) {
+        if (Contains(key))
+            return false;
+        table.Append({K(key), std::move(value)});
+        return true;
+    }
+
+    /// Throws `ArgumentError` when the key is present.
+    void Add(Lookup key, V value) {
+        if (!TryAdd(key, std::move(value)))
+            Detail::ThrowDuplicateKey(Detail::KeyText(key));
+    }
+
+    bool Remove(Lookup key) { return table.Extract(key).has_value(); }
+
+    /// Removes a key and returns what it held.
+    std::optional<V> Take(Lookup key) {
+        std::optional<Entry> entry = table.Extract(key);
+        return entry ? std::optional<V>(std::in_place, std::move(entry->value)) : std::optional<V>();
+    }
+
+    /// Removes the entries for which `predicate(key, value)` holds and returns how many.
+    template <class Predicate>
+    int RemoveWhere(Predicate predicate) {
+        std::vector<K> doomed;
+        for (const auto& [key, value] : *this) {
+            if (predicate(key, value))
+                doomed.push_back(key);
+        }
+        for (const K& key : doomed)
+            Remove(key);
+        return static_cast<int>(doomed.size());
+    }
+
+    void Clear() { table.Clear(); }
+    void Reserve(size_t capacity) { table.Reserve(capacity); }
+
+    /// Copies, so the dictionary may change while they are walked.
+    std::vector<K> Keys() const { return Collect(&Entry::key); }
+    std::vector<V> Values() const { return Collect(&Entry::value); }
+
+    iterator begin() { return table.Begin(); }
+    iterator end() { return table.End(); }
+    const_iterator begin() const { return table.Begin(); }
+    const_iterator end() const { return table.End(); }
+
+    /// The same keys with equal values, in any order.
+    bool operator==(const Dictionary& other) const {
+        for (const auto& [key, value] : *this) {
+            const V* counterpart = other.Find(key);
+            if (!counterpart || !AreEqual(value, *counterpart))
+                return false;
+        }
+        return Count() == other.Count();
+    }
+
+private:
+    template <class T>
+    std::vector<T> Collect(T Entry::* member) const {
+        std::vector<T> items;
+        items.reserve(Count());
+        for (const Entry& entry : *this)
+            items.push_back(entry.*member);
+        return items;
+    }
+
+    Table table;
+};
+
+} // namespace Engine

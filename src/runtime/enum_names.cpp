@@ -1,0 +1,50 @@
+#include "runtime/enum_names.h"
+
+#include "runtime/text.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+int32_t ParseLiteral(const std::string& typeName, const std::string& literal) {
+    char* end = nullptr;
+    const long long value = std::strtoll(literal.c_str(), &end, 0);
+    if (literal.empty() || *end != '\0')
+        throw ArgumentError(typeName + ": '" + literal + "' is not an integer literal");
+    return static_cast<int32_t>(value);
+}
+
+} // namespace
+
+EnumNames::EnumNames(std::string_view typeName, std::string_view declaration) : typeName(typeName) {
+    int64_t next = 0;
+    for (const std::string& item : Split(ReplaceAll(declaration, " ", ""), ",", SplitOptions::RemoveEmpty)) {
+        const size_t equals = item.find('=');
+        if (equals != std::string::npos)
+            next = ParseLiteral(this->typeName, item.substr(equals + 1));
+        members.push_back({item.substr(0, equals), static_cast<int32_t>(next++)});
+    }
+}
+
+bool EnumNames::IsDefined(int32_t value) const {
+    return std::ranges::find(members, value, &Member::value) != members.end();
+}
+
+std::string EnumNames::NameOf(int32_t value) const {
+    const auto member = std::ranges::find(members, value, &Member::value);
+    return member == members.end() ? std::to_string(value) : member->name;
+}
+
+std::optional<int32_t> EnumNames::ValueOf(std::string_view name) const {
+    if (const auto exact = std::ranges::find(members, name, &Member::name); exact != members.end())
+        return exact->value;
+    const std::string bare = ReplaceAll(name, "_", "");
+    for (const Member& member : members) {
+        if (EqualsIgnoreCase(ReplaceAll(member.name, "_", ""), bare))
+            return member.value;
+    }
+    return std::nullopt;
+}
+
+} // namespace Engine

@@ -1,0 +1,102 @@
+#include "runtime/field_table.h"
+
+namespace Engine {
+namespace {
+
+void* Advance(const void* record, std::ptrdiff_t offset) {
+    return const_cast<char*>(static_cast<const char*>(record)) + offset;
+}
+
+} // namespace
+
+void Field::Read(const Value& data, void* record, ReadContext& context) const {
+    read(data, Advance(record, offset), context);
+}
+
+Value Field::Write(const void* record, WriteContext& context) const {
+    return write ? write(Advance(record, offset), context) : Value();
+}
+
+bool Field::IsWritten(const void* record) const {
+    return write && !(isAbsent && isAbsent(Advance(record, offset)));
+}
+
+const Field* FieldTable::Find(std::string_view key) const {
+    const size_t* position = positions.Find(key);
+    return position ? &fields[*position] : nullptr;
+}
+
+void FieldTable::Read(const Value& data, void* record, ReadContext& context) const {
+    if (customRead)
+        customRead(data, record, context);
+    else
+        ReadMembers(data, record, context);
+    for (const AfterReadStep& step : afterRead)
+        step.run(Advance(record, step.offset));
+}
+
+void FieldTable::ReadMembers(const Value& data, void* record, ReadContext& context) const {
+    if (!data.IsDictionary())
+        context.FailExpected("a dictionary", data);
+    // Members mostly come in the order of the list, which saves looking them up.
+    size_t expected = 0;
+    for (const auto& [key, member] : data.AsDictionary()) {
+        const ReadContext::Step step(context, key);
+        const Field* field = expected < fields.size() && fields[expected].key == key ? &fields[expected] : Find(key);
+        if (!field) {
+            context.OnUnknownMember();
+            continue;
+        }
+        field->Read(member, record, context);
+        expected = static_cast<size_t>(field - fields.data()) + 1;
+    }
+}
+
+Value FieldTable::Write(const void* record, WriteContext& context) const {
+    return customWrite ? customWrite(record, context) : WriteMembers(record, context);
+}
+
+ValueDictionary FieldTable::WriteMembers(const void* record, WriteContext& context) const {
+    const ValueDictionary members;
+    members.Entries().Reserve(fields.size());
+    for (const Field& field : fields) {
+        if (field.IsWritten(record))
+            members.Set(field.key, field.Write(record, context));
+    }
+    return members;
+}
+
+Ref<Object> FieldTable::ChooseSubclass(const Value& data, ReadContext& context) const {
+    return choose ? choose(Detail::ReadDictionary(data, context), context) : nullptr;
+}
+
+const FieldTable* FieldTable::FindSubclass(const std::type_info& type) const {
+    for (const Subclass& subclass : subclasses) {
+        if (*subclass.type == type)
+            return &subclass.table();
+    }
+    return nullptr;
+}
+
+Field& FieldTable::Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset) {
+    if (positions.TryAdd(key, fields.size()))
+        fields.emplace_back();
+    Field& field = fields[positions.At(key)];
+    field = Field();
+    field.key = key;
+    field.type = &type;
+    field.offset = offset;
+    return field;
+}
+
+void FieldTable::Inherit(const FieldTable& base, std::ptrdiff_t baseOffset) {
+    for (const Field& inherited : base.fields) {
+        Field& field = Add(inherited.key, *inherited.type, 0);
+        field = inherited;
+        field.offset += baseOffset;
+    }
+    for (const AfterReadStep& step : base.afterRead)
+        afterRead.push_back({step.offset + baseOffset, step.run});
+}
+
+} // namespace Engine

@@ -1,0 +1,82 @@
+#include "runtime/files.h"
+
+#include "runtime/error.h"
+
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <memory>
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
+
+IoError LastError(const std::string& action, const fs::path& path) {
+    return IoError("Cannot " + action + " " + path.string() + ": " + std::generic_category().message(errno));
+}
+
+bool WriteAndSync(int descriptor, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t written = write(descriptor, content.data(), content.size());
+        if (written < 0 && errno != EINTR)
+            return false;
+        content.remove_prefix(written < 0 ? 0 : written);
+    }
+    return fsync(descriptor) == 0;
+}
+
+fs::path FindShippedData() {
+    const fs::path program = fs::read_symlink("/proc/self/exe");
+    for (fs::path folder = program.parent_path(); folder.has_relative_path(); folder = folder.parent_path()) {
+        if (fs::is_directory(folder / "data"))
+            return folder / "data";
+    }
+    throw IoError("There is no data folder at or above " + program.string());
+}
+
+} // namespace
+
+std::string ReadFile(const fs::path& path) {
+    const File file(std::fopen(path.c_str(), "rbe"), std::fclose);
+    if (!file)
+        throw LastError("read", path);
+    std::string content;
+    if (struct stat status{}; fstat(fileno(file.get()), &status) == 0 && S_ISREG(status.st_mode))
+        content.reserve(status.st_size);
+    char buffer[1 << 16];
+    while (const size_t count = std::fread(buffer, 1, sizeof buffer, file.get()))
+        content.append(buffer, count);
+    if (std::ferror(file.get()))
+        throw LastError("read", path);
+    return content;
+}
+
+void WriteFileAtomically(const fs::path& path, std::string_view content, FileAccess access) {
+    std::error_code reportedBelow;
+    fs::create_directories(path.parent_path(), reportedBelow);
+    std::string temporary = path.string() + ".XXXXXX";
+    const int descriptor = mkstemp(temporary.data());
+    if (descriptor < 0)
+        throw LastError("write", path);
+    const bool succeeded = fchmod(descriptor, access == FileAccess::OwnerOnly ? 0600 : 0644) == 0 &&
+                           WriteAndSync(descriptor, content) && std::rename(temporary.c_str(), path.c_str()) == 0;
+    const int failure = errno;
+    close(descriptor);
+    if (!succeeded) {
+        unlink(temporary.c_str());
+        errno = failure;
+        throw LastError("write", path);
+    }
+}
+
+const fs::path& ShippedDataFolder() {
+    static const fs::path folder = FindShippedData();
+    return folder;
+}
+
+} // namespace Engine

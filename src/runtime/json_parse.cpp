@@ -1,0 +1,102 @@
+#include "runtime/json.h"
+#include "runtime/json_syntax.h"
+
+#include <simdjson.h>
+
+namespace Engine {
+namespace {
+
+namespace dom = simdjson::dom;
+
+Value ToValue(dom::element element);
+
+Value ToDictionary(dom::object source) {
+    const ValueDictionary dictionary;
+    dictionary.Entries().Reserve(source.size());
+    for (const auto [key, member] : source)
+        dictionary.Entries().Set(key, ToValue(member));
+    return dictionary;
+}
+
+Value ToList(dom::array source) {
+    std::vector<Value> items;
+    items.reserve(source.size());
+    for (const dom::element item : source)
+        items.push_back(ToValue(item));
+    return ValueList(std::move(items));
+}
+
+Value ToValue(dom::element element) {
+    switch (element.type()) {
+    case dom::element_type::OBJECT: return ToDictionary(element.get_object().value_unsafe());
+    case dom::element_type::ARRAY: return ToList(element.get_array().value_unsafe());
+    case dom::element_type::STRING: return element.get_string().value_unsafe();
+    case dom::element_type::UINT64: return element.get_uint64().value_unsafe();
+    case dom::element_type::DOUBLE: return element.get_double().value_unsafe();
+    case dom::element_type::BOOL: return element.get_bool().value_unsafe();
+    case dom::element_type::INT64: {
+        const int64_t number = element.get_int64().value_unsafe();
+        return std::in_range<int32_t>(number) ? Value(static_cast<int32_t>(number)) : Value(number);
+    }
+    default: return {};
+    }
+}
+
+/// A parsed text in simdjson's own form.
+class Document {
+public:
+    Document(std::string_view text, std::string_view sourceName) {
+        if (text.starts_with("\xEF\xBB\xBF"))
+            text.remove_prefix(3);
+        if (TryRead(text) || TryRead(Detail::RepairJsonUnicode(text)))
+            return;
+        const std::string source = sourceName.empty() ? "" : std::string(sourceName) + ": ";
+        throw DataError(source + Detail::DescribeJsonFault(text));
+    }
+
+    dom::element Root() const { return root; }
+
+private:
+    bool TryRead(std::string_view text) {
+        return !text.empty() && !parser.allocate(text.size(), Json::maxDepth) &&
+               !parser.parse(text.data(), text.size()).get(root);
+    }
+
+    dom::parser parser;
+    dom::element root;
+};
+
+} // namespace
+
+Value Json::Parse(std::string_view text, std::string_view sourceName) {
+    return ToValue(Document(text, sourceName).Root());
+}
+
+std::optional<Value> Json::TryParse(std::string_view text) {
+    try {
+        return std::optional<Value>(std::in_place, Parse(text));
+    } catch (const DataError&) {
+        return {};
+    }
+}
+
+Value Json::ParseMembers(std::string_view text, std::string_view sourceName,
+                         const std::function<void(std::string_view, const Value&)>& visit) {
+    const Document document(text, sourceName);
+    dom::object members;
+    if (document.Root().get(members))
+        return ToValue(document.Root());
+    for (const auto [key, member] : members)
+        visit(key, ToValue(member));
+    return ValueDictionary();
+}
+
+const Value* Json::Select(const Value& root, std::string_view path) {
+    if (!root.IsDictionary())
+        return nullptr;
+    const size_t dot = path.find('.');
+    const Value* member = root.AsDictionary().Find(path.substr(0, dot));
+    return member && dot != std::string_view::npos ? Select(*member, path.substr(dot + 1)) : member;
+}
+
+} // namespace Engine

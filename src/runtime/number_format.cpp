@@ -1,0 +1,201 @@
+#include "runtime/number_format.h"
+
+#include "runtime/text.h"
+#include "runtime/value.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace Engine {
+namespace {
+
+/// A number as decimal digits: 0.`digits` times ten to the `point`. A real keeps only the digits
+/// that its type is good for, so that 2.675 rounds as people expect and not as its binary value does.
+class Decimal {
+public:
+    explicit Decimal(const Value& number) {
+        if (number.IsReal()) {
+            const double real = number.As<double>();
+            char buffer[32];
+            const char* end = std::to_chars(buffer, std::end(buffer), std::abs(real), std::chars_format::scientific,
+                                            PrecisionOf(number) - 1)
+                                  .ptr;
+            const std::vector<std::string> parts = Split(std::string_view(buffer, end), "e");
+            digits = ReplaceAll(parts[0], ".", "");
+            point = Parse<int>(parts[1]) + 1;
+            isNegative = real < 0;
+        } else {
+            const std::optional<int64_t> small = number.TryAs<int64_t>();
+            digits = small ? std::to_string(*small) : std::to_string(number.As<uint64_t>());
+            isNegative = digits.starts_with('-');
+            digits.erase(0, isNegative ? 1 : 0);
+            point = static_cast<int>(digits.size());
+        }
+        Normalize();
+    }
+
+    static int PrecisionOf(const Value& number) {
+        return number.IsInteger() ? 20 : number.Kind() == ValueKind::Float ? 7 : 15;
+    }
+
+    bool IsNegative() const { return isNegative; }
+    int Exponent() const { return digits.empty() ? 0 : point - 1; }
+    void Shift(int places) { point += digits.empty() ? 0 : places; }
+
+    void RoundToDecimals(int decimals) {
+        const int kept = point + decimals;
+        if (kept >= std::ssize(digits))
+            return;
+        const bool roundsUp = kept >= 0 && digits[kept] >= '5';
+        digits.resize(std::max(kept, 0));
+        if (roundsUp) {
+            digits.erase(digits.find_last_not_of('9') + 1);
+            if (digits.empty())
+                digits = "1", ++point;
+            else
+                ++digits.back();
+        }
+        Normalize();
+    }
+
+    std::string Whole(int leastDigits) const { return Range(std::min(point - leastDigits, 0), point); }
+
+    std::string Fraction(int leastDigits) const {
+        return Range(point, std::max(point + leastDigits, static_cast<int>(digits.size())));
+    }
+
+private:
+    std::string Range(int from, int to) const {
+        std::string text;
+        for (int i = from; i < to; ++i)
+            text += i >= 0 && i < std::ssize(digits) ? digits[i] : '0';
+        return text;
+    }
+
+    void Normalize() {
+        digits.erase(digits.find_last_not_of('0') + 1);
+        if (digits.empty())
+            point = 0, isNegative = false;
+    }
+
+    std::string digits;
+    int point = 0;
+    bool isNegative = false;
+};
+
+/// Where the digits go, and what stands around them.
+struct Layout {
+    int leastWhole = 1;
+    int leastDecimals = 0;
+    int mostDecimals = 0;
+    bool isGrouped = false;
+    std::string prefix = {};
+    std::string suffix = {};
+};
+
+std::string Group(std::string whole, const NumberFormat& culture) {
+    if (culture.groupSize <= 0 || culture.leadingGroupSize <= 0)
+        return whole;
+    for (int at = static_cast<int>(whole.size()) - culture.groupSize; at > 0; at -= culture.leadingGroupSize)
+        whole.insert(at, culture.numberGroupSeparator);
+    return whole;
+}
+
+std::string Write(Decimal number, const Layout& layout, const NumberFormat& culture) {
+    number.RoundToDecimals(layout.mostDecimals);
+    const std::string whole = number.Whole(layout.leastWhole);
+    const std::string fraction = number.Fraction(layout.leastDecimals);
+    return (number.IsNegative() ? culture.negativeSign : "") + layout.prefix +
+           (layout.isGrouped ? Group(whole, culture) : whole) +
+           (fraction.empty() ? "" : culture.numberDecimalSeparator + fraction) + layout.suffix;
+}
+
+Layout FixedLayout(int decimals, bool isGrouped) {
+    return {.leastDecimals = decimals, .mostDecimals = decimals, .isGrouped = isGrouped};
+}
+
+std::string WriteGeneral(Decimal number, int precision, const NumberFormat& culture) {
+    number.RoundToDecimals(precision - number.Exponent() - 1);
+    const int exponent = number.Exponent();
+    Layout layout{.mostDecimals = precision + 5};
+    if (exponent >= precision || exponent <= -5) {
+        number.Shift(-exponent);
+        layout.suffix = (exponent < 0 ? "E-" : "E+") + FormatNumber(std::abs(exponent), "D2");
+    }
+    return Write(number, layout, culture);
+}
+
+std::string WritePercent(Decimal number, int decimals, const NumberFormat& culture) {
+    number.Shift(2);
+    Layout layout = FixedLayout(decimals, true);
+    const int pattern = number.IsNegative() ? culture.percentNegativePattern : culture.percentPositivePattern;
+    (pattern == 2 ? layout.prefix : layout.suffix) = (pattern == 0 ? " " : "") + culture.percentSymbol;
+    return Write(number, layout, culture);
+}
+
+std::string WriteHex(const Value& number, int leastDigits, bool isUpper) {
+    const uint64_t bits = number.Kind() == ValueKind::Int32   ? static_cast<uint32_t>(number.As<int32_t>())
+                          : number.Kind() == ValueKind::Int64 ? static_cast<uint64_t>(number.As<int64_t>())
+                                                              : number.As<uint64_t>();
+    char buffer[16];
+    std::string text(buffer, std::to_chars(buffer, std::end(buffer), bits, 16).ptr);
+    text.insert(0, std::max<std::ptrdiff_t>(leastDigits - std::ssize(text), 0), '0');
+    return isUpper ? ToUpper(text) : text;
+}
+
+std::string WriteStandard(const Value& number, char letter, std::optional<int> precision, const NumberFormat& culture) {
+    const Decimal decimal(number);
+    switch (std::tolower(letter)) {
+    case 'f': return Write(decimal, FixedLayout(precision.value_or(culture.numberDecimalDigits), false), culture);
+    case 'n': return Write(decimal, FixedLayout(precision.value_or(culture.numberDecimalDigits), true), culture);
+    case 'p': return WritePercent(decimal, precision.value_or(culture.percentDecimalDigits), culture);
+    case 'g': return WriteGeneral(decimal, precision > 0 ? *precision : Decimal::PrecisionOf(number), culture);
+    case 'r':
+        if (number.Kind() == ValueKind::Float)
+            return RoundTripText(number.As<float>());
+        return number.IsReal() ? RoundTripText(number.As<double>()) : number.ToString();
+    case 'd':
+        if (number.IsInteger())
+            return Write(decimal, {.leastWhole = std::max(precision.value_or(1), 1)}, culture);
+        break;
+    case 'x':
+        if (number.IsInteger())
+            return WriteHex(number, precision.value_or(1), letter == 'X');
+        break;
+    }
+    throw FormatError(std::string("The format '") + letter + "' does not suit this number");
+}
+
+std::string WriteCustom(Decimal number, std::string_view format, const NumberFormat& culture) {
+    const size_t first = format.find_first_of("0#.");
+    if (first == std::string_view::npos)
+        return std::string(format);
+    const size_t end = std::min(format.find_first_not_of("0#.,", first), format.size());
+    const std::vector<std::string> parts = Split(format.substr(first, end - first), ".");
+    const std::string decimals = parts.size() > 1 ? parts[1] : "";
+    if (Contains(format, "%"))
+        number.Shift(2);
+    const Layout layout{.leastWhole = static_cast<int>(std::ranges::count(parts[0], '0')),
+                        .leastDecimals = static_cast<int>(decimals.rfind('0') + 1),
+                        .mostDecimals = static_cast<int>(decimals.size()),
+                        .isGrouped = Contains(parts[0], ","),
+                        .prefix = std::string(format.substr(0, first)),
+                        .suffix = std::string(format.substr(end))};
+    return Write(number, layout, culture);
+}
+
+} // namespace
+
+std::string FormatNumber(const Value& number, std::string_view format, const NumberFormat& culture) {
+    if (const double real = number.As<double>(); !std::isfinite(real))
+        return RoundTripText(real);
+    if (format.empty())
+        format = "G";
+    const bool isStandard = std::isalpha(static_cast<unsigned char>(format[0])) && format.size() <= 3 &&
+                            format.find_first_not_of("0123456789", 1) == std::string_view::npos;
+    return isStandard ? WriteStandard(number, format[0], TryParse<int>(format.substr(1)), culture)
+                      : WriteCustom(Decimal(number), format, culture);
+}
+
+} // namespace Engine

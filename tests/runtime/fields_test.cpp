@@ -1,0 +1,116 @@
+#include "runtime/fields.h"
+
+#include <gmock/gmock.h>
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::ThrowsMessage;
+
+NAMED_ENUM(Rarity, COMMON = 1, VERY_RARE, CURSED = -1);
+
+struct Item : Object {
+    static void Describe(Fields<Item>& fields);
+
+    int type = 0;
+    Rarity rarity = Rarity::COMMON;
+};
+
+/// Puts `Item` at an offset inside `Token`.
+struct Tagged {
+    virtual ~Tagged() = default;
+    int64_t tag = 0;
+};
+
+struct Token : Tagged, Item {
+    static void Describe(Fields<Token>& fields) {
+        fields.Inherit<Item>().Add("seconds", &Token::seconds).Alias("s", &Token::seconds).AfterRead(&Token::Index);
+    }
+    void Index() { tag = seconds; }
+
+    int seconds = 0;
+};
+
+struct Chest : Item {};
+
+void Item::Describe(Fields<Item>& fields) {
+    fields.Add("type", &Item::type).Add<ByName>("rarity", &Item::rarity);
+    fields.ChooseAmong<Token, Chest>([](const ValueDictionary& data, ReadContext&) -> Ref<Item> {
+        if (data.Get("type") == 1)
+            return New<Token>();
+        return data.Get("type") == 2 ? New<Chest>() : New<Item>();
+    });
+}
+
+struct World {
+    static void Describe(Fields<World>& fields) {
+        fields.Add("items", &World::items)
+            .Add("curve", &World::curve)
+            .Add("odds", &World::odds)
+            .Add("tags", &World::tags)
+            .Add("prize", &World::prize)
+            .Add("ends", &World::ends)
+            .Property("level", &World::Level, &World::SetLevel);
+    }
+    int Level() const { return level; }
+    void SetLevel(int value) { level = value; }
+
+    Dictionary<int64_t, Ref<Item>> items;
+    Dictionary<float, bool> curve;
+    Dictionary<Rarity, uint64_t> odds;
+    std::optional<std::vector<std::string>> tags;
+    std::optional<Ref<Item>> prize;
+    DateTime ends;
+    int level = 3;
+};
+
+TEST(Fields, ReadAndWriteBack) {
+    const std::string text = R"({"items":{"7":{"type":1,"rarity":"VERY_RARE","seconds":60},"5":null,)"
+                             R"("6":{"type":2,"rarity":99}},"curve":{"0.1":true},"odds":{"-1":18446744073709551615},)"
+                             R"("tags":[],"prize":null,"ends":1700000000.5,"level":4})";
+    const World world = FromJson<World>(text);
+    EXPECT_EQ(world.items.At(7).Cast<Token>()->tag, 60);
+    EXPECT_EQ(world.items.At(7)->rarity, Rarity::VERY_RARE);
+    EXPECT_TRUE(world.items.At(6).Is<Chest>());
+    EXPECT_TRUE(world.odds.Contains(Rarity::CURSED));
+    EXPECT_EQ(ToJson(world), text);
+    for (const DateTime date : {DateTime::MinValue(), DateTime::MaxValue()})
+        EXPECT_EQ(FromJson<DateTime>(ToJson(date)), date);
+}
+
+TEST(Fields, AbsentNullAndEmptyStayDistinct) {
+    const World absent = FromJson<World>("{}");
+    EXPECT_EQ(absent.level, 3);
+    EXPECT_FALSE(absent.tags || absent.prize);
+    EXPECT_FALSE(ToValue(absent).AsDictionary().Contains("prize"));
+    const World null = FromJson<World>(R"({"tags":null,"prize":null})");
+    EXPECT_FALSE(null.tags);
+    EXPECT_TRUE(null.prize && !*null.prize);
+}
+
+TEST(Fields, ListUnknownMembersOnRequest) {
+    StrictReadContext context("items");
+    const auto items = FromJson<Dictionary<int, Ref<Item>>>(R"({"1":{"type":1,"s":"2.5","secnods":1}})", context);
+    EXPECT_EQ(items.At(1).Cast<Token>()->seconds, 2);
+    EXPECT_THAT(context.unknownMembers, ElementsAre("items.1.secnods"));
+}
+
+TEST(Fields, ErrorsNameTheirPath) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"items":{"12":{"rarity":[]}}})", "world.items.12.rarity: expected a number, found a list"},
+        {R"({"items":{"12":{"rarity":"odd"}}})", "world.items.12.rarity: 'odd' is not a Rarity"},
+        {R"({"items":{"x":{}}})", "world.items.x: expected a number, found a text"},
+        {R"({"items":{"1":5}})", "world.items.1: expected Item, found a number"},
+        {R"({"tags":["a",{}]})", "world.tags.1: expected a text, found a dictionary"},
+        {R"({"level":4294967296})", "world.level: the number is out of range"},
+        {R"({"level":null})", "world.level: expected a number, found null"},
+        {R"({"ends":1e18})", "world.ends: the date is out of range"},
+        {"[]", "world: expected a dictionary, found a list"},
+    };
+    for (const auto& [text, message] : cases)
+        EXPECT_THAT([&] { FromJson<World>(text, "world"); }, ThrowsMessage<DataError>(message));
+}
+
+} // namespace
+} // namespace Engine
