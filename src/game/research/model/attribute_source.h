@@ -1,0 +1,60 @@
+#pragma once
+
+#include "runtime/enum_names.h"
+
+namespace Pellory {
+
+/// What an attribute value comes from. It decides what the source's id names.
+NAMED_ENUM(AttributeSourceType,
+           SOURCE_TYPE_ALL = 0,
+           SOURCE_TYPE_SIMPLE = 1,
+           SOURCE_TYPE_HERO = 2,
+           SOURCE_TYPE_GLOBAL_HERO = 3,
+           SOURCE_TYPE_HERO_ABILITY = 4,
+           SOURCE_TYPE_GLOBAL_HERO_ABILITY = 5,
+           SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL = 1000,
+           SOURCE_TYPE_EQUIPMENT_HERO = 1001,
+           SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL = 1002,
+           SOURCE_TYPE_EQUIPMENT_LAND = 1003,
+           SOURCE_TYPE_HERO_SKILL = 2001,
+           SOURCE_TYPE_DEFENDER_SLOT_SUPPORT_HERO_SKILL = 2002,
+           SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL = 2003,
+           SOURCE_TYPE_RALLY_JOINER_SUPPORT_HERO_SKILL = 2004,
+           SOURCE_TYPE_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL = 2005,
+           SOURCE_TYPE_OPPONENT_SUPPORT_HERO_SKILL = 2006,
+           SOURCE_TYPE_OPPONENT_DEFENDER_SLOT_SUPPORT_HERO_SKILL = 2007,
+           SOURCE_TYPE_OPPONENT_MULTISITE_SUPPORT_HERO_SKILL = 2008,
+           SOURCE_TYPE_OPPONENT_RALLY_JOINER_SUPPORT_HERO_SKILL = 2009,
+           SOURCE_TYPE_OPPONENT_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL = 2010);
+
+/// The ids of the sources of type `SOURCE_TYPE_SIMPLE`.
+enum class PermanentAttributeSourceId {
+    SOURCE_ID_MISC,
+    SOURCE_ID_BUILDING,
+    SOURCE_ID_REQUIREMENT,
+    SOURCE_ID_EQUIPMENT,
+    SOURCE_ID_WONDER,
+    SOURCE_ID_WORLD,
+    SOURCE_ID_DECREE,
+    SOURCE_ID_TITLE,
+    SOURCE_ID_CLASS,
+    SOURCE_ID_SUBSCRIPTION,
+    SOURCE_ID_ARTIFACT,
+};
+
+class AttributeSourceUtils {
+public:
+    /// The sources that apply to the player as a whole rather than to one hero or land.
+    static constexpr std::array GLOBAL_SOURCE_TYPES{
+        AttributeSourceType::SOURCE_TYPE_SIMPLE,
+        AttributeSourceType::SOURCE_TYPE_GLOBAL_HERO,
+        AttributeSourceType::SOURCE_TYPE_GLOBAL_HERO_ABILITY,
+        AttributeSourceType::SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL,
+        AttributeSourceType::SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL,
+    };
+
+    /// Takes the id too, so that it can serve as a query's source filter.
+    static bool IsGlobalSource(AttributeSourceType sourceType, int64_t sourceId);
+};
+
+} // namespace Pellory

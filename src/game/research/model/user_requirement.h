@@ -1,0 +1,55 @@
+#pragma once
+
+#include "runtime/dictionary.h"
+#include "runtime/fields_fwd.h"
+
+namespace Pellory {
+
+struct Reward;
+
+/// The level of a requirement that the player holds. Dates are Unix seconds.
+struct UserRequirement : Object {
+    /// The same level of the same requirement, whatever the dates.
+    bool operator==(const UserRequirement& other) const {
+        return requirementId == other.requirementId && level == other.level;
+    }
+
+    static void Describe(Fields<UserRequirement>& fields);
+
+    int requirementId = 0;
+    int level = 0;
+    int lastUpdated = 0;
+    std::optional<int> expiryDate;
+};
+
+/// The running timer that lifts a requirement to `level`.
+struct Research : Object {
+    static void Describe(Fields<Research>& fields);
+
+    /// The id of the requirement.
+    int researchId = 0;
+    int level = 0;
+    int startDate = 0;
+    int completionDate = 0;
+    bool helpRequested = false;
+    int rewardedVideoWatchCount = 0;
+};
+
+/// The answer to completing or speeding up a research.
+struct ResearchResponsePacket : Object {
+    static void Describe(Fields<ResearchResponsePacket>& fields);
+
+    Dictionary<int, Ref<UserRequirement>> userRequirements;
+    std::vector<Ref<Reward>> rewards;
+};
+
+/// The answer of every call that collects rewards.
+struct RewardCollectingPacket : Object {
+    static void Describe(Fields<RewardCollectingPacket>& fields);
+
+    std::vector<Ref<Reward>> collectedRewards;
+    Dictionary<int64_t, Ref<UserRequirement>> userRequirements;
+    std::optional<int64_t> mailReceiptId;
+};
+
+} // namespace Pellory

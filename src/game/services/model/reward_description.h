@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/services/model/cloneable_reward.h"
+#include "runtime/fields_fwd.h"
+
+namespace Pellory {
+
+struct Reward;
+
+/// A reward as a preview shows it: perhaps a range of amounts, with texts and a place in the list.
+struct RewardDescription : Object, ICloneableRewardInfo {
+    RewardType GetRewardType() const override { return rewardType; }
+    void SetRewardType(RewardType type) override { rewardType = type; }
+    int RewardId() const override { return rewardAssetId; }
+    void SetRewardId(int id) override { rewardAssetId = id; }
+    std::optional<ValueDictionary> Properties() const override { return properties; }
+    Ref<ICloneableRewardInfo> Clone() const override;
+
+    /// With the greatest amount of the range.
+    Ref<Reward> ToReward() const;
+
+    static void Describe(Fields<RewardDescription>& fields);
+
+    RewardType rewardType = RewardType::ROLL;
+    /// The reward id.
+    int rewardAssetId = 0;
+    std::string majorText;
+    std::string minorText;
+    std::optional<int64_t> minCount;
+    std::optional<int64_t> maxCount;
+    std::optional<int> sortOrder;
+    std::optional<bool> isSpecial;
+    std::optional<ValueDictionary> properties;
+};
+
+class RewardDescriptionExtension {
+public:
+    static int64_t Count(const RewardDescription& description);
+};
+
+} // namespace Pellory
