@@ -1,0 +1,70 @@
+#pragma once
+
+#include "runtime/dictionary.h"
+
+#include <list>
+
+namespace Nuvo {
+
+/// A cache of fixed capacity that makes room by dropping the entry used least recently.
+/// Adding a key and finding it both count as a use.
+template <class K, class V>
+class LruCache {
+public:
+    using Lookup = typename Dictionary<K, V>::Lookup;
+
+    explicit LruCache(int capacity) : capacity(capacity) {
+        if (capacity < 1)
+            throw ArgumentOutOfRangeError("A cache needs a capacity of at least 1");
+    }
+    // A copy's index would point into this one's list.
+    LruCache(const LruCache&) = delete;
+    LruCache& operator=(const LruCache&) = delete;
+
+    int Capacity() const { return capacity; }
+    int Count() const { return cache.Count(); }
+    bool IsFull() const { return Count() >= capacity; }
+
+    V GetValueOrDefault(Lookup key) {
+        const V* value = Use(key);
+        return value ? *value : V();
+    }
+
+    /// Adds or replaces.
+    void Add(Lookup key, V value) {
+        if (V* present = Use(key)) {
+            *present = std::move(value);
+            return;
+        }
+        if (IsFull())
+            RemoveFirst();
+        cache.Add(key, lru.insert(lru.end(), {K(key), std::move(value)}));
+    }
+
+    bool Remove(Lookup key) {
+        const auto node = cache.Take(key);
+        if (node)
+            lru.erase(*node);
+        return node.has_value();
+    }
+
+private:
+    using Entries = std::list<KeyValue<K, V>>;
+
+    V* Use(Lookup key) {
+        const auto* node = cache.Find(key);
+        if (!node)
+            return nullptr;
+        lru.splice(lru.end(), lru, *node);
+        return &(*node)->value;
+    }
+
+    void RemoveFirst() { Remove(lru.front().key); }
+
+    int capacity;
+    Dictionary<K, typename Entries::iterator> cache;
+    /// The least recently used first.
+    Entries lru;
+};
+
+} // namespace Nuvo

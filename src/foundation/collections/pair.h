@@ -1,0 +1,20 @@
+#pragma once
+
+#include "runtime/equality.h"
+
+namespace Nuvo {
+
+/// Two values, compared and hashed by their own equality, so that a pair can be a key.
+template <class T1, class T2>
+struct Pair {
+    T1 first{};
+    T2 second{};
+
+    bool operator==(const Pair& other) const { return AreEqual(first, other.first) && AreEqual(second, other.second); }
+    int32_t GetHashCode() const { return static_cast<int32_t>(HashOf(first) ^ HashOf(second)); }
+};
+
+template <class T1, class T2>
+Pair(T1, T2) -> Pair<T1, T2>;
+
+} // namespace Nuvo

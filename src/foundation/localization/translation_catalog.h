@@ -1,0 +1,50 @@
+#pragma once
+
+#include "foundation/localization/csv_reader.h"
+#include "runtime/dictionary.h"
+
+namespace Nuvo {
+
+/// The translations of every language, and which language is current.
+///
+/// A sheet's first row names its columns: `Key,French [fr],Brazilian Portuguese [pt-BR]`. A name
+/// that begins with "#" is a disabled language, which is loaded but not offered. Each further row
+/// holds an English text and its translations; an empty cell says nothing.
+class TranslationCatalog {
+public:
+    /// The game's catalogue, read from `data/localization/translations.csv` on first use.
+    static TranslationCatalog& Instance();
+
+    const std::string& CurrentLanguageCode() const { return currentCode; }
+    void SetCurrentLanguageCode(std::string code) { currentCode = std::move(code); }
+
+    /// Whether the current language writes no spaces between its words.
+    bool HasJoinedWords() const;
+
+    /// Empty for an unknown code. A code without a column of its own takes its language's: "fr-CA" finds "fr".
+    std::string GetLanguageName(std::string_view code) const;
+    std::vector<std::string> GetEnabledLanguageCodes() const;
+
+    /// In the current language; empty without one.
+    std::string GetTranslation(std::string_view term) const;
+
+    /// Adds a sheet's languages and terms over those present. A bad first row throws `DataError` and adds nothing.
+    void Merge(const std::vector<CsvRow>& rows);
+
+private:
+    struct Language {
+        std::string code;
+        std::string name;
+        bool enabled = true;
+        Dictionary<std::string, std::string> translations;
+    };
+
+    static Language ParseHeading(const std::string& heading);
+    const Language* FindLanguage(std::string_view code) const;
+
+    std::string currentCode = "en";
+    /// By code in lower case.
+    Dictionary<std::string, Language> languages;
+};
+
+} // namespace Nuvo

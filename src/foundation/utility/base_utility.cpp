@@ -1,0 +1,47 @@
+#include "foundation/utility/base_utility.h"
+
+#include "foundation/utility/encoding_utilities.h"
+#include "runtime/unicode.h"
+
+namespace Nuvo {
+
+std::string BaseUtility::CalculateMD5Hash(std::string_view input) {
+    std::vector<uint8_t> ascii;
+    for (const char16_t unit : ToUtf16(input))
+        ascii.push_back(unit < 0x80 ? static_cast<uint8_t>(unit) : '?');
+    std::string digits;
+    for (const uint8_t byte : EncodingUtilities::Md5(ascii))
+        digits += Format("{0:X2}", byte);
+    return digits;
+}
+
+std::string BaseUtility::DictToString(const Value& dict) {
+    return dict.IsNull() ? nullText : Join(EntryLines(dict.AsDictionary()), "");
+}
+
+int BaseUtility::WordCount(std::string_view text) {
+    int count = 0;
+    bool inWord = false;
+    for (size_t position = 0; position < text.size();) {
+        const bool wasInWord = std::exchange(inWord, !IsWhiteSpace(NextCodePoint(text, position)));
+        if (inWord && !wasInWord)
+            ++count;
+    }
+    return count;
+}
+
+std::vector<std::string> BaseUtility::GatherLines(const std::vector<std::string>& lines, int maxLength) {
+    std::vector<std::string> texts;
+    std::string gathered;
+    for (const std::string& entry : lines) {
+        const std::string line = entry + '\n';
+        if (Utf16Length(gathered) + Utf16Length(line) > maxLength)
+            texts.push_back(std::exchange(gathered, {}));
+        gathered += line;
+    }
+    if (!gathered.empty())
+        texts.push_back(gathered);
+    return texts;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,17 @@
+#include "foundation/utility/math_utility.h"
+
+namespace Nuvo {
+
+float MathUtility::Atanh(float x) {
+    return 0.5f * std::log((1 + x) / (1 - x));
+}
+
+Vector2 MathUtility::GetParametricLineIntersectionValues(Vector2 a, Vector2 b, Vector2 c, Vector2 d) {
+    return Vector2{Det(c - a, d - c), Det(c - a, b - a)} / Det(b - a, d - c);
+}
+
+Vector2 MathUtility::GetIntersection(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2) {
+    return (Det(a1, a2) * (b1 - b2) - (a1 - a2) * Det(b1, b2)) / Det(a1 - a2, b1 - b2);
+}
+
+} // namespace Nuvo
