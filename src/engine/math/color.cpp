@@ -57,7 +57,7 @@ void Color::Describe(Fields<Color>& fields) {
 }
 
 Color32 Color32::From(Color color) {
-    const auto byte = [](float channel) { return SaturatingCast<uint8_t>(channel * 255 + 0.5f); };
+    const auto byte = [](float channel) { return SaturatingCast<uint8_t>(RoundHalfToEven(channel * 255)); };
     return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 

@@ -1,0 +1,89 @@
+#include "engine/frame/frame_loop.h"
+
+#include "engine/frame/main_thread.h"
+#include "engine/frame/routine.h"
+#include "engine/frame/scheduler.h"
+#include "engine/frame/worker_pool.h"
+#include "engine/scene/lifecycle.h"
+#include "engine/scene/scene_manager.h"
+
+namespace Engine {
+namespace {
+
+struct LoopState {
+    Deadline nextFixedStep{Time::fixedDeltaTime};
+    bool isPaused = false;
+    bool isQuitRequested = false;
+};
+
+constinit LoopState state;
+
+void RunFixedSteps() {
+    for (; state.nextFixedStep.HasPassed(); state.nextFixedStep.moment += Time::fixedDeltaTime)
+        Lifecycle::Tick(TickKind::Fixed);
+}
+
+} // namespace
+
+void FrameLoop::RunFrame() {
+    Time::BeginFrame();
+    MainThread::RunPosted();
+    On(FramePhase::Input).InvokeLogged();
+    RunFixedSteps();
+    Lifecycle::Tick(TickKind::Update);
+    On(FramePhase::Tweens).InvokeLogged();
+    Scheduler::RunDue();
+    RunningRoutine::ResumeDue(false);
+    Lifecycle::Tick(TickKind::Late);
+    On(FramePhase::Layout).InvokeLogged();
+    On(FramePhase::Meshes).InvokeLogged();
+    On(FramePhase::Draw).InvokeLogged();
+    RunningRoutine::ResumeDue(true);
+    Lifecycle::DestroyDoomed();
+}
+
+Event<>& FrameLoop::On(FramePhase phase) {
+    static std::array<Event<>, static_cast<size_t>(FramePhase::Draw) + 1> events;
+    return events[static_cast<size_t>(phase)];
+}
+
+void FrameLoop::SetPaused(bool paused) {
+    if (std::exchange(state.isPaused, paused) != paused)
+        Lifecycle::AnnouncePause(paused);
+}
+
+bool FrameLoop::IsPaused() {
+    return state.isPaused;
+}
+
+void FrameLoop::RequestQuit() {
+    state.isQuitRequested = true;
+}
+
+bool FrameLoop::IsQuitRequested() {
+    return state.isQuitRequested;
+}
+
+void FrameLoop::Quit() {
+    Lifecycle::AnnounceQuit();
+    Shutdown();
+}
+
+void FrameLoop::Shutdown() {
+    WorkerPool::WaitUntilIdle();
+    SceneManager::Reset();
+    Lifecycle::Reset();
+    RunningRoutine::StopAll();
+    Scheduler::Reset();
+    OnShutdown().InvokeLogged();
+    MainThread::DropPosted();
+    Time::Reset();
+    state = LoopState();
+}
+
+Event<>& FrameLoop::OnShutdown() {
+    static Event<> event;
+    return event;
+}
+
+} // namespace Engine

@@ -1,0 +1,152 @@
+#include "engine/frame/routine.h"
+
+#include "runtime/console.h"
+
+namespace Engine {
+namespace {
+
+constinit std::vector<Ref<RunningRoutine>> running;
+
+} // namespace
+
+Wait NextFrame() {
+    return {};
+}
+
+Wait Seconds(double seconds) {
+    return {.deadline = Deadline::In(seconds, TimeBase::Game)};
+}
+
+Wait RealSeconds(double seconds) {
+    return {.deadline = Deadline::In(seconds, TimeBase::Real)};
+}
+
+Wait EndOfFrame() {
+    return {.isForEndOfFrame = true};
+}
+
+Wait Until(std::function<bool()> condition) {
+    return {.condition = std::move(condition)};
+}
+
+Routine Routine::From(std::function<Routine()> create) {
+    co_await create();
+}
+
+Routine::WaitAwaiter Routine::promise_type::await_transform(Ref<Task> task) const {
+    return {Until([task] { return !task || task->IsDone(); }), task};
+}
+
+void Routine::WaitAwaiter::await_suspend(Frame waiting) {
+    RunningRoutine& runner = *waiting.promise().runner;
+    runner.wait = std::move(wait);
+    runner.waitingSinceFrame = Time::FrameCount();
+}
+
+void Routine::WaitAwaiter::await_resume() const {
+    if (task)
+        task->RethrowIfFailed();
+}
+
+void Routine::NestedAwaiter::await_suspend(Frame outer) {
+    promise_type& promise = inner.frame.promise();
+    promise.outer = outer;
+    promise.runner = outer.promise().runner;
+    promise.runner->current = inner.frame;
+    promise.runner->canContinue = true;
+}
+
+void Routine::NestedAwaiter::await_resume() const {
+    if (inner.frame && inner.frame.promise().error)
+        std::rethrow_exception(inner.frame.promise().error);
+}
+
+void Routine::FinalAwaiter::await_suspend(Frame finished) const noexcept {
+    const promise_type& promise = finished.promise();
+    promise.runner->current = promise.outer;
+    promise.runner->canContinue = static_cast<bool>(promise.outer);
+}
+
+RunningRoutine::RunningRoutine(Handle<Object> owner, Routine routine)
+    : owner(std::move(owner)), routine(std::move(routine)), current(this->routine.frame) {
+    if (!current)
+        throw ArgumentError("The routine has been started already");
+    current.promise().runner = this;
+}
+
+Ref<RunningRoutine> RunningRoutine::Start(Handle<Object> owner, Routine routine) {
+    const Ref<RunningRoutine> started = New<RunningRoutine>(std::move(owner), std::move(routine));
+    started->Begin();
+    return started;
+}
+
+void RunningRoutine::Begin() {
+    running.push_back(this);
+    Step();
+}
+
+void RunningRoutine::Stop() {
+    isStopping = true;
+    if (!isStepping)
+        Finish(nullptr);
+}
+
+void RunningRoutine::ResumeDue(bool isEndOfFrame) {
+    // Routines that start meanwhile are appended, and wait for the next pass.
+    for (size_t i = 0, count = running.size(); i < count; ++i)
+        Ref(running[i])->ResumeIfDue(isEndOfFrame);
+    std::erase_if(running, [](const Ref<RunningRoutine>& each) { return each->IsDone(); });
+}
+
+void RunningRoutine::StopAll() {
+    while (!running.empty()) {
+        for (const Ref<RunningRoutine>& each : std::exchange(running, {}))
+            each->Stop();
+    }
+}
+
+void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
+    if (IsDone() || !owner)
+        return Stop();
+    if (wait.isForEndOfFrame != isEndOfFrame || !wait.deadline.HasPassed())
+        return;
+    if (!isEndOfFrame && !wait.condition && waitingSinceFrame == Time::FrameCount())
+        return;
+    try {
+        // A copy, since the condition may stop this routine.
+        if (const std::function<bool()> condition = wait.condition; !condition || (condition() && !IsDone()))
+            Step();
+    } catch (const std::exception&) {
+        Finish(std::current_exception());
+    }
+}
+
+void RunningRoutine::Step() {
+    const Ref<Object> keptOwner = owner.Lock();
+    isStepping = true;
+    canContinue = static_cast<bool>(keptOwner);
+    while (std::exchange(canContinue, false) && !isStopping)
+        current.resume();
+    isStepping = false;
+    if (!current)
+        Finish(routine.frame.promise().error);
+    else if (isStopping || !owner)
+        Stop();
+}
+
+void RunningRoutine::Finish(std::exception_ptr error) {
+    if (!routine.frame)
+        return;
+    const Ref<RunningRoutine> self = this;
+    const bool ranToItsEnd = !current;
+    wait = {};
+    routine = Routine(nullptr);
+    if (error) {
+        RunLogged(owner.Get(), [&] { std::rethrow_exception(error); });
+        Fail(std::move(error));
+    } else {
+        ranToItsEnd ? Complete() : Cancel();
+    }
+}
+
+} // namespace Engine

@@ -1,0 +1,74 @@
+#include "engine/frame/scheduler.h"
+
+#include "runtime/console.h"
+#include "runtime/sort.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+constinit std::vector<Ref<ScheduledCall>> calls;
+
+} // namespace
+
+Handle<ScheduledCall> Scheduler::After(double seconds, Callback<> callback, TimeBase base) {
+    const Ref<ScheduledCall> call = calls.emplace_back(New<ScheduledCall>());
+    call->callback = std::move(callback);
+    call->deadline = Deadline::In(seconds, base);
+    return call;
+}
+
+Handle<ScheduledCall> Scheduler::Repeat(double firstDelay, double period, Callback<> callback, TimeBase base) {
+    const Handle<ScheduledCall> call = After(firstDelay, std::move(callback), base);
+    call->period = std::max(period, 0.0);
+    return call;
+}
+
+bool Scheduler::IsScheduled(const Callback<>& callback) {
+    return std::ranges::any_of(calls,
+                               [&](const auto& call) { return !call->IsExpired() && call->callback == callback; });
+}
+
+void Scheduler::Cancel(const Callback<>& callback) {
+    for (const Ref<ScheduledCall>& call : calls) {
+        if (call->callback == callback)
+            call->Cancel();
+    }
+}
+
+void Scheduler::CancelAllOf(const Object& owner) {
+    for (const Ref<ScheduledCall>& call : calls) {
+        if (call->callback.IsOwnedBy(owner))
+            call->Cancel();
+    }
+}
+
+void Scheduler::RunDue() {
+    std::vector<Ref<ScheduledCall>> due;
+    for (const Ref<ScheduledCall>& call : std::exchange(calls, {})) {
+        if (call->IsExpired() || call->callback.IsOrphaned())
+            continue;
+        calls.push_back(call);
+        if (call->deadline.HasPassed())
+            due.push_back(call);
+    }
+    SortBy(due, [](const auto& call) { return call->deadline.moment - Deadline::Now(call->deadline.base); });
+
+    for (const Ref<ScheduledCall>& call : due) {
+        if (call->IsExpired())
+            continue;
+        call->deadline.moment += call->period;
+        if (call->period < 0)
+            call->Cancel();
+        else if (call->deadline.HasPassed())
+            call->deadline = Deadline::In(call->period, call->deadline.base);
+        RunLogged(call->callback.Owner().Get(), call->callback);
+    }
+}
+
+void Scheduler::Reset() {
+    std::exchange(calls, {}).clear();
+}
+
+} // namespace Engine

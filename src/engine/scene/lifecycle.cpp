@@ -1,0 +1,143 @@
+#include "engine/scene/lifecycle.h"
+
+#include "engine/scene/component.h"
+#include "engine/scene/scene_manager.h"
+#include "runtime/console.h"
+
+namespace Engine {
+namespace {
+
+struct Entry {
+    Handle<Component> component;
+    uint32_t enableCount;
+};
+
+struct Lists {
+    std::vector<Entry> enabledSinceLastTick;
+    std::array<std::vector<Entry>, 3> ticking;
+    std::vector<Callback<>> doomed;
+};
+
+constinit Lists lists;
+
+void Call(Component& component, void (Component::*hook)()) {
+    RunLogged(&component, [&] { (component.*hook)(); });
+}
+
+} // namespace
+
+void Lifecycle::Reconcile(Component& component) {
+    const Ref<Component> kept = &component;
+    const auto isOnActiveNode = [&] { return component.node && component.node->IsActiveInHierarchy(); };
+    if (isOnActiveNode() && !component.isBeingDestroyed && !std::exchange(component.isCreated, true))
+        Call(component, &Component::OnCreate);
+
+    if (component.isRunning != component.IsActiveAndEnabled()) {
+        component.isRunning = !component.isRunning;
+        SceneNode::CountChange();
+        if (component.isRunning)
+            lists.enabledSinceLastTick.push_back({kept, ++component.enableCount});
+        Call(component, component.isRunning ? &Component::OnEnable : &Component::OnDisable);
+    }
+    if (!isOnActiveNode())
+        component.StopAllRoutines();
+}
+
+void Lifecycle::Reconcile(const SceneNode& subtree) {
+    std::vector<Ref<Component>> components;
+    subtree.CollectSubtree(components);
+    for (const Ref<Component>& component : components)
+        Reconcile(*component);
+}
+
+void Lifecycle::StartPending() {
+    // A start hook may enable more, which start in the same pass.
+    for (size_t i = 0; i < lists.enabledSinceLastTick.size(); ++i) {
+        const Entry entry = lists.enabledSinceLastTick[i];
+        const Ref<Component> component = entry.component;
+        if (!component || !component->isRunning || component->enableCount != entry.enableCount)
+            continue;
+        for (size_t kind = 0; kind < lists.ticking.size(); ++kind) {
+            if (component->wantsTick[kind])
+                lists.ticking[kind].push_back(entry);
+        }
+        if (!std::exchange(component->isStarted, true))
+            Call(*component, &Component::OnStart);
+    }
+    lists.enabledSinceLastTick.clear();
+}
+
+void Lifecycle::Tick(TickKind tickKind) {
+    static constexpr std::array hooks{&Component::OnFixedUpdate, &Component::OnUpdate, &Component::OnLateUpdate};
+    const auto kind = static_cast<size_t>(tickKind);
+    const auto isStale = [&](const Entry& entry) {
+        const Component* component = entry.component.Get();
+        return !component || !component->isRunning || component->enableCount != entry.enableCount ||
+               !component->wantsTick[kind];
+    };
+
+    StartPending();
+    for (const Entry& entry : lists.ticking[kind]) {
+        if (isStale(entry))
+            continue;
+        const Detail::CallGuard guard(entry.component->GetLifeline());
+        Call(*entry.component, hooks[kind]);
+    }
+    std::erase_if(lists.ticking[kind], isStale);
+}
+
+void Lifecycle::Notify(std::vector<Ref<Component>> components, void (Component::*hook)()) {
+    for (const Ref<Component>& component : components) {
+        if (component->isCreated && !component->isBeingDestroyed)
+            Call(*component, hook);
+    }
+}
+
+void Lifecycle::AnnouncePause(bool paused) {
+    for (const Handle<Component>& handle : SceneManager::FindComponents<Component>()) {
+        if (const Ref<Component> component = handle; component && component->isCreated)
+            RunLogged(component.Get(), [&] { component->OnPauseChanged(paused); });
+    }
+}
+
+void Lifecycle::AnnounceQuit() {
+    const std::vector<Handle<Component>> components = SceneManager::FindComponents<Component>();
+    Notify({components.begin(), components.end()}, &Component::OnApplicationQuit);
+}
+
+void Lifecycle::DestroyAtEndOfFrame(Callback<> destroy) {
+    lists.doomed.push_back(std::move(destroy));
+}
+
+void Lifecycle::DestroyDoomed() {
+    while (!lists.doomed.empty()) {
+        for (const Callback<>& destroy : std::exchange(lists.doomed, {}))
+            destroy();
+    }
+}
+
+bool Lifecycle::RunDestroyHooks(Component& component) {
+    if (std::exchange(component.isBeingDestroyed, true))
+        return false;
+    Reconcile(component);
+    if (component.isCreated)
+        Call(component, &Component::OnDestroy);
+    return true;
+}
+
+void Lifecycle::RunDestroyHooks(const SceneNode& subtree) {
+    std::vector<Ref<Component>> components;
+    subtree.CollectSubtree(components);
+    for (const Ref<Component>& component : components) {
+        // An earlier hook may have rescued it, as a pool does with what it lent.
+        if (component->node && component->node->IsDescendantOf(subtree))
+            RunDestroyHooks(*component);
+    }
+}
+
+void Lifecycle::Reset() {
+    DestroyDoomed();
+    lists = Lists();
+}
+
+} // namespace Engine

@@ -1,0 +1,266 @@
+#include "engine/scene/scene_node.h"
+
+#include "engine/frame/scheduler.h"
+#include "engine/scene/component.h"
+#include "engine/scene/layers.h"
+#include "engine/scene/lifecycle.h"
+#include "engine/scene/scene_manager.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+uint64_t changeCount = 0;
+
+} // namespace
+
+SceneNode::SceneNode(std::string name) : name(std::move(name)) {}
+
+SceneNode::~SceneNode() {
+    for (const Ref<Component>& component : components)
+        component->Release();
+    for (const Ref<SceneNode>& child : children)
+        child->parent = nullptr;
+}
+
+Handle<SceneNode> SceneNode::Create(std::string name, Handle<SceneNode> parent) {
+    const Ref<SceneNode> node = CreateTemplate(std::move(name));
+    if (parent)
+        node->SetParent(parent, Keep::Local);
+    else
+        node->MoveToScene(SceneManager::ActiveScene());
+    return node;
+}
+
+Ref<SceneNode> SceneNode::CreateTemplate(std::string name) {
+    return New<SceneNode>(std::move(name));
+}
+
+void SceneNode::Describe(Fields<SceneNode>& fields) {
+    fields.Add("name", &SceneNode::name)
+        .Add("tag", &SceneNode::tag)
+        .Property("active", &SceneNode::IsActiveSelf, &SceneNode::SetActive)
+        .Property("position", &SceneNode::LocalPosition, &SceneNode::SetLocalPosition)
+        .Property("rotation", &SceneNode::LocalEulerAngles, &SceneNode::SetLocalEulerAngles)
+        .Property("scale", &SceneNode::LocalScale, &SceneNode::SetLocalScale)
+        .Property(
+            "layer", [](const SceneNode& node) { return Layers::NameOf(node.layer); },
+            [](SceneNode& node, const std::string& name) { node.SetLayer(Layers::IndexOf(name)); });
+}
+
+void SceneNode::SetLayer(int value) {
+    if (value < 0 || value >= Layers::count)
+        throw ArgumentOutOfRangeError("There is no layer " + std::to_string(value));
+    layer = value;
+    CountChange();
+}
+
+std::string SceneNode::Path(std::string_view separator) const {
+    return parent ? parent->Path(separator).append(separator).append(name) : name;
+}
+
+void SceneNode::SetActive(bool active) {
+    if (std::exchange(isActiveSelf, active) == active)
+        return;
+    const Ref<SceneNode> self = this;
+    const bool wasActive = isActiveInHierarchy;
+    UpdateSubtreeState();
+    if (wasActive != isActiveInHierarchy)
+        Lifecycle::Reconcile(*this);
+}
+
+void SceneNode::Destroy() {
+    Lifecycle::DestroyAtEndOfFrame({this, &SceneNode::DestroyImmediately});
+}
+
+void SceneNode::DestroyAfter(double seconds) {
+    Scheduler::After(seconds, {this, &SceneNode::Destroy});
+}
+
+void SceneNode::DestroyImmediately() {
+    if (std::exchange(isBeingDestroyed, true))
+        return;
+    const Ref<SceneNode> self = this;
+    UpdateSubtreeState();
+    Lifecycle::Reconcile(*this);
+    Lifecycle::RunDestroyHooks(*this);
+    const Handle<SceneNode> formerParent = parent;
+    Unlink();
+    Release();
+    if (formerParent)
+        Lifecycle::Notify(formerParent->components, &Component::OnChildrenChanged);
+}
+
+void SceneNode::Release() {
+    isBeingDestroyed = true;
+    Expire();
+    scene = nullptr;
+    parent = nullptr;
+    for (const Ref<Component>& component : std::exchange(components, {}))
+        component->Release();
+    for (const Ref<SceneNode>& child : std::exchange(children, {}))
+        child->Release();
+}
+
+void SceneNode::SurviveSceneLoads() {
+    MoveToScene(SceneManager::SurvivorScene());
+}
+
+Handle<Scene> SceneNode::GetScene() const {
+    return scene;
+}
+
+SceneNode& SceneNode::Root() {
+    return parent ? parent->Root() : *this;
+}
+
+bool SceneNode::IsDescendantOf(const SceneNode& ancestor) const {
+    return this == &ancestor || (parent && parent->IsDescendantOf(ancestor));
+}
+
+void SceneNode::SetParent(Handle<SceneNode> newParent, Keep keep) {
+    if (newParent && newParent->IsDescendantOf(*this))
+        throw InvalidOperationError(Path() + " cannot be put beneath itself");
+    Relocate(newParent.Get(), newParent ? newParent->scene : scene, keep);
+}
+
+void SceneNode::MoveToScene(Scene& target) {
+    Relocate(nullptr, &target, Keep::World);
+}
+
+void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
+    if ((newParent == parent && newScene == scene) || isBeingDestroyed)
+        return;
+    const Ref<SceneNode> self = this;
+    const Handle<SceneNode> formerParent = parent;
+    const Handle<SceneNode> nextParent = newParent;
+    std::vector<Ref<Component>> affected;
+    CollectSubtree(affected);
+
+    if (keep == Keep::World && (parent || newParent)) {
+        const Vector3 position = Position();
+        const Quaternion rotation = Rotation();
+        const Vector3 parentScale = newParent ? newParent->WorldScale() : Vector3::One();
+        localScale = Affine::InverseOf({}, {}, parentScale).MapVector(WorldScale());
+        localPosition = newParent ? newParent->InverseTransformPoint(position) : position;
+        localRotation = newParent ? newParent->Rotation().Inverse() * rotation : rotation;
+    }
+    Unlink();
+    parent = newParent;
+    scene = newScene;
+    if (std::vector<Ref<SceneNode>>* siblings = Siblings())
+        siblings->push_back(self);
+    InvalidateWorld();
+    UpdateSubtreeState();
+
+    for (const Ref<Component>& component : std::vector(components))
+        component->OnPlaced(keep);
+    Lifecycle::Notify(affected, &Component::OnParentChanged);
+    Lifecycle::Reconcile(*this);
+    for (const Handle<SceneNode>& each : {formerParent, nextParent}) {
+        if (each)
+            Lifecycle::Notify(each->components, &Component::OnChildrenChanged);
+    }
+}
+
+std::vector<Ref<SceneNode>>* SceneNode::Siblings() const {
+    return parent ? &parent->children : scene ? &scene->roots : nullptr;
+}
+
+void SceneNode::Unlink() {
+    if (std::vector<Ref<SceneNode>>* siblings = Siblings())
+        siblings->erase(siblings->begin() + SiblingIndex());
+    CountChange();
+}
+
+void SceneNode::UpdateSubtreeState() {
+    if (parent)
+        scene = parent->scene;
+    isActiveInHierarchy =
+        isActiveSelf && !isBeingDestroyed && (parent ? parent->isActiveInHierarchy : scene != nullptr);
+    for (const Ref<SceneNode>& child : children)
+        child->UpdateSubtreeState();
+    CountChange();
+}
+
+SceneNode& SceneNode::Child(int index) const {
+    if (index < 0 || index >= ChildCount())
+        throw ArgumentOutOfRangeError(Path() + " has no child " + std::to_string(index));
+    return *children[index];
+}
+
+Handle<SceneNode> SceneNode::Find(std::string_view path) const {
+    const size_t slash = path.find('/');
+    for (const Ref<SceneNode>& child : children) {
+        if (child->name == path.substr(0, slash))
+            return slash == std::string_view::npos ? Handle<SceneNode>(child) : child->Find(path.substr(slash + 1));
+    }
+    return nullptr;
+}
+
+int SceneNode::SiblingIndex() const {
+    const std::vector<Ref<SceneNode>>* siblings = Siblings();
+    if (!siblings)
+        return 0;
+    return static_cast<int>(std::ranges::find(*siblings, this, &Ref<SceneNode>::Get) - siblings->begin());
+}
+
+void SceneNode::SetSiblingIndex(int index) {
+    std::vector<Ref<SceneNode>>* siblings = Siblings();
+    index = siblings ? Clamp(index, 0, static_cast<int>(siblings->size()) - 1) : 0;
+    if (index == SiblingIndex())
+        return;
+    const Ref<SceneNode> self = this;
+    Unlink();
+    siblings->insert(siblings->begin() + index, self);
+    if (parent)
+        Lifecycle::Notify(parent->components, &Component::OnChildrenChanged);
+}
+
+void SceneNode::Attach(Ref<Component> component) {
+    if (component->node || component->IsDestroyed() || IsExpired())
+        throw InvalidOperationError("Cannot add " + component->ToString() + " to " + Path());
+    component->node = this;
+    components.push_back(component);
+    CountChange();
+    component->OnAttached();
+    Lifecycle::Reconcile(*component);
+}
+
+void SceneNode::Detach(Component& component) {
+    std::erase(components, &component);
+    CountChange();
+}
+
+void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
+    const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && scene && !isActiveInHierarchy;
+    for (size_t i = 0; !isSkipped && i < components.size() && search.found.size() < search.limit; ++i) {
+        if (void* match = search.cast(*components[i]))
+            search.found.push_back(match);
+    }
+    if (reach == Reach::Parents && parent && search.found.size() < search.limit)
+        parent->Collect(search, reach, inactive);
+    for (size_t i = 0; reach == Reach::Children && i < children.size() && search.found.size() < search.limit; ++i) {
+        if (children[i]->isActiveSelf || inactive == Inactive::Include)
+            children[i]->Collect(search, reach, inactive);
+    }
+}
+
+void SceneNode::CollectSubtree(std::vector<Ref<Component>>& found) const {
+    found.insert(found.end(), components.begin(), components.end());
+    for (const Ref<SceneNode>& child : children)
+        child->CollectSubtree(found);
+}
+
+uint64_t SceneNode::ChangeCount() {
+    return changeCount;
+}
+
+void SceneNode::CountChange() {
+    ++changeCount;
+}
+
+} // namespace Engine
