@@ -1,0 +1,96 @@
+#include "localserver/accounts.h"
+#include "localserver/features/features.h"
+#include "localserver/routes.h"
+#include "runtime/format.h"
+
+namespace LocalServer {
+namespace {
+
+void RequireClientSecret(const Call& call) {
+    if (call.Text("client_secret") != Accounts(call.state).ClientSecret())
+        throw Refusal("The client secret is wrong.", 401);
+}
+
+std::string DeviceId(const Call& call) {
+    const Value information = call.ParsedJson("client_information");
+    for (const char* key : {"vantle_uuid", "android_id", "udid"}) {
+        if (std::string id = information.Get(key).ToString(); !id.empty())
+            return id;
+    }
+    throw Refusal("The device has no identifier.");
+}
+
+ValueDictionary AccountOfDevice(Call& call) {
+    const ValueDictionary account = Accounts(call.state).OfDevice(DeviceId(call));
+    call.answer["refresh_token"] = Accounts::IssueRefreshToken(account);
+    return account;
+}
+
+ValueDictionary AccountOfRefreshToken(const Call& call) {
+    const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
+    if (!account)
+        throw Refusal("This login is no longer valid.", 401);
+    return *account;
+}
+
+ValueDictionary AccountOfGrant(Call& call) {
+    const std::string grant = call.Text("grant_type");
+    if (grant == "urn:orvane:temporary:v1")
+        return AccountOfDevice(call);
+    if (grant == "refresh_token")
+        return AccountOfRefreshToken(call);
+    throw Refusal(Format("The local server does not know the grant type {0}", grant));
+}
+
+void CreatePlayer(Call& call, const ValueDictionary& account) {
+    const int id = call.state.NextId("user");
+    const std::string name = call.Has("username") ? call.Text("username") : Format("Player{0}", id);
+    account["user_id"] = id;
+    call.LogInAs(id);
+    call.Player()["user"] = ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", 1}, {"avatar_type", 1}};
+    call.routes.SetUpNewPlayer(call);
+}
+
+void AnswerWithLoginPacket(Call& call) {
+    call.answer["user"] = call.User();
+    call.answer["game_state"] = ValueDictionary();
+    call.routes.FillLoginPacket(call);
+}
+
+void StartSession(Call& call, const ValueDictionary& account) {
+    call.LogInAs(account.At("user_id").As<int>());
+    call.answer["access_token"] = Accounts::IssueAccessToken(account);
+    AnswerWithLoginPacket(call);
+}
+
+/// An account without a player gets no access token, which tells the client to create one.
+void LogIn(Call& call) {
+    RequireClientSecret(call);
+    const ValueDictionary account = AccountOfGrant(call);
+    if (account.Contains("user_id"))
+        StartSession(call, account);
+}
+
+/// The client repeats this when an answer is lost, so an account that has a player keeps it.
+void CreateUser(Call& call) {
+    RequireClientSecret(call);
+    const ValueDictionary account = call.Has("refresh_token") ? AccountOfRefreshToken(call) : AccountOfDevice(call);
+    if (!account.Contains("user_id"))
+        CreatePlayer(call, account);
+    StartSession(call, account);
+}
+
+void ResumeConnection(Call& call) {
+    RequireClientSecret(call);
+    AnswerWithLoginPacket(call);
+}
+
+} // namespace
+
+void AddAuth(Routes& routes) {
+    routes.Add("game/auth/oauth/", LogIn, Access::Anyone);
+    routes.Add("game/auth/create_user/", CreateUser, Access::Anyone);
+    routes.Add("game/auth/resume_connection/", ResumeConnection);
+}
+
+} // namespace LocalServer

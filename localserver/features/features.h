@@ -1,0 +1,14 @@
+#pragma once
+
+// A feature is one file in this folder with one function, declared here and called in `features.cpp`.
+
+namespace LocalServer {
+
+class Routes;
+
+void AddAllFeatures(Routes& routes);
+
+void AddAuth(Routes& routes);
+void AddChannels(Routes& routes);
+
+} // namespace LocalServer

@@ -1,0 +1,51 @@
+#include "localserver/server.h"
+#include "runtime/files.h"
+#include "runtime/json.h"
+#include "runtime/user_folders.h"
+
+#include <CLI/CLI.hpp>
+
+#include <csignal>
+#include <iostream>
+
+namespace {
+
+using namespace LocalServer;
+
+void ServeUntilInterrupted(const ServerOptions& options) {
+    // Blocked before the server's thread exists, so that only the wait below receives them.
+    sigset_t stopSignals;
+    sigemptyset(&stopSignals);
+    sigaddset(&stopSignals, SIGINT);
+    sigaddset(&stopSignals, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &stopSignals, nullptr);
+
+    const Server server(options);
+    const std::filesystem::path configFile = std::filesystem::absolute(options.folder / "client.json");
+    WriteFileAtomically(configFile, Json::Write(server.ClientConfiguration(), {.indented = true}),
+                        FileAccess::OwnerOnly);
+    std::cout << "Serving on https://" << Server::host << ":" << server.Port() << "\n"
+              << "Play with: pellory --config " << configFile.string() << std::endl;
+
+    int received = 0;
+    sigwait(&stopSignals, &received);
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    ServerOptions options{.folder = UserDataFolder() / "pellory-server"};
+    CLI::App commandLine("The stand-in game server of Pellory, on loopback only.", "pellory-server");
+    commandLine.add_option("--port", options.port, "The port to listen on; a free one by default")
+        ->check(CLI::Range(0, 65535));
+    commandLine.add_option("--data-dir", options.folder, "Where the certificate and the saved state are kept")
+        ->capture_default_str();
+    CLI11_PARSE(commandLine, argc, argv);
+
+    try {
+        ServeUntilInterrupted(options);
+    } catch (const std::exception& error) {
+        std::cerr << "pellory-server: " << error.what() << "\n";
+        return EXIT_FAILURE;
+    }
+}

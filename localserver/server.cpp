@@ -1,0 +1,109 @@
+#include "localserver/server.h"
+
+#include "localserver/accounts.h"
+#include "localserver/dispatcher.h"
+#include "localserver/wire/listener.h"
+
+namespace LocalServer {
+
+Server::Server(const ServerOptions& options)
+    : certificate(Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), options.hostNames)) {
+    auto owned = std::make_unique<Dispatcher>(options.folder / "state.json", options.recordsRequests);
+    dispatcher = owned.get();
+    listener = std::make_unique<Listener>(options.port, certificate, std::move(owned));
+    WithState([&](State& state) { clientSecret = Accounts(state).ClientSecret(); });
+}
+
+Server::~Server() = default;
+
+int Server::Port() const {
+    return listener->Port();
+}
+
+ValueDictionary Server::ClientConfiguration() const {
+    return {{"appServerDomain", host},          {"appServerSecurePort", Port()}, {"subscriptionServerDomain", host},
+            {"subscriptionServerPort", Port()}, {"useSecureWebSocket", true},    {"techTreeCacheDesignation", "local"},
+            {"refreshTokenPrefix", "local"},    {"clientSecret", clientSecret},  {"caFile", certificate.file.string()}};
+}
+
+void Server::Serve(std::string_view path, Handler handler, Access access) {
+    listener->Run([&] { dispatcher->routes.Add(path, std::move(handler), access); });
+}
+
+Reply Server::Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken) {
+    const Request request{.method = "POST",
+                          .path = WithoutLeadingSlash(path),
+                          .headers = {{"Authorization", "Bearer id=" + accessToken}},
+                          .parameters = Value(parameters).DeepClone().AsDictionary()};
+    Reply result;
+    listener->Run([&] { dispatcher->Serve(request, [&](const Reply& reply) { result = reply; }); });
+    return result;
+}
+
+void Server::WithState(const std::function<void(State&)>& action) {
+    listener->Run([&] { dispatcher->state.Transact([&] { action(dispatcher->state); }); });
+}
+
+void Server::AdvanceClock(TimeSpan span) {
+    WithState([&](State& state) { state.AdvanceClock(span.Ticks() / TimeSpan::ticksPerSecond); });
+}
+
+void Server::Inject(std::string_view path, const Fault& fault, int times) {
+    listener->Run([&] { dispatcher->Inject(WithoutLeadingSlash(path), fault, times); });
+}
+
+void Server::ClearFaults() {
+    listener->Run([&] { dispatcher->ClearFaults(); });
+}
+
+void Server::ReleaseDelayed() {
+    listener->Run([&] { dispatcher->ReleaseDelayed(); });
+}
+
+void Server::SetOnline(bool online) {
+    listener->Run([&] { listener->SetAccepting(online); });
+}
+
+void Server::Push(const ValueDictionary& payload, const Audience& audience) {
+    listener->Run([&] { dispatcher->Push(payload, audience); });
+}
+
+void Server::SendFrame(const std::string& frame) {
+    ForEachSocket([&](Socket& socket) { socket.Send(frame); });
+}
+
+void Server::CloseSockets(int code, const std::string& reason) {
+    ForEachSocket([&](Socket& socket) { socket.Close(code, reason); });
+}
+
+void Server::DropSockets() {
+    ForEachSocket(&Socket::Drop);
+}
+
+int Server::CountSockets(const Audience& audience) {
+    int count = 0;
+    listener->Run([&] { count = static_cast<int>(dispatcher->SocketsOf(audience).size()); });
+    return count;
+}
+
+std::vector<Request> Server::Requests(std::optional<std::string_view> path) {
+    std::vector<Request> found;
+    listener->Run([&] {
+        for (const Request& request : dispatcher->Requests()) {
+            if (path && request.path != WithoutLeadingSlash(*path))
+                continue;
+            // Lists and dictionaries are shared by their copies, and this one leaves the thread.
+            found.emplace_back(request).parameters = Value(request.parameters).DeepClone().AsDictionary();
+        }
+    });
+    return found;
+}
+
+void Server::ForEachSocket(const std::function<void(Socket&)>& action) {
+    listener->Run([&] {
+        for (const auto& socket : dispatcher->SocketsOf({}))
+            action(*socket);
+    });
+}
+
+} // namespace LocalServer

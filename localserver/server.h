@@ -1,0 +1,83 @@
+#pragma once
+
+#include "localserver/fault.h"
+#include "localserver/routes.h"
+#include "localserver/wire/certificate.h"
+#include "runtime/time_span.h"
+
+#include <climits>
+
+namespace LocalServer {
+
+class Dispatcher;
+class Listener;
+class Socket;
+
+struct ServerOptions {
+    /// Holds the certificate and the saved state.
+    std::filesystem::path folder;
+    /// 0 takes a free one.
+    int port = 0;
+    /// What a new certificate vouches for.
+    std::vector<std::string> hostNames{"localhost", "127.0.0.1"};
+    /// Keeps every request for `Server::Requests`.
+    bool recordsRequests = false;
+};
+
+/// The stand-in game server: HTTPS calls and the subscription socket on one loopback port. It serves
+/// on a thread of its own for as long as it lives; its methods are for any thread and wait for it.
+class Server {
+public:
+    static constexpr const char* host = "127.0.0.1";
+    static constexpr int always = INT_MAX;
+
+    /// Throws when the port is taken or the saved state is damaged.
+    explicit Server(const ServerOptions& options);
+    ~Server();
+
+    int Port() const;
+    const std::filesystem::path& CertificateFile() const { return certificate.file; }
+    const std::string& ClientSecret() const { return clientSecret; }
+
+    /// The content of a client configuration file that leads here.
+    ValueDictionary ClientConfiguration() const;
+
+    // The rest is for tests. Paths are taken with or without their leading slash.
+
+    /// Adds or replaces a call. The handler runs on the server's thread.
+    void Serve(std::string_view path, Handler handler, Access access = Access::LoggedIn);
+    /// Serves a call as though it had come over HTTP, but unrecorded and past every fault.
+    Reply Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken = {});
+    /// Reads or changes the saved state, on the server's thread.
+    void WithState(const std::function<void(State&)>& action);
+    void AdvanceClock(TimeSpan span);
+
+    /// Makes the next requests for a path go wrong. Faults laid for one path take their turns in order.
+    void Inject(std::string_view path, const Fault& fault, int times = 1);
+    void ClearFaults();
+    /// Serves the requests that `Fault::Delay` held, oldest first.
+    void ReleaseDelayed();
+    /// While offline, every connection is cut and new ones are refused.
+    void SetOnline(bool online);
+
+    void Push(const ValueDictionary& payload, const Audience& audience = {});
+    /// Any text, to every socket.
+    void SendFrame(const std::string& frame);
+    void CloseSockets(int code = 1000, const std::string& reason = {});
+    void DropSockets();
+    int CountSockets(const Audience& audience = {});
+
+    /// What has arrived, oldest first: all of it, or that for one path.
+    std::vector<Request> Requests(std::optional<std::string_view> path = {});
+
+private:
+    void ForEachSocket(const std::function<void(Socket&)>& action);
+
+    Certificate certificate;
+    std::string clientSecret;
+    /// Owned by the listener.
+    Dispatcher* dispatcher;
+    std::unique_ptr<Listener> listener;
+};
+
+} // namespace LocalServer

@@ -1,0 +1,93 @@
+#include "localserver/wire/certificate.h"
+
+#include "runtime/files.h"
+#include "runtime/text.h"
+
+#include <openssl/err.h>
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
+
+#include <memory>
+
+namespace LocalServer {
+using namespace Engine;
+
+namespace {
+
+constexpr long secondsPerDay = 86'400;
+constexpr long daysValid = 3650;
+
+template <class T, auto release>
+using Owned = std::unique_ptr<T, decltype([](T* object) { release(object); })>;
+using Bio = Owned<BIO, BIO_free>;
+using Key = Owned<EVP_PKEY, EVP_PKEY_free>;
+using X509Certificate = Owned<X509, X509_free>;
+
+void Require(bool succeeded) {
+    if (!succeeded)
+        throw IoError(std::string("Cannot make a certificate: ") + ERR_error_string(ERR_get_error(), nullptr));
+}
+
+bool IsUsable(const Certificate& files) {
+    const Bio file(BIO_new_file(files.file.c_str(), "r"));
+    const Bio keyFile(BIO_new_file(files.keyFile.c_str(), "r"));
+    const X509Certificate certificate(file ? PEM_read_bio_X509(file.get(), nullptr, nullptr, nullptr) : nullptr);
+    const Key key(keyFile ? PEM_read_bio_PrivateKey(keyFile.get(), nullptr, nullptr, nullptr) : nullptr);
+    const bool usable = certificate && key && X509_check_private_key(certificate.get(), key.get()) == 1 &&
+                        X509_cmp_current_time(X509_get0_notAfter(certificate.get())) > 0;
+    ERR_clear_error();
+    return usable;
+}
+
+void AddAlternativeNames(X509* certificate, std::vector<std::string> names) {
+    for (std::string& name : names)
+        name.insert(0, name.find_first_not_of("0123456789.") == std::string::npos ? "IP:" : "DNS:");
+    const Owned<X509_EXTENSION, X509_EXTENSION_free> extension(
+        X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, Join(names, ",").c_str()));
+    Require(extension && X509_add_ext(certificate, extension.get(), -1));
+}
+
+X509Certificate SelfSign(EVP_PKEY* key, const std::vector<std::string>& names) {
+    X509Certificate result(X509_new());
+    X509* certificate = result.get();
+    X509_NAME* subject = X509_get_subject_name(certificate);
+    const auto* commonName = reinterpret_cast<const unsigned char*>("Pellory local server");
+    Require(X509_set_version(certificate, X509_VERSION_3) && ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1) &&
+            X509_gmtime_adj(X509_getm_notBefore(certificate), -secondsPerDay) &&
+            X509_gmtime_adj(X509_getm_notAfter(certificate), daysValid * secondsPerDay) &&
+            X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_ASC, commonName, -1, -1, 0) &&
+            X509_set_issuer_name(certificate, subject) && X509_set_pubkey(certificate, key));
+    AddAlternativeNames(certificate, names);
+    Require(X509_sign(certificate, key, EVP_sha256()));
+    return result;
+}
+
+template <class Writer>
+std::string ToPem(Writer write) {
+    const Bio memory(BIO_new(BIO_s_mem()));
+    Require(write(memory.get()));
+    char* text = nullptr;
+    const long length = BIO_get_mem_data(memory.get(), &text);
+    return std::string(text, length);
+}
+
+void Create(const Certificate& files, const std::vector<std::string>& names) {
+    const Key key(EVP_EC_gen("P-256"));
+    Require(key != nullptr);
+    const X509Certificate certificate = SelfSign(key.get(), names);
+    const std::string keyText = ToPem(
+        [&](BIO* out) { return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr); });
+    WriteFileAtomically(files.keyFile, keyText, FileAccess::OwnerOnly);
+    WriteFileAtomically(files.file, ToPem([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); }));
+}
+
+} // namespace
+
+Certificate Certificate::LoadOrCreate(const std::filesystem::path& folder, const std::vector<std::string>& names) {
+    const Certificate files{folder / "certificate.pem", folder / "key.pem"};
+    if (!IsUsable(files))
+        Create(files, names);
+    return files;
+}
+
+} // namespace LocalServer

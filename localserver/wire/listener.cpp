@@ -1,0 +1,220 @@
+#include "localserver/wire/listener.h"
+
+#include "localserver/wire/socket_connection.h"
+#include "runtime/console.h"
+#include "runtime/format.h"
+
+#include <boost/asio/executor_work_guard.hpp>
+#include <boost/asio/post.hpp>
+#include <boost/asio/write.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http/read.hpp>
+#include <boost/beast/websocket/rfc6455.hpp>
+
+#include <future>
+#include <thread>
+
+namespace LocalServer {
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+using Tcp = asio::ip::tcp;
+
+class ConnectionList {
+public:
+    void Add(std::weak_ptr<Connection> connection) {
+        std::erase_if(connections, [](const auto& other) { return other.expired(); });
+        connections.push_back(std::move(connection));
+    }
+
+    void DropAll() {
+        for (const auto& weak : std::exchange(connections, {})) {
+            if (const auto connection = weak.lock())
+                connection->Drop();
+        }
+    }
+
+private:
+    std::vector<std::weak_ptr<Connection>> connections;
+};
+
+std::string HeadOf(const Reply& reply) {
+    const std::string reason(http::obsolete_reason(http::int_to_status(reply.status)));
+    return Format("HTTP/1.1 {0} {1}\r\nContent-Type: application/json\r\nContent-Length: {2}\r\n\r\n", reply.status,
+                  reason, reply.body.size());
+}
+
+/// Reads one request at a time, for as long as the client keeps the connection.
+class HttpConnection final : public Responder, public std::enable_shared_from_this<HttpConnection> {
+public:
+    HttpConnection(TlsStream stream, int id, PeerHandler& handler, ConnectionList& connections)
+        : stream(std::move(stream)), id(id), handler(handler), connections(connections) {}
+
+    void Start() {
+        stream->async_handshake(asio::ssl::stream_base::server,
+                                [this, self = shared_from_this()](beast::error_code error) {
+                                    if (!error)
+                                        ReadRequest();
+                                });
+    }
+
+    void Respond(const Reply& reply) override {
+        if (reply.status == PeerHandler::switchingProtocols && beast::websocket::is_upgrade(message))
+            connections.Add(OpenSocket(*std::exchange(stream, std::nullopt), message, ToRequest(), handler));
+        else
+            Write(HeadOf(reply) + reply.body, message.keep_alive());
+    }
+
+    void RespondInPart(const Reply& reply) override {
+        Write(HeadOf(reply) + reply.body.substr(0, reply.body.size() / 2), false);
+    }
+
+    void Drop() override {
+        beast::error_code ignored;
+        if (stream)
+            stream->next_layer().close(ignored);
+    }
+
+private:
+    void ReadRequest() {
+        message = {};
+        http::async_read(*stream, inbox, message, [this, self = shared_from_this()](beast::error_code error, size_t) {
+            if (!error)
+                handler.OnRequest(ToRequest(), self);
+        });
+    }
+
+    void Write(std::string text, bool keepAlive) {
+        outgoing = std::move(text);
+        asio::async_write(*stream, asio::buffer(outgoing),
+                          [this, keepAlive, self = shared_from_this()](beast::error_code error, size_t) {
+                              keepAlive && !error ? ReadRequest() : Drop();
+                          });
+    }
+
+    Request ToRequest() const {
+        Request request{.method = std::string(message.method_string()),
+                        .path = WithoutLeadingSlash(std::string(message.target())),
+                        .body = message.body(),
+                        .parameters = ParseForm(message.body()),
+                        .overSocket = beast::websocket::is_upgrade(message),
+                        .connectionId = id};
+        for (const auto& field : message)
+            request.headers.emplace_back(field.name_string(), field.value());
+        return request;
+    }
+
+    /// Gone once the connection has become a socket.
+    std::optional<TlsStream> stream;
+    int id;
+    PeerHandler& handler;
+    ConnectionList& connections;
+    beast::flat_buffer inbox;
+    HttpRequest message;
+    std::string outgoing;
+};
+
+} // namespace
+
+class Listener::Loop {
+public:
+    Loop(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler)
+        : port(port), handler(std::move(handler)) {
+        tls.use_certificate_chain_file(certificate.file);
+        tls.use_private_key_file(certificate.keyFile, asio::ssl::context::pem);
+        SetAccepting(true);
+        thread = std::thread([this] {
+            const auto work = asio::make_work_guard(io);
+            while (!RunLogged(nullptr, [this] { io.run(); })) {
+            }
+        });
+    }
+
+    ~Loop() {
+        io.stop();
+        thread.join();
+    }
+
+    int Port() const { return port; }
+
+    void Run(const std::function<void()>& action) {
+        if (io.get_executor().running_in_this_thread())
+            return action();
+        const auto task = std::make_shared<std::packaged_task<void()>>(action);
+        std::future<void> done = task->get_future();
+        asio::post(io, [task] { (*task)(); });
+        done.get();
+    }
+
+    void SetAccepting(bool accepting) {
+        // A port that is bound but not listened on refuses connections, yet stays ours.
+        Bind();
+        if (accepting) {
+            acceptor.listen();
+            AcceptNext();
+        } else {
+            connections.DropAll();
+        }
+    }
+
+private:
+    void Bind() {
+        acceptor = Tcp::acceptor(io, Tcp::v4());
+        acceptor.set_option(Tcp::acceptor::reuse_address(true));
+        beast::error_code error;
+        acceptor.bind({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)}, error);
+        if (error)
+            throw IoError(Format("Cannot listen on port {0}: {1}", Port(), error.message()));
+        port = acceptor.local_endpoint().port();
+    }
+
+    void AcceptNext() {
+        acceptor.async_accept([this](beast::error_code error, Tcp::socket socket) {
+            if (error == asio::error::operation_aborted || error == asio::error::invalid_argument)
+                return;
+            if (!error)
+                Welcome(std::move(socket));
+            AcceptNext();
+        });
+    }
+
+    void Welcome(Tcp::socket socket) {
+        beast::error_code ignored;
+        socket.set_option(Tcp::no_delay(true), ignored);
+        const auto connection = std::make_shared<HttpConnection>(TlsStream(std::move(socket), tls), ++lastConnectionId,
+                                                                 *handler, connections);
+        connections.Add(connection);
+        connection->Start();
+    }
+
+    std::atomic<int> port;
+    asio::ssl::context tls{asio::ssl::context::tls_server};
+    asio::io_context io;
+    Tcp::acceptor acceptor{io};
+    ConnectionList connections;
+    int lastConnectionId = 0;
+    /// After `io`, because it holds connections, which must go first.
+    std::unique_ptr<PeerHandler> handler;
+    std::thread thread;
+};
+
+Listener::Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler)
+    : loop(std::make_unique<Loop>(port, certificate, std::move(handler))) {}
+
+Listener::~Listener() = default;
+
+int Listener::Port() const {
+    return loop->Port();
+}
+
+void Listener::Run(const std::function<void()>& action) {
+    loop->Run(action);
+}
+
+void Listener::SetAccepting(bool accepting) {
+    loop->SetAccepting(accepting);
+}
+
+} // namespace LocalServer

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "localserver/wire/certificate.h"
+#include "localserver/wire/peers.h"
+
+#include <functional>
+
+namespace LocalServer {
+
+/// Accepts HTTPS and secure WebSocket connections on one loopback port, on a thread of its own.
+class Listener {
+public:
+    /// Port 0 takes a free one. Throws `IoError` when the port cannot be had.
+    Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler);
+    ~Listener();
+
+    int Port() const;
+
+    /// Runs `action` on the listener's thread and waits for it. What it throws is thrown here.
+    void Run(const std::function<void()>& action);
+
+    /// Switching off also cuts every connection; new ones are refused. For the listener's thread.
+    void SetAccepting(bool accepting);
+
+private:
+    class Loop;
+    std::unique_ptr<Loop> loop;
+};
+
+} // namespace LocalServer

@@ -1,0 +1,89 @@
+#include "localserver/wire/socket_connection.h"
+
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+#include <boost/beast/websocket/stream.hpp>
+
+#include <deque>
+
+namespace LocalServer {
+namespace {
+
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+
+class SocketConnection final : public Socket, public std::enable_shared_from_this<SocketConnection> {
+public:
+    SocketConnection(TlsStream stream, Request handshake, PeerHandler& handler)
+        : stream(std::move(stream)), handshake(std::move(handshake)), handler(handler) {}
+
+    void Accept(const HttpRequest& upgrade) {
+        stream.async_accept(upgrade, [this, self = shared_from_this()](beast::error_code error) {
+            if (error)
+                return;
+            handler.OnSocketOpened(handshake, self);
+            ReadFrame();
+        });
+    }
+
+    void Send(std::string frame) override {
+        if (closing)
+            return;
+        outbox.push_back(std::move(frame));
+        if (outbox.size() == 1)
+            WriteNext();
+    }
+
+    void Close(int code, std::string reason) override {
+        if (closing)
+            return;
+        closing.emplace(static_cast<websocket::close_code>(code), reason);
+        if (outbox.empty())
+            WriteNext();
+    }
+
+    void Drop() override { beast::close_socket(beast::get_lowest_layer(stream)); }
+
+private:
+    void ReadFrame() {
+        stream.async_read(inbox, [this, self = shared_from_this()](beast::error_code error, size_t) {
+            if (error)
+                return handler.OnSocketClosed(handshake.connectionId);
+            handler.OnFrame(handshake.connectionId, beast::buffers_to_string(inbox.data()));
+            inbox.clear();
+            ReadFrame();
+        });
+    }
+
+    void WriteNext() {
+        const auto self = shared_from_this();
+        if (!outbox.empty()) {
+            stream.async_write(boost::asio::buffer(outbox.front()), [this, self](beast::error_code, size_t) {
+                outbox.pop_front();
+                WriteNext();
+            });
+        } else if (closing) {
+            stream.async_close(*closing, [self](beast::error_code) {});
+        }
+    }
+
+    websocket::stream<TlsStream, false> stream;
+    Request handshake;
+    PeerHandler& handler;
+    beast::flat_buffer inbox;
+    /// The first is being written.
+    std::deque<std::string> outbox;
+    std::optional<websocket::close_reason> closing;
+};
+
+} // namespace
+
+std::weak_ptr<Connection> OpenSocket(TlsStream stream, const HttpRequest& upgrade, Request handshake,
+                                     PeerHandler& handler) {
+    const auto connection = std::make_shared<SocketConnection>(std::move(stream), std::move(handshake), handler);
+    connection->Accept(upgrade);
+    return connection;
+}
+
+} // namespace LocalServer

@@ -1,0 +1,133 @@
+#include "runtime/clock.h"
+#include "runtime/files.h"
+#include "runtime/json.h"
+#include "tests/localserver/test_server.h"
+#include "tests/support/log_capture.h"
+
+#include <gmock/gmock.h>
+
+// The rules of the server. Its sockets and faults are exercised by the client's network tests.
+
+namespace LocalServer {
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr const char* temporaryGrant = "urn:orvane:temporary:v1";
+
+Value Auth(Server& server, std::string_view call, const ValueDictionary& extra, const std::string& accessToken = {}) {
+    const ValueDictionary parameters{{"client_secret", server.ClientSecret()},
+                                     {"client_information", R"({"vantle_uuid":"phone"})"}};
+    for (const auto& [name, value] : extra)
+        parameters.Set(name, value);
+    return Json::Parse(server.Post("game/auth/" + std::string(call) + "/", parameters, accessToken).body);
+}
+
+TEST(LocalServer, ANewDeviceCreatesOnePlayerWhoOutlivesTheServer) {
+    const TempFolder folder;
+    std::optional<Server> server(std::in_place, ServerOptions{.folder = folder.Path()});
+    const Value first = Auth(*server, "oauth", {{"grant_type", temporaryGrant}});
+    EXPECT_TRUE(first.Get("refresh_token").IsText());
+    EXPECT_TRUE(first.Get("access_token").IsNull());
+
+    const Value user = Auth(*server, "create_user", {{"refresh_token", ""}, {"username", "Ada"}}).Get("user");
+    EXPECT_EQ(user.Get("username"), "Ada");
+    const Value repeated = Auth(*server, "create_user", {});
+    EXPECT_EQ(repeated.Get("user"), user);
+
+    const std::string certificate = ReadFile(server->CertificateFile());
+    const std::string refreshToken = repeated.Get("refresh_token").AsText();
+    server.emplace(ServerOptions{.folder = folder.Path()});
+    const Value login = Auth(*server, "oauth", {{"grant_type", "refresh_token"}, {"refresh_token", refreshToken}});
+    EXPECT_EQ(Auth(*server, "resume_connection", {}, login.Get("access_token").AsText()).Get("user"), user);
+    EXPECT_EQ(ReadFile(server->CertificateFile()), certificate);
+    EXPECT_THAT(ReadFile(folder.Path() / "state.json"), Not(HasSubstr(refreshToken)));
+}
+
+TEST(LocalServer, RefusesWhatItCannotVouchFor) {
+    TestServer server;
+    const TestPlayer player = server.CreatePlayer();
+    const std::pair<Value, const char*> cases[] = {
+        {Auth(server, "oauth", {{"grant_type", temporaryGrant}, {"client_secret", "guess"}}), "secret"},
+        {Auth(server, "oauth", {{"grant_type", temporaryGrant}, {"client_information", "{}"}}), "no identifier"},
+        {Auth(server, "oauth", {{"grant_type", "refresh_token"}, {"refresh_token", player.accessToken}}), "valid"},
+        {Auth(server, "oauth", {{"grant_type", "magic"}}), "grant type"},
+        {Auth(server, "oauth", {}), "grant_type is missing"},
+        {Auth(server, "resume_connection", {}, player.refreshToken), "log in"},
+        {Auth(server, "unheard_of", {}, player.accessToken), "does not serve"},
+    };
+    for (const auto& [answer, message] : cases)
+        EXPECT_THAT(answer.Get("exception").ToString(), HasSubstr(message));
+}
+
+TEST(LocalServer, ACallThatFailsChangesNothing) {
+    TestServer server;
+    const TestPlayer player = server.CreatePlayer();
+    server.Serve("earn", [](Call& call) {
+        Value& gold = call.Player()["gold"];
+        gold = gold.AsOr(0) + 1;
+        call.answer["gold"] = gold.As<int>() * call.Int("factor");
+        call.request.parameters.At("receipt");
+    });
+    LogCapture log;
+    EXPECT_EQ(server.Post("earn", {{"factor", "many"}}, player.accessToken).status, 400);
+    EXPECT_EQ(server.Post("earn", {{"factor", 1}}, player.accessToken).status, 500);
+    EXPECT_EQ(log.TakeErrors().size(), 1u);
+    const Reply reply = server.Post("earn", {{"factor", "10"}, {"receipt", ""}}, player.accessToken);
+    EXPECT_EQ(Json::Parse(reply.body).Get("gold"), 10);
+}
+
+TEST(LocalServer, EveryAnswerCarriesTheServersOwnTime) {
+    const ManualClock clock(DateTime::FromUnixSeconds(1000));
+    TestServer server;
+    server.Answer("ping");
+    server.AdvanceClock(TimeSpan::FromMinutes(1));
+    EXPECT_EQ(server.Post("ping", {}).body, R"({"server_time":1060})");
+}
+
+TEST(LocalServer, DoesNotStartOnATakenPortOrOverDamagedState) {
+    const TestServer running;
+    const TempFolder folder;
+    EXPECT_THROW(Server({.folder = folder.Path(), .port = running.Port()}), IoError);
+
+    WriteFileAtomically(folder.Path() / "state.json", "{broken");
+    EXPECT_THROW(Server({.folder = folder.Path()}), DataError);
+    EXPECT_EQ(ReadFile(folder.Path() / "state.json"), "{broken");
+}
+
+TEST(LocalServer, ReadsFormsAndFramesAlike) {
+    const TempFolder folder;
+    State state(folder.Path() / "state.json");
+    const Routes routes;
+    for (const ValueDictionary& parameters :
+         {ParseForm("ids=1&ids=2&ids=3&one=4&name=a%20b%25%C3%A9&flag=True&note="),
+          Json::Parse(R"({"ids":[1,2,3],"one":[4],"name":"a b%é","flag":true,"note":null})").AsDictionary()}) {
+        const Request request{.parameters = parameters};
+        const Call call(request, state, routes, {});
+        EXPECT_THAT(call.Longs("ids"), testing::ElementsAre(1, 2, 3));
+        EXPECT_THAT(call.Longs("one"), testing::ElementsAre(4));
+        EXPECT_THAT(call.Longs("none"), testing::IsEmpty());
+        EXPECT_EQ(call.Text("name"), "a b%é");
+        EXPECT_TRUE(call.Bool("flag"));
+        EXPECT_FALSE(call.Has("note"));
+    }
+}
+
+TEST(LocalServer, SubscriptionsMatchByQueryAndCanBeReplaced) {
+    Subscriptions subscriptions;
+    subscriptions.Add("chat", {{"group_id", 1}});
+    subscriptions.Add("chat", {{"group_id", 2}});
+    subscriptions.Remove("chat", {{"group_id", 1}});
+    EXPECT_FALSE(subscriptions.Includes("chat", {{"group_id", 1}}));
+    EXPECT_TRUE(subscriptions.Includes("chat", {{"group_id", 2}}));
+
+    subscriptions.Add("map", {{"replace", true}, {"segment_ids", ValueList{1, 2}}});
+    subscriptions.Add("map", {{"replace", true}, {"segment_ids", ValueList{2, 3}}});
+    EXPECT_FALSE(subscriptions.Includes("map", {{"segment_ids", 1}}));
+    EXPECT_TRUE(subscriptions.Includes("map", {{"segment_ids", 3}}));
+    EXPECT_FALSE(subscriptions.Includes("notices", {}));
+}
+
+} // namespace
+} // namespace LocalServer

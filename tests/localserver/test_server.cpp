@@ -1,0 +1,33 @@
+#include "tests/localserver/test_server.h"
+
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+namespace LocalServer {
+
+TestServer::TestServer(std::vector<std::string> hostNames)
+    : Server({.folder = Path(), .hostNames = std::move(hostNames), .recordsRequests = true}) {}
+
+std::string TestServer::Url(std::string_view path) const {
+    return Format("https://{0}:{1}/{2}", host, Port(), WithoutLeadingSlash(path));
+}
+
+std::string TestServer::SocketUrl() const {
+    return Format("wss://{0}:{1}", host, Port());
+}
+
+TestPlayer TestServer::CreatePlayer() {
+    const ValueDictionary device{{"udid", Format("test-device-{0}", ++playerCount)}};
+    const ValueDictionary parameters{{"client_secret", ClientSecret()}, {"client_information", Json::Write(device)}};
+    const Value packet = Json::Parse(Post("game/auth/create_user/", parameters).body);
+    return {packet.Get("user").Get("user_id").As<int>(), packet.Get("access_token").AsText(),
+            packet.Get("refresh_token").AsText()};
+}
+
+void TestServer::Answer(std::string_view path, const ValueDictionary& answer) {
+    Serve(
+        path, [text = Json::Write(answer)](Call& call) { call.answer = Json::Parse(text).AsDictionary(); },
+        Access::Anyone);
+}
+
+} // namespace LocalServer

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "localserver/server.h"
+#include "tests/support/temp_folder.h"
+
+namespace LocalServer {
+
+/// A player who was created and logged in without a client.
+struct TestPlayer {
+    int userId;
+    std::string accessToken;
+    std::string refreshToken;
+};
+
+/// A running server that records requests and keeps its files in a temporary folder. A client reaches
+/// it with `ClientConfiguration()`, or at `Url(path)` while trusting `CertificateFile()`.
+class TestServer : private TempFolder, public Server {
+public:
+    /// Other `hostNames` give a certificate that is trusted but names the wrong host.
+    explicit TestServer(std::vector<std::string> hostNames = ServerOptions().hostNames);
+
+    std::string Url(std::string_view path) const;
+    std::string SocketUrl() const;
+
+    TestPlayer CreatePlayer();
+
+    /// Serves `path` with a fixed answer, and "server_time", to anyone.
+    void Answer(std::string_view path, const ValueDictionary& answer = {});
+
+private:
+    int playerCount = 0;
+};
+
+} // namespace LocalServer
