@@ -1,0 +1,16 @@
+#include "foundation/json/interned_string.h"
+
+#include <mutex>
+#include <unordered_set>
+
+namespace Nuvo {
+
+InternedString::InternedString(std::string_view characters) {
+    static std::mutex mutex;
+    // Never destroyed, so that other statics may hold its texts to the very end.
+    static auto& pool = *new std::unordered_set<std::string>();
+    const std::lock_guard lock(mutex);
+    text = &*pool.emplace(characters).first;
+}
+
+} // namespace Nuvo

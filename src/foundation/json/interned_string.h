@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/equality.h"
+
+#include <string>
+
+namespace Nuvo {
+
+/// A text held once however many records repeat it, in a pool that lasts as long as the process.
+/// Safe on any thread.
+class InternedString {
+public:
+    InternedString() : InternedString(std::string_view()) {}
+    explicit InternedString(std::string_view characters);
+
+    const std::string& ToString() const { return *text; }
+
+    bool operator==(const InternedString&) const = default;
+    int32_t GetHashCode() const { return CombineHashes(text); }
+
+private:
+    const std::string* text;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "foundation/json/interned_string.h"
+#include "runtime/codec.h"
+
+// Converters for fields whose texts repeat across many records. In each, null is the empty optional:
+//
+//     fields.Add<InternedStringConverter>("category", &Item::category);
+
+namespace Nuvo {
+
+/// Reads anything as its text: a number's digits, the JSON of a list or dictionary.
+struct InternedStringConverter {
+    static void Read(const Value& data, std::optional<InternedString>& target, ReadContext& context);
+    static Value Write(const std::optional<InternedString>& source, WriteContext& context);
+};
+
+struct InternedStringHashSetConverter {
+    static void Read(const Value& data, std::optional<HashSet<InternedString>>& target, ReadContext& context);
+    static Value Write(const std::optional<HashSet<InternedString>>& source, WriteContext& context);
+};
+
+struct InternedStringKeyedDictionaryConverter {
+    template <class V>
+    static void Read(const Value& data, std::optional<Dictionary<InternedString, V>>& target, ReadContext& context) {
+        target.reset();
+        if (data.IsNull())
+            return;
+        target.emplace();
+        for (const auto& [name, member] : FromValue<ValueDictionary>(data, context)) {
+            const ReadContext::Step step(context, name);
+            target->Set(InternedString(name), FromValue<V>(member, context));
+        }
+    }
+
+    template <class V>
+    static Value Write(const std::optional<Dictionary<InternedString, V>>& source, WriteContext& context) {
+        if (!source)
+            return {};
+        const ValueDictionary members;
+        for (const auto& [name, value] : *source)
+            members.Set(name.ToString(), ToValue(value, context));
+        return members;
+    }
+};
+
+} // namespace Nuvo

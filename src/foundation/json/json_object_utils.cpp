@@ -1,0 +1,75 @@
+#include "foundation/json/json_object_utils.h"
+
+namespace Nuvo {
+namespace {
+
+/// Null for a token that plain data has no place for.
+Value ToPlain(const Value& token) {
+    if (token.IsDictionary()) {
+        const ValueDictionary dictionary;
+        JsonObjectUtils::PopulateDictionaryWithJson(token.AsDictionary(), dictionary);
+        return dictionary;
+    }
+    if (token.IsList()) {
+        const ValueList list;
+        JsonObjectUtils::PopulateListWithJson(token.AsList(), list);
+        return list;
+    }
+    if (token.IsInteger()) {
+        if (!token.Is<int32_t>())
+            throw OverflowError(token.ToString() + " does not fit 32 bits");
+        return token.As<int32_t>();
+    }
+    if (token.IsReal())
+        return token.As<float>();
+    return token.IsText() || token.IsBool() ? token : Value();
+}
+
+Value ToToken(const Value& plain) {
+    switch (plain.Kind()) {
+    case ValueKind::Dictionary: {
+        const ValueDictionary object;
+        JsonObjectUtils::PopulateJsonWithDictionary(plain.AsDictionary(), object);
+        return object;
+    }
+    case ValueKind::List: {
+        const ValueList array;
+        JsonObjectUtils::PopulateJsonWithList(plain.AsList(), array);
+        return array;
+    }
+    case ValueKind::Text:
+    case ValueKind::Int32:
+    case ValueKind::Float:
+    case ValueKind::Bool: return plain;
+    default: return {};
+    }
+}
+
+} // namespace
+
+void JsonObjectUtils::PopulateDictionaryWithJson(const ValueDictionary& jsonObject,
+                                                 const ValueDictionary& targetDictionary) {
+    for (const auto& [name, token] : jsonObject) {
+        if (Value plain = ToPlain(token); !plain.IsNull())
+            targetDictionary.Set(name, std::move(plain));
+    }
+}
+
+void JsonObjectUtils::PopulateListWithJson(const ValueList& jsonArray, const ValueList& targetList) {
+    for (const Value& token : jsonArray) {
+        if (token.IsDictionary() || token.IsList() || token.IsText() || token.IsInteger())
+            targetList.Add(ToPlain(token));
+    }
+}
+
+void JsonObjectUtils::PopulateJsonWithDictionary(const ValueDictionary& dict, const ValueDictionary& targetJsonObject) {
+    for (const auto& [name, plain] : dict)
+        targetJsonObject.Add(name, ToToken(plain));
+}
+
+void JsonObjectUtils::PopulateJsonWithList(const ValueList& list, const ValueList& targetJsonList) {
+    for (const Value& plain : list)
+        targetJsonList.Add(ToToken(plain));
+}
+
+} // namespace Nuvo

@@ -1,0 +1,112 @@
+#include "foundation/localization/localization_service.h"
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Nuvo {
+namespace {
+
+struct Unit {
+    NameOfNumber name;
+    const char* pattern;
+};
+
+/// In the order of `IndexToNameOfNumberMapping`.
+constexpr Unit units[] = {
+    {NameOfNumber::NONE, "{0}"},
+    {NameOfNumber::k_KILO, "{0}k"},
+    {NameOfNumber::M_MILLION, "{0}M"},
+    {NameOfNumber::B_BILLION, "{0}B"},
+    {NameOfNumber::T_TRILLION, "{0}T"},
+    {NameOfNumber::QA_QUADRILLION, "{0}Qa"},
+    {NameOfNumber::QI_QUINTILLION, "{0}Qi"},
+};
+
+/// From these on, a number or a percentage shows fewer decimals.
+constexpr float fewerDecimalsFrom = 9.995f;
+constexpr float fewerPercentDecimalsFrom = 0.095f;
+
+NameOfNumber ThresholdOf(bool shortenDecimal, bool shortenToKilo) {
+    if (!shortenDecimal)
+        return NameOfNumber::NONE;
+    return shortenToKilo ? NameOfNumber::k_KILO : NameOfNumber::M_MILLION;
+}
+
+Unit UnitOf(double amount, NameOfNumber threshold) {
+    Unit largest = units[0];
+    if (threshold == NameOfNumber::NONE || amount < static_cast<double>(threshold))
+        return largest;
+    for (const Unit& unit : units) {
+        if (static_cast<double>(unit.name) <= amount)
+            largest = unit;
+    }
+    return largest;
+}
+
+/// Scales before it divides: 1150 / 1000 is a hair below 1.15, which would be cut to 1.14.
+double TruncatedQuotient(double amount, double divisor) {
+    const double factor = amount / divisor < 10 ? 100 : 10;
+    return std::trunc(amount * factor / divisor) / factor;
+}
+
+} // namespace
+
+std::string LocalizationUtility::FormatDecimal(int64_t amount, bool shortenDecimal, bool shortenToKilo,
+                                               bool truncated) {
+    return FormatDecimal(amount, ThresholdOf(shortenDecimal, shortenToKilo), truncated);
+}
+
+std::string LocalizationUtility::FormatTruncatedDecimal(int64_t amount, bool shortenDecimal, bool shortenToKilo) {
+    return FormatDecimal(amount, shortenDecimal, shortenToKilo, true);
+}
+
+std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber shortenFromThisNumber, bool truncated,
+                                               bool negative) {
+    const std::string number =
+        shortenFromThisNumber == NameOfNumber::NONE
+            ? Format(LocalizationService::CurrentCultureInfo(), "{0:n0}", magnitude)
+            : FormatNumber(static_cast<double>(magnitude), shortenFromThisNumber, truncated, false);
+    return negative ? "-" + number : number;
+}
+
+std::string LocalizationUtility::FormatDouble(double amount, bool shortenDecimal, bool shortenToKilo) {
+    return FormatDouble(amount, ThresholdOf(shortenDecimal, shortenToKilo));
+}
+
+std::string LocalizationUtility::FormatDouble(double amount, NameOfNumber shortenFromThisNumber) {
+    return FormatNumber(amount, shortenFromThisNumber, false, true);
+}
+
+std::string LocalizationUtility::FormatNumber(double amount, NameOfNumber shortenFromThisNumber, bool truncated,
+                                              bool isDouble) {
+    const Unit unit = UnitOf(amount, shortenFromThisNumber);
+    const bool isShortened = unit.name != NameOfNumber::NONE;
+    const double divisor = isShortened ? static_cast<double>(unit.name) : 1;
+    const double shown = truncated ? TruncatedQuotient(amount, divisor) : amount / divisor;
+
+    const char* pattern = "{0:n0}";
+    if (isDouble || isShortened)
+        pattern = shown < fewerDecimalsFrom ? "{0:0.##}" : "{0:0.#}";
+    return Format(LocalizedString(unit.pattern), Format(LocalizationService::CurrentCultureInfo(), pattern, shown));
+}
+
+std::string LocalizationUtility::FormatPercentage(float amount, int minDecimalDigits, int maxDecimalDigits) {
+    Culture& culture = LocalizationService::CurrentCultureInfo();
+    culture.numberFormat.percentDecimalDigits =
+        amount < fewerPercentDecimalsFrom ? maxDecimalDigits : std::min(minDecimalDigits, maxDecimalDigits);
+    return Format(culture, "{0:P}", amount);
+}
+
+std::string LocalizationUtility::FormatItemCount(int64_t amount, bool positiveZero, bool shortenDecimal,
+                                                 bool shortenToKilo) {
+    const std::string number = FormatDecimal(amount, shortenDecimal, shortenToKilo);
+    return amount > 0 || (amount == 0 && positiveZero) ? "×" + number : number;
+}
+
+NameOfNumber LocalizationUtility::GetNameOfNumber(IndexToNameOfNumberMapping index) {
+    return IsDefined(index) ? units[static_cast<int>(index)].name : NameOfNumber::NONE;
+}
+
+} // namespace Nuvo

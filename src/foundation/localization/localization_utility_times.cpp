@@ -1,0 +1,119 @@
+#include "foundation/localization/localization_service.h"
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "foundation/utility/base_utility.h"
+#include "foundation/utility/date_time_extension.h"
+#include "runtime/clock.h"
+#include "runtime/numeric.h"
+
+// In every pattern here {0} to {3} are days, hours, minutes and seconds, and {4} and {5} enclose a unit's letters.
+
+namespace Nuvo {
+namespace {
+
+constexpr int HOURS_IN_DAY = 24;
+constexpr int TIME_SPAN_DAYS_THRESHOLD = 10;
+
+std::string Fill(const std::string& pattern, TimeSpan span) {
+    return Format(pattern, span.Days(), span.Hours(), span.Minutes(), span.Seconds());
+}
+
+LocalizedString ByCount(int count, const char* singular, const char* plural) {
+    return count == 1 ? singular : plural;
+}
+
+LocalizedString DaysPattern(int64_t days, bool shorten, bool shortenToMinutes) {
+    if (!shorten)
+        return "{0}{4}d{5} {1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";
+    if (days >= TIME_SPAN_DAYS_THRESHOLD)
+        return "{0} {4}Days{5}";
+    return shortenToMinutes ? "{0}{4}d{5} {1}{4}h{5} {2}{4}m{5}" : "{0}{4}d{5} {1}{4}h{5}";
+}
+
+LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds, bool shorten) {
+    if (hours >= 1 && !shorten)
+        return "{1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";
+    if (hours >= 1)
+        return minutes + seconds < 1 ? "{1}{4}h{5}" : "{1}{4}h{5} {2}{4}m{5}";
+    if (minutes >= 1)
+        return shorten && seconds < 1 ? "{2}{4}m{5}" : "{2}{4}m{5} {3}{4}s{5}";
+    return "{3}{4}s{5}";
+}
+
+} // namespace
+
+std::string LocalizationUtility::FormatTimeSpan(TimeSpan timeSpan, bool zeroPadding, bool shorten, bool roundUp) {
+    const int days = shorten && roundUp ? CeilToInt(static_cast<float>(timeSpan.TotalDays())) : timeSpan.Days();
+    LocalizedString pattern;
+    if (timeSpan.Days() < 1)
+        pattern = timeSpan.Hours() > 0 || zeroPadding ? "{1:D2}:{2:D2}:{3:D2}" : "{2:D2}:{3:D2}";
+    else
+        pattern = shorten ? ByCount(days, "{0} Day", "{0} Days") : "{0}D {1:D2}:{2:D2}:{3:D2}";
+    return Format(pattern, days, timeSpan.Hours(), timeSpan.Minutes(), timeSpan.Seconds());
+}
+
+std::string LocalizationUtility::FormatFullTimeSpan(TimeSpan timeSpan) {
+    std::vector<std::string> pieces;
+    const auto add = [&](int count, const char* singular, const char* plural) {
+        if (count > 0)
+            pieces.push_back(ByCount(count, singular, plural));
+    };
+    add(timeSpan.Days(), "{0} day", "{0} days");
+    add(timeSpan.Hours(), "{1} hour", "{1} hours");
+    add(timeSpan.Minutes(), "{2} minute", "{2} minutes");
+    add(timeSpan.Seconds(), "{3} second", "{3} seconds");
+    return Fill(Join(pieces, LocalizationService::WordSeparator()), timeSpan);
+}
+
+std::string LocalizationUtility::FormatFullTimeSpan(uint64_t seconds) {
+    return FormatFullTimeSpan(TimeSpan::FromSeconds(static_cast<double>(seconds)));
+}
+
+std::string LocalizationUtility::FormatAbbreviatedTimeSpan(TimeSpan timeSpan, bool shorten, int unitSize,
+                                                           bool shortenToMinutes) {
+    return FormatAbbreviatedTimeSpanHelper(timeSpan.Days(), timeSpan.Hours(), timeSpan.Minutes(), timeSpan.Seconds(),
+                                           shorten, unitSize, shortenToMinutes);
+}
+
+std::string LocalizationUtility::FormatAbbreviatedTimeSpan(double totalSeconds, bool shorten, int unitSize) {
+    const auto wholeSeconds = SaturatingCast<int64_t>(RoundHalfToEven(totalSeconds));
+    return FormatAbbreviatedTimeSpanFromSeconds(wholeSeconds, shorten, unitSize);
+}
+
+std::string LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(int64_t totalSeconds, bool shorten,
+                                                                      int unitSize) {
+    const int64_t minutes = totalSeconds / 60;
+    const int64_t hours = minutes / 60;
+    return FormatAbbreviatedTimeSpanHelper(hours / HOURS_IN_DAY, hours % HOURS_IN_DAY, minutes % 60, totalSeconds % 60,
+                                           shorten, unitSize);
+}
+
+std::string LocalizationUtility::FormatAbbreviatedTimeSpanHelper(int64_t days, int64_t hours, int64_t minutes,
+                                                                 int64_t seconds, bool shorten, int unitSize,
+                                                                 bool shortenToMinutes) {
+    const LocalizedString pattern =
+        days >= 1 ? DaysPattern(days, shorten, shortenToMinutes) : WithinDayPattern(hours, minutes, seconds, shorten);
+    const std::string unitStart = unitSize != 0 ? Format("<size={0}>", unitSize) : "";
+    const std::string unitEnd = unitSize != 0 ? "</size>" : "";
+    return Format(pattern, days, hours, minutes, seconds, unitStart, unitEnd);
+}
+
+std::string LocalizationUtility::TimestampToTimeSince(double unixTimestamp, bool shorten) {
+    const DateTime now = DateTimeExtension::TrimMilliseconds(DateTime::UtcNow());
+    const TimeSpan span = now - BaseUtility::TimestampToDateTime(unixTimestamp);
+    if (span.Days() >= 1)
+        return Fill(shorten ? "{0}d" : ByCount(span.Days(), "{0} day ago", "{0} days ago"), span);
+    if (span.Hours() >= 1)
+        return Fill(shorten ? "{1}h" : ByCount(span.Hours(), "{1} hour ago", "{1} hours ago"), span);
+    if (span.Minutes() >= 1)
+        return Fill(shorten ? "{2}m" : ByCount(span.Minutes(), "{2} minute ago", "{2} minutes ago"), span);
+    return LocalizedString(shorten ? "now" : "Moments ago");
+}
+
+std::string LocalizationUtility::TimestampToLocalTime(double unixTimestamp) {
+    const TimeSpan offset = Clock::Current().UtcOffset(DateTime::UtcNow());
+    const DateTime local = BaseUtility::TimestampToDateTime(unixTimestamp) + offset;
+    return LocalizationService::CurrentCultureInfo().FormatDate(local, "G");
+}
+
+} // namespace Nuvo

@@ -1,0 +1,36 @@
+#include "foundation/localization/timespan_localization_settings.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+namespace {
+
+template <class Flags>
+bool Has(Flags flags, Flags flag) {
+    return (static_cast<int>(flags) & static_cast<int>(flag)) != 0;
+}
+
+} // namespace
+
+std::string TimespanLocalizationSettings::Format(TimeSpan timeSpan) const {
+    switch (style) {
+    case Style::Numeric:
+        return LocalizationUtility::FormatTimeSpan(timeSpan, Has(numericSettings, NumericSettingsFlags::ZeroPadding),
+                                                   false, Has(numericSettings, NumericSettingsFlags::RoundUp));
+    case Style::Full: return LocalizationUtility::FormatFullTimeSpan(timeSpan);
+    case Style::Abbreviated:
+        return LocalizationUtility::FormatAbbreviatedTimeSpan(
+            timeSpan, Has(abbreviatedSettings, AbbreviatedSettingFlags::Shorten), 0,
+            Has(abbreviatedSettings, AbbreviatedSettingFlags::ShortenToMinutes));
+    }
+    throw ArgumentOutOfRangeError(EnumName(style) + " is not a style of time span");
+}
+
+void TimespanLocalizationSettings::Describe(Fields<TimespanLocalizationSettings>& fields) {
+    fields.Add("style", &TimespanLocalizationSettings::style)
+        .Add("numeric_settings", &TimespanLocalizationSettings::numericSettings)
+        .Add("abbreviated_settings", &TimespanLocalizationSettings::abbreviatedSettings);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "runtime/namespaces.h"
+
+#include <cstdint>
+
+namespace Nuvo {
+
+class LongExtension {
+public:
+    /// Rounds to the nearest.
+    static constexpr float ToFloat(int64_t val) { return static_cast<float>(val); }
+};
+
+} // namespace Nuvo
