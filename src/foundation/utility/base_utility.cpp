@@ -1,9 +1,18 @@
 #include "foundation/utility/base_utility.h"
 
 #include "foundation/utility/encoding_utilities.h"
+#include "platform/runtime_platform.h"
 #include "runtime/unicode.h"
 
 namespace Nuvo {
+
+std::optional<std::string> BaseUtility::Platform() {
+    switch (CurrentPlatform()) {
+    case RuntimePlatform::Android: return "Android";
+    case RuntimePlatform::IOS: return "iOS";
+    default: return std::nullopt;
+    }
+}
 
 std::string BaseUtility::CalculateMD5Hash(std::string_view input) {
     std::vector<uint8_t> ascii;

@@ -8,6 +8,9 @@ namespace Nuvo {
 
 class BaseUtility {
 public:
+    /// "Android" or "iOS"; nothing on any other platform.
+    static std::optional<std::string> Platform();
+
     /// Timestamps are seconds since 1970 in UTC. Rounds to the millisecond.
     static DateTime TimestampToDateTime(double unixTimestamp) { return DateTime::FromUnixSeconds(unixTimestamp); }
     static double DateTimeToTimestamp(DateTime date) { return date.ToUnixSeconds(); }
