@@ -1,6 +1,8 @@
 #pragma once
 
+#include "platform/storage/device_storage.h"
 #include "runtime/clock.h"
+#include "tests/support/temp_folder.h"
 
 #include <gmock/gmock.h>
 
@@ -8,7 +10,7 @@
 
 namespace Engine {
 
-/// A fresh engine whose time moves only with the frames that the test runs.
+/// A fresh engine whose time moves only with the frames that the test runs, with an empty data folder.
 class EngineTest : public testing::Test {
 protected:
     static constexpr double frameSeconds = 1.0 / 60;
@@ -29,6 +31,10 @@ protected:
     [[nodiscard]] bool RunUntil(const std::function<bool()>& isDone);
 
     ManualClock clock;
+
+private:
+    TempFolder dataFolder;
+    DeviceStorage storage{dataFolder.Path()};
 };
 
 } // namespace Engine

@@ -6,6 +6,7 @@
 #include "engine/frame/worker_pool.h"
 #include "engine/scene/lifecycle.h"
 #include "engine/scene/scene_manager.h"
+#include "platform/storage/device_storage.h"
 
 namespace Engine {
 namespace {
@@ -40,6 +41,7 @@ void FrameLoop::RunFrame() {
     On(FramePhase::Draw).InvokeLogged();
     RunningRoutine::ResumeDue(true);
     Lifecycle::DestroyDoomed();
+    DeviceStorage::SaveIfDue();
 }
 
 Event<>& FrameLoop::On(FramePhase phase) {
@@ -50,6 +52,8 @@ Event<>& FrameLoop::On(FramePhase phase) {
 void FrameLoop::SetPaused(bool paused) {
     if (std::exchange(state.isPaused, paused) != paused)
         Lifecycle::AnnouncePause(paused);
+    if (paused)
+        DeviceStorage::Save();
 }
 
 bool FrameLoop::IsPaused() {
@@ -67,6 +71,7 @@ bool FrameLoop::IsQuitRequested() {
 void FrameLoop::Quit() {
     Lifecycle::AnnounceQuit();
     Shutdown();
+    DeviceStorage::Save();
 }
 
 void FrameLoop::Shutdown() {

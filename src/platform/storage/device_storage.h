@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/storage/key_value_store.h"
+
+#include <filesystem>
+
+namespace Engine {
+
+enum class SecretPlace { PrivateFile, SystemKeyring };
+
+/// The data folder with its preferences and secrets, current for as long as this lives. The program
+/// opens the player's and a test a temporary one; without either, every access throws.
+class DeviceStorage {
+public:
+    /// Creates the folder; throws `IoError` when it cannot.
+    explicit DeviceStorage(const std::filesystem::path& folder, SecretPlace secretPlace = SecretPlace::PrivateFile);
+    DeviceStorage(const DeviceStorage&) = delete;
+    DeviceStorage& operator=(const DeviceStorage&) = delete;
+    ~DeviceStorage();
+
+    static std::filesystem::path DefaultFolder();
+
+    /// An absolute path.
+    static const std::filesystem::path& DataFolder();
+    /// Saved soon after a change, and at pause and quit.
+    static KeyValueStore& Preferences();
+    /// Saved at once, and never among the preferences.
+    static KeyValueStore& Secrets();
+
+    /// For the frame loop. Without a current storage these do nothing.
+    static void SaveIfDue();
+    static void Save();
+
+private:
+    static DeviceStorage& Current();
+
+    std::filesystem::path folder;
+    KeyValueStore preferences;
+    KeyValueStore secrets;
+    DeviceStorage* previous;
+};
+
+} // namespace Engine

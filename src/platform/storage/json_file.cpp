@@ -1,0 +1,48 @@
+#include "platform/storage/json_file.h"
+
+#include "runtime/console.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::optional<ValueDictionary> TryRead(const fs::path& path) {
+    try {
+        return Json::Parse(ReadFile(path)).TryAs<ValueDictionary>();
+    } catch (const Error&) {
+        // The reason is not logged: it could quote a secret.
+        return std::nullopt;
+    }
+}
+
+} // namespace
+
+ValueDictionary JsonFile::Load() {
+    if (!fs::exists(path))
+        return {};
+    if (const std::optional<ValueDictionary> values = TryRead(path))
+        return *values;
+    SetAside();
+    return {};
+}
+
+void JsonFile::Save(const ValueDictionary& values) {
+    WriteFileAtomically(path, Json::Write(values, {.indented = true}), access);
+}
+
+void JsonFile::Delete() {
+    fs::remove(path);
+}
+
+void JsonFile::SetAside() {
+    fs::path aside = path.string() + ".damaged";
+    for (int number = 2; fs::exists(aside); ++number)
+        aside = Format("{0}.damaged-{1}", path.string(), number);
+    fs::rename(path, aside);
+    Console::LogWarning(Format("{0} is damaged and was set aside as {1}", path.string(), aside.filename().string()));
+}
+
+} // namespace Engine

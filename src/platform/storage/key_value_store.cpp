@@ -1,0 +1,47 @@
+#include "platform/storage/key_value_store.h"
+
+#include "runtime/clock.h"
+#include "runtime/console.h"
+
+namespace Engine {
+
+KeyValueStore::KeyValueStore(std::unique_ptr<StorageMedium> medium, TimeSpan saveDelay)
+    : medium(std::move(medium)), saveDelay(saveDelay) {}
+
+void KeyValueStore::Set(std::string_view key, Value value) {
+    if (Get(key) == value)
+        return;
+    Values().Set(key, std::move(value));
+    OnChanged();
+}
+
+void KeyValueStore::Remove(std::string_view key) {
+    if (Values().Remove(key))
+        OnChanged();
+}
+
+void KeyValueStore::Save() {
+    saveTime.reset();
+    if (hasChanges)
+        hasChanges = !RunLogged(nullptr, [&] { medium->Save(*values); });
+}
+
+void KeyValueStore::SaveIfDue() {
+    if (saveTime && Clock::Current().Monotonic() >= *saveTime)
+        Save();
+}
+
+const ValueDictionary& KeyValueStore::Values() {
+    if (!values)
+        values = medium->Load();
+    return *values;
+}
+
+void KeyValueStore::OnChanged() {
+    hasChanges = true;
+    if (!saveTime)
+        saveTime = Clock::Current().Monotonic() + saveDelay;
+    SaveIfDue();
+}
+
+} // namespace Engine

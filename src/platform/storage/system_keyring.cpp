@@ -1,0 +1,76 @@
+#include "platform/storage/system_keyring.h"
+
+#include "runtime/files.h"
+#include "runtime/json.h"
+#include "runtime/random.h"
+
+#include <libsecret/secret.h>
+
+#include <future>
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::chrono::milliseconds patience(1000);
+constexpr const char* entryAttribute = "entry";
+
+const SecretSchema schema{.name = "pellory.Secrets",
+                          .flags = SECRET_SCHEMA_NONE,
+                          .attributes = {{entryAttribute, SECRET_SCHEMA_ATTRIBUTE_STRING}}};
+
+/// Asking without a session bus would start one, and leave it running.
+bool HasSessionBus() {
+    const char* runtimeFolder = std::getenv("XDG_RUNTIME_DIR");
+    std::error_code ignored;
+    return std::getenv("DBUS_SESSION_BUS_ADDRESS") ||
+           (runtimeFolder && fs::exists(fs::path(runtimeFolder) / "bus", ignored));
+}
+
+/// Runs a blocking request, and cancels it when it outlasts our patience.
+void Ask(const std::function<void(GCancellable*, GError**)>& request) {
+    if (!HasSessionBus())
+        throw IoError("There is no keyring.");
+    const std::unique_ptr<GCancellable, void (*)(void*)> cancellable(g_cancellable_new(), g_object_unref);
+    GError* error = nullptr;
+    std::future<void> answer = std::async(std::launch::async, request, cancellable.get(), &error);
+    if (answer.wait_for(patience) == std::future_status::timeout)
+        g_cancellable_cancel(cancellable.get());
+    answer.get();
+    if (const std::unique_ptr<GError, void (*)(GError*)> failure{error, g_error_free})
+        throw IoError(std::string("The keyring did not answer: ") + failure->message);
+}
+
+} // namespace
+
+ValueDictionary SystemKeyring::Load() {
+    std::unique_ptr<char, void (*)(char*)> text(nullptr, secret_password_free);
+    Ask([&](GCancellable* cancellable, GError** error) {
+        text.reset(
+            secret_password_lookup_sync(&schema, cancellable, error, entryAttribute, EntryName().c_str(), nullptr));
+    });
+    return Json::TryParse(text ? text.get() : "").value_or(Value()).AsOr<ValueDictionary>();
+}
+
+void SystemKeyring::Save(const ValueDictionary& secrets) {
+    const std::string label = "Pellory login (" + dataFolder.string() + ")";
+    bool isStored = false;
+    Ask([&](GCancellable* cancellable, GError** error) {
+        isStored =
+            secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, label.c_str(), Json::Write(secrets).c_str(),
+                                       cancellable, error, entryAttribute, EntryName().c_str(), nullptr);
+    });
+    if (!isStored)
+        throw IoError("The keyring did not take the secrets.");
+}
+
+std::string SystemKeyring::EntryName() const {
+    // The path keeps a copied folder apart from its original; the mark, a new folder from a deleted one.
+    const fs::path markFile = dataFolder / "keyring_mark";
+    if (!fs::exists(markFile))
+        WriteFileAtomically(markFile, Random::Shared().NextUuid());
+    return dataFolder.string() + "#" + ReadFile(markFile);
+}
+
+} // namespace Engine

@@ -1,0 +1,109 @@
+#include "platform/storage/device_storage.h"
+#include "platform/storage/secret_vault.h"
+#include "runtime/clock.h"
+#include "tests/support/log_capture.h"
+#include "tests/support/temp_folder.h"
+
+#include <gmock/gmock.h>
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+using testing::Not;
+
+class Storage : public testing::Test {
+protected:
+    void Relaunch() { storage.emplace(folder.Path()); }
+
+    ManualClock clock;
+    TempFolder folder;
+    fs::path preferenceFile = folder.Path() / "preferences.json";
+    fs::path secretFile = folder.Path() / "secrets.json";
+    std::optional<DeviceStorage> storage{std::in_place, folder.Path()};
+};
+
+TEST_F(Storage, PreferencesAreSavedSoonEvenWhileTheyKeepChanging) {
+    for (const float volume : {0.1f, 0.2f, 0.3f}) {
+        EXPECT_FALSE(fs::exists(preferenceFile));
+        DeviceStorage::Preferences().Set("volume", volume);
+        clock.AdvanceSeconds(0.4);
+        DeviceStorage::SaveIfDue();
+    }
+    EXPECT_THAT(ReadFile(preferenceFile), HasSubstr("0.3"));
+
+    DeviceStorage::Preferences().Set("name", "Ada");
+    Relaunch();
+    EXPECT_EQ(DeviceStorage::Preferences().Get("volume").As<float>(), 0.3f);
+    EXPECT_EQ(DeviceStorage::Preferences().Get("name"), "Ada");
+}
+
+TEST_F(Storage, DamagedPreferencesAreSetAsideAndNeverOverwritten) {
+    for (const char* damage : {"{\"volume\": 0.", "[]"}) {
+        WriteFileAtomically(preferenceFile, damage);
+        EXPECT_FALSE(DeviceStorage::Preferences().Contains("volume"));
+        DeviceStorage::Preferences().Set("volume", 1);
+        Relaunch();
+    }
+    EXPECT_EQ(ReadFile(folder.Path() / "preferences.json.damaged"), "{\"volume\": 0.");
+    EXPECT_EQ(ReadFile(folder.Path() / "preferences.json.damaged-2"), "[]");
+}
+
+TEST_F(Storage, ChangesThatCouldNotBeSavedWaitForTheNextSave) {
+    DeviceStorage::Preferences().Set("name", "Ada");
+    fs::create_directory(preferenceFile);
+    LogCapture log;
+    DeviceStorage::Save();
+    EXPECT_EQ(log.TakeErrors().size(), 1u);
+    fs::remove(preferenceFile);
+    Relaunch();
+    EXPECT_EQ(DeviceStorage::Preferences().Get("name"), "Ada");
+}
+
+TEST_F(Storage, SecretsAreSavedAtOncePrivatelyAndPerFolder) {
+    DeviceStorage::Preferences().Set("name", "Ada");
+    DeviceStorage::Secrets().Set("token", "sesame");
+    EXPECT_EQ(fs::status(secretFile).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    Relaunch();
+    EXPECT_EQ(DeviceStorage::Secrets().Get("token"), "sesame");
+    EXPECT_THAT(ReadFile(preferenceFile), Not(HasSubstr("sesame")));
+
+    const DeviceStorage other(folder.Path() / "other");
+    EXPECT_FALSE(DeviceStorage::Secrets().Contains("token"));
+}
+
+class FakeKeyring final : public StorageMedium {
+public:
+    FakeKeyring(ValueDictionary& content, bool answers) : content(content), answers(answers) {}
+
+    ValueDictionary Load() override { return Reach().Clone(); }
+    void Save(const ValueDictionary& values) override { Reach() = values.Clone(); }
+
+private:
+    ValueDictionary& Reach() { return answers ? content : throw IoError("Locked"); }
+
+    ValueDictionary& content;
+    bool answers;
+};
+
+TEST_F(Storage, SecretsThatTheKeyringMissedMoveIntoItLater) {
+    ValueDictionary keyring;
+    const auto launch = [&](bool answers) {
+        auto vault = std::make_unique<SecretVault>(std::make_unique<FakeKeyring>(keyring, answers), secretFile);
+        return KeyValueStore(std::move(vault), TimeSpan::Zero());
+    };
+    launch(true).Set("token", "old");
+    launch(true).Set("other", "kept");
+    EXPECT_FALSE(fs::exists(secretFile));
+
+    launch(false).Set("token", "new");
+    EXPECT_EQ(launch(false).Get("token"), "new");
+
+    EXPECT_EQ(launch(true).Get("token"), "new");
+    EXPECT_EQ(Value(keyring), Value(ValueDictionary{{"token", "new"}, {"other", "kept"}}));
+    EXPECT_FALSE(fs::exists(secretFile));
+}
+
+} // namespace
+} // namespace Engine
