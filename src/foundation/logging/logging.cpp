@@ -1,0 +1,69 @@
+#include "foundation/logging/logging.h"
+
+#include "foundation/logging/console_logger.h"
+
+#include <mutex>
+
+namespace Nuvo {
+namespace {
+
+struct Sinks {
+    std::mutex mutex;
+    std::vector<Ref<IAppLogger>> loggers{New<ConsoleLogger>(LogLevel::DEBUG)};
+};
+
+/// Never destroyed, so destructors of other statics may still log.
+Sinks& GetSinks() {
+    static auto* sinks = new Sinks;
+    return *sinks;
+}
+
+/// Null past the end. No lock is held while a sink runs, so it may log or add another.
+Ref<IAppLogger> LoggerAt(size_t index) {
+    Sinks& sinks = GetSinks();
+    const std::lock_guard lock(sinks.mutex);
+    return index < sinks.loggers.size() ? sinks.loggers[index] : nullptr;
+}
+
+std::string GetTimestamp() {
+    return DateTime::UtcNow().ToString("HH:mm:ss.fff: ");
+}
+
+std::string BuildFullMessage(std::string_view message, std::span<const Value> arguments) {
+    return arguments.empty() ? std::string(message) : FormatValues(message, arguments);
+}
+
+} // namespace
+
+std::string Logging::GetLogPrefix(const Object* sender) {
+    if (!sender)
+        return "Null (0)";
+    return Format("{0} ({1})", TypeName(typeid(*sender)), sender->GetHashCode());
+}
+
+void Logging::AddLogger(Ref<IAppLogger> logger) {
+    if (!logger)
+        throw ArgumentError("A logger cannot be null");
+    const std::lock_guard lock(GetSinks().mutex);
+    GetSinks().loggers.push_back(std::move(logger));
+}
+
+void Logging::RemoveLogger(const Ref<IAppLogger>& logger) {
+    const std::lock_guard lock(GetSinks().mutex);
+    std::erase(GetSinks().loggers, logger);
+}
+
+void Logging::DoLog(LogLevel level, const Object* context, std::string_view message, Arguments arguments) {
+    const std::string line = GetTimestamp() + BuildFullMessage(message, arguments);
+    for (size_t i = 0; const Ref<IAppLogger> logger = LoggerAt(i); ++i)
+        logger->Log(level, line, context);
+}
+
+void Logging::DoLogException(const std::exception& error, const Object* context, std::string_view message,
+                             Arguments arguments) {
+    const std::string line = GetTimestamp() + BuildFullMessage(message, arguments);
+    for (size_t i = 0; const Ref<IAppLogger> logger = LoggerAt(i); ++i)
+        logger->LogException(error, line, context);
+}
+
+} // namespace Nuvo

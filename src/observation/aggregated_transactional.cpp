@@ -1,0 +1,62 @@
+#include "observation/aggregated_transactional.h"
+
+namespace Nuvo {
+
+void AggregatedTransactional::Member::Begin() {
+    if (trx->BeginTransaction())
+        openedHere = true;
+}
+
+bool AggregatedTransactional::Add(ITransactional& trx) {
+    Member& member = FindOrAppend(trx);
+    if (inTrx)
+        member.Begin();
+    return member.openedHere;
+}
+
+bool AggregatedTransactional::BeginTransaction() {
+    if (inTrx)
+        return false;
+    std::erase_if(members, [](const Member& member) { return !member.trx; });
+    for (Member& member : members)
+        member.Begin();
+    inTrx = true;
+    return true;
+}
+
+void AggregatedTransactional::CommitTransaction(bool fake) {
+    const Handle<Object> self = this;
+    // By index, so that a member which an observer adds, and so opens, is committed too.
+    for (size_t index = 0; index < members.size(); ++index) {
+        CommitMember(index, fake);
+        if (!self)
+            return;
+    }
+    inTrx = false;
+    ++transactionCount;
+}
+
+AggregatedTransactional::Member& AggregatedTransactional::FindOrAppend(ITransactional& trx) {
+    for (Member& member : members) {
+        if (member.trx.Get() == &trx)
+            return member;
+    }
+    return members.emplace_back(&trx);
+}
+
+void AggregatedTransactional::CommitMember(size_t index, bool fake) {
+    const Ref<ITransactional> trx = members[index].trx;
+    if (!trx || !std::exchange(members[index].openedHere, false))
+        return;
+    const Handle<Object> self = this;
+    try {
+        trx->CommitTransaction(fake);
+    } catch (...) {
+        // An inner aggregate is still open, and needs the next commit to finish.
+        if (self && trx)
+            FindOrAppend(*trx).openedHere = true;
+        throw;
+    }
+}
+
+} // namespace Nuvo

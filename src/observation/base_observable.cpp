@@ -1,0 +1,64 @@
+#include "observation/base_observable.h"
+
+namespace Nuvo {
+
+BaseObservable::BaseObservable() = default;
+BaseObservable::~BaseObservable() = default;
+
+void BaseObservable::Observe(const ObserverCallback<>& callback) {
+    observable.Observe(callback);
+}
+
+void BaseObservable::RemoveObservation(const ObserverCallback<>& callback) {
+    observable.RemoveObservation(callback);
+}
+
+bool BaseObservable::HasObserver(const ObserverCallback<>& callback) const {
+    return observable.HasObserver(callback);
+}
+
+bool BaseObservable::BeginTransaction() {
+    return !std::exchange(isInTransaction, true);
+}
+
+void BaseObservable::CommitTransaction(bool fake) {
+    if (!std::exchange(isInTransaction, false) || !HasChanges())
+        return;
+    if (fake)
+        ForgetChanges();
+    else
+        OnChanged();
+}
+
+void BaseObservable::OnChanged() {
+    if (isInTransaction)
+        return;
+    IncrementTransactionCount();
+    AnnounceChanges();
+}
+
+void BaseObservable::CallObservers() const {
+    observable.NotifyObservers();
+}
+
+void BaseObservable::CallObserversSafe() const {
+    observable.NotifyObserversSafe();
+}
+
+bool IsUnchanged(const Value& before, const Value& after) {
+    if (before.IsList() && after.IsList())
+        return IsUnchanged(before.AsList(), after.AsList());
+    if (before.IsDictionary() && after.IsDictionary())
+        return IsUnchanged(before.AsDictionary(), after.AsDictionary());
+    return before == after;
+}
+
+bool IsUnchanged(const ValueList& before, const ValueList& after) {
+    return before.IsSameAs(after);
+}
+
+bool IsUnchanged(const ValueDictionary& before, const ValueDictionary& after) {
+    return before.IsSameAs(after);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/callback.h"
+
+namespace Nuvo {
+
+/// Numbers and enumerations reach an observer by value, everything else by reference.
+template <class T>
+using Observed = std::conditional_t<std::is_scalar_v<T>, T, const T&>;
+
+/// An observer, such as `{this, &Hud::Refresh}`. It is dropped when its owner goes, and an equal
+/// one removes it. A lambda equals only copies of the callback that it was put into.
+template <class... Args>
+using ObserverCallback = Callback<void(Observed<Args>...)>;
+
+/// Something that can be watched. An equal observer is held once.
+template <class... Args>
+class IObservable {
+public:
+    virtual ~IObservable() = default;
+
+    virtual void Observe(const ObserverCallback<Args...>& callback) = 0;
+    virtual void RemoveObservation(const ObserverCallback<Args...>& callback) = 0;
+    virtual bool HasObserver(const ObserverCallback<Args...>& callback) const = 0;
+};
+
+} // namespace Nuvo

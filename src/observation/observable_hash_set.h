@@ -1,0 +1,143 @@
+#pragma once
+
+#include "observation/abstract_observable_simple_enumerable.h"
+#include "runtime/hash_set.h"
+
+namespace Nuvo {
+
+/// A set that announces the net difference of each change or batch: one that leaves the items as
+/// they were tells nobody. The operations that take a `Range` accept any sequence of items.
+template <class T>
+class ObservableHashSet : public AbstractObservableSimpleEnumerable<T> {
+public:
+    using Lookup = typename HashSet<T>::Lookup;
+    using iterator = typename HashSet<T>::iterator;
+    using const_iterator = iterator;
+
+    int Count() const { return items.Count(); }
+    bool IsEmpty() const { return items.IsEmpty(); }
+    bool Contains(Lookup item) const { return items.Contains(item); }
+    const HashSet<T>& Items() const { return items; }
+    std::vector<T> ToVector() const { return items.ToVector(); }
+    iterator begin() const { return items.begin(); }
+    iterator end() const { return items.end(); }
+
+    bool Add(Lookup item) {
+        if (!items.Add(item))
+            return false;
+        if (!wentOut.Remove(item))
+            cameIn.Add(item);
+        this->OnChanged();
+        return true;
+    }
+
+    bool Remove(Lookup item) {
+        if (!Contains(item))
+            return false;
+        // A copy, since the argument may be the very item that goes.
+        const T leaving(item);
+        items.Remove(leaving);
+        if (!cameIn.Remove(leaving))
+            wentOut.Add(leaving);
+        this->OnChanged();
+        return true;
+    }
+
+    void Clear() { ExceptWith(items); }
+
+    template <class Range = std::vector<T>>
+    void UnionWith(const Range& other) {
+        Batch(other, [&](const T& item) { Add(item); });
+    }
+
+    template <class Range = std::vector<T>>
+    void ExceptWith(const Range& other) {
+        Batch(other, [&](const T& item) { Remove(item); });
+    }
+
+    template <class Range = std::vector<T>>
+    void SymmetricExceptWith(const Range& other) {
+        Batch(other, [&](const T& item) { return Remove(item) || Add(item); });
+    }
+
+    template <class Range = std::vector<T>>
+    void IntersectWith(const Range& other) {
+        Batch(items, [&, kept = Distinct(other)](const T& item) { return kept.Contains(item) || Remove(item); });
+    }
+
+    template <class Range = std::vector<T>>
+    bool Overlaps(const Range& other) const {
+        return CountShared(other) > 0;
+    }
+
+    template <class Range = std::vector<T>>
+    bool SetEquals(const Range& other) const {
+        return items == Distinct(other);
+    }
+
+    template <class Range = std::vector<T>>
+    bool IsSubsetOf(const Range& other) const {
+        return CountShared(other) == Count();
+    }
+
+    template <class Range = std::vector<T>>
+    bool IsSupersetOf(const Range& other) const {
+        return CountShared(other) == Distinct(other).Count();
+    }
+
+    template <class Range = std::vector<T>>
+    bool IsProperSubsetOf(const Range& other) const {
+        return IsSubsetOf(other) && !SetEquals(other);
+    }
+
+    template <class Range = std::vector<T>>
+    bool IsProperSupersetOf(const Range& other) const {
+        return IsSupersetOf(other) && !SetEquals(other);
+    }
+
+private:
+    template <class Range>
+    static HashSet<T> Distinct(const Range& range) {
+        HashSet<T> result;
+        result.AddAll(range);
+        return result;
+    }
+
+    template <class Range>
+    int CountShared(const Range& other) const {
+        int shared = 0;
+        for (const T& item : Distinct(other))
+            shared += Contains(item);
+        return shared;
+    }
+
+    /// Applies `change` to each distinct item of `range`, which may be this set, as one batch.
+    template <class Range, class Change>
+    void Batch(const Range& range, Change change) {
+        const TransactionScope transaction(*this);
+        for (const T& item : Distinct(range))
+            change(item);
+    }
+
+    bool HasChanges() const final { return !cameIn.IsEmpty() || !wentOut.IsEmpty(); }
+
+    void ForgetChanges() final {
+        cameIn.Clear();
+        wentOut.Clear();
+    }
+
+    void AnnounceChanges() final {
+        const std::vector<T> added = cameIn.ToVector();
+        const std::vector<T> removed = wentOut.ToVector();
+        ForgetChanges();
+        this->Announce(added, removed);
+    }
+
+    HashSet<T> items;
+    // Kept as changes happen rather than found from a snapshot, because every answer from the
+    // server opens every set.
+    HashSet<T> cameIn;
+    HashSet<T> wentOut;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "observation/aggregated_transactional.h"
+#include "observation/observable_dictionary.h"
+
+namespace Nuvo {
+
+/// Observable dictionaries by a first key, which begin and commit together. Observers watch a child.
+template <class KeyA, class KeyB, class V>
+class ObservableMultiMap : public Object, public ITransactional {
+public:
+    using Child = ObservableDictionary<KeyB, V>;
+
+    /// Made on first use, and kept from then on.
+    Child& GetChildDictionary(const KeyA& keyA) {
+        Ref<Child>& child = rootDictionary[keyA];
+        if (!child) {
+            child = New<Child>();
+            aggregateTransactional.Add(*child);
+        }
+        return *child;
+    }
+
+    bool Remove(const KeyA& keyA, const KeyB& keyB) {
+        const Ref<Child> child = rootDictionary.Get(keyA);
+        return child && child->Remove(keyB);
+    }
+
+    bool BeginTransaction() override { return aggregateTransactional.BeginTransaction(); }
+    void CommitTransaction(bool fake = false) override { aggregateTransactional.CommitTransaction(fake); }
+
+private:
+    AggregatedTransactional aggregateTransactional;
+    Dictionary<KeyA, Ref<Child>> rootDictionary;
+};
+
+} // namespace Nuvo

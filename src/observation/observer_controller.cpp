@@ -1,0 +1,32 @@
+#include "observation/observer_controller.h"
+
+namespace Nuvo {
+
+void ObserverController::AddObserver(const Ref<IObserver>& observer) {
+    observers.push_back(observer);
+    if (started)
+        observer->StartObservation();
+}
+
+void ObserverController::StartObservation() {
+    started = true;
+    CallOnAll(&IObserver::StartObservation);
+}
+
+void ObserverController::StartLateObservation() {
+    started = true;
+    CallOnAll(&IObserver::StartLateObservation);
+}
+
+void ObserverController::StopObservation() {
+    if (started)
+        CallOnAll(&IObserver::StopObservation);
+}
+
+void ObserverController::CallOnAll(void (IObserver::*step)()) {
+    // A copy: an observer that is added meanwhile has been started already.
+    for (const Ref<IObserver>& observer : std::vector(observers))
+        (*observer.*step)();
+}
+
+} // namespace Nuvo

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "runtime/ref.h"
+
+#include <vector>
+
+namespace Nuvo {
+
+/// Something that watches the server's answers for as long as the application runs.
+class IObserver {
+public:
+    virtual ~IObserver() = default;
+
+    virtual void StartObservation() = 0;
+    /// The part of the start that must wait until the player is logged in.
+    virtual void StartLateObservation() = 0;
+    virtual void StopObservation() = 0;
+};
+
+/// Starts and stops the application's observers, in the order they were added.
+class ObserverController : public Object {
+public:
+    /// Once the controller has started, the observer is started at once but gets no late start.
+    void AddObserver(const Ref<IObserver>& observer);
+
+    void StartObservation();
+    void StartLateObservation();
+    void StopObservation();
+
+private:
+    void CallOnAll(void (IObserver::*step)());
+
+    bool started = false;
+    std::vector<Ref<IObserver>> observers;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,92 @@
+#include "observation/prerequisites/base_prerequisite.h"
+
+#include "observation/prerequisites/basic_prerequisite.h"
+#include "observation/prerequisites/prerequisite_converter.h"
+#include "observation/prerequisites/set_prerequisite.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+
+namespace Nuvo {
+namespace {
+
+/// A leaf without the id or operand that its group needs: unmet, but nothing the player could mend.
+PrerequisiteEvalResult Incomplete() {
+    return {.met = false};
+}
+
+PrerequisiteEvalResult Outcome(const BasicPrerequisite& leaf, bool met) {
+    if (met)
+        return {};
+    return {false, {const_cast<BasicPrerequisite*>(&leaf)}};
+}
+
+/// The greatest id in the tree, with its greatest operand.
+std::pair<int32_t, int32_t> FindMaxPrerequisite(const BasePrerequisite& rule) {
+    std::pair<int32_t, int32_t> greatest;
+    rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
+        if (leaf.prerequisiteId && leaf.operand)
+            greatest = std::max(greatest, std::pair(*leaf.prerequisiteId, *leaf.operand));
+    });
+    return greatest;
+}
+
+} // namespace
+
+void BasePrerequisite::Describe(Fields<BasePrerequisite>& fields) {
+    fields.Add("type", &BasePrerequisite::type)
+        .ChooseAmong<BasicPrerequisite, SetPrerequisite>(&PrerequisiteConverter::NewRule);
+}
+
+PrerequisiteEvalResult BasePrerequisite::Eval(const Dictionary<int32_t, int64_t>& values) const {
+    return EvalById([&](int32_t id) { return values.Get(id); });
+}
+
+PrerequisiteEvalResult BasePrerequisite::Eval(const Dictionary<std::string, int64_t>& values) const {
+    return EvalByIdString([&](const std::string& id) { return values.Get(id); });
+}
+
+PrerequisiteEvalResult BasePrerequisite::Eval(const Dictionary<std::string, std::string>& values) const {
+    return EvalLeaves([&](const BasicPrerequisite& leaf) {
+        const std::string& id = leaf.prerequisiteIdString;
+        return Outcome(leaf, !id.empty() && leaf.IsMetBy(values.Get(id)));
+    });
+}
+
+PrerequisiteEvalResult BasePrerequisite::EvalById(const std::function<int64_t(int32_t)>& valueOf) const {
+    return EvalLeaves([&](const BasicPrerequisite& leaf) {
+        if (!leaf.prerequisiteId || !leaf.operand)
+            return Incomplete();
+        return Outcome(leaf, leaf.IsMetBy(valueOf(*leaf.prerequisiteId)));
+    });
+}
+
+PrerequisiteEvalResult
+BasePrerequisite::EvalByIdString(const std::function<int64_t(const std::string&)>& valueOf) const {
+    return EvalLeaves([&](const BasicPrerequisite& leaf) {
+        if (leaf.prerequisiteIdString.empty() || !leaf.operand)
+            return Incomplete();
+        return Outcome(leaf, leaf.IsMetBy(valueOf(leaf.prerequisiteIdString)));
+    });
+}
+
+void BasePrerequisite::Parse(HashSet<int32_t>& ids) const {
+    ForEachLeaf([&](const BasicPrerequisite& leaf) {
+        if (leaf.prerequisiteId)
+            ids.Add(*leaf.prerequisiteId);
+    });
+}
+
+void BasePrerequisite::Parse(HashSet<std::string>& idStrings) const {
+    ForEachLeaf([&](const BasicPrerequisite& leaf) {
+        if (!leaf.prerequisiteIdString.empty())
+            idStrings.Add(leaf.prerequisiteIdString);
+    });
+}
+
+int BasePrerequisite::CompareTo(const BasePrerequisite& other) const {
+    if (type != other.type)
+        return Compare(type, other.type);
+    return Compare(FindMaxPrerequisite(*this), FindMaxPrerequisite(other));
+}
+
+} // namespace Nuvo

@@ -1,0 +1,31 @@
+#include "observation/prerequisites/base_prerequisite_extension.h"
+
+#include "observation/prerequisites/prerequisite_group_factory.h"
+#include "runtime/console.h"
+
+namespace Nuvo {
+namespace {
+
+Dictionary<std::string, Ref<IPrerequisiteGroupFactory>> factories;
+
+} // namespace
+
+bool BasePrerequisiteExtension::RegisterFactory(std::string_view group, const Ref<IPrerequisiteGroupFactory>& factory) {
+    return factories.TryAdd(group, factory);
+}
+
+bool BasePrerequisiteExtension::IsGroupTypeSupported(std::string_view group) {
+    return factories.Contains(group);
+}
+
+PrerequisiteEvalResult BasePrerequisiteExtension::EvalPrerequisite(const Ref<BasePrerequisite>& prerequisite,
+                                                                   std::string_view group) {
+    const Ref<IPrerequisiteGroupFactory> factory = factories.Get(group);
+    if (!factory) {
+        Console::LogWarning("Unsupported prerequisite group!" + std::string(group));
+        return {.met = false};
+    }
+    return prerequisite ? factory->EvalPrerequisite(*prerequisite) : PrerequisiteEvalResult();
+}
+
+} // namespace Nuvo

@@ -1,0 +1,114 @@
+#include "observation/prerequisites/prerequisite_converter.h"
+
+#include "observation/prerequisites/prerequisite_set.h"
+#include "observation/prerequisites/set_prerequisite.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+namespace {
+
+using enum PrerequisiteType;
+
+constexpr std::pair<std::string_view, PrerequisiteType> prerequisiteTypeMap[] = {
+    {"eq", EQUAL},       {"gt", GREATER},          {"ge", GREATER_EQUAL}, {"lt", LESS},
+    {"le", LESS_EQUAL},  {"ne", NOT_EQUAL},        {"mod", MOD},          {"il", IS_LATIN},
+    {"sw", STARTS_WITH}, {"nsw", NOT_STARTS_WITH}, {"all", ALL},          {"any", ANY},
+};
+
+struct Operator {
+    PrerequisiteType type = ILLEGAL;
+    /// In the short form, the member that names the operator and holds its arguments.
+    const ValueDictionary::value_type* shortForm = nullptr;
+};
+
+PrerequisiteType ReadLongFormType(const Value& data, ReadContext& context) {
+    const ReadContext::Step step(context, "type");
+    return FromValue<std::optional<PrerequisiteType>>(data.Get("type"), context).value_or(ILLEGAL);
+}
+
+Operator ReadOperator(const Value& data, ReadContext& context) {
+    if (!data.IsDictionary())
+        context.FailExpected("a dictionary", data);
+    const PrerequisiteType longFormType = ReadLongFormType(data, context);
+    if (longFormType != ILLEGAL || data.AsDictionary().IsEmpty())
+        return {longFormType};
+    const ValueDictionary::value_type& first = *data.AsDictionary().begin();
+    for (const auto& [key, type] : prerequisiteTypeMap) {
+        if (key == first.key)
+            return {type, &first};
+    }
+    return {};
+}
+
+void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& context) {
+    if (!data.IsList() || data.AsList().Count() < 2)
+        context.Fail("expected a list of an id and an operand");
+    const Value& id = data.AsList()[0];
+    const Value& operand = data.AsList()[1];
+    if (operand.IsInteger())
+        leaf.operand = FromValue<int32_t>(operand, context);
+    if (id.IsText())
+        leaf.prerequisiteId = TryParse<int32_t>(id.AsText());
+    if (!leaf.prerequisiteId) {
+        leaf.prerequisiteIdString = id.AsOr<std::string>();
+        leaf.operandString = operand.TryAs<std::string>();
+    }
+}
+
+/// A record may lack its rule, but a set may not have a hole.
+void RequireRule(const Ref<BasePrerequisite>& rule, const ReadContext& context) {
+    if (!rule)
+        context.Fail("a rule cannot be null");
+}
+
+} // namespace
+
+Ref<BasePrerequisite> PrerequisiteConverter::NewRule(const ValueDictionary& data, ReadContext& context) {
+    const PrerequisiteType type = ReadOperator(data, context).type;
+    if (type == ILLEGAL || type == MOD || !IsDefined(type))
+        context.Fail("PrerequisiteType not recognized in conversion!");
+    if (type == ALL || type == ANY)
+        return New<SetPrerequisite>();
+    return New<BasicPrerequisite>();
+}
+
+void PrerequisiteConverter::ReadLeaf(const Value& data, BasicPrerequisite& leaf, ReadContext& context) {
+    const auto [type, shortForm] = ReadOperator(data, context);
+    if (shortForm) {
+        const ReadContext::Step step(context, shortForm->key);
+        leaf.type = type;
+        ReadIdAndOperand(shortForm->value, leaf, context);
+    } else {
+        FieldsOf<BasicPrerequisite>().ReadMembers(data, &leaf, context);
+    }
+}
+
+void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, ReadContext& context) {
+    const auto [type, shortForm] = ReadOperator(data, context);
+    if (shortForm) {
+        const ReadContext::Step step(context, shortForm->key);
+        set.type = type;
+        set.prerequisites = FromValue<decltype(set.prerequisites)>(shortForm->value, context);
+    } else {
+        FieldsOf<SetPrerequisite>().ReadMembers(data, &set, context);
+    }
+    for (const Ref<BasePrerequisite>& child : set.prerequisites)
+        RequireRule(child, context);
+}
+
+void PrerequisiteSetConverter::Read(const Value& data, PrerequisiteSet& set, ReadContext& context) {
+    const Value* wrapped = data.IsDictionary() ? data.AsDictionary().Find("prerequisites") : nullptr;
+    std::optional<ReadContext::Step> step;
+    if (wrapped)
+        step.emplace(context, "prerequisites");
+    const Value& groups = wrapped ? *wrapped : data;
+    if (!groups.IsDictionary())
+        context.FailExpected("a dictionary", groups);
+    set.prerequisites = FromValue<decltype(set.prerequisites)>(groups, context);
+    for (const auto& [group, rule] : set.prerequisites) {
+        const ReadContext::Step groupStep(context, group);
+        RequireRule(rule, context);
+    }
+}
+
+} // namespace Nuvo

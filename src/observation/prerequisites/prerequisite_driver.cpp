@@ -1,0 +1,32 @@
+#include "observation/prerequisites/prerequisite_driver.h"
+
+#include "observation/prerequisites/prerequisite_service.h"
+
+namespace Nuvo {
+
+BasePrerequisiteDriver::BasePrerequisiteDriver(std::vector<std::string> groups) : groups(std::move(groups)) {}
+
+void BasePrerequisiteDriver::Start() {
+    PrerequisiteService::RegisterPrerequisiteDriver(*this);
+    Setup();
+}
+
+void BasePrerequisiteDriver::OnStoreTeardown() {
+    for (const Handle<IObservable<>>& source : std::exchange(watched, {})) {
+        if (source)
+            source->RemoveObservation({this, &BasePrerequisiteDriver::NotifyPrerequisiteService});
+    }
+    Teardown();
+    PrerequisiteService::UnregisterPrerequisiteDriver(*this);
+}
+
+void BasePrerequisiteDriver::Watch(IObservable<>& source) {
+    source.Observe({this, &BasePrerequisiteDriver::NotifyPrerequisiteService});
+    watched.emplace_back(&source);
+}
+
+void BasePrerequisiteDriver::NotifyPrerequisiteService() {
+    PrerequisiteService::NotifyPrerequisiteGroupObservers(groups);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,23 @@
+#include "observation/transactional.h"
+
+#include "runtime/console.h"
+
+namespace Nuvo {
+
+TransactionScope::TransactionScope(ITransactional& target)
+    : opened(&target), errorsInFlight(std::uncaught_exceptions()) {
+    if (!target.BeginTransaction())
+        opened = nullptr;
+}
+
+TransactionScope::~TransactionScope() noexcept(false) {
+    if (!opened)
+        return;
+    // A second error cannot travel beside the one that is ending the block.
+    if (std::uncaught_exceptions() > errorsInFlight)
+        RunLogged(nullptr, [&] { opened->CommitTransaction(); });
+    else
+        opened->CommitTransaction();
+}
+
+} // namespace Nuvo
