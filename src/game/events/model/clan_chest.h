@@ -1,0 +1,46 @@
+#pragma once
+
+#include "runtime/fields_fwd.h"
+#include "runtime/ref.h"
+
+#include <vector>
+
+namespace Pellory {
+
+struct RewardDescription;
+
+/// The definition of a chest that reaches the player through the group; the screens call it a gift package.
+struct ClanChest : Object {
+    int id = 0;
+    std::string name;
+    std::string displayedAsset;
+    std::string description;
+    int clanChestGroupId = 0;
+    int rarity = 0;
+    std::vector<Ref<RewardDescription>> rewardDescriptions;
+
+    static void Describe(Fields<ClanChest>& fields);
+};
+
+/// A tab of chests. Equal by id.
+struct ClanChestGroup : Object {
+    enum class DisplayMode { INLINE_DISPLAY_MODE = 1, FULLSCREEN_DISPLAY_MODE = 2 };
+
+    static constexpr int LOYALTY_GIFT_GROUP_ID = 240001;
+
+    int id = 0;
+    int sortOrder = 0;
+    DisplayMode displayMode{};
+    std::string header;
+    std::string openAllDescription;
+    std::string clearAllDescription;
+    bool limited = false;
+    bool active = false;
+
+    bool Equals(const Object& other) const override;
+    int32_t GetHashCode() const override { return id; }
+
+    static void Describe(Fields<ClanChestGroup>& fields);
+};
+
+} // namespace Pellory

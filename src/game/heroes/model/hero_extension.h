@@ -1,0 +1,36 @@
+#pragma once
+
+#include "runtime/value.h"
+
+#include <optional>
+
+namespace Pellory {
+
+struct Hero;
+
+/// What follows from a hero type's catalogue record.
+class HeroExtension {
+public:
+    static constexpr const char* STYLE_KEY_PIN = "pin_asset";
+    static constexpr const char* STYLE_KEY_INTERIOR_CHARACTER = "interior_character_asset";
+    static constexpr const char* STYLE_KEY_REWARD_CHARACTER = "reward_character_asset";
+    static constexpr const char* STYLE_KEY_SHARD_ADDRESS = "shard_address";
+    static constexpr const char* STYLE_KEY_HALF = "half_asset";
+    /// Misspelt as the server sends it.
+    static constexpr const char* STYLE_KEY_BACKGROUND_ADDRESS = "background_adddress";
+
+    static std::string GetPinAsset(const Hero& hero);
+    static std::string GetHalfAsset(const Hero& hero);
+    static std::string GetBackgroundAsset(const Hero& hero);
+    static std::optional<std::string> GetRewardCharacterAsset(const Hero& hero);
+    static std::optional<std::string> GetInteriorCharacterAsset(const Hero& hero);
+    static std::optional<std::string> GetShardAddress(const Hero& hero);
+
+    /// The context of attribute queries about this hero.
+    static ValueDictionary GetHeroTagsContext(const Hero& hero);
+
+    /// The catalogue order: by rarity, then name, then type.
+    static int CompareTo(const Hero& hero, const Hero& other);
+};
+
+} // namespace Pellory

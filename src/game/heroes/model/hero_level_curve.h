@@ -1,0 +1,54 @@
+#pragma once
+
+#include "runtime/dictionary.h"
+#include "runtime/fields_fwd.h"
+
+#include <optional>
+
+namespace Pellory {
+
+struct HeroLevelCurveItem : Object {
+    int level = 0;
+    /// The total experience at which the level begins.
+    int64_t experienceRequired = 0;
+    bool active = false;
+
+    static void Describe(Fields<HeroLevelCurveItem>& fields);
+};
+
+/// The two levels between which an experience total lies.
+struct HeroLevelRange {
+    int upperId = 0;
+    Ref<HeroLevelCurveItem> upperLevel;
+    int lowerId = 0;
+    Ref<HeroLevelCurveItem> lowerLevel;
+
+    static HeroLevelRange Empty() { return {}; }
+    bool operator==(const HeroLevelRange&) const = default;
+};
+
+struct HeroLevelCurve : Object {
+    int levelCurveId = 0;
+    std::optional<Dictionary<int, Ref<HeroLevelCurveItem>>> levels;
+
+    /// Empty from the last level on.
+    HeroLevelRange GetLevelRangeForExperience(int64_t experience) const;
+
+    /// Takes the update's active levels and drops its inactive ones.
+    void ApplyPartialUpdate(const Ref<HeroLevelCurve>& update);
+
+    static void Describe(Fields<HeroLevelCurve>& fields);
+};
+
+/// Names the attribute curve that gives one stat of a hero type by level.
+struct HeroLevelStat : Object {
+    int heroType = 0;
+    int statCurveId = 0;
+    std::string stat;
+    /// The attribute group through which the stat is passed, if any.
+    std::string bonusAttributeGroup;
+
+    static void Describe(Fields<HeroLevelStat>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "runtime/dictionary.h"
+#include "runtime/fields_fwd.h"
+
+#include <optional>
+#include <vector>
+
+namespace Pellory {
+
+/// One rank of a hero type. The costs and requirements are those of reaching it.
+struct HeroRank : Object {
+    int heroType = 0;
+    int heroRank = 0;
+    std::string name;
+    std::string description;
+    std::string displayedAsset;
+    int rarity = 0;
+    int costTime = 0;
+    int costRes1 = 0;
+    int costRes2 = 0;
+    int costRes3 = 0;
+    int costRes4 = 0;
+    int costPoints = 0;
+    /// At rank 1, to hire the hero.
+    int shardsRequired = 0;
+    std::optional<int> tierRequired;
+    bool active = false;
+    /// Ids of `HeroAbility` records.
+    std::vector<int> abilities;
+
+    static void Describe(Fields<HeroRank>& fields);
+};
+
+struct HeroAbility : Object {
+    int heroAbilityId = 0;
+    std::string name;
+    std::string description;
+    std::string displayedAsset;
+    bool isAbility = true;
+    bool isGlobal = false;
+    bool active = false;
+    Dictionary<std::string, float> attributes;
+
+    static void Describe(Fields<HeroAbility>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,20 @@
+#include "game/home/model/user_land_state.h"
+
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void UserLandState::Describe(Fields<UserLandState>& fields) {
+    fields.Add("land_id", &UserLandState::landId)
+        .Add("state", &UserLandState::state)
+        .Add("building_id", &UserLandState::buildingId)
+        .Add("building_level", &UserLandState::buildingLevel)
+        .Add("row_version", &UserLandState::rowVersion);
+}
+
+int UserLandStateExtension::GetLandStateWithBuildingLevel(const UserLandState& land) {
+    const int level = land.state == LandState::BUILT ? land.buildingLevel.value_or(0) : 0;
+    return static_cast<int>(land.state) + level;
+}
+
+} // namespace Pellory

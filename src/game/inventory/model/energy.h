@@ -1,0 +1,42 @@
+#pragma once
+
+#include "runtime/fields_fwd.h"
+#include "runtime/object.h"
+
+#include <optional>
+
+namespace Pellory {
+
+/// The catalogue record of a kind of energy.
+struct Energy : Object {
+    enum class Type { PVE = 1, TROOP_HEAL = 2 };
+
+    std::string name;
+    std::string description;
+    int energyType = 0;
+    std::string displayedAsset;
+    int baseCap = 0;
+    int baseRate = 0;
+    std::optional<int> inventoryCategoryId;
+    int sortOrder = 0;
+    bool active = false;
+
+    static void Describe(Fields<Energy>& fields);
+};
+
+/// The player's energy of one kind at the server's last update; the present amount is computed from it.
+struct UserEnergy : Object {
+    /// An `Energy::Type`.
+    int energyType = 0;
+    /// Gained every `rateInterval` seconds.
+    double rate = 0;
+    double cap = 0;
+    int rateInterval = 0;
+    double lastUpdateAmount = 0;
+    int lastUpdateTime = 0;
+    uint64_t rowVersion = 0;
+
+    static void Describe(Fields<UserEnergy>& fields);
+};
+
+} // namespace Pellory

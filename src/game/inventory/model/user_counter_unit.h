@@ -1,0 +1,28 @@
+#pragma once
+
+#include "runtime/fields_fwd.h"
+#include "runtime/object.h"
+
+namespace Pellory {
+
+/// How many of one item the player holds.
+struct UserCounterUnit : Object {
+    int64_t count = 0;
+    int counterUnitId = 0;
+    /// A higher stamp is newer.
+    int lastModified = 0;
+
+    static void Describe(Fields<UserCounterUnit>& fields);
+};
+
+/// How many of one item the player's group holds.
+struct GroupCounterUnit : Object {
+    int groupId = 0;
+    int count = 0;
+    int counterUnitId = 0;
+    int lastModified = 0;
+
+    static void Describe(Fields<GroupCounterUnit>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,26 @@
+#include "game/inventory/model/user_resource_extension.h"
+
+#include "game/inventory/model/resource.h"
+#include "runtime/numeric.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+TimeSpan UserResourceExtension::GetTimeToFull(const UserResource& resource, double fromTime) {
+    const float productionCap = resource.productionCap.value_or(0);
+    if (resource.rate <= 0 || productionCap <= 0)
+        return TimeSpan::Zero();
+    const double elapsed = fromTime - resource.productionStartTime;
+    return TimeSpan::FromSeconds(std::max(productionCap / resource.rate - elapsed, 0.0));
+}
+
+TimeSpan UserResourceExtension::GetTimeToFullFromProductionStartTime(const UserResource& resource) {
+    return GetTimeToFull(resource, resource.productionStartTime);
+}
+
+int UserResourceExtension::GetTimeWhenFullInSeconds(const UserResource& resource) {
+    return CeilToInt(resource.productionStartTime + GetTimeToFullFromProductionStartTime(resource).TotalSeconds());
+}
+
+} // namespace Pellory

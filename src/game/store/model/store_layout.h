@@ -1,0 +1,40 @@
+#pragma once
+
+#include "runtime/fields_fwd.h"
+#include "runtime/value.h"
+
+namespace Pellory {
+
+struct StoreDisplayTab : Object {
+    int displayTab = 0;
+    std::string tabName;
+    bool active = false;
+    ValueDictionary style;
+
+    static void Describe(Fields<StoreDisplayTab>& fields);
+};
+
+enum class StoreProductDisplayType { GRID_STOREPRODUCT, LIST_STOREPRODUCT, LIST_CITYQUEST };
+
+/// A heading of a store tab, with the products that point to it beneath.
+struct StoreSortingCategory : Object {
+    enum class CategoryType { BASIC = 0, LIMITED = 100, INDIVIDUAL = 200, NONE = 9999999 };
+
+    int sortingCategory = 0;
+    int displayTab = 0;
+    int sortRank = 0;
+    StoreProductDisplayType displayType{};
+    std::string categoryName;
+    std::string categoryDescription;
+    CategoryType categoryType = CategoryType::BASIC;
+    std::string bannerAsset;
+    int titleTopColor = 0;
+    int titleBottomColor = 0;
+
+    /// By sort rank; before a null category.
+    int CompareTo(const Ref<StoreSortingCategory>& other) const;
+
+    static void Describe(Fields<StoreSortingCategory>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/fields_fwd.h"
+#include "runtime/object.h"
+
+namespace Pellory {
+
+struct UserSubscription : Object {
+    std::string productId;
+    int expiryDate = 0;
+
+    static void Describe(Fields<UserSubscription>& fields);
+};
+
+/// An attribute that a subscription grants.
+struct IapSubscriptionAttribute : Object {
+    std::string productId;
+    std::string attributeKey;
+    int attributeValue = 0;
+    std::string description;
+
+    static void Describe(Fields<IapSubscriptionAttribute>& fields);
+};
+
+} // namespace Pellory
