@@ -1,0 +1,89 @@
+#include "engine/text/segmentation.h"
+
+#include "runtime/error.h"
+
+#include <unicode/ubrk.h>
+#include <unicode/uchar.h>
+#include <unicode/uscript.h>
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+constexpr char16_t textSelector = 0xFE0E;
+constexpr char16_t emojiSelector = 0xFE0F;
+constexpr char16_t keycap = 0x20E3;
+
+/// Opening an iterator is costly, so each kind has one, which is pointed at text after text.
+template <UBreakIteratorType kind>
+UBreakIterator* IteratorOver(std::u16string_view units) {
+    UErrorCode status = U_ZERO_ERROR;
+    static const icu::LocalUBreakIteratorPointer iterator(ubrk_open(kind, "", nullptr, 0, &status));
+    if (iterator.isNull())
+        throw InvalidOperationError("The rules for dividing text are missing");
+    ubrk_setText(iterator.getAlias(), units.data(), static_cast<int>(units.size()), &status);
+    return iterator.getAlias();
+}
+
+bool StandsAlone(char16_t unit) {
+    constexpr char16_t firstCombiningMark = 0x300;
+    return unit < firstCombiningMark && unit != '\r';
+}
+
+} // namespace
+
+int GraphemeEnd(std::u16string_view units, int index) {
+    if (index >= std::ssize(units))
+        return static_cast<int>(units.size());
+    return ubrk_following(IteratorOver<UBRK_CHARACTER>(units), index);
+}
+
+int GraphemeStart(std::u16string_view units, int index) {
+    if (index <= 0 || index >= std::ssize(units))
+        return std::clamp(index, 0, static_cast<int>(units.size()));
+    UBreakIterator* iterator = IteratorOver<UBRK_CHARACTER>(units);
+    return ubrk_preceding(iterator, ubrk_following(iterator, index));
+}
+
+std::vector<std::u16string_view> SplitGraphemes(std::u16string_view units) {
+    UBreakIterator* iterator = std::ranges::all_of(units, StandsAlone) ? nullptr : IteratorOver<UBRK_CHARACTER>(units);
+    std::vector<std::u16string_view> graphemes;
+    graphemes.reserve(units.size());
+    for (size_t start = 0; start < units.size(); start += graphemes.back().size())
+        graphemes.push_back(units.substr(start, iterator ? ubrk_next(iterator) - start : 1));
+    return graphemes;
+}
+
+std::vector<bool> FindLineBreaks(std::u16string_view units) {
+    std::vector<bool> breaks(units.size());
+    UBreakIterator* iterator = IteratorOver<UBRK_LINE>(units);
+    for (int index = ubrk_next(iterator); index != UBRK_DONE && index < std::ssize(units); index = ubrk_next(iterator))
+        breaks[index] = true;
+    return breaks;
+}
+
+char32_t FirstCodePoint(std::u16string_view units) {
+    if (units.size() >= 2 && U16_IS_LEAD(units[0]) && U16_IS_TRAIL(units[1]))
+        return U16_GET_SUPPLEMENTARY(units[0], units[1]);
+    return units.empty() ? 0 : units[0];
+}
+
+bool AsksForEmojiPicture(std::u16string_view grapheme) {
+    const char32_t first = FirstCodePoint(grapheme);
+    const char32_t second = FirstCodePoint(grapheme.substr(std::min<size_t>(U16_LENGTH(first), grapheme.size())));
+    if (second == 0 && first < 0x80)
+        return false;
+    if (second == textSelector || !u_hasBinaryProperty(first, UCHAR_EMOJI))
+        return false;
+    return second == emojiSelector || second == keycap || u_hasBinaryProperty(first, UCHAR_EMOJI_PRESENTATION) ||
+           u_hasBinaryProperty(second, UCHAR_EMOJI_MODIFIER);
+}
+
+int ScriptOf(char32_t codePoint) {
+    UErrorCode status = U_ZERO_ERROR;
+    const UScriptCode script = uscript_getScript(codePoint, &status);
+    return script <= USCRIPT_INHERITED ? 0 : script;
+}
+
+} // namespace Engine

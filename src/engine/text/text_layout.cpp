@@ -1,0 +1,242 @@
+#include "engine/text/text_layout.h"
+
+#include "engine/text/font.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+/// Lets a text fit a box that was given its measured size, whatever the rounding on the way.
+constexpr float slack = 0.01f;
+
+float SizeAt(const ShapedText& text, int index, float fontSize) {
+    return std::max(text.StyleAt(index).SizeFor(fontSize), 1.0f);
+}
+
+float AdvanceAt(const ShapedText& text, int index, float fontSize) {
+    return text.Characters()[index].advance * SizeAt(text, index, fontSize);
+}
+
+bool EndsParagraph(const ShapedText& text, const TextLine& line) {
+    return line.end > line.start && text.Units()[line.end - 1] == '\n';
+}
+
+/// Divides a text into lines. Their baselines count down from a top of 0, and they all start at x = 0.
+class LineBreaker {
+public:
+    LineBreaker(const ShapedText& text, const TextLayoutSettings& settings) : text(text), settings(settings) {
+        do
+            AddLine(lines.empty() ? 0 : lines.back().end);
+        while (lines.back().end < text.Length() || EndsParagraph(text, lines.back()));
+    }
+
+    Vector2 Size() const { return {std::ranges::max(lines, {}, &TextLine::width).width, -lines.back().Bottom()}; }
+
+    std::vector<TextLine> lines;
+    bool hasSplitWord = false;
+
+private:
+    void AddLine(int start) {
+        TextLine line{.start = start, .end = FindEnd(start)};
+        int inkEnd = line.end;
+        if (line.end < text.Length() && !EndsParagraph(text, line)) {
+            while (inkEnd > start && text.Characters()[inkEnd - 1].isSpace)
+                --inkEnd;
+        }
+        float size = inkEnd == start ? settings.fontSize : 0;
+        for (int i = start; i < inkEnd; ++i) {
+            line.width += AdvanceAt(text, i, settings.fontSize);
+            size = std::max(size, SizeAt(text, i, settings.fontSize));
+        }
+        line.ascent = size * text.MainFont().Ascent();
+        line.descent = size * text.MainFont().Descent();
+        line.baseline = lines.empty()
+                            ? -line.ascent
+                            : lines.back().baseline - (lines.back().descent + line.ascent) * settings.lineSpacing;
+        lines.push_back(line);
+    }
+
+    int FindEnd(int start) {
+        float width = 0;
+        for (int i = start; i < text.Length(); ++i) {
+            if (text.Units()[i] == '\n')
+                return i + 1;
+            width += AdvanceAt(text, i, settings.fontSize);
+            const ShapedText::Character& character = text.Characters()[i];
+            const bool sticksOut = width > settings.bounds.width + slack && !character.isSpace;
+            if (settings.wraps && sticksOut && character.startsCluster && i > start)
+                return FindBreak(start, i);
+        }
+        return text.Length();
+    }
+
+    int FindBreak(int start, int firstOutside) {
+        for (int i = firstOutside; i > start; --i) {
+            if (text.CanBreakBefore(i))
+                return i;
+        }
+        hasSplitWord = true;
+        return firstOutside;
+    }
+
+    const ShapedText& text;
+    const TextLayoutSettings& settings;
+};
+
+bool Fits(const ShapedText& text, const TextLayoutSettings& settings) {
+    const LineBreaker breaker(text, settings);
+    const Vector2 spare = settings.bounds.Size() - breaker.Size();
+    return !breaker.hasSplitWord && spare.x >= -slack && spare.y >= -slack;
+}
+
+/// Ends a line after its last whole cluster that is no space and lies within `room`.
+void Shorten(TextLine& line, const ShapedText& text, float fontSize, float room) {
+    const int fullEnd = std::exchange(line.end, line.start);
+    line.width = 0;
+    float pen = 0;
+    for (int i = line.start; i < fullEnd; ++i) {
+        pen += AdvanceAt(text, i, fontSize);
+        if (pen > room + slack)
+            break;
+        if (!text.Characters()[i].isSpace) {
+            line.end = i + 1;
+            line.width = pen;
+        }
+    }
+}
+
+} // namespace
+
+Vector2 TextLayout::Measure(const ShapedText& text, const TextLayoutSettings& settings) {
+    return LineBreaker(text, settings).Size();
+}
+
+float TextLayout::FitFontSize(const ShapedText& text, TextLayoutSettings settings, float least) {
+    if (least >= settings.fontSize || Fits(text, settings))
+        return settings.fontSize;
+    // Whole sizes only, so that labels share the pictures of their glyphs.
+    float fitting = least;
+    float tooLarge = settings.fontSize;
+    while (true) {
+        settings.fontSize = std::round((fitting + tooLarge) / 2);
+        if (!(settings.fontSize > fitting && settings.fontSize < tooLarge))
+            return fitting;
+        (Fits(text, settings) ? fitting : tooLarge) = settings.fontSize;
+    }
+}
+
+TextLayout::TextLayout(Ref<ShapedText> shaped, const TextLayoutSettings& settings)
+    : text(std::move(shaped)), settings(settings), lines(LineBreaker(*text, settings).lines) {
+    if (settings.overflow != TextOverflow::Overflow)
+        CutOverflow();
+    PlaceLines();
+}
+
+void TextLayout::CutOverflow() {
+    const auto isTooWide = [&](const TextLine& line) {
+        return !settings.wraps && line.width > settings.bounds.width + slack;
+    };
+    size_t kept = 1;
+    while (kept < lines.size() && !isTooWide(lines[kept - 1]) &&
+           -lines[kept].Bottom() <= settings.bounds.height + slack)
+        ++kept;
+    lines.resize(kept);
+
+    TextLine& last = lines.back();
+    if (last.end == text->Length() && !isTooWide(last))
+        return;
+    Shorten(last, *text, settings.fontSize, settings.bounds.width);
+    if (settings.overflow == TextOverflow::Ellipsis)
+        AddEllipsis();
+}
+
+void TextLayout::AddEllipsis() {
+    TextLine& last = lines.back();
+    const int styledAs = std::max(last.end - 1, last.start);
+    ellipsis = Ellipsis{.text = text->EllipsisAt(styledAs), .styledAs = styledAs};
+    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styledAs);
+    Shorten(last, *text, settings.fontSize, settings.bounds.width - width);
+    ellipsis->pen.x = last.width;
+    last.width += width;
+}
+
+void TextLayout::PlaceLines() {
+    const Rect& bounds = settings.bounds;
+    const float top = bounds.YMax() - (bounds.height + lines.back().Bottom()) * (1 - settings.alignment.y);
+    characters.reserve(lines.back().end);
+    for (int number = 0; TextLine & line : lines) {
+        line.baseline += top;
+        line.left = bounds.x + (bounds.width - line.width) * settings.alignment.x;
+        float pen = line.left;
+        for (int i = line.start; i < line.end; ++i) {
+            characters.push_back({pen, pen + AdvanceAt(*text, i, settings.fontSize), number});
+            pen = characters.back().right;
+        }
+        ++number;
+    }
+    if (ellipsis)
+        ellipsis->pen += {lines.back().left, lines.back().baseline};
+}
+
+float TextLayout::FontSizeAt(int index) const {
+    return SizeAt(*text, index, settings.fontSize);
+}
+
+Rect TextLayout::CharacterBox(int index) const {
+    const Character& character = characters.at(index);
+    const TextLine& line = lines[character.line];
+    return Rect::FromMinMax({character.left, line.Bottom()}, {character.right, line.Top()});
+}
+
+std::vector<Rect> TextLayout::BoxesOf(int start, int end) const {
+    std::vector<Rect> boxes;
+    end = std::min(end, CharacterCount());
+    for (int first = std::max(start, 0); first < end;) {
+        const int next = std::min(lines[characters[first].line].end, end);
+        boxes.push_back(Rect::FromMinMax(CharacterBox(first).Min(), CharacterBox(next - 1).Max()));
+        first = next;
+    }
+    return boxes;
+}
+
+std::optional<TextLink> TextLayout::LinkAt(Vector2 point) const {
+    for (const TextLink& link : Links()) {
+        for (const Rect& box : BoxesOf(link.start, link.start + link.length)) {
+            if (box.Contains(point))
+                return link;
+        }
+    }
+    return std::nullopt;
+}
+
+int TextLayout::LineOfCaret(int caret) const {
+    return caret < CharacterCount() ? characters.at(caret).line : static_cast<int>(lines.size()) - 1;
+}
+
+Rect TextLayout::CaretBox(int caret) const {
+    const TextLine& line = lines[LineOfCaret(caret)];
+    float x = line.left;
+    if (caret < CharacterCount())
+        x = characters[caret].left;
+    else if (line.end > line.start)
+        x = characters.back().right;
+    return Rect::FromMinMax({x, line.Bottom()}, {x, line.Top()});
+}
+
+int TextLayout::CaretNearest(Vector2 point) const {
+    const auto isAbove = [&](const TextLine& line) { return line.Bottom() > point.y; };
+    const auto line = std::find_if_not(lines.begin(), lines.end() - 1, isAbove);
+    int caret = line->start;
+    for (int i = line->start; i < line->end; ++i) {
+        if (!text->Characters()[i].startsCluster)
+            continue;
+        caret = i;
+        if (point.x < (characters[i].left + characters[i].right) / 2)
+            return caret;
+    }
+    // The end of any other line is the start of the next, so the caret stays before its last character.
+    return line + 1 == lines.end() ? line->end : caret;
+}
+
+} // namespace Engine
