@@ -22,6 +22,7 @@ class Component : public Object {
 public:
     /// Throws `NullReferenceError` once the component is destroyed.
     SceneNode& Node() const;
+    bool HasNode() const { return node != nullptr; }
     const std::string& Name() const { return Node().Name(); }
 
     bool IsEnabled() const { return isEnabled; }

@@ -1,7 +1,7 @@
 #include "foundation/logging/console_logger.h"
 
+#include "foundation/utility/string_extension.h"
 #include "runtime/console.h"
-#include "runtime/unicode.h"
 
 namespace Nuvo {
 namespace {
@@ -19,17 +19,13 @@ LogType TypeOf(LogLevel level) {
 void ConsoleLogger::Log(LogLevel level, const std::string& message, const Object* context) {
     if (level < minLogLevel)
         return;
-    std::string_view rest = message;
-    do {
-        const size_t length = Utf16ToByteOffset(rest, MAX_LOG_LENGTH);
-        Console::Write(TypeOf(level), rest.substr(0, length), context);
-        rest.remove_prefix(length);
-    } while (!rest.empty());
+    for (const std::string& piece : StringExtension::Chop(message, MAX_LOG_LENGTH))
+        Console::Write(TypeOf(level), piece, context);
 }
 
 void ConsoleLogger::LogException(const std::exception& error, const std::string& message, const Object* context) {
     Console::LogError(message, context);
-    Console::LogException(error, context);
+    Console::LogException(error);
 }
 
 } // namespace Nuvo

@@ -1,5 +1,6 @@
 #include "foundation/logging/logging.h"
 
+#include "engine/scene/component.h"
 #include "foundation/logging/console_logger.h"
 
 #include <mutex>
@@ -33,12 +34,21 @@ std::string BuildFullMessage(std::string_view message, std::span<const Value> ar
     return arguments.empty() ? std::string(message) : FormatValues(message, arguments);
 }
 
+std::string NameOf(const Object& sender) {
+    if (const auto* node = dynamic_cast<const SceneNode*>(&sender))
+        return node->Name();
+    // A component that is not on its node yet, or no longer, has no name.
+    if (const auto* component = dynamic_cast<const Component*>(&sender); component && component->HasNode())
+        return component->Name();
+    return std::to_string(sender.GetHashCode());
+}
+
 } // namespace
 
 std::string Logging::GetLogPrefix(const Object* sender) {
     if (!sender)
         return "Null (0)";
-    return Format("{0} ({1})", TypeName(typeid(*sender)), sender->GetHashCode());
+    return Format("{0} ({1})", TypeName(typeid(*sender)), NameOf(*sender));
 }
 
 void Logging::AddLogger(Ref<IAppLogger> logger) {

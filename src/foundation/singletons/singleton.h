@@ -15,12 +15,7 @@ public:
     Singleton& operator=(const Singleton&) = delete;
 
     /// Throws `NullReferenceError` when there is none.
-    static T& Instance() {
-        T* current = TryInstance();
-        if (!current)
-            ThrowNoInstance(typeid(T));
-        return *current;
-    }
+    static T& Instance() { return RequireInstance(TryInstance()); }
 
     /// The instance or null. Not to be stored.
     static T* TryInstance() { return static_cast<T*>(instance.Get()); }

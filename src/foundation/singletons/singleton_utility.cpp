@@ -19,11 +19,16 @@ Registry& GetRegistry() {
     return *registry;
 }
 
+/// True also for a component that was destroyed without unregistering.
+bool IsGone(const Handle<IClearableSingleton>& singleton) {
+    return !singleton;
+}
+
 /// Walks a copy, since merely asking for a scene singleton may register it. Returns that copy.
 Singletons CallOnAll(void (IClearableSingleton::*hook)()) {
     const Singletons singletons = GetRegistry().singletons;
     for (const Ref<IClearableSingleton>& singleton : singletons) {
-        if (singleton)
+        if (!IsGone(singleton))
             (*singleton.*hook)();
     }
     return singletons;

@@ -44,4 +44,11 @@ struct ResetOnRestart {
 /// What `Instance()` throws, a `NullReferenceError`, when the type has none.
 [[noreturn]] void ThrowNoInstance(const std::type_info& type);
 
+template <class T>
+T& RequireInstance(T* instance) {
+    if (!instance)
+        ThrowNoInstance(typeid(T));
+    return *instance;
+}
+
 } // namespace Nuvo

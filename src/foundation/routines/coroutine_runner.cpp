@@ -1,0 +1,108 @@
+#include "foundation/routines/coroutine_runner.h"
+
+namespace Nuvo {
+namespace {
+
+/// Runs `routine` for as long as both `target` and the routine that awaits this one last.
+Routine RunWhileAlive(Handle<Object> target, Routine routine) {
+    struct Tether {
+        ~Tether() { running->Stop(); }
+        Ref<RunningRoutine> running;
+    };
+    const Tether tether{RunningRoutine::Start(target, std::move(routine))};
+    co_await Until([&] { return tether.running->IsDone(); });
+}
+
+} // namespace
+
+struct CoroutineRunner::Record : Object {
+    void Stop() {
+        isStopped = true;
+        if (running)
+            running->Stop();
+    }
+
+    Handle<Component> owner;
+    CoroutineFunction function;
+    /// Null during the first step, which may already ask for a stop.
+    Handle<RunningRoutine> running;
+    bool isStopped = false;
+};
+
+void CoroutineRunner::StartCoroutine(const CoroutineFunction& function, const Handle<Component>& owner) {
+    Start(function, owner, Routine::From(function));
+}
+
+void CoroutineRunner::StartCoroutineWithCompletionCallback(const CoroutineFunction& function,
+                                                           const Handle<Component>& owner,
+                                                           CoroutineUtility::IteratorCompletionCallback onComplete) {
+    Start(function, owner, CoroutineUtility::IteratorWithCompletionCallback(function, std::move(onComplete)));
+}
+
+void CoroutineRunner::StopCoroutine(const CoroutineFunction& function, const Handle<Component>& owner) {
+    if (const Ref<Record> record = Find(function, owner)) {
+        std::erase(runningCoroutines, record);
+        record->Stop();
+    }
+}
+
+bool CoroutineRunner::IsCoroutineRunning(const Handle<Component>& owner, const CoroutineFunction& function,
+                                         bool remove) {
+    const Ref<Record> record = Find(function, owner);
+    if (record && remove)
+        std::erase(runningCoroutines, record);
+    return record != nullptr;
+}
+
+std::vector<CoroutineFunction> CoroutineRunner::GetRunningCoroutines(const Handle<Component>& owner) {
+    std::vector<CoroutineFunction> functions;
+    for (const Ref<Record>& record : runningCoroutines) {
+        if (record->owner == Resolve(owner) && !record->function.IsOrphaned())
+            functions.push_back(record->function);
+    }
+    return functions;
+}
+
+void CoroutineRunner::OnDestroy() {
+    for (const Ref<Record>& record : std::exchange(runningCoroutines, {}))
+        record->Stop();
+    SingletonBehaviour::OnDestroy();
+}
+
+Routine CoroutineRunner::ExecuteCoroutine(Handle<CoroutineRunner> runner, Handle<Record> record, Routine routine) {
+    co_await std::move(routine);
+    if (runner)
+        std::erase(runner->runningCoroutines, record);
+}
+
+Handle<Component> CoroutineRunner::Resolve(const Handle<Component>& owner) {
+    return owner ? owner : this;
+}
+
+Ref<CoroutineRunner::Record> CoroutineRunner::Find(const CoroutineFunction& function, const Handle<Component>& owner) {
+    std::erase_if(runningCoroutines,
+                  [](const Ref<Record>& each) { return !each->owner || each->function.IsOrphaned(); });
+    for (const Ref<Record>& record : runningCoroutines) {
+        if (record->owner == Resolve(owner) && record->function == function)
+            return record;
+    }
+    return nullptr;
+}
+
+void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Component>& owner, Routine routine) {
+    if (function.IsOrphaned() || Find(function, owner))
+        return;
+    const Ref<Record> record = runningCoroutines.emplace_back(New<Record>());
+    record->owner = Resolve(owner);
+    record->function = function;
+
+    const Handle<Object> target = function.Owner();
+    record->running = record->owner->StartRoutine(
+        RunWhileAlive(target ? target : record->owner.GetObject(), ExecuteCoroutine(this, record, std::move(routine))));
+    if (!record->running)
+        std::erase(runningCoroutines, record);
+    else if (record->isStopped)
+        record->Stop();
+}
+
+} // namespace Nuvo
