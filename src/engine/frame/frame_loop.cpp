@@ -4,6 +4,7 @@
 #include "engine/frame/routine.h"
 #include "engine/frame/scheduler.h"
 #include "engine/frame/worker_pool.h"
+#include "engine/input/input.h"
 #include "engine/scene/lifecycle.h"
 #include "engine/scene/scene_manager.h"
 #include "platform/storage/device_storage.h"
@@ -29,6 +30,7 @@ void RunFixedSteps() {
 void FrameLoop::RunFrame() {
     Time::BeginFrame();
     MainThread::RunPosted();
+    Input::BeginFrame();
     On(FramePhase::Input).InvokeLogged();
     RunFixedSteps();
     Lifecycle::Tick(TickKind::Update);
@@ -82,6 +84,7 @@ void FrameLoop::Shutdown() {
     Scheduler::Reset();
     OnShutdown().InvokeLogged();
     MainThread::DropPosted();
+    Input::Reset();
     Time::Reset();
     state = LoopState();
 }

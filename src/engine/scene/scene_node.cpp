@@ -225,6 +225,7 @@ void SceneNode::Attach(Ref<Component> component) {
         throw InvalidOperationError("Cannot add " + component->ToString() + " to " + Path());
     component->node = this;
     components.push_back(component);
+    ++componentVersion;
     CountChange();
     component->OnAttached();
     Lifecycle::Reconcile(*component);
@@ -232,6 +233,7 @@ void SceneNode::Attach(Ref<Component> component) {
 
 void SceneNode::Detach(Component& component) {
     std::erase(components, &component);
+    ++componentVersion;
     CountChange();
 }
 

@@ -132,6 +132,8 @@ public:
 
     void Attach(Ref<Component> component);
     const std::vector<Ref<Component>>& Components() const { return components; }
+    /// Rises when a component comes or goes, for those who remember a search.
+    uint32_t ComponentVersion() const { return componentVersion; }
 
     template <class T>
     Handle<T> GetComponent() const {
@@ -228,6 +230,7 @@ private:
     SceneNode* parent = nullptr;
     std::vector<Ref<SceneNode>> children;
     std::vector<Ref<Component>> components;
+    uint32_t componentVersion = 0;
 
     Vector3 localPosition;
     Quaternion localRotation;

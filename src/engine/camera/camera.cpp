@@ -1,0 +1,165 @@
+#include "engine/camera/camera.h"
+
+#include "engine/render/render_texture.h"
+#include "engine/render/visible_change.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+
+namespace Engine {
+namespace {
+
+std::vector<Handle<Camera>> enabledCameras;
+
+/// A mask, written by hand as "Default, UI".
+struct LayerNames {
+    static void Read(const Value& data, uint32_t& mask, ReadContext& context) {
+        mask =
+            data.IsText() ? Layers::MaskOf(data.ToString()) : static_cast<uint32_t>(FromValue<int64_t>(data, context));
+    }
+    static Value Write(uint32_t mask, WriteContext&) { return static_cast<int64_t>(mask); }
+};
+
+} // namespace
+
+Camera::Camera() = default;
+Camera::~Camera() = default;
+
+Handle<Camera> Camera::Main() {
+    for (const Handle<Camera>& camera : enabledCameras) {
+        if (camera->Node().Tag() == "MainCamera")
+            return camera;
+    }
+    return nullptr;
+}
+
+std::vector<Handle<Camera>> Camera::All() {
+    std::vector<Handle<Camera>> all = enabledCameras;
+    SortBy(all, [](const Handle<Camera>& camera) { return camera->depth; });
+    return all;
+}
+
+void Camera::OnEnable() {
+    enabledCameras.emplace_back(this);
+}
+
+void Camera::OnDisable() {
+    std::erase(enabledCameras, this);
+}
+
+void Camera::SetOrthographic(bool value) {
+    ChangeVisibly(orthographic, value);
+}
+
+void Camera::SetOrthographicSize(float value) {
+    ChangeVisibly(orthographicSize, value);
+}
+
+void Camera::SetFieldOfView(float value) {
+    ChangeVisibly(fieldOfView, value);
+}
+
+void Camera::SetNearClipPlane(float value) {
+    ChangeVisibly(nearClipPlane, value);
+}
+
+void Camera::SetFarClipPlane(float value) {
+    ChangeVisibly(farClipPlane, value);
+}
+
+void Camera::SetDepth(float value) {
+    ChangeVisibly(depth, value);
+}
+
+void Camera::SetCullingMask(uint32_t value) {
+    ChangeVisibly(cullingMask, value);
+}
+
+void Camera::SetBackgroundColor(Color value) {
+    ChangeVisibly(backgroundColor, value);
+}
+
+void Camera::SetRenderType(CameraRenderType value) {
+    ChangeVisibly(renderType, value);
+}
+
+void Camera::SetTargetTexture(Ref<RenderTexture> value) {
+    ChangeVisibly(targetTexture, std::move(value));
+}
+
+void Camera::SetViewport(Rect value) {
+    ChangeVisibly(viewport, value);
+}
+
+void Camera::SetStack(std::vector<Handle<Camera>> overlays) {
+    ChangeVisibly(stack, std::move(overlays));
+}
+
+Rect Camera::PixelRect() const {
+    const Vector2 target = (targetTexture ? targetTexture->Size() : Screen::Size()).ToFloat();
+    return Rect::FromMinMax(viewport.Min().Scaled(target), viewport.Max().Scaled(target));
+}
+
+float Camera::ViewHeightAt(float distance) const {
+    return 2 * (orthographic ? orthographicSize : distance * std::tan(fieldOfView * degreesToRadians / 2));
+}
+
+Vector3 Camera::WorldToViewportPoint(Vector3 world) const {
+    const Vector3 seen = WorldToView().MapPoint(world);
+    const float height = ViewHeightAt(seen.z);
+    if (height == 0)
+        return {0, 0, seen.z};
+    return {0.5f + seen.x / (height * Aspect()), 0.5f + seen.y / height, seen.z};
+}
+
+Vector3 Camera::ViewportToWorldPoint(Vector3 point) const {
+    const float height = ViewHeightAt(point.z);
+    const Vector3 seen{(point.x - 0.5f) * height * Aspect(), (point.y - 0.5f) * height, point.z};
+    return Node().Position() + Node().Rotation() * seen;
+}
+
+Vector3 Camera::ScreenToViewportPoint(Vector3 screen) const {
+    const Rect pixels = PixelRect();
+    return {(screen.x - pixels.x) / pixels.width, (screen.y - pixels.y) / pixels.height, screen.z};
+}
+
+Vector3 Camera::ViewportToScreenPoint(Vector3 point) const {
+    const Rect pixels = PixelRect();
+    return Vector3::FromXY(pixels.Min() + point.XY().Scaled(pixels.Size()), point.z);
+}
+
+Ray Camera::ScreenPointToRay(Vector2 screen) const {
+    return ViewportPointToRay(ScreenToViewportPoint(Vector3::FromXY(screen)).XY());
+}
+
+Ray Camera::ViewportPointToRay(Vector2 point) const {
+    const float spread = orthographic ? 0 : ViewHeightAt(1);
+    const Vector3 direction{(point.x - 0.5f) * spread * Aspect(), (point.y - 0.5f) * spread, 1};
+    return {ViewportToWorldPoint(Vector3::FromXY(point, nearClipPlane)), Node().Rotation() * direction.Normalized()};
+}
+
+Affine Camera::WorldToView() const {
+    return Affine::InverseOf(Node().Position(), Node().Rotation(), Vector3::One());
+}
+
+Affine Camera::ViewToScreen() const {
+    const Rect pixels = PixelRect();
+    const float scale = pixels.height / ViewHeightAt(1);
+    const Vector3 center = Vector3::FromXY(pixels.Center(), 1);
+    return {{scale, 0, 0}, {0, scale, 0}, orthographic ? Vector3() : center, orthographic ? center : Vector3()};
+}
+
+void Camera::Describe(Fields<Camera>& fields) {
+    fields.Add("orthographic", &Camera::orthographic)
+        .Add("orthographicSize", &Camera::orthographicSize)
+        .Add("fieldOfView", &Camera::fieldOfView)
+        .Add("near", &Camera::nearClipPlane)
+        .Add("far", &Camera::farClipPlane)
+        .Add("depth", &Camera::depth)
+        .Add<LayerNames>("layers", &Camera::cullingMask)
+        .Add("background", &Camera::backgroundColor)
+        .Add("renderType", &Camera::renderType)
+        .Add("stack", &Camera::stack)
+        .Add("viewport", &Camera::viewport);
+}
+
+} // namespace Engine

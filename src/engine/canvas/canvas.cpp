@@ -1,0 +1,144 @@
+#include "engine/canvas/canvas.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas_scaler.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/layout/layout_rebuilder.h"
+#include "engine/render/visible_change.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+namespace {
+
+std::vector<Handle<Canvas>> enabledCanvases;
+uint64_t fittedVersion = 0;
+
+Canvas* CanvasOn(const SceneNode& node) {
+    const RectTransform* rect = RectTransform::Of(node);
+    return rect ? rect->Roles().canvas : nullptr;
+}
+
+} // namespace
+
+Handle<Canvas> Canvas::Above(const SceneNode& node) {
+    for (const SceneNode* each = &node; each; each = each->Parent().Get()) {
+        if (Canvas* canvas = CanvasOn(*each); canvas && canvas->IsEnabled())
+            return canvas;
+    }
+    return nullptr;
+}
+
+std::vector<Handle<Canvas>> Canvas::Roots() {
+    std::vector<Handle<Canvas>> roots = enabledCanvases;
+    std::erase_if(roots, [](const Handle<Canvas>& canvas) { return !canvas->IsRoot(); });
+    return roots;
+}
+
+void Canvas::ForceUpdate() {
+    if (fittedVersion != Screen::Version()) {
+        for (const Handle<Canvas>& root : Roots()) {
+            if (root)
+                root->Fit();
+        }
+        fittedVersion = Screen::Version();
+    }
+    LayoutRebuilder::RebuildMarked();
+}
+
+Canvas& Canvas::RootCanvas() const {
+    Canvas* root = nullptr;
+    for (const SceneNode* each = &Node(); each; each = each->Parent().Get()) {
+        if (Canvas* canvas = CanvasOn(*each))
+            root = canvas;
+    }
+    return *root;
+}
+
+Handle<Camera> Canvas::EventCamera() const {
+    const Canvas& root = RootCanvas();
+    if (root.renderMode == RenderMode::Overlay)
+        return nullptr;
+    return root.worldCamera || root.renderMode == RenderMode::Camera ? root.worldCamera : Camera::Main();
+}
+
+void Canvas::SetRenderMode(RenderMode value) {
+    if (ChangeVisibly(renderMode, value))
+        Fit();
+}
+
+void Canvas::SetWorldCamera(Handle<Camera> value) {
+    if (ChangeVisibly(worldCamera, std::move(value)))
+        Fit();
+}
+
+void Canvas::SetPlaneDistance(float value) {
+    if (ChangeVisibly(planeDistance, value))
+        Fit();
+}
+
+void Canvas::SetScaleFactor(float value) {
+    if (value > 0 && ChangeVisibly(scaleFactor, value)) {
+        Fit();
+        AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
+    }
+}
+
+void Canvas::SetOverrideSorting(bool value) {
+    ChangeVisibly(overrideSorting, value);
+}
+
+void Canvas::SetSortingLayer(int value) {
+    ChangeVisibly(sortingLayer, value);
+}
+
+void Canvas::SetSortingOrder(int value) {
+    ChangeVisibly(sortingOrder, value);
+}
+
+void Canvas::SetReceivesRaycasts(bool value) {
+    ChangeVisibly(receivesRaycasts, value);
+}
+
+void Canvas::OnEnable() {
+    FrameLoop::On(FramePhase::Layout).Add(&ForceUpdate);
+    enabledCanvases.emplace_back(this);
+    Fit();
+    AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
+}
+
+void Canvas::OnDisable() {
+    std::erase(enabledCanvases, this);
+    AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
+}
+
+void Canvas::Fit() {
+    if (!IsActiveAndEnabled() || !IsRoot() || renderMode == RenderMode::World)
+        return;
+    const Handle<Camera> camera = EventCamera();
+    const Vector2 pixels = camera ? camera->PixelRect().Size() : Screen::Size().ToFloat();
+    if (const Handle<CanvasScaler> scaler = GetComponent<CanvasScaler>(); scaler && scaler->IsEnabled())
+        SetScaleFactor(scaler->ScaleFor(pixels));
+
+    RectTransform& rect = GetRectTransform();
+    rect.SetAnchors({}, {});
+    rect.SetPivot({0.5f, 0.5f});
+    rect.SetSizeDelta(pixels / scaleFactor);
+    const float unitsPerPixel = camera ? camera->ViewHeightAt(planeDistance) / pixels.y : 1;
+    Node().SetLocalScale(Vector3::One() * (scaleFactor * unitsPerPixel));
+    Node().SetRotation(camera ? camera->Node().Rotation() : Quaternion());
+    Node().SetPosition(camera ? camera->ViewportToWorldPoint({0.5f, 0.5f, planeDistance})
+                              : Vector3::FromXY(pixels / 2));
+}
+
+void Canvas::Describe(Fields<Canvas>& fields) {
+    fields.Add("renderMode", &Canvas::renderMode)
+        .Add("camera", &Canvas::worldCamera)
+        .Add("planeDistance", &Canvas::planeDistance)
+        .Add("scaleFactor", &Canvas::scaleFactor)
+        .Add("overrideSorting", &Canvas::overrideSorting)
+        .Add("sortingLayer", &Canvas::sortingLayer)
+        .Add("sortingOrder", &Canvas::sortingOrder)
+        .Add("receivesRaycasts", &Canvas::receivesRaycasts);
+}
+
+} // namespace Engine

@@ -1,0 +1,39 @@
+#include "engine/canvas/canvas_group.h"
+
+#include "engine/render/visible_change.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+
+bool CanvasGroup::AllowsInteraction(const SceneNode& node) {
+    for (const SceneNode* each = &node; each; each = each->Parent().Get()) {
+        const RectTransform* rect = RectTransform::Of(*each);
+        const CanvasGroup* group = rect ? rect->Roles().canvasGroup : nullptr;
+        if (group && group->IsEnabled() && (!group->interactable || group->ignoreParentGroups))
+            return group->interactable;
+    }
+    return true;
+}
+
+void CanvasGroup::SetAlpha(float value) {
+    ChangeVisibly(alpha, Clamp01(value));
+}
+
+void CanvasGroup::ChangeFlag(bool& flag, bool value) {
+    if (ChangeVisibly(flag, value) && IsActiveAndEnabled())
+        AnnounceChange();
+}
+
+void CanvasGroup::AnnounceChange() {
+    AnnounceBeneath(Node(), &UIComponent::OnCanvasGroupChanged);
+}
+
+void CanvasGroup::Describe(Fields<CanvasGroup>& fields) {
+    fields.Add("alpha", &CanvasGroup::alpha)
+        .Add("interactable", &CanvasGroup::interactable)
+        .Add("blocksRaycasts", &CanvasGroup::blocksRaycasts)
+        .Add("ignoreParentGroups", &CanvasGroup::ignoreParentGroups);
+}
+
+} // namespace Engine

@@ -1,0 +1,34 @@
+#include "engine/canvas/canvas_scaler.h"
+
+#include "engine/render/visible_change.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+
+void CanvasScaler::SetReferenceResolution(Vector2 value) {
+    ChangeVisibly(referenceResolution, value);
+}
+
+void CanvasScaler::SetMatchMode(ScreenMatchMode value) {
+    ChangeVisibly(matchMode, value);
+}
+
+void CanvasScaler::SetMatchWidthOrHeight(float value) {
+    ChangeVisibly(matchWidthOrHeight, value);
+}
+
+float CanvasScaler::ScaleFor(Vector2 screenSize) const {
+    const float byWidth = screenSize.x / std::max(referenceResolution.x, 1.0f);
+    const float byHeight = screenSize.y / std::max(referenceResolution.y, 1.0f);
+    if (matchMode == ScreenMatchMode::MatchWidthOrHeight)
+        return std::pow(byWidth, 1 - matchWidthOrHeight) * std::pow(byHeight, matchWidthOrHeight);
+    return matchMode == ScreenMatchMode::Expand ? std::min(byWidth, byHeight) : std::max(byWidth, byHeight);
+}
+
+void CanvasScaler::Describe(Fields<CanvasScaler>& fields) {
+    fields.Add("referenceResolution", &CanvasScaler::referenceResolution)
+        .Add("matchMode", &CanvasScaler::matchMode)
+        .Add("matchWidthOrHeight", &CanvasScaler::matchWidthOrHeight);
+}
+
+} // namespace Engine

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/canvas/ui_component.h"
+#include "engine/render/screen.h"
+
+namespace Engine {
+
+/// `Expand` never leaves the canvas smaller than the reference, and `Shrink` never larger.
+NAMED_ENUM(ScreenMatchMode, Expand, Shrink, MatchWidthOrHeight);
+
+/// Scales the root canvas on its node with the screen.
+class CanvasScaler final : public UIComponent {
+public:
+    Vector2 ReferenceResolution() const { return referenceResolution; }
+    void SetReferenceResolution(Vector2 value);
+    ScreenMatchMode MatchMode() const { return matchMode; }
+    void SetMatchMode(ScreenMatchMode value);
+    /// From 0, the width, to 1, the height.
+    float MatchWidthOrHeight() const { return matchWidthOrHeight; }
+    void SetMatchWidthOrHeight(float value);
+
+    float ScaleFor(Vector2 screenSize) const;
+
+    static void Describe(Fields<CanvasScaler>& fields);
+
+private:
+    Vector2 referenceResolution = Screen::designSize.ToFloat();
+    ScreenMatchMode matchMode = ScreenMatchMode::Expand;
+    float matchWidthOrHeight = 0;
+};
+
+} // namespace Engine

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/layout/layout_interfaces.h"
+#include "engine/scene/component.h"
+
+namespace Engine {
+
+class Canvas;
+class CanvasGroup;
+class Graphic;
+class RectMask;
+class UIComponent;
+
+/// A component, as one of the interfaces that it implements.
+template <class T>
+struct Role {
+    bool IsLive() const { return component->IsActiveAndEnabled(); }
+
+    Component* component;
+    T* as;
+};
+
+/// The components of one node by what they do, so that layout and drawing need not search for them.
+struct NodeRoles {
+    static NodeRoles Of(const SceneNode& node);
+
+    Canvas* canvas = nullptr;
+    CanvasGroup* canvasGroup = nullptr;
+    Graphic* graphic = nullptr;
+    RectMask* mask = nullptr;
+    std::vector<UIComponent*> listeners;
+    std::vector<Role<ILayoutElement>> elements;
+    std::vector<Role<ILayoutController>> fitters;
+    std::vector<Role<ILayoutController>> groups;
+    std::vector<Role<ILayoutIgnorer>> ignorers;
+};
+
+} // namespace Engine

@@ -1,0 +1,60 @@
+#include "engine/canvas/rect_mask.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/render/visible_change.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+
+Handle<RectMask> RectMask::Above(const SceneNode& node) {
+    for (const SceneNode* each = &node; each; each = each->Parent().Get()) {
+        const RectTransform* rect = RectTransform::Of(*each);
+        if (!rect)
+            continue;
+        const NodeRoles& roles = rect->Roles();
+        if (each != &node && roles.mask && roles.mask->IsActiveAndEnabled())
+            return roles.mask;
+        if (roles.canvas && roles.canvas->OverridesSorting())
+            break;
+    }
+    return nullptr;
+}
+
+void RectMask::SetPadding(RectOffset value) {
+    ChangeVisibly(padding, value);
+}
+
+void RectMask::AddClippable(Handle<IClippable> clippable) {
+    std::erase_if(clippables, [&](const Handle<IClippable>& each) { return !each || each == clippable; });
+    clippables.push_back(std::move(clippable));
+    toldRect.reset();
+    Screen::Invalidate();
+}
+
+void RectMask::RemoveClippable(const Handle<IClippable>& clippable) {
+    if (std::erase(clippables, clippable) > 0 && clippable)
+        clippable->SetClipRect({}, false);
+}
+
+void RectMask::OnDisable() {
+    toldRect.reset();
+    for (const Handle<IClippable>& clippable : std::vector(clippables)) {
+        if (clippable)
+            clippable->RecalculateClipping();
+    }
+}
+
+void RectMask::UpdateClippables(const Rect& clipRect) {
+    if (std::exchange(toldRect, clipRect) == clipRect)
+        return;
+    for (const Handle<IClippable>& clippable : std::vector(clippables)) {
+        if (clippable)
+            clippable->SetClipRect(clipRect, clipRect.width > 0 && clipRect.height > 0);
+    }
+}
+
+void RectMask::Describe(Fields<RectMask>& fields) {
+    fields.Add("padding", &RectMask::padding);
+}
+
+} // namespace Engine

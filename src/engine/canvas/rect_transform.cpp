@@ -1,0 +1,194 @@
+#include "engine/canvas/rect_transform.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/ui_component.h"
+#include "engine/layout/layout_rebuilder.h"
+#include "engine/render/screen.h"
+
+namespace Engine {
+
+RectTransform* RectTransform::Of(const SceneNode& node) {
+    for (const Ref<Component>& component : node.Components()) {
+        if (auto* found = dynamic_cast<RectTransform*>(component.Get()))
+            return found;
+    }
+    return nullptr;
+}
+
+Handle<RectTransform> RectTransform::Create(std::string name, Handle<SceneNode> parent) {
+    return SceneNode::Create(std::move(name), std::move(parent))->AddComponent<RectTransform>();
+}
+
+RectTransform* RectTransform::ParentRect() const {
+    const Handle<SceneNode> parent = isAttached ? Node().Parent() : nullptr;
+    return parent ? Of(*parent) : nullptr;
+}
+
+void RectTransform::SetAnchors(Vector2 min, Vector2 max) {
+    anchorMin = min;
+    anchorMax = max;
+    Refresh();
+}
+
+void RectTransform::SetPivot(Vector2 value) {
+    pivot = value;
+    Refresh();
+}
+
+void RectTransform::SetAnchoredPosition(Vector2 value) {
+    anchoredPosition = value;
+    Refresh();
+}
+
+void RectTransform::SetAnchoredPosition3D(Vector3 value) {
+    SetAnchoredPosition(value.XY());
+    Node().SetLocalPosition(Vector3::FromXY(placedAt, value.z));
+}
+
+void RectTransform::SetSizeDelta(Vector2 value) {
+    sizeDelta = value;
+    Refresh();
+}
+
+void RectTransform::SetOffsets(Vector2 min, Vector2 max) {
+    sizeDelta = max - min;
+    anchoredPosition = min + sizeDelta.Scaled(pivot);
+    Refresh();
+}
+
+void RectTransform::SetSizeWithCurrentAnchors(int axis, float size) {
+    sizeDelta[axis] = size - ParentArea().Size()[axis] * (anchorMax[axis] - anchorMin[axis]);
+    Refresh();
+}
+
+void RectTransform::SetInsetAndSizeFromParentEdge(RectEdge edge, float inset, float size) {
+    const int axis = edge == RectEdge::Top || edge == RectEdge::Bottom ? 1 : 0;
+    const bool isFar = edge == RectEdge::Top || edge == RectEdge::Right;
+    const float anchor = isFar ? 1 : 0;
+    const float position = isFar ? -inset - size * (1 - pivot[axis]) : inset + size * pivot[axis];
+    if (anchorMin[axis] == anchor && anchorMax[axis] == anchor && sizeDelta[axis] == size &&
+        anchoredPosition[axis] == position)
+        return;
+    anchorMin[axis] = anchorMax[axis] = anchor;
+    sizeDelta[axis] = size;
+    anchoredPosition[axis] = position;
+    Refresh();
+}
+
+std::array<Vector3, 4> RectTransform::LocalCorners() const {
+    return {{{rect.x, rect.y}, {rect.x, rect.YMax()}, {rect.XMax(), rect.YMax()}, {rect.XMax(), rect.y}}};
+}
+
+std::array<Vector3, 4> RectTransform::WorldCorners() const {
+    std::array<Vector3, 4> corners = LocalCorners();
+    for (Vector3& corner : corners)
+        corner = Node().TransformPoint(corner);
+    return corners;
+}
+
+Vector2 RectTransform::WorldToScreenPoint(Vector3 world, const Handle<Camera>& camera) {
+    return (camera ? camera->WorldToScreenPoint(world) : world).XY();
+}
+
+std::optional<Vector3> RectTransform::ScreenPointToWorld(Vector2 screen, const Handle<Camera>& camera) const {
+    constexpr float overlayDistance = 1000;
+    const Vector3 position = Node().Position();
+    const Ray ray =
+        camera ? camera->ScreenPointToRay(screen) : Ray{Vector3::FromXY(screen, position.z - overlayDistance)};
+    const std::optional<float> distance = Plane::Through(position, Node().Forward()).Raycast(ray);
+    return distance ? std::optional(ray.GetPoint(*distance)) : std::nullopt;
+}
+
+std::optional<Vector2> RectTransform::ScreenPointToLocal(Vector2 screen, const Handle<Camera>& camera) const {
+    const std::optional<Vector3> world = ScreenPointToWorld(screen, camera);
+    return world ? std::optional(Node().InverseTransformPoint(*world).XY()) : std::nullopt;
+}
+
+bool RectTransform::ContainsScreenPoint(Vector2 screen, const Handle<Camera>& camera, RectOffset padding) const {
+    const Affine& toWorld = Node().LocalToWorld();
+    if (toWorld.xAxis == Vector3() || toWorld.yAxis == Vector3())
+        return false;
+    const std::optional<Vector2> local = ScreenPointToLocal(screen, camera);
+    return local && padding.Shrink(rect).Contains(*local);
+}
+
+const NodeRoles& RectTransform::Roles() const {
+    const SceneNode& owner = Node();
+    if (std::exchange(rolesVersion, owner.ComponentVersion()) != owner.ComponentVersion())
+        roles = NodeRoles::Of(owner);
+    return roles;
+}
+
+void RectTransform::OnAttached() {
+    isAttached = true;
+    if (anchoredPosition == Vector2())
+        anchoredPosition = Node().LocalPosition().XY();
+    Refresh();
+    RefreshChildren();
+}
+
+void RectTransform::OnMoved() {
+    const Vector2 position = Node().LocalPosition().XY();
+    if (std::exchange(placedAt, position) != position)
+        anchoredPosition = position - AnchorPoint(ParentArea());
+}
+
+void RectTransform::OnPlaced(Keep keep) {
+    if (keep == Keep::World)
+        anchoredPosition = Node().LocalPosition().XY() - AnchorPoint(ParentArea());
+    Refresh();
+}
+
+void RectTransform::OnEnable() {
+    LayoutRebuilder::MarkForRebuild(*this);
+}
+
+void RectTransform::OnDisable() {
+    LayoutRebuilder::MarkForRebuild(*this);
+}
+
+void RectTransform::OnParentChanged() {
+    LayoutRebuilder::MarkForRebuild(*this);
+}
+
+Rect RectTransform::ParentArea() const {
+    const RectTransform* parent = ParentRect();
+    return parent ? parent->rect : Rect();
+}
+
+Vector2 RectTransform::AnchorPoint(const Rect& parentArea) const {
+    return parentArea.Min() + parentArea.Size().Scaled(anchorMin + (anchorMax - anchorMin).Scaled(pivot));
+}
+
+void RectTransform::Refresh() {
+    if (!isAttached)
+        return;
+    const Rect area = ParentArea();
+    placedAt = AnchorPoint(area) + anchoredPosition;
+    Node().SetLocalPosition(Vector3::FromXY(placedAt, Node().LocalPosition().z));
+
+    const Vector2 size = area.Size().Scaled(anchorMax - anchorMin) + sizeDelta;
+    const Rect resized{-size.x * pivot.x, -size.y * pivot.y, size.x, size.y};
+    if (std::exchange(rect, resized) == resized)
+        return;
+    Screen::Invalidate();
+    RefreshChildren();
+    AnnounceResize();
+}
+
+void RectTransform::RefreshChildren() {
+    const Ref<SceneNode> owner = &Node();
+    for (int i = 0; i < owner->ChildCount(); ++i) {
+        if (RectTransform* child = Of(owner->Child(i)))
+            child->Refresh();
+    }
+}
+
+void RectTransform::AnnounceResize() {
+    if (IsDestroyed() || !Node().IsActiveInHierarchy())
+        return;
+    LayoutRebuilder::MarkForRebuild(*this);
+    UIComponent::Announce(*this, &UIComponent::OnRectChanged);
+}
+
+} // namespace Engine

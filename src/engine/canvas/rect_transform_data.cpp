@@ -1,0 +1,111 @@
+#include "engine/canvas/rect_transform.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+namespace {
+
+/// The anchors of a preset, as the rectangle that they span.
+Rect AnchorsOf(AnchorPreset preset) {
+    static constexpr std::array<Rect, 16> spans{{{0, 1, 0, 0},
+                                                 {0.5f, 1, 0, 0},
+                                                 {1, 1, 0, 0},
+                                                 {0, 0.5f, 0, 0},
+                                                 {0.5f, 0.5f, 0, 0},
+                                                 {1, 0.5f, 0, 0},
+                                                 {0, 0, 0, 0},
+                                                 {0.5f, 0, 0, 0},
+                                                 {1, 0, 0, 0},
+                                                 {0, 1, 1, 0},
+                                                 {0, 0.5f, 1, 0},
+                                                 {0, 0, 1, 0},
+                                                 {0, 0, 0, 1},
+                                                 {0.5f, 0, 0, 1},
+                                                 {1, 0, 0, 1},
+                                                 {0, 0, 1, 1}}};
+    return spans.at(static_cast<size_t>(preset));
+}
+
+} // namespace
+
+struct RectTransform::Shorthand {
+    std::optional<AnchorPreset> anchor;
+    std::optional<Vector2> pivot;
+    std::optional<Vector2> size;
+    std::optional<float> width;
+    std::optional<float> height;
+    std::optional<RectOffset> inset;
+    std::optional<Vector2> offset;
+};
+
+void RectTransform::SetAnchors(AnchorPreset preset) {
+    const Rect span = AnchorsOf(preset);
+    pivot = span.Center();
+    for (const int axis : {0, 1}) {
+        if (span.Size()[axis] > 0)
+            sizeDelta[axis] = anchoredPosition[axis] = 0;
+    }
+    SetAnchors(span.Min(), span.Max());
+}
+
+void RectTransform::ApplyShorthand() {
+    const std::shared_ptr<Shorthand> given = std::exchange(shorthand, nullptr);
+    if (given) {
+        if (given->anchor)
+            SetAnchors(*given->anchor);
+        pivot = given->pivot.value_or(pivot);
+        sizeDelta = given->size.value_or(sizeDelta);
+        sizeDelta = {given->width.value_or(sizeDelta.x), given->height.value_or(sizeDelta.y)};
+        if (given->inset)
+            ApplyInset(*given->inset);
+        if (given->offset)
+            anchoredPosition = *given->offset + (given->inset ? anchoredPosition : Vector2());
+    }
+    Refresh();
+}
+
+/// Keeps that far from each side that it is anchored to.
+void RectTransform::ApplyInset(const RectOffset& inset) {
+    const Vector2 near{inset.left, inset.bottom};
+    const Vector2 far{inset.right, inset.top};
+    for (const int axis : {0, 1}) {
+        if (anchorMin[axis] != anchorMax[axis])
+            sizeDelta[axis] = -near[axis] - far[axis];
+        if (anchorMin[axis] != anchorMax[axis] || anchorMin[axis] == 0)
+            anchoredPosition[axis] = near[axis] + sizeDelta[axis] * pivot[axis];
+        else if (anchorMin[axis] == 1)
+            anchoredPosition[axis] = -far[axis] - sizeDelta[axis] * (1 - pivot[axis]);
+    }
+}
+
+template <auto member>
+void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view key) {
+    using Given = std::remove_cvref_t<decltype(Shorthand().*member)>;
+    const auto get = [](const RectTransform& rect) -> Given {
+        // The others are written in full.
+        if constexpr (std::is_same_v<Given, std::optional<Vector2>>)
+            return member == &Shorthand::pivot ? Given(rect.pivot) : std::nullopt;
+        return std::nullopt;
+    };
+    fields.Property(key, get, [](RectTransform& rect, Given value) {
+        if (!rect.shorthand)
+            rect.shorthand = std::make_shared<Shorthand>();
+        (*rect.shorthand).*member = value;
+    });
+}
+
+void RectTransform::Describe(Fields<RectTransform>& fields) {
+    fields.Add("anchorMin", &RectTransform::anchorMin)
+        .Add("anchorMax", &RectTransform::anchorMax)
+        .Add("anchoredPosition", &RectTransform::anchoredPosition)
+        .Add("sizeDelta", &RectTransform::sizeDelta)
+        .AfterRead(&RectTransform::ApplyShorthand);
+    AddShorthand<&Shorthand::anchor>(fields, "anchor");
+    AddShorthand<&Shorthand::pivot>(fields, "pivot");
+    AddShorthand<&Shorthand::size>(fields, "size");
+    AddShorthand<&Shorthand::width>(fields, "width");
+    AddShorthand<&Shorthand::height>(fields, "height");
+    AddShorthand<&Shorthand::inset>(fields, "inset");
+    AddShorthand<&Shorthand::offset>(fields, "offset");
+}
+
+} // namespace Engine

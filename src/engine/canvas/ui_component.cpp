@@ -1,0 +1,44 @@
+#include "engine/canvas/ui_component.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/layout/layout_rebuilder.h"
+#include "runtime/console.h"
+
+namespace Engine {
+
+Handle<Canvas> UIComponent::GetCanvas() const {
+    return Canvas::Above(Node());
+}
+
+void UIComponent::OnAttached() {
+    rectTransform = RectTransform::Of(Node());
+    if (!rectTransform)
+        rectTransform = Node().AddComponent<RectTransform>();
+}
+
+void UIComponent::SetLayoutDirty() {
+    if (rectTransform)
+        LayoutRebuilder::MarkForRebuild(*rectTransform);
+}
+
+void UIComponent::Announce(RectTransform& rect, void (UIComponent::*hook)()) {
+    const Detail::CallGuard guard(rect.GetLifeline());
+    for (size_t i = 0; !rect.IsDestroyed() && i < rect.Roles().listeners.size(); ++i) {
+        UIComponent* listener = rect.Roles().listeners[i];
+        const Detail::CallGuard listenerGuard(listener->GetLifeline());
+        if (listener->IsCreated() && listener->IsActiveAndEnabled())
+            RunLogged(listener, [&] { (listener->*hook)(); });
+    }
+}
+
+void UIComponent::AnnounceBeneath(SceneNode& top, void (UIComponent::*hook)()) {
+    const Ref<SceneNode> kept = &top;
+    if (!top.IsActiveInHierarchy())
+        return;
+    if (RectTransform* rect = RectTransform::Of(top))
+        Announce(*rect, hook);
+    for (int i = 0; i < top.ChildCount(); ++i)
+        AnnounceBeneath(top.Child(i), hook);
+}
+
+} // namespace Engine

@@ -1,0 +1,165 @@
+#include "engine/input/input.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Engine {
+namespace {
+
+struct PointerChange {
+    int id;
+    PointerPhase phase;
+    Vector2 position;
+};
+
+struct Keyboard {
+    std::vector<Keystroke> keystrokes;
+    std::string composition;
+};
+
+struct State {
+    std::vector<Pointer> pointers;
+    Vector2 pointerPosition;
+    Vector2 wheel;
+    Keyboard keyboard;
+
+    std::vector<PointerChange> fedChanges;
+    Vector2 fedWheel;
+    Keyboard fedKeyboard;
+
+    std::string clipboard;
+    bool isTyping = false;
+};
+
+State state;
+
+void AgePointers() {
+    std::erase_if(state.pointers, [](const Pointer& each) { return !each.IsDown() && each.id != Pointer::mouseId; });
+    for (Pointer& pointer : state.pointers) {
+        pointer.phase = pointer.IsDown() ? PointerPhase::Stationary : PointerPhase::Hovering;
+        pointer.delta = {};
+    }
+}
+
+/// False when the change must wait for the next frame.
+bool TryApply(const PointerChange& change) {
+    if (change.phase == PointerPhase::Cancelled) {
+        for (Pointer& pointer : state.pointers) {
+            if (pointer.IsDown())
+                pointer.phase = PointerPhase::Cancelled;
+        }
+        return true;
+    }
+    auto pointer = std::ranges::find(state.pointers, change.id, &Pointer::id);
+    if (pointer == state.pointers.end()) {
+        if (change.id != Pointer::mouseId && change.phase != PointerPhase::Began)
+            return true;
+        pointer = state.pointers.insert(pointer, {.id = change.id, .position = change.position});
+    }
+    const bool hasTurned = pointer->phase == PointerPhase::Began || pointer->phase == PointerPhase::Ended ||
+                           pointer->phase == PointerPhase::Cancelled;
+    // A drag is seen to arrive before it is seen to end.
+    if (hasTurned || (pointer->phase == PointerPhase::Moved && change.phase == PointerPhase::Ended))
+        return false;
+
+    pointer->delta += change.position - pointer->position;
+    pointer->position = state.pointerPosition = change.position;
+    if (change.phase == PointerPhase::Began)
+        pointer->delta = {};
+    if (pointer->IsDown() != (change.phase == PointerPhase::Began))
+        pointer->phase = change.phase;
+    return true;
+}
+
+} // namespace
+
+const std::vector<Pointer>& Input::Pointers() {
+    return state.pointers;
+}
+
+Vector2 Input::PointerPosition() {
+    return state.pointerPosition;
+}
+
+Vector2 Input::Wheel() {
+    return state.wheel;
+}
+
+const std::vector<Keystroke>& Input::Keystrokes() {
+    return state.keyboard.keystrokes;
+}
+
+bool Input::WasPressed(Key key) {
+    return std::ranges::count(Keystrokes(), key, &Keystroke::key) > 0;
+}
+
+const std::string& Input::Composition() {
+    return state.keyboard.composition;
+}
+
+const std::string& Input::Clipboard() {
+    return state.clipboard;
+}
+
+void Input::SetClipboard(std::string text) {
+    state.clipboard = std::move(text);
+}
+
+bool Input::IsTyping() {
+    return state.isTyping;
+}
+
+void Input::SetTyping(bool typing) {
+    state.isTyping = typing;
+}
+
+void Input::FeedPress(Vector2 position, int id) {
+    state.fedChanges.push_back({id, PointerPhase::Began, position});
+}
+
+void Input::FeedMove(Vector2 position, int id) {
+    state.fedChanges.push_back({id, PointerPhase::Moved, position});
+}
+
+void Input::FeedRelease(Vector2 position, int id) {
+    state.fedChanges.push_back({id, PointerPhase::Ended, position});
+}
+
+void Input::FeedCancel() {
+    state.fedChanges.push_back({Pointer::mouseId, PointerPhase::Cancelled, {}});
+}
+
+void Input::FeedWheel(Vector2 notches) {
+    state.fedWheel += notches;
+}
+
+void Input::FeedKey(Key key, bool shift, bool control) {
+    state.fedKeyboard.keystrokes.push_back({key, shift, control});
+}
+
+void Input::FeedText(std::string text) {
+    state.fedKeyboard.keystrokes.push_back({.text = std::move(text)});
+    state.fedKeyboard.composition.clear();
+}
+
+void Input::FeedComposition(std::string text) {
+    state.fedKeyboard.composition = std::move(text);
+}
+
+void Input::BeginFrame() {
+    AgePointers();
+    auto waiting = state.fedChanges.begin();
+    while (waiting != state.fedChanges.end() && TryApply(*waiting))
+        ++waiting;
+    state.fedChanges.erase(state.fedChanges.begin(), waiting);
+
+    state.wheel = std::exchange(state.fedWheel, {});
+    state.keyboard = state.fedKeyboard;
+    state.fedKeyboard.keystrokes.clear();
+}
+
+void Input::Reset() {
+    state = State();
+}
+
+} // namespace Engine

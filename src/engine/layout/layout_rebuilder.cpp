@@ -1,0 +1,156 @@
+#include "engine/layout/layout_rebuilder.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "engine/frame/frame_loop.h"
+#include "runtime/sort.h"
+
+namespace Engine {
+namespace {
+
+/// Layouts that keep resizing one another go on in the next frame.
+constexpr int maxPasses = 16;
+
+std::vector<Handle<RectTransform>> queue;
+
+bool HasGroup(const RectTransform& rect) {
+    return std::ranges::any_of(rect.Roles().groups, [](const auto& group) { return group.IsLive(); });
+}
+
+int DepthOf(const RectTransform* rect) {
+    return rect ? 1 + DepthOf(rect->ParentRect()) : 0;
+}
+
+/// By index and by value, since a controller may add or remove components.
+template <class T>
+void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int axis) {
+    for (size_t i = 0; !rect.IsDestroyed() && i < (rect.Roles().*list).size(); ++i) {
+        if (const Role<T> controller = (rect.Roles().*list)[i]; controller.IsLive())
+            RunLogged(controller.component, [&] { controller.as->Arrange(axis); });
+    }
+}
+
+template <class Action>
+void ForEachPlacedChild(RectTransform& rect, Action action) {
+    if (rect.IsDestroyed() || !HasGroup(rect))
+        return;
+    const std::vector<Ref<SceneNode>>& children = rect.Node().Children();
+    for (size_t i = 0; i < children.size(); ++i) {
+        if (RectTransform* child = RectTransform::Of(*children[i]); child && children[i]->IsActiveInHierarchy())
+            action(*child);
+    }
+}
+
+/// One of the three sizes, as the elements of a node bid for it.
+struct Bid {
+    void Offer(float size, int offeredPriority) {
+        if (size < 0 || offeredPriority < priority)
+            return;
+        value = offeredPriority > priority ? size : std::max(value, size);
+        priority = offeredPriority;
+    }
+
+    float value = 0;
+    int priority = INT32_MIN;
+};
+
+} // namespace
+
+void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
+    [[maybe_unused]] static const bool isInstalled = (FrameLoop::On(FramePhase::Layout).Add(&RebuildMarked), true);
+    if (rect.IsDestroyed())
+        return;
+    RectTransform* root = &rect;
+    root->layout.Invalidate();
+    for (RectTransform* parent = root->ParentRect(); parent && HasGroup(*parent); parent = root->ParentRect()) {
+        root = parent;
+        root->layout.Invalidate();
+    }
+    const bool controlsAnything = !root->Roles().groups.empty() || !root->Roles().fitters.empty();
+    if (controlsAnything && root->Node().IsActiveInHierarchy() && !std::exchange(root->layout.isQueued, true))
+        queue.emplace_back(root);
+}
+
+void LayoutRebuilder::ForceRebuild(RectTransform& rect) {
+    MarkSubtree(rect);
+    Rebuild(rect);
+    RebuildMarked();
+}
+
+void LayoutRebuilder::MarkSubtree(RectTransform& rect) {
+    MarkForRebuild(rect);
+    for (const Ref<SceneNode>& child : rect.Node().Children()) {
+        if (RectTransform* childRect = RectTransform::Of(*child); childRect && child->IsActiveSelf())
+            MarkSubtree(*childRect);
+    }
+}
+
+void LayoutRebuilder::RebuildMarked() {
+    for (int pass = 0; pass < maxPasses && !queue.empty(); ++pass) {
+        std::vector<Handle<RectTransform>> roots = std::exchange(queue, {});
+        SortBy(roots, [](const Handle<RectTransform>& root) { return DepthOf(root.Get()); });
+        for (const Ref<RectTransform> root : roots) {
+            if (!root)
+                continue;
+            // It counts as queued meanwhile, so that the sizes which it sets do not queue it again.
+            if (root->layout.isDirty && root->Node().IsActiveInHierarchy())
+                RunLogged(root.Get(), [&] { Rebuild(*root); });
+            root->layout.isQueued = false;
+        }
+    }
+}
+
+void LayoutRebuilder::Rebuild(RectTransform& root) {
+    for (const int axis : {0, 1}) {
+        Measure(root, axis);
+        Arrange(root, axis);
+    }
+}
+
+void LayoutRebuilder::Measure(RectTransform& rect, int axis) {
+    if (!rect.layout.isDirty)
+        return;
+    ForEachPlacedChild(rect, [axis](RectTransform& child) { Measure(child, axis); });
+    // A group that does not size its children needs the size that they give themselves.
+    ArrangeAll(rect, &NodeRoles::fitters, axis);
+}
+
+void LayoutRebuilder::Arrange(RectTransform& rect, int axis) {
+    if (!rect.layout.isDirty)
+        return;
+    const Ref<RectTransform> kept = &rect;
+    ArrangeAll(rect, &NodeRoles::fitters, axis);
+    ArrangeAll(rect, &NodeRoles::groups, axis);
+    ForEachPlacedChild(rect, [axis](RectTransform& child) { Arrange(child, axis); });
+    if (axis == 1)
+        rect.layout.isDirty = false;
+}
+
+LayoutSizes LayoutRebuilder::SizesOf(RectTransform& rect, int axis) {
+    Bid min, preferred, flexible;
+    for (size_t i = 0; i < rect.Roles().elements.size(); ++i) {
+        const Role<ILayoutElement> element = rect.Roles().elements[i];
+        if (!element.component->IsEnabled())
+            continue;
+        const LayoutSizes sizes = element.as->Measure(axis);
+        const int priority = element.as->LayoutPriority();
+        min.Offer(sizes.min, priority);
+        preferred.Offer(sizes.preferred, priority);
+        flexible.Offer(sizes.flexible, priority);
+    }
+    return {min.value, std::max(min.value, preferred.value), flexible.value};
+}
+
+LayoutSizes LayoutRebuilder::CachedSizesOf(RectTransform& rect, int axis) {
+    std::optional<LayoutSizes>& sizes = rect.layout.sizes[axis];
+    if (!sizes)
+        sizes = SizesOf(rect, axis);
+    return *sizes;
+}
+
+bool LayoutRebuilder::TakesPart(RectTransform& rect) {
+    return rect.Node().IsActiveSelf() && std::ranges::none_of(rect.Roles().ignorers, [](const auto& ignorer) {
+               return ignorer.component->IsEnabled() && ignorer.as->IgnoresLayout();
+           });
+}
+
+} // namespace Engine

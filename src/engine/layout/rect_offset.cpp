@@ -1,0 +1,27 @@
+#include "engine/layout/rect_offset.h"
+
+#include "engine/math/short_form.h"
+
+namespace Engine {
+namespace {
+
+void ReadSides(const Value& data, RectOffset& target, ReadContext& context) {
+    if (data.IsText() && Split(data.ToString(), " ", SplitOptions::RemoveEmpty).size() == 2) {
+        const auto pair = FromValue<Vector2>(data, context);
+        target = {pair.x, pair.x, pair.y, pair.y};
+    } else {
+        ReadShortForm(data, target, context);
+    }
+}
+
+} // namespace
+
+void RectOffset::Describe(Fields<RectOffset>& fields) {
+    fields.Add("left", &RectOffset::left)
+        .Add("right", &RectOffset::right)
+        .Add("top", &RectOffset::top)
+        .Add("bottom", &RectOffset::bottom)
+        .ReadWith(ReadSides);
+}
+
+} // namespace Engine

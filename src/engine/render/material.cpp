@@ -1,0 +1,93 @@
+#include "engine/render/material.h"
+
+#include "engine/render/screen.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+namespace {
+
+template <class T>
+T Get(const Dictionary<std::string, T>& values, const std::string& property, T absent = {}) {
+    const T* found = values.Find(property);
+    return found ? *found : absent;
+}
+
+template <class T>
+void Set(Dictionary<std::string, T>& values, const std::string& property, T value) {
+    values.Set(property, std::move(value));
+    Screen::Invalidate();
+}
+
+} // namespace
+
+Ref<Material> Material::Clone() const {
+    return New<Material>(*this);
+}
+
+bool Material::HasProperty(const std::string& property) const {
+    return floats.Find(property) || colors.Find(property) || vectors.Find(property) || textures.Find(property);
+}
+
+float Material::GetFloat(const std::string& property) const {
+    return Get(floats, property);
+}
+
+Color Material::GetColor(const std::string& property) const {
+    return Get(colors, property, Color::White());
+}
+
+Vector4 Material::GetVector(const std::string& property) const {
+    return Get(vectors, property);
+}
+
+Ref<Texture> Material::GetTexture(const std::string& property) const {
+    return Get(textures, property);
+}
+
+Vector2 Material::GetTextureOffset(const std::string& property) const {
+    return Get(textureOffsets, property);
+}
+
+void Material::SetFloat(const std::string& property, float value) {
+    Set(floats, property, value);
+}
+
+void Material::SetColor(const std::string& property, Color value) {
+    Set(colors, property, value);
+}
+
+void Material::SetVector(const std::string& property, Vector4 value) {
+    Set(vectors, property, value);
+}
+
+void Material::SetTexture(const std::string& property, Ref<Texture> value) {
+    Set(textures, property, std::move(value));
+}
+
+void Material::SetTextureOffset(const std::string& property, Vector2 value) {
+    Set(textureOffsets, property, value);
+}
+
+void Material::SetKeyword(const std::string& keyword, bool enabled) {
+    if (enabled)
+        keywords.Add(keyword);
+    else
+        keywords.Remove(keyword);
+    Screen::Invalidate();
+}
+
+Color Material::Tint() const {
+    const Color color = GetColor();
+    return color.WithAlpha(color.a * Get(floats, alphaProperty, 1.0f));
+}
+
+void Material::Describe(Fields<Material>& fields) {
+    fields.Add("name", &Material::name)
+        .Add("floats", &Material::floats)
+        .Add("colors", &Material::colors)
+        .Add("vectors", &Material::vectors)
+        .Add("textures", &Material::textures)
+        .Add("keywords", &Material::keywords);
+}
+
+} // namespace Engine

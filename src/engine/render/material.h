@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/math/color.h"
+#include "engine/render/texture.h"
+#include "runtime/dictionary.h"
+#include "runtime/hash_set.h"
+
+namespace Engine {
+
+/// Named properties of a surface. Drawing honours those named below; the others are only kept.
+class Material : public Object {
+public:
+    static constexpr const char* colorProperty = "_Color";
+    static constexpr const char* alphaProperty = "_Alpha";
+    static constexpr const char* grayscaleProperty = "_GrayscaleAmount";
+    static constexpr const char* mainTextureProperty = "_MainTex";
+
+    explicit Material(std::string name = {}) : name(std::move(name)) {}
+
+    Ref<Material> Clone() const;
+    const std::string& Name() const { return name; }
+
+    bool HasProperty(const std::string& property) const;
+
+    /// A property that was never set reads as 0, white or null.
+    float GetFloat(const std::string& property) const;
+    Color GetColor(const std::string& property = colorProperty) const;
+    Vector4 GetVector(const std::string& property) const;
+    Ref<Texture> GetTexture(const std::string& property = mainTextureProperty) const;
+    Vector2 GetTextureOffset(const std::string& property = mainTextureProperty) const;
+
+    void SetFloat(const std::string& property, float value);
+    void SetColor(const std::string& property, Color value);
+    void SetVector(const std::string& property, Vector4 value);
+    void SetTexture(const std::string& property, Ref<Texture> value);
+    void SetTextureOffset(const std::string& property, Vector2 value);
+
+    bool IsKeywordEnabled(const std::string& keyword) const { return keywords.Contains(keyword); }
+    void SetKeyword(const std::string& keyword, bool enabled);
+
+    /// Its colour with its alpha.
+    Color Tint() const;
+
+    static void Describe(Fields<Material>& fields);
+
+private:
+    std::string name;
+    Dictionary<std::string, float> floats;
+    Dictionary<std::string, Color> colors;
+    Dictionary<std::string, Vector4> vectors;
+    Dictionary<std::string, Ref<Texture>> textures;
+    Dictionary<std::string, Vector2> textureOffsets;
+    HashSet<std::string> keywords;
+};
+
+} // namespace Engine

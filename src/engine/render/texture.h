@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/math/color.h"
+#include "engine/math/rect.h"
+#include "runtime/ref.h"
+
+#include <span>
+#include <vector>
+
+namespace Engine {
+
+/// Pixels in rows from the top, with straight alpha.
+struct Bitmap {
+    Color32 At(int x, int y) const { return pixels.at(static_cast<size_t>(y) * size.x + x); }
+
+    Vector2Int size;
+    std::vector<Color32> pixels;
+};
+
+/// A picture that meshes refer to. Its coordinates run from (0, 0) at the bottom left to (1, 1).
+class Texture : public Object {
+public:
+    /// Transparent white by default, so that filtering darkens no edge.
+    explicit Texture(Vector2Int size, Color32 fill = {255, 255, 255, 0});
+    explicit Texture(Bitmap bitmap);
+
+    Vector2Int Size() const { return bitmap.size; }
+    int Width() const { return Size().x; }
+    int Height() const { return Size().y; }
+    const Bitmap& Pixels() const { return bitmap; }
+
+    /// Replaces a block whose top left pixel is `corner`; throws `ArgumentError` when it does not fit.
+    void SetPixels(Vector2Int corner, Vector2Int size, std::span<const Color32> pixels);
+    /// The texture coordinates of such a block.
+    Rect UvOf(Vector2Int corner, Vector2Int size) const;
+    /// Rises when the pixels change.
+    uint32_t Version() const { return version; }
+
+    /// Whether it is a drawing that is sharp at any size.
+    virtual bool IsScalable() const { return false; }
+    /// A scalable one at a multiple of its size.
+    virtual Bitmap Rasterise(float /*scale*/) const { return bitmap; }
+
+private:
+    Bitmap bitmap;
+    uint32_t version = 0;
+};
+
+} // namespace Engine
