@@ -1,0 +1,265 @@
+#include "platform/network/beast_web_socket.h"
+
+#include "platform/network/network_thread.h"
+
+#include <boost/asio/connect.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+
+#include <deque>
+
+namespace Engine {
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+using asio::ip::tcp;
+using beast::error_code;
+using TlsStream = asio::ssl::stream<tcp::socket>;
+
+constexpr std::chrono::seconds openTimeout(20);
+constexpr std::chrono::seconds closeTimeout(5);
+/// A peer that has let this many pings pass in silence is taken for gone.
+constexpr int maxUnansweredPings = 3;
+
+/// False when the trusted roots or the expected name cannot be set.
+bool RequireCertificate(TlsStream& stream, const WebSocketRequest& request) {
+    SSL* ssl = stream.native_handle();
+    SSL_CTX* context = SSL_get_SSL_CTX(ssl);
+    const std::string& caFile = request.tls.caFile;
+    const std::string& name = request.tls.serverName.empty() ? request.url.host : request.tls.serverName;
+
+    SSL_set_verify(ssl, SSL_VERIFY_PEER, nullptr);
+    const bool hasRoots = caFile.empty() ? SSL_CTX_set_default_verify_paths(context)
+                                : SSL_CTX_load_verify_locations(context, caFile.c_str(), nullptr);
+    if (request.tls.serverName.empty() && request.url.HasNumericHost())
+        return hasRoots && X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), name.c_str());
+    return hasRoots && SSL_set1_host(ssl, name.c_str()) && SSL_set_tlsext_host_name(ssl, name.c_str());
+}
+
+/// One connection's life, all of it on the network thread.
+template <class Stream>
+class Connection : public std::enable_shared_from_this<Connection<Stream>> {
+public:
+    Connection(asio::io_context& context, WebSocketRequest request, WebSocketHandlers handlers)
+        : request(std::move(request)), handlers(std::move(handlers)), resolver(context), timer(context),
+          stream(MakeStream(context)) {}
+
+    void Open() {
+        EndAfter(openTimeout, WebSocket::abnormalClosure, "Connection timed out");
+        resolver.async_resolve(request.url.host, std::to_string(request.url.port),
+                               [self = Self()](error_code error, const tcp::resolver::results_type& addresses) {
+                                   if (self->GoesOn(error))
+                                       self->Connect(addresses);
+                               });
+    }
+
+    void Send(std::string text) {
+        if (state != State::Open)
+            return;
+        outbox.push_back(std::move(text));
+        if (outbox.size() == 1)
+            WriteNext();
+    }
+
+    void Close() {
+        if (state == State::Opening)
+            End(WebSocket::normalClosure, {});
+        if (state != State::Open)
+            return;
+        state = State::Closing;
+        EndAfter(closeTimeout, WebSocket::normalClosure, {});
+        if (outbox.empty())
+            WriteNext();
+    }
+
+    void Abandon() {
+        handlers.onClosed = nullptr;
+        End(WebSocket::abnormalClosure, {});
+    }
+
+private:
+    enum class State { Opening, Open, Closing, Ended };
+
+    static constexpr bool isSecure = std::is_same_v<Stream, TlsStream>;
+
+    static websocket::stream<Stream, false> MakeStream(asio::io_context& context) {
+        if constexpr (isSecure) {
+            asio::ssl::context tls(asio::ssl::context::tls_client);
+            return websocket::stream<Stream, false>(context, tls);
+        } else {
+            return websocket::stream<Stream, false>(context);
+        }
+    }
+
+    auto Self() { return this->shared_from_this(); }
+    tcp::socket& Socket() { return beast::get_lowest_layer(stream); }
+
+    /// The completion of an operation: `next` on success, otherwise the connection's end.
+    auto Then(void (Connection::*next)()) {
+        return [self = Self(), next](error_code error, auto&&...) {
+            if (self->GoesOn(error))
+                (self.get()->*next)();
+        };
+    }
+
+    bool GoesOn(error_code error) {
+        if (const websocket::close_reason& farewell = stream.reason(); error && farewell)
+            End(farewell.code, std::string(farewell.reason.data(), farewell.reason.size()));
+        else if (error && state == State::Closing)
+            EndNormally();
+        else if (error)
+            End(WebSocket::abnormalClosure, error.message());
+        return state != State::Ended;
+    }
+
+    void Connect(const tcp::resolver::results_type& addresses) {
+        asio::async_connect(Socket(), addresses, Then(&Connection::Secure));
+    }
+
+    void Secure() {
+        error_code ignored;
+        Socket().set_option(tcp::no_delay(true), ignored);
+        if constexpr (!isSecure)
+            Upgrade();
+        else if (RequireCertificate(stream.next_layer(), request))
+            stream.next_layer().async_handshake(TlsStream::client, Then(&Connection::Upgrade));
+        else
+            End(WebSocket::abnormalClosure, "Cannot load the trusted certificates");
+    }
+
+    void Upgrade() {
+        stream.set_option(websocket::stream_base::decorator([this](websocket::request_type& upgrade) {
+            for (const auto& [name, value] : request.headers)
+                upgrade.set(name, value);
+        }));
+        const std::string target = request.url.path.empty() ? "/" : request.url.path;
+        stream.async_handshake(request.url.Authority(), target, Then(&Connection::OnOpened));
+    }
+
+    void OnOpened() {
+        state = State::Open;
+        stream.control_callback([this](websocket::frame_type, beast::string_view) { unansweredPings = 0; });
+        handlers.onOpen();
+        AwaitPing();
+        Read();
+    }
+
+    void Read() { stream.async_read(inbox, Then(&Connection::OnRead)); }
+
+    void OnRead() {
+        std::string text = beast::buffers_to_string(inbox.data());
+        const bool isText = stream.got_text();
+        inbox.clear();
+        unansweredPings = 0;
+        Read();
+        if (isText)
+            handlers.onMessage(std::move(text));
+    }
+
+    void WriteNext() {
+        if (!outbox.empty())
+            stream.async_write(asio::buffer(outbox.front()), Then(&Connection::OnWritten));
+        else if (state == State::Closing)
+            stream.async_close(websocket::close_code::normal, Then(&Connection::EndNormally));
+    }
+
+    void OnWritten() {
+        outbox.pop_front();
+        WriteNext();
+    }
+
+    void AwaitPing() {
+        timer.expires_after(std::chrono::microseconds(request.pingInterval.Ticks() / 10));
+        timer.async_wait([self = Self()](error_code cancelled) {
+            if (!cancelled && self->state == State::Open)
+                self->Ping();
+        });
+    }
+
+    void Ping() {
+        if (unansweredPings++ >= maxUnansweredPings)
+            return End(WebSocket::abnormalClosure, "The server stopped answering");
+        if (!std::exchange(isPinging, true))
+            stream.async_ping({}, Then(&Connection::OnPinged));
+        AwaitPing();
+    }
+
+    void OnPinged() { isPinging = false; }
+
+    /// Unless the state has changed by then.
+    void EndAfter(std::chrono::seconds delay, int code, std::string reason) {
+        timer.expires_after(delay);
+        timer.async_wait([self = Self(), before = state, code, reason = std::move(reason)](error_code cancelled) {
+            if (!cancelled && self->state == before)
+                self->End(code, reason);
+        });
+    }
+
+    void EndNormally() { End(WebSocket::normalClosure, {}); }
+
+    void End(int code, std::string reason) {
+        if (std::exchange(state, State::Ended) == State::Ended)
+            return;
+        error_code ignored;
+        Socket().close(ignored);
+        resolver.cancel();
+        timer.cancel();
+        if (const WebSocketHandlers last = std::exchange(handlers, {}); last.onClosed)
+            last.onClosed(code, std::move(reason));
+    }
+
+    WebSocketRequest request;
+    WebSocketHandlers handlers;
+    tcp::resolver resolver;
+    asio::steady_timer timer;
+    websocket::stream<Stream, false> stream;
+    beast::flat_buffer inbox;
+    std::deque<std::string> outbox;
+    State state = State::Opening;
+    int unansweredPings = 0;
+    bool isPinging = false;
+};
+
+/// The main thread's end of a connection.
+template <class Stream>
+class BeastWebSocket final : public WebSocket {
+public:
+    BeastWebSocket(WebSocketRequest request, WebSocketHandlers handlers)
+        : connection(std::make_shared<Connection<Stream>>(thread->Context(), std::move(request), std::move(handlers))) {
+        post(thread->Context(), [connection = connection] { connection->Open(); });
+    }
+
+    ~BeastWebSocket() override {
+        post(thread->Context(), [connection = std::move(connection)] { connection->Abandon(); });
+    }
+
+    void Send(std::string text) override {
+        post(thread->Context(),
+             [connection = connection, text = std::move(text)]() mutable { connection->Send(std::move(text)); });
+    }
+
+    void Close() override {
+        post(thread->Context(), [connection = connection] { connection->Close(); });
+    }
+
+private:
+    std::shared_ptr<NetworkThread> thread = NetworkThread::Share();
+    std::shared_ptr<Connection<Stream>> connection;
+};
+
+} // namespace
+
+std::unique_ptr<WebSocket> OpenBeastWebSocket(WebSocketRequest request, WebSocketHandlers handlers) {
+    if (request.url.IsSecure())
+        return std::make_unique<BeastWebSocket<TlsStream>>(std::move(request), std::move(handlers));
+    return std::make_unique<BeastWebSocket<tcp::socket>>(std::move(request), std::move(handlers));
+}
+
+} // namespace Engine

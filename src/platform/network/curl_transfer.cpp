@@ -1,0 +1,118 @@
+#include "platform/network/curl_transfer.h"
+
+#include "runtime/text.h"
+
+namespace Engine {
+namespace {
+
+bool IsLoopback(const Url& url) {
+    return url.host == "localhost" || url.host == "::1" || (url.host.starts_with("127.") && url.HasNumericHost());
+}
+
+bool IsTlsError(CURLcode result) {
+    return result == CURLE_SSL_CONNECT_ERROR || result == CURLE_PEER_FAILED_VERIFICATION ||
+           result == CURLE_SSL_CACERT_BADFILE;
+}
+
+/// Reads "HTTP/1.1 404 Not Found".
+void ReadStatusLine(std::string_view line, HttpResponse& response) {
+    const size_t space = line.find(' ');
+    if (space == std::string_view::npos || line.size() < space + 4)
+        return;
+    response.status = TryParse<int32_t>(line.substr(space + 1, 3)).value_or(0);
+    response.statusText = Trim(line.substr(space + 4));
+}
+
+} // namespace
+
+CurlTransfer::CurlTransfer(HttpRequest request, std::function<void(HttpProgress)> onProgress)
+    : request(std::move(request)), onProgress(std::move(onProgress)), easy(curl_easy_init()) {
+    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
+    curl_easy_setopt(easy, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
+    curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, errorDetail.data());
+    curl_easy_setopt(easy, CURLOPT_PREREQFUNCTION, &OnConnected);
+    curl_easy_setopt(easy, CURLOPT_PREREQDATA, this);
+    curl_easy_setopt(easy, CURLOPT_HEADERFUNCTION, &OnHeader);
+    curl_easy_setopt(easy, CURLOPT_HEADERDATA, this);
+    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &OnBody);
+    curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
+    SetTarget();
+    SetContent();
+}
+
+CurlTransfer::~CurlTransfer() {
+    curl_easy_cleanup(easy);
+    curl_slist_free_all(headers);
+    curl_slist_free_all(connectTo);
+}
+
+void CurlTransfer::SetTarget() {
+    Url url = request.url;
+    if (!request.tls.serverName.empty()) {
+        url.host = request.tls.serverName;
+        connectTo = curl_slist_append(nullptr, ("::" + request.url.Authority()).c_str());
+        curl_easy_setopt(easy, CURLOPT_CONNECT_TO, connectTo);
+    }
+    curl_easy_setopt(easy, CURLOPT_URL, url.ToString().c_str());
+
+    if (IsLoopback(request.url))
+        curl_easy_setopt(easy, CURLOPT_PROXY, "");
+    if (!request.tls.caFile.empty()) {
+        curl_easy_setopt(easy, CURLOPT_CAINFO, request.tls.caFile.c_str());
+        curl_easy_setopt(easy, CURLOPT_CAPATH, nullptr);
+    }
+}
+
+void CurlTransfer::SetContent() {
+    // To libcurl "Name:" means no such header, and "Name;" an empty one.
+    headers = curl_slist_append(nullptr, "Expect:");
+    for (const auto& [name, value] : request.headers)
+        headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
+    curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
+
+    if (request.body) {
+        curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body->size()));
+        curl_easy_setopt(easy, CURLOPT_POSTFIELDS, request.body->data());
+    }
+}
+
+int CurlTransfer::OnConnected(void* self, char*, char*, int, int) {
+    // Left alone, libcurl repeats any request whose kept-alive connection closed, and a purchase may count twice.
+    auto& transfer = *static_cast<CurlTransfer*>(self);
+    if (transfer.timesSent++ > transfer.request.resendLimit)
+        return CURL_PREREQFUNC_ABORT;
+    transfer.onProgress(HttpProgress::Waiting);
+    return CURL_PREREQFUNC_OK;
+}
+
+size_t CurlTransfer::OnHeader(char* bytes, size_t, size_t count, void* self) {
+    auto& transfer = *static_cast<CurlTransfer*>(self);
+    if (const std::string_view line(bytes, count); line.starts_with("HTTP/")) {
+        ReadStatusLine(line, transfer.response);
+        transfer.onProgress(HttpProgress::Downloading);
+    }
+    return count;
+}
+
+size_t CurlTransfer::OnBody(char* bytes, size_t, size_t count, void* self) {
+    static_cast<CurlTransfer*>(self)->response.body.append(bytes, count);
+    return count;
+}
+
+HttpResponse CurlTransfer::TakeResponse(CURLcode result) {
+    if (result == CURLE_OK)
+        return std::move(response);
+
+    const std::string detail = errorDetail[0] ? errorDetail.data() : curl_easy_strerror(result);
+    HttpResponse failure{.outcome = HttpOutcome::Error, .status = response.status, .error = detail};
+    if (result == CURLE_OPERATION_TIMEDOUT)
+        failure.outcome = HttpOutcome::ConnectionTimedOut;
+    else if (result == CURLE_ABORTED_BY_CALLBACK)
+        failure.error = "The connection closed before the answer arrived";
+    else if (IsTlsError(result))
+        failure.error = std::string(tlsErrorText) + ": " + detail;
+    return failure;
+}
+
+} // namespace Engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/network/http_client.h"
+
+#include <curl/curl.h>
+
+#include <array>
+
+namespace Engine {
+
+/// One request as a libcurl handle, with what has arrived of its response. For the network thread.
+class CurlTransfer {
+public:
+    CurlTransfer(HttpRequest request, std::function<void(HttpProgress)> onProgress);
+    CurlTransfer(const CurlTransfer&) = delete;
+    CurlTransfer& operator=(const CurlTransfer&) = delete;
+    ~CurlTransfer();
+
+    CURL* Easy() const { return easy; }
+
+    /// The response of a transfer that libcurl has ended with `result`.
+    HttpResponse TakeResponse(CURLcode result);
+
+private:
+    void SetTarget();
+    void SetContent();
+
+    static int OnConnected(void* self, char*, char*, int, int);
+    static size_t OnHeader(char* bytes, size_t, size_t count, void* self);
+    static size_t OnBody(char* bytes, size_t, size_t count, void* self);
+
+    HttpRequest request;
+    std::function<void(HttpProgress)> onProgress;
+    HttpResponse response;
+    int timesSent = 0;
+
+    CURL* easy;
+    curl_slist* headers = nullptr;
+    curl_slist* connectTo = nullptr;
+    std::array<char, CURL_ERROR_SIZE> errorDetail{};
+};
+
+} // namespace Engine

@@ -1,0 +1,46 @@
+#include "platform/network/network_thread.h"
+
+#include "runtime/console.h"
+
+#include <boost/asio/io_context.hpp>
+
+#include <csignal>
+
+namespace Engine {
+namespace {
+
+/// TLS writes to a connection that the peer has closed would otherwise end the process.
+void BlockBrokenPipeSignal() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    sigaddset(&signals, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+}
+
+} // namespace
+
+std::shared_ptr<NetworkThread> NetworkThread::Share() {
+    static std::weak_ptr<NetworkThread> running;
+    std::shared_ptr<NetworkThread> shared = running.lock();
+    if (!shared)
+        running = shared = std::make_shared<NetworkThread>();
+    return shared;
+}
+
+NetworkThread::NetworkThread() : context(std::make_unique<boost::asio::io_context>(1)) {
+    context->get_executor().on_work_started();
+    thread = std::thread(&NetworkThread::Run, this);
+}
+
+NetworkThread::~NetworkThread() {
+    context->get_executor().on_work_finished();
+    thread.join();
+}
+
+void NetworkThread::Run() {
+    BlockBrokenPipeSignal();
+    while (!context->stopped())
+        RunLogged(nullptr, [this] { context->run(); });
+}
+
+} // namespace Engine
