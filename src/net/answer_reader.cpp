@@ -1,0 +1,127 @@
+#include "net/answer_reader.h"
+
+#include "foundation/logging/logging.h"
+#include "net/json_utility.h"
+#include "runtime/console.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr int noContent = 204;
+
+Value ParseObject(const std::string& json) {
+    Value parsed = Json::Parse(json);
+    if (!parsed.IsDictionary())
+        throw DataError("expected a dictionary, found " + parsed.KindName());
+    return parsed;
+}
+
+std::string Withheld(const std::string& text) {
+    return Format("<{0} bytes>", text.size());
+}
+
+} // namespace
+
+void SubscriptionCallback::Describe(Fields<SubscriptionCallback>& fields) {
+    fields.Add("uri", &SubscriptionCallback::uri).Add("query", &SubscriptionCallback::query);
+}
+
+HttpAnswer AnswerReader::ReadResponse(HttpResponse response) const {
+    const std::string body = std::exchange(response.body, {});
+    HttpAnswer answer{.response = std::move(response)};
+    if (answer.response.outcome != HttpOutcome::Finished || answer.response.status == noContent || body.empty())
+        return answer;
+
+    answer.data = ParseRemoteResponse(body);
+    answer.isGarbled = answer.data.IsNull();
+    if (answer.isGarbled)
+        return answer;
+    if (!answer.response.HasSuccessStatus())
+        answer.batches = CollectErrorDetails(answer.data);
+    answer.batches.push_back(hooks.Collect(answer.data));
+    return answer;
+}
+
+Value AnswerReader::ParseRemoteResponse(const std::string& json) const {
+    try {
+        return ParseObject(json);
+    } catch (const DataError& error) {
+        Logging::LogError("{0}: Unable to parse remote response. Received payload: {1}\n{2}\n{3}", logPrefix,
+                          Withheld(json), error, error.StackTrace());
+        return {};
+    }
+}
+
+std::vector<HookBatch> AnswerReader::CollectErrorDetails(const Value& answer) const {
+    std::vector<HookBatch> batches;
+    if (const Value& data = answer.Get("data"); data.IsDictionary())
+        batches.push_back(hooks.Collect(data));
+    if (const Value& metadata = answer.Get("metadata"); metadata.IsDictionary())
+        batches.push_back(hooks.Collect(metadata, HookKind::Meta));
+    return batches;
+}
+
+std::optional<SubscriptionFrame> AnswerReader::ReadFrame(const std::string& text) const {
+    Value frame;
+    try {
+        frame = ParseObject(text);
+    } catch (const DataError& error) {
+        Logging::LogError("{0}: WebSocket Error: cannot parse response\n{1}\n{2}", logPrefix, Withheld(text), error);
+        return std::nullopt;
+    }
+    if (!frame.AsDictionary().Contains("type")) {
+        Logging::LogError("{0}: WebSocket Error: cannot parse message type\n{1}", logPrefix, Withheld(text));
+        return std::nullopt;
+    }
+    const Value& payload = frame.Get("payload");
+    if (!payload.IsDictionary()) {
+        Logging::LogError("{0}: WebSocket Error: empty payload\n{1}", logPrefix, Withheld(text));
+        return std::nullopt;
+    }
+
+    const auto type = static_cast<SubscriptionDataType>(JsonUtility::GetInt(frame.Get("type")));
+    switch (type) {
+    case SubscriptionDataType::RESPONSE: return ReadResponsePayload(payload.AsDictionary());
+    case SubscriptionDataType::PUSHED: return ReadPushPayload(payload.AsDictionary());
+    }
+    Logging::LogWarning("{0}: WebSocket Error: unhandled message type [{1}]\n{2}", logPrefix, type, Withheld(text));
+    return std::nullopt;
+}
+
+SubscriptionFrame AnswerReader::ReadResponsePayload(const ValueDictionary& payload) const {
+    SubscriptionFrame frame{.type = SubscriptionDataType::RESPONSE};
+    if (payload.Contains("id") && payload.Contains("status_code")) {
+        frame.id = JsonUtility::GetInt(payload.Get("id"));
+        frame.status = JsonUtility::GetInt(payload.Get("status_code"));
+    }
+    if (const Value& response = payload.Get("response"); response.IsDictionary()) {
+        frame.data = response;
+        frame.batch = hooks.Collect(response, HookKind::Response, RemovesProcessedKeys(frame.id));
+        if (response.AsDictionary().Contains("exception"))
+            frame.errorBatches = CollectErrorDetails(response);
+    }
+    return frame;
+}
+
+SubscriptionFrame AnswerReader::ReadPushPayload(const ValueDictionary& payload) const {
+    SubscriptionFrame frame{.type = SubscriptionDataType::PUSHED, .data = payload};
+    if (const std::optional<Value> callbacks = payload.Entries().Take("callbacks"))
+        RunLogged(nullptr, [&] { frame.callbacks = FromValue<decltype(frame.callbacks)>(*callbacks, "callbacks"); });
+    frame.batch = hooks.Collect(frame.data);
+    return frame;
+}
+
+void AnswerReader::SetRemovesProcessedKeys(int requestId, bool removes) {
+    const std::lock_guard lock(mutex);
+    if (removes)
+        requestsRemovingKeys.Add(requestId);
+    else
+        requestsRemovingKeys.Remove(requestId);
+}
+
+bool AnswerReader::RemovesProcessedKeys(int requestId) const {
+    const std::lock_guard lock(mutex);
+    return requestsRemovingKeys.Contains(requestId);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "net/remote_callbacks.h"
+#include "runtime/console.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+/// Base of the API classes, which hold one function for each server path:
+///
+///     client.PerformRemoteCall("game/city/poll_land/", {{"land_id", id}}, Wrap(success), failure, {.retry = retry});
+class BaseAPI {
+public:
+    /// An absent answer gives the default of `T`.
+    template <class T>
+    static T Convert(const Value& data) {
+        try {
+            return data.IsNull() ? T() : FromValue<T>(data);
+        } catch (const std::exception& error) {
+            throw UnreadableAnswerError(error.what());
+        }
+    }
+
+    /// An answer that is no `T` goes to the call's failure callback instead.
+    template <class T>
+    static RemoteSuccessCallback<> Wrap(RemoteSuccessCallback<T> callback) {
+        if (!callback)
+            return nullptr;
+        return [callback](const Value& data) { callback(Convert<T>(data)); };
+    }
+
+    /// An error answer that is no `T` counts as absent, so that the failure is still heard.
+    template <class T>
+    static RemoteFailureCallback<> Wrap(RemoteFailureCallback<T> callback) {
+        if (!callback)
+            return nullptr;
+        return [callback](const Value& data, const std::string& message) {
+            T packet{};
+            RunLogged(nullptr, [&] { packet = Convert<T>(data); });
+            callback(packet, message);
+        };
+    }
+};
+
+/// An answer whose payload is its one member, "response".
+template <class T>
+struct ResponsePacket : Object {
+    static void Describe(Fields<ResponsePacket>& fields) { fields.Add("response", &ResponsePacket::response); }
+
+    T response{};
+};
+
+} // namespace Nuvo

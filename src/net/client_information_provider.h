@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/namespaces.h"
+
+#include <optional>
+#include <string>
+
+namespace Nuvo {
+
+/// What the remote client asks about the application, for its headers and the login.
+class IClientInformationProvider {
+public:
+    virtual ~IClientInformationProvider() = default;
+
+    /// None before the login.
+    virtual std::optional<std::string> AccessToken() const = 0;
+    virtual std::string BundleId() const = 0;
+    virtual int ChannelId() const = 0;
+    virtual std::string ClientId() const = 0;
+    /// The language that the player chose; empty without one.
+    virtual std::string Locale() const = 0;
+    virtual std::string PackageName() const = 0;
+    virtual std::string Version() const = 0;
+    virtual std::string ClientVersion() const = 0;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "runtime/namespaces.h"
+
+namespace Nuvo {
+
+/// A delay that grows with each failure. Wait `Current()` and then step, or wait what `MoveNext()` gives.
+class ExponentialBackoff {
+public:
+    /// No stepped value is less.
+    static constexpr float MIN_BACKOFF = 1;
+
+    /// A negative `max` means no limit.
+    ExponentialBackoff(float baseValue, float multiplier, float max)
+        : baseValue(baseValue), multiplier(multiplier), max(max), current(baseValue) {}
+    virtual ~ExponentialBackoff() = default;
+
+    float BaseValue() const { return baseValue; }
+    float Multiplier() const { return multiplier; }
+    float Max() const { return max; }
+    float Current() const { return current; }
+
+    virtual float MoveNext();
+    virtual void Reset();
+
+protected:
+    float Step(float value) const;
+
+    float baseValue;
+    float multiplier;
+    float max;
+    float current;
+};
+
+/// A random delay, from 1 up to a bound that grows with each failure.
+class ExponentialBackoffWithJitter : public ExponentialBackoff {
+public:
+    using ExponentialBackoff::ExponentialBackoff;
+
+    float MoveNext() override;
+    void Reset() override;
+
+private:
+    float currentBase = baseValue;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,21 @@
+#include "net/http_form.h"
+
+#include "platform/network/url.h"
+
+namespace Nuvo {
+
+std::string EncodeForm(const ValueDictionary& data) {
+    std::string body;
+    const auto addField = [&](const std::string& name, const Value& value) {
+        if (!body.empty())
+            body += '&';
+        body += Url::EscapeData(name) + '=' + Url::EscapeData(value.ToString());
+    };
+    for (const auto& [name, value] : data) {
+        for (const Value& item : value.IsList() ? value.AsList() : ValueList{value})
+            addField(name, item);
+    }
+    return body;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,40 @@
+#include "net/http_request_tracker.h"
+
+#include "runtime/clock.h"
+
+namespace Nuvo {
+
+void HttpRequestTracker::AddRequest(std::shared_ptr<HttpTransfer> transfer, TimeSpan timeout, double abortDelay) {
+    const TimeSpan now = Clock::Current().Monotonic();
+    const TimeSpan untilAbort = TimeSpan::FromSeconds(std::max(abortDelay, defaultTimeUntilDownloadStart));
+    requestsInProgress.push_back({std::move(transfer), now + timeout, now + untilAbort});
+    if (!checking || checking->IsDone())
+        checking = RunningRoutine::Start(this, CheckRequests());
+}
+
+void HttpRequestTracker::CheckNow() {
+    const TimeSpan now = Clock::Current().Monotonic();
+    std::erase_if(requestsInProgress, [now](const HttpRequestTrackerEntry& entry) { return entry.CheckRemoval(now); });
+}
+
+Routine HttpRequestTracker::CheckRequests() {
+    while (!requestsInProgress.empty()) {
+        co_await NextFrame();
+        CheckNow();
+    }
+}
+
+bool HttpRequestTracker::HttpRequestTrackerEntry::CheckRemoval(TimeSpan now) const {
+    const HttpProgress progress = transfer->Progress();
+    if (progress == HttpProgress::Ended)
+        return true;
+    if (now >= timeoutAt)
+        transfer->Cancel(progress == HttpProgress::Connecting ? HttpOutcome::ConnectionTimedOut : HttpOutcome::TimedOut);
+    else if (now >= abortAt && progress != HttpProgress::Downloading)
+        transfer->Cancel(HttpOutcome::Aborted);
+    else
+        return false;
+    return true;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,203 @@
+#include "net/http_socket_remote_client.h"
+
+#include "engine/frame/frame_loop.h"
+#include "engine/frame/main_thread.h"
+#include "foundation/logging/logging.h"
+#include "net/answer_reader.h"
+#include "net/client_information_provider.h"
+#include "net/http_form.h"
+#include "net/http_request_tracker.h"
+#include "net/remote_client_configuration.h"
+#include "net/request_control_flow_manager.h"
+#include "platform/network/network.h"
+
+#include <thread>
+
+namespace Nuvo {
+namespace {
+
+constexpr const char* connectionErrorMessage = "A connection error occurred.  Please try again.";
+
+std::string DescribeCancellation(HttpOutcome outcome) {
+    switch (outcome) {
+    case HttpOutcome::ConnectionTimedOut: return "Connection timed out";
+    case HttpOutcome::TimedOut: return "Processing the request timed out";
+    default: return "Request aborted";
+    }
+}
+
+} // namespace
+
+struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
+    std::string originalPath;
+};
+
+HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> hostConfig,
+                                               Handle<IClientInformationProvider> clientInformationProvider,
+                                               const RemoteClientOptions& options)
+    : RemoteClient(std::move(hostConfig), std::move(clientInformationProvider), options),
+      http(Network::Current().CreateHttpClient()), tracker(New<HttpRequestTracker>()) {
+    if (HostConfig()->validateSSLCertificate) {
+        Logging::Log("{0}: Creating Nuvo certificate verifier for domain: {1}", logPrefix,
+                     HostConfig()->appServerHostHeader);
+    }
+}
+
+HttpSocketRemoteClient::~HttpSocketRemoteClient() = default;
+
+void HttpSocketRemoteClient::Clean() {
+    const Ref<RemoteClient> self = this;
+    RemoteClient::Clean();
+    calls.Clear();
+    webSocket = nullptr;
+    connections.Clear();
+    messageQueue.clear();
+}
+
+void HttpSocketRemoteClient::RemoveIdleConnections() {
+    http->CloseIdleConnections();
+}
+
+Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
+    if (std::optional<Url> url = Url::TryParse(text))
+        return std::move(*url);
+    Logging::LogError("{0}: Invalid URL: {1}", logPrefix, text);
+    throw FormatError("Invalid URL: " + text);
+}
+
+TlsSettings HttpSocketRemoteClient::TlsSettingsFor(const Url& url) const {
+    const RemoteClientConfiguration& config = *HostConfig();
+    const bool isAppServerAddress = url.host == config.AppServerUrl() && url.HasNumericHost();
+    return {.caFile = config.caFile,
+            .serverName = config.validateSSLCertificate && isAppServerAddress ? config.appServerHostHeader : ""};
+}
+
+void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParameters& data,
+                                      RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                                      const RemoteCallOptions& options) {
+    const auto call = New<HttpRequestParams>();
+    call->originalPath = path;
+    call->path = AssembleCompleteUrl(path);
+    call->data = data;
+    call->success = std::move(success);
+    call->failure = std::move(failure);
+    call->options = options;
+    call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
+
+    HttpRequest request = GetRemoteRequest(*call);
+    if (Async()) {
+        requestControlFlowManager->SendRequest(call, [this, call, request = std::move(request)]() mutable {
+            SendHttpRequest(call, std::move(request));
+            return true;
+        });
+        return;
+    }
+    for (const auto transfer = SendHttpRequest(call, std::move(request)); transfer->Progress() != HttpProgress::Ended;) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        tracker->CheckNow();
+    }
+}
+
+HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const RemoteRequestParams& call) const {
+    const RemoteClientConfiguration& config = *HostConfig();
+    const IClientInformationProvider& provider = ClientInformationProvider();
+
+    HttpRequest request{.url = ParseUrl(call.path), .body = call.data ? EncodeForm(*call.data) : ""};
+    request.tls = TlsSettingsFor(request.url);
+    request.resendLimit = call.options.retry ? RemoteRequestParams::FAILURE_RETRY_TIMES : 0;
+
+    HttpHeaders& headers = request.headers;
+    headers.Set("User-Agent", Format("nuvo bundle_id={0} version={1}", provider.BundleId(), provider.ClientVersion()));
+    headers.Set("Content-Type", "application/x-www-form-urlencoded;charset=utf-8");
+    headers.Set("Accept", "application/json");
+    if (!config.appServerHostHeader.empty())
+        headers.Set("Host", config.appServerHostHeader);
+    for (const auto& [header, value] : config.appServerHeaders)
+        headers.Set(header, value);
+    if (const std::optional<std::string> token = provider.AccessToken()) {
+        headers.Set("Authorization", "Bearer id=" + *token);
+        headers.Add("PloverAuthToken", "Bearer id=" + *token);
+    }
+    for (const auto& [name, value] : CommonHeaders())
+        headers.Set(name, value);
+    if (call.data)
+        headers.Set("Content-Type", "application/x-www-form-urlencoded");
+    return request;
+}
+
+std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<HttpRequestParams>& call,
+                                                                      HttpRequest request) {
+    const auto onEnded = [client = Handle(this), call = Handle<HttpRequestParams>(call), reader = reader](HttpResponse response) {
+        MainThread::Post([client, call, answer = reader->ReadResponse(std::move(response))] {
+            if (client && call)
+                client.Lock()->Execute(call, answer);
+        });
+    };
+    std::shared_ptr<HttpTransfer> transfer = http->Send(std::move(request), onEnded);
+    calls.Add(call);
+    tracker->AddRequest(transfer, call->timeout, call->options.overwriteAbortDelay);
+    return transfer;
+}
+
+void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
+    requestControlFlowManager->OnRequestComplete(*call);
+    if (answer.response.outcome == HttpOutcome::Finished) {
+        calls.Remove(call);
+        return OnAnswered(call, answer);
+    }
+
+    const std::string message = LogTransportFailure(*call, answer.response);
+    if (call->CanRetry()) {
+        RunningRoutine::Start(call, RetryRequest(call));
+        return;
+    }
+    calls.Remove(call);
+    ReportRequestError(call->path, answer.response.status);
+    Fail(call, nullptr, message);
+}
+
+void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
+    if (!answer.response.HasSuccessStatus()) {
+        for (const HookBatch& batch : answer.batches)
+            RunHookBatch(batch);
+        Fail(call, answer.data, answer.data.Get("exception").AsOr(answer.response.statusText));
+    } else if (answer.isGarbled) {
+        Fail(call, nullptr, std::string(UNREADABLE_ANSWER_ERROR));
+    } else {
+        for (const HookBatch& batch : answer.batches)
+            RunHookBatch(batch, RequestView{"/" + call->originalPath, call->data.value_or(ValueDictionary())});
+        Succeed(call, answer.data);
+    }
+}
+
+std::string HttpSocketRemoteClient::LogTransportFailure(const RemoteRequestParams& call,
+                                                        const HttpResponse& response) const {
+    constexpr std::string_view pattern = "{0}: HTTP Error: {1}\nHTTP Request Uri: {2}";
+    if (response.outcome != HttpOutcome::Error) {
+        std::string message = DescribeCancellation(response.outcome);
+        Logging::LogError(pattern, logPrefix, message, call.path);
+        return message;
+    }
+
+    const bool isKnown = !response.error.empty();
+    if (isKnown || call.CanRetry())
+        Logging::LogWarning(pattern, logPrefix, isKnown ? response.error : "Unknown error", call.path);
+    else
+        Logging::LogError(pattern, logPrefix, "Unknown error", call.path);
+    return isKnown && !Contains(response.error, tlsErrorText) ? response.error : connectionErrorMessage;
+}
+
+Routine HttpSocketRemoteClient::RetryRequest(Handle<HttpRequestParams> call) {
+    call->SetupRetry();
+    co_await RealSeconds(call->retryDelay->TotalSeconds());
+    co_await Until([] { return !FrameLoop::IsPaused(); });
+    try {
+        SendHttpRequest(call, GetRemoteRequest(*call));
+    } catch (const std::exception& error) {
+        Logging::LogError("Error sending remote request {0}: {1}", call->path, error);
+        Fail(call, nullptr, error.what());
+        calls.Remove(call);
+    }
+}
+
+} // namespace Nuvo

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "net/remote_client.h"
+
+namespace Engine {
+class HttpClient;
+class HttpHeaders;
+class HttpTransfer;
+struct HttpRequest;
+struct HttpResponse;
+struct TlsSettings;
+struct Url;
+} // namespace Engine
+
+namespace Nuvo {
+
+class HttpRequestTracker;
+struct HttpAnswer;
+
+/// The remote client over `Network::Current()`: each call is a form-encoded HTTP POST with a JSON
+/// answer, and one WebSocket carries the subscriptions.
+class HttpSocketRemoteClient : public RemoteClient {
+public:
+    /// How many frames may wait for a connection; the oldest make room.
+    static constexpr size_t MAX_MESSAGE_QUEUE_SIZE = 20;
+
+    HttpSocketRemoteClient(Ref<RemoteClientConfiguration> hostConfig,
+                           Handle<IClientInformationProvider> clientInformationProvider,
+                           const RemoteClientOptions& options = {});
+    ~HttpSocketRemoteClient() override;
+
+    void Disconnect(bool reconnect) override;
+    bool IsSubscribing() const override;
+    void RemoveIdleConnections() override;
+    void Clean() override;
+
+protected:
+    void PostHttp(const std::string& path, const RemoteParameters& data, RemoteSuccessCallback<> success,
+                  RemoteFailureCallback<> failure, const RemoteCallOptions& options) override;
+    void OpenConnection() override;
+    bool SendMessage(const std::string& path, const std::string& message) override;
+    void OnSubscriptionConnected() override;
+
+private:
+    struct HttpRequestParams;
+    struct Connection;
+
+    struct QueuedMessage {
+        std::string path;
+        std::string message;
+    };
+
+    Url ParseUrl(const std::string& text) const;
+    TlsSettings TlsSettingsFor(const Url& url) const;
+
+    HttpRequest GetRemoteRequest(const RemoteRequestParams& call) const;
+    std::shared_ptr<HttpTransfer> SendHttpRequest(const Ref<HttpRequestParams>& call, HttpRequest request);
+    void Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
+    void OnAnswered(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
+    std::string LogTransportFailure(const RemoteRequestParams& call, const HttpResponse& response) const;
+    Routine RetryRequest(Handle<HttpRequestParams> call);
+
+    HttpHeaders HandshakeHeaders() const;
+    void InternalWebSocketOnOpen(const Ref<Connection>& connection);
+    void InternalWebSocketOnClosed(const Ref<Connection>& connection, int code, const std::string& reason);
+
+    std::unique_ptr<HttpClient> http;
+    Ref<HttpRequestTracker> tracker;
+    /// From their first sending to their end. The network thread knows them only by handle.
+    HashSet<Ref<HttpRequestParams>> calls;
+
+    /// Every connection that has yet to report its end.
+    HashSet<Ref<Connection>> connections;
+    /// The last to open, until it fails or `Disconnect` is called.
+    Ref<Connection> webSocket;
+    Handle<Connection> opening;
+    std::deque<QueuedMessage> messageQueue;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,126 @@
+#include "engine/frame/main_thread.h"
+#include "foundation/logging/logging.h"
+#include "net/answer_reader.h"
+#include "net/client_information_provider.h"
+#include "net/http_socket_remote_client.h"
+#include "net/remote_client_configuration.h"
+#include "platform/network/network.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr std::string_view MSG_DISCONNECT_ON_ERROR = "WebSocket closed on error: {0}";
+
+} // namespace
+
+struct HttpSocketRemoteClient::Connection : Object {
+    std::unique_ptr<WebSocket> socket;
+    bool isOpen = false;
+};
+
+void HttpSocketRemoteClient::OpenConnection() {
+    if (opening || IsSubscribing())
+        return;
+
+    Engine::WebSocketRequest request{.url = ParseUrl(AssembleSubscriptionUrl()),
+                                     .headers = HandshakeHeaders(),
+                                     .pingInterval = TimeSpan::FromSeconds(WEBSOCKET_HEARTBEAT_INTERVAL)};
+    request.tls = TlsSettingsFor(request.url);
+
+    const auto connection = New<Connection>();
+    const auto post = [client = Handle(this), connection = Handle<Connection>(connection)](auto event) {
+        MainThread::Post([client, connection, event = std::move(event)] {
+            if (client && connection)
+                event(*client.Lock(), connection.Lock());
+        });
+    };
+    using Client = HttpSocketRemoteClient;
+    WebSocketHandlers handlers;
+    handlers.onOpen = [post] { post([](Client& client, const auto& opened) { client.InternalWebSocketOnOpen(opened); }); };
+    handlers.onMessage = [post, reader = reader](const std::string& text) {
+        if (std::optional<SubscriptionFrame> frame = reader->ReadFrame(text))
+            post([frame = std::move(*frame)](Client& client, const auto&) { client.OnSubscriptionMessaged(frame); });
+    };
+    handlers.onClosed = [post](int code, const std::string& reason) {
+        post([=](Client& client, const auto& closed) { client.InternalWebSocketOnClosed(closed, code, reason); });
+    };
+
+    connection->socket = Network::Current().OpenWebSocket(std::move(request), std::move(handlers));
+    connections.Add(connection);
+    opening = connection;
+}
+
+HttpHeaders HttpSocketRemoteClient::HandshakeHeaders() const {
+    const IClientInformationProvider& provider = ClientInformationProvider();
+    const std::string authorization = Format("MAC id={0}", provider.AccessToken());
+
+    HttpHeaders headers;
+    headers.Set("Authorization", authorization);
+    headers.Set("PloverAuthToken", authorization);
+    headers.Set("Channel-Id", ToText(provider.ChannelId()));
+    headers.Set("Client-Version", provider.Version());
+    headers.Set("Client-Id", provider.ClientId());
+    headers.Set("Game-Id", HostConfig()->gameIdString);
+    headers.Set("Cluster-Id", ToText(ClusterId()));
+    // Servers refuse an empty one; without it, the socket names the URL's host.
+    if (const std::string& host = HostConfig()->subscriptionServerHostHeader; !host.empty())
+        headers.Set("Host", host);
+    if (const std::string language = provider.Locale(); !language.empty())
+        headers.Set("Application-Language", language);
+    return headers;
+}
+
+void HttpSocketRemoteClient::Disconnect(bool reconnect) {
+    if (!reconnect)
+        reconnecting = false;
+    if (const Ref<Connection> held = std::exchange(webSocket, nullptr); held && std::exchange(held->isOpen, false))
+        held->socket->Close();
+}
+
+bool HttpSocketRemoteClient::IsSubscribing() const {
+    return webSocket && webSocket->isOpen;
+}
+
+bool HttpSocketRemoteClient::SendMessage(const std::string& path, const std::string& message) {
+    if (webSocket) {
+        webSocket->socket->Send(message);
+        return true;
+    }
+    Logging::LogWarning("{0}: WebSocket Error: WebSocket is not initialized; message will be queued.\nRequest Uri: {1}",
+                        logPrefix, path);
+    if (messageQueue.size() >= MAX_MESSAGE_QUEUE_SIZE)
+        messageQueue.pop_front();
+    messageQueue.push_back({path, message});
+    return false;
+}
+
+void HttpSocketRemoteClient::OnSubscriptionConnected() {
+    RemoteClient::OnSubscriptionConnected();
+    for (const auto& [path, message] : std::exchange(messageQueue, {}))
+        SendMessage(path, message);
+}
+
+void HttpSocketRemoteClient::InternalWebSocketOnOpen(const Ref<Connection>& connection) {
+    opening = nullptr;
+    connection->isOpen = true;
+    webSocket = connection;
+    OnSubscriptionConnected();
+}
+
+void HttpSocketRemoteClient::InternalWebSocketOnClosed(const Ref<Connection>& connection, int code,
+                                                       const std::string& reason) {
+    if (opening == connection)
+        opening = nullptr;
+    connection->isOpen = false;
+    connections.Remove(connection);
+
+    const bool isSuperseded = IsSubscribing();
+    if (isSuperseded)
+        return;
+    if (code == WebSocket::normalClosure)
+        return OnSubscriptionDisconnected(Format("[NormalClosure] {0}", reason));
+    Disconnect(true);
+    OnSubscriptionDisconnected(Format(MSG_DISCONNECT_ON_ERROR, reason.empty() ? "Server Side Exception" : reason));
+}
+
+} // namespace Nuvo

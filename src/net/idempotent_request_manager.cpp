@@ -1,0 +1,43 @@
+#include "net/idempotent_request_manager.h"
+
+#include "net/remote_client.h"
+#include "runtime/random.h"
+
+namespace Nuvo {
+
+IdempotentRequestManager& IdempotentRequestManager::GetInstance(RemoteClient& remoteClient,
+                                                                const std::string& remotePath) {
+    Ref<IdempotentRequestManager>& manager = remoteClient.idempotentManagers[remotePath];
+    if (!manager)
+        manager = New<IdempotentRequestManager>(remoteClient, remotePath);
+    return *manager;
+}
+
+IdempotentRequestManager::IdempotentRequestManager(RemoteClient& remoteClient, std::string remotePath)
+    : remoteClient(&remoteClient), remotePath(std::move(remotePath)) {}
+
+void IdempotentRequestManager::PerformRemoteCall(const ValueDictionary& data, RemoteSuccessCallback<> success,
+                                                 RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
+    const ValueDictionary keyed = data.Clone();
+    keyed.Set(IDEMPOTENCY_KEY, GetIdempotencyKey(data));
+    const auto onSuccess = [this, success](const Value& answer) {
+        ClearIdempotencyKey();
+        success(answer);
+    };
+    remoteClient->PerformRemoteCall(remotePath, keyed, {this, onSuccess}, std::move(failure), options);
+}
+
+const std::string& IdempotentRequestManager::GetIdempotencyKey(const ValueDictionary& data) {
+    if (!currentParameterData || !currentParameterData->IsSameAs(data)) {
+        currentParameterData = data;
+        currentIdempotencyKey = Random::Shared().NextUuid();
+    }
+    return currentIdempotencyKey;
+}
+
+void IdempotentRequestManager::ClearIdempotencyKey() {
+    currentParameterData.reset();
+    currentIdempotencyKey.clear();
+}
+
+} // namespace Nuvo

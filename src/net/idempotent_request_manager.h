@@ -1,0 +1,33 @@
+#pragma once
+
+#include "net/remote_callbacks.h"
+
+namespace Nuvo {
+
+class RemoteClient;
+
+/// Makes the calls of one path that must not take effect twice. Each carries an "idempotency_key",
+/// which stays the same across retries, and when a failed call is repeated with the very same dictionary.
+class IdempotentRequestManager : public Object {
+public:
+    static constexpr std::string_view IDEMPOTENCY_KEY = "idempotency_key";
+
+    /// The one manager of a client and path. It lasts as long as the client.
+    static IdempotentRequestManager& GetInstance(RemoteClient& remoteClient, const std::string& remotePath);
+
+    IdempotentRequestManager(RemoteClient& remoteClient, std::string remotePath);
+
+    void PerformRemoteCall(const ValueDictionary& data, RemoteSuccessCallback<> success,
+                           RemoteFailureCallback<> failure, const RemoteCallOptions& options = {});
+
+    const std::string& GetIdempotencyKey(const ValueDictionary& data);
+    void ClearIdempotencyKey();
+
+private:
+    Handle<RemoteClient> remoteClient;
+    std::string remotePath;
+    std::optional<ValueDictionary> currentParameterData;
+    std::string currentIdempotencyKey;
+};
+
+} // namespace Nuvo

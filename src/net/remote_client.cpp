@@ -1,0 +1,169 @@
+#include "net/remote_client.h"
+
+#include "engine/frame/main_thread.h"
+#include "foundation/logging/logging.h"
+#include "net/answer_reader.h"
+#include "net/client_information_provider.h"
+#include "net/client_information_utility.h"
+#include "net/remote_client_configuration.h"
+#include "net/request_control_flow_manager.h"
+
+namespace Nuvo {
+
+RemoteClient::RemoteClient(Ref<RemoteClientConfiguration> hostConfig,
+                           Handle<IClientInformationProvider> clientInformationProvider,
+                           const RemoteClientOptions& options)
+    : logPrefix(Logging::GetLogPrefix(this)), reader(std::make_shared<AnswerReader>(logPrefix)),
+      requestControlFlowManager(
+          std::make_unique<RequestControlFlowManager>(std::bind_front(&RemoteClient::OnRequestDropped, this))),
+      hostConfig(std::move(hostConfig)), clientInformationProvider(std::move(clientInformationProvider)),
+      options(options), httpTimeout(options.timeout), webSocketTimeout(options.timeout) {}
+
+RemoteClient::~RemoteClient() {
+    RemoteClient::Clean();
+}
+
+void RemoteClient::Clean() {
+    onConnected = onDisconnected = nullptr;
+    StopWebSocketRoutines();
+    reader->hooks.Clear();
+    requestControlFlowManager->Clear();
+    webSocketRequestParams.Clear();
+    responseActionQueue.clear();
+}
+
+void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParameters& data,
+                                     RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                                     const RemoteCallOptions& options) {
+    for (const RemoteCallMiddleWare& hook : std::vector(prehooks))
+        hook(path, data);
+
+    success = FailingWhenUnreadable(std::move(success), failure, path);
+    if (!posthooks.empty()) {
+        success = FollowedByPosthooks(std::move(success), "success", path, data);
+        failure = FollowedByPosthooks(std::move(failure), "failure", path, data);
+    }
+
+    if (AllowUseExistingConnection() && options.useExistingConnection && IsSubscribing())
+        WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
+    else
+        PostHttp(path, data, std::move(success), std::move(failure), options);
+}
+
+template <class... Args>
+Completion<void(Args...)> RemoteClient::FollowedByPosthooks(Completion<void(Args...)> callback,
+                                                            std::string_view outcome, const std::string& path,
+                                                            const RemoteParameters& data) {
+    // Only the client runs it, and to name the client as its owner would keep that alive.
+    return [this, callback = std::move(callback), outcome, path, data](Args... arguments) {
+        try {
+            callback(arguments...);
+        } catch (const std::exception& error) {
+            LogCallbackError(error, outcome, path);
+        }
+        for (const RemoteCallMiddleWare& hook : std::vector(posthooks))
+            hook(path, data);
+    };
+}
+
+RemoteSuccessCallback<> RemoteClient::FailingWhenUnreadable(RemoteSuccessCallback<> success,
+                                                            RemoteFailureCallback<> failure,
+                                                            const std::string& path) const {
+    if (!success)
+        return nullptr;
+    return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
+        try {
+            success(answer);
+        } catch (const UnreadableAnswerError& error) {
+            LogCallbackError(error, "success", path);
+            failure(answer, std::string(UNREADABLE_ANSWER_ERROR));
+        }
+    };
+}
+
+void RemoteClient::LogCallbackError(const std::exception& error, std::string_view outcome,
+                                    const std::string& path) const {
+    Logging::LogException(error, "{0}: Error triggering {1} callback for {2}\n{3}\n{4}", logPrefix, outcome, path, error,
+                          StackTraceOf(error));
+}
+
+void RemoteClient::Succeed(const Ref<RemoteRequestParams>& request, const Value& answer) {
+    responseActionQueue.push_back([request, answer] { request->success.RunOnce(answer); });
+}
+
+void RemoteClient::Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message) {
+    responseActionQueue.push_back([this, request, answer, message] {
+        try {
+            request->failure.RunOnce(answer, message);
+        } catch (const std::exception& error) {
+            LogCallbackError(error, "failure", request->path);
+        }
+    });
+}
+
+void RemoteClient::ReportRequestError(const std::string& url, int status) {
+    responseActionQueue.push_back([this, url, status] { requestErrorMetricCallback.InvokeIfSet(url, status); });
+}
+
+void RemoteClient::OnRequestDropped(const Ref<RemoteRequestParams>& request, const std::string& message) {
+    // Not in this frame: a failure callback that calls again would be refused again, without end.
+    MainThread::Post([client = Handle(this), request, message] {
+        if (client)
+            client->Fail(request, nullptr, message);
+    });
+}
+
+void RemoteClient::ProcessResponseActions() {
+    const Ref<RemoteClient> self = this;
+    while (!responseActionQueue.empty()) {
+        const std::function<void()> action = std::move(responseActionQueue.front());
+        responseActionQueue.pop_front();
+        try {
+            action();
+        } catch (const std::exception& error) {
+            Logging::LogException(error, "Unable to process response action");
+        }
+    }
+}
+
+void RemoteClient::SendReadyRequests() {
+    requestControlFlowManager->SendReadyRequests();
+}
+
+void RemoteClient::SetRequestFlowManagerEnabled(bool enabled) {
+    requestControlFlowManager->SetEnabled(enabled);
+}
+
+void RemoteClient::ResetRequestFlowManager() {
+    requestControlFlowManager->Reset();
+}
+
+int RemoteClient::AppPort() const {
+    return Secure() ? hostConfig->appServerSecurePort : hostConfig->appServerInsecurePort;
+}
+
+int RemoteClient::SubscriptionPort() const {
+    return hostConfig->subscriptionServerPort;
+}
+
+std::string RemoteClient::AssembleCompleteUrl(const std::string& path) const {
+    return Format("{0}://{1}:{2}/{3}", Secure() ? "https" : "http", hostConfig->AppServerUrl(), AppPort(), path);
+}
+
+std::string RemoteClient::AssembleSubscriptionUrl() const {
+    return Format("{0}://{1}:{2}", hostConfig->useSecureWebSocket ? "wss" : "ws", hostConfig->SubscriptionServerUrl(),
+                  SubscriptionPort());
+}
+
+Dictionary<std::string, std::string> RemoteClient::CommonHeaders() const {
+    Dictionary<std::string, std::string> headers;
+    if (const std::string locale = ClientInformationUtility::GetLocale().value_or(""); !locale.empty())
+        headers.Set("Accept-Language", locale);
+    if (const std::string language = ClientInformationProvider().Locale(); !language.empty())
+        headers.Set("Application-Language", language);
+    for (const auto& [name, value] : customHeaders)
+        headers.Set(name, value);
+    return headers;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,120 @@
+#include "net/remote_client_configuration.h"
+
+#include "platform/network/url.h"
+#include "runtime/fields.h"
+#include "runtime/files.h"
+#include "runtime/format.h"
+
+namespace Nuvo {
+namespace {
+
+/// A misspelt field would leave the client talking to the wrong server.
+class ConfigurationReadContext : public ReadContext {
+public:
+    void OnUnknownMember() override { Fail("there is no such field"); }
+};
+
+void ReadOver(RemoteClientConfiguration& configuration, const std::filesystem::path& file) {
+    const Value data = Json::Parse(ReadFile(file), file.string());
+    try {
+        ConfigurationReadContext context;
+        if (!data.IsDictionary())
+            context.FailExpected("a dictionary", data);
+        Codec<RemoteClientConfiguration>::Read(data, configuration, context);
+    } catch (const DataError& error) {
+        throw DataError(Format("{0}: {1}", file.string(), error));
+    }
+}
+
+bool IsHost(const std::string& text) {
+    const std::optional<Url> url = Url::TryParse("https://" + text + ":443");
+    return url && url->path.empty();
+}
+
+bool IsPort(int number) {
+    return number >= 1 && number <= 65535;
+}
+
+void Validate(const RemoteClientConfiguration& configuration, const std::filesystem::path& file) {
+    const auto require = [&](bool holds, std::string_view field, std::string_view expected) {
+        if (!holds)
+            throw DataError(Format("{0}: {1}: expected {2}", file.string(), field, expected));
+    };
+    require(IsHost(configuration.appServerDomain), "appServerDomain", "a host name or address");
+    require(IsHost(configuration.subscriptionServerDomain), "subscriptionServerDomain", "a host name or address");
+    require(IsPort(configuration.appServerSecurePort), "appServerSecurePort", "a port from 1 to 65535");
+    require(IsPort(configuration.subscriptionServerPort), "subscriptionServerPort", "a port from 1 to 65535");
+    require(configuration.caFile.empty() || std::filesystem::is_regular_file(configuration.caFile), "caFile",
+            "the path of a certificate file");
+}
+
+} // namespace
+
+void RemoteClientConfiguration::CustomHeader::Describe(Fields<CustomHeader>& fields) {
+    fields.Add("header", &CustomHeader::header).Add("value", &CustomHeader::value);
+}
+
+void RemoteClientConfiguration::Describe(Fields<RemoteClientConfiguration>& fields) {
+    using Self = RemoteClientConfiguration;
+    fields
+        .Add("gameIdString", &Self::gameIdString)
+        .Add("clientSecret", &Self::clientSecret)
+        .Add("caFile", &Self::caFile)
+        .Add("appServerDomain", &Self::appServerDomain)
+        .Add("appServerIPBackups", &Self::appServerIPBackups)
+        .Add("appServerHostHeader", &Self::appServerHostHeader)
+        .Add("appServerHeaders", &Self::appServerHeaders)
+        .Add("appServerInsecurePort", &Self::appServerInsecurePort)
+        .Add("appServerSecurePort", &Self::appServerSecurePort)
+        .Add("validateSSLCertificate", &Self::validateSSLCertificate)
+        .Add("subscriptionServerDomain", &Self::subscriptionServerDomain)
+        .Add("subscriptionServerIPBackups", &Self::subscriptionServerIPBackups)
+        .Add("subscriptionServerHostHeader", &Self::subscriptionServerHostHeader)
+        .Add("subscriptionServerPort", &Self::subscriptionServerPort)
+        .Add("useSecureWebSocket", &Self::useSecureWebSocket)
+        .Add("assetServerFormat", &Self::assetServerFormat)
+        .Add("assetServerCDN", &Self::assetServerCDN)
+        .Add("assetServerDomain", &Self::assetServerDomain)
+        .Add("assetServerIPBackups", &Self::assetServerIPBackups)
+        .Add("assetServerHostHeader", &Self::assetServerHostHeader)
+        .Add("forumEndpoint", &Self::forumEndpoint)
+        .Add("forumWeburl", &Self::forumWeburl)
+        .Add("useBundledTechtree", &Self::useBundledTechtree)
+        .Add("shouldCacheDNSResults", &Self::shouldCacheDNSResults)
+        .Add("techTreeCacheDesignation", &Self::techTreeCacheDesignation)
+        .Add("refreshTokenPrefix", &Self::refreshTokenPrefix)
+        .Add("IAPEnabled", &Self::IAPEnabled)
+        .Add("QueueGetProducts", &Self::QueueGetProducts)
+        .Add("enableDebugLogging", &Self::enableDebugLogging)
+        .Add("enableDebugButtons", &Self::enableDebugButtons)
+        .Add("debugLogLevel", &Self::debugLogLevel)
+        .Add("debugLogType", &Self::debugLogType)
+        .Add("expectCheatsEnabled", &Self::expectCheatsEnabled)
+        .Add("helpwrenEnabled", &Self::helpwrenEnabled)
+        .Add("helpwrenEndpoint", &Self::helpwrenEndpoint)
+        .Add("helpwrenProductToken", &Self::helpwrenProductToken)
+        .Add("helpwrenPollIntervalInSeconds", &Self::helpwrenPollIntervalInSeconds)
+        .Add("metricsEnabled", &Self::metricsEnabled)
+        .Add("localizationEnabled", &Self::localizationEnabled);
+}
+
+Ref<RemoteClientConfiguration> RemoteClientConfiguration::LoadShipped() {
+    auto configuration = New<RemoteClientConfiguration>();
+    ReadOver(*configuration, ShippedDataFolder() / "settings/remote_client.json");
+    return configuration;
+}
+
+Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file) {
+    Ref<RemoteClientConfiguration> configuration = LoadShipped();
+    ReadOver(*configuration, file);
+    if (!configuration->caFile.empty())
+        configuration->caFile = std::filesystem::absolute(file).parent_path() / configuration->caFile;
+    Validate(*configuration, file);
+    return configuration;
+}
+
+std::string RemoteClientConfiguration::TechTreeCache() const {
+    return Format("/{0}-{1}", TECH_TREE_CACHE_PREFIX, techTreeCacheDesignation);
+}
+
+} // namespace Nuvo

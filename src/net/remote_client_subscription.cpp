@@ -1,0 +1,191 @@
+#include "engine/frame/routine.h"
+#include "foundation/logging/logging.h"
+#include "net/answer_reader.h"
+#include "net/base_api.h"
+#include "net/remote_client.h"
+#include "net/request_control_flow_manager.h"
+#include "runtime/clock.h"
+#include "runtime/random.h"
+
+namespace Nuvo {
+
+struct WebSocketRequestParams : RemoteRequestParams {
+    int id = 0;
+    /// The frame, which a retry sends again as it is.
+    std::string message;
+};
+
+namespace {
+
+constexpr int statusOk = 200;
+constexpr int statusRequestTimeout = 408;
+
+/// Spells out a message that is only a close code in brackets.
+std::string ExplainCloseCode(const std::string& message) {
+    if (!message.starts_with('[') || !message.ends_with(']'))
+        return message;
+    const std::optional<int32_t> code = TryParse<int32_t>(message.substr(1, message.size() - 2));
+    return code ? Format("WebSocket connection closed with code [{0}]", *code) : message;
+}
+
+} // namespace
+
+void SubscriptionResponse::Describe(Fields<SubscriptionResponse>& fields) {
+    fields.Add("success", &SubscriptionResponse::success);
+}
+
+void RemoteClient::Connect(Callback<> onConnected, Callback<> onDisconnected) {
+    this->onConnected = std::move(onConnected);
+    this->onDisconnected = std::move(onDisconnected);
+    reconnecting = true;
+    OpenConnection();
+}
+
+void RemoteClient::Subscribe(const std::string& path, const RemoteParameters& data, SubscriptionSuccessCallback success,
+                             RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
+    const auto onSuccess = FailingWhenUnreadable(BaseAPI::Wrap(std::move(success)), failure, path);
+    WebSocketRequest("SUBSCRIBE", path, data, onSuccess, std::move(failure), options);
+}
+
+void RemoteClient::Unsubscribe(const std::string& path, const RemoteParameters& data,
+                               SubscriptionSuccessCallback success, RemoteFailureCallback<> failure,
+                               RemoteCallOptions options) {
+    options.retry = true;
+    const auto onSuccess = FailingWhenUnreadable(BaseAPI::Wrap(std::move(success)), failure, path);
+    WebSocketRequest("UNSUBSCRIBE", path, data, onSuccess, std::move(failure), options);
+}
+
+void RemoteClient::PostWebSocket(const std::string& path, const RemoteParameters& data, RemoteSuccessCallback<> success,
+                                 RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
+    const auto onSuccess = FailingWhenUnreadable(std::move(success), failure, path);
+    WebSocketRequest("POST", path, data, onSuccess, std::move(failure), options);
+}
+
+void RemoteClient::WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,
+                                    RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                                    const RemoteCallOptions& options) {
+    const auto request = New<WebSocketRequestParams>();
+    request->path = path.starts_with('/') ? path : "/" + path;
+    request->data = data;
+    request->success = std::move(success);
+    request->failure = std::move(failure);
+    request->options = options;
+    request->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);
+    request->timestamp = Clock::Current().Monotonic();
+
+    const ValueDictionary frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
+    if (data)
+        frame["query"] = Value(*data).DeepClone();
+    frame["headers"] = ToValue(CommonHeaders());
+    requestControlFlowManager->SendRequest(request, [this, request, frame] { return SendFrame(request, frame); });
+}
+
+bool RemoteClient::SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame) {
+    request->id = Random::Shared().Range(0, INT32_MAX);
+    while (webSocketRequestParams.Contains(request->id))
+        request->id = (request->id + 1) % INT32_MAX;
+    frame["id"] = request->id;
+    request->message = Json::Write(frame);
+
+    webSocketRequestParams.Add(request->id, request);
+    reader->SetRemovesProcessedKeys(request->id, request->options.removeProcessedKeys);
+    return SendMessage(request->path, request->message);
+}
+
+void RemoteClient::ForgetPending(int id) {
+    reader->SetRemovesProcessedKeys(id, false);
+    webSocketRequestParams.Remove(id);
+}
+
+void RemoteClient::OnSubscriptionConnected() {
+    Logging::Log("{0}: WebSocket Opened", logPrefix);
+    StopWebSocketRoutines();
+    webSocketRoutines = {RunningRoutine::Start(this, WebSocketTimeoutRoutine()),
+                         RunningRoutine::Start(this, WebSocketRetryRoutine())};
+    RunLogged(this, [this] { onConnected.InvokeIfSet(); });
+}
+
+void RemoteClient::OnSubscriptionDisconnected(const std::string& message) {
+    Logging::Log("{0}: WebSocket Closed: {1}", logPrefix, message);
+    StopWebSocketRoutines();
+    for (const Ref<WebSocketRequestParams>& request : webSocketRequestParams.Values()) {
+        requestControlFlowManager->OnRequestComplete(*request);
+        Fail(request, nullptr, ExplainCloseCode(message));
+        ForgetPending(request->id);
+    }
+    RunLogged(this, [this] { onDisconnected.InvokeIfSet(); });
+}
+
+void RemoteClient::OnSubscriptionMessaged(const SubscriptionFrame& frame) {
+    if (frame.type == SubscriptionDataType::RESPONSE)
+        return OnResponseFrame(frame);
+    for (const auto& [uri, query] : frame.callbacks)
+        PostWebSocket(uri, query ? RemoteParameters(*query) : RemoteParameters());
+    RunHookBatch(*frame.batch);
+}
+
+void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
+    const Ref<WebSocketRequestParams> request = webSocketRequestParams.Get(frame.id);
+    if (request)
+        requestControlFlowManager->OnRequestComplete(*request);
+    if (frame.batch)
+        RunHookBatch(*frame.batch, request ? RequestView{request->path, request->data.value_or(ValueDictionary())} : RequestView());
+    if (request)
+        Settle(request, frame);
+}
+
+void RemoteClient::Settle(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame) {
+    const Value* exception = Json::Select(frame.data, "exception");
+    if (!exception && frame.status > 0 && frame.status != statusOk && request->CanRetry())
+        return request->SetupRetry();
+
+    ForgetPending(request->id);
+    if (exception) {
+        for (const HookBatch& batch : frame.errorBatches)
+            RunHookBatch(batch);
+        Fail(request, frame.data, exception->IsText() ? exception->AsText() : Json::Write(*exception));
+    } else if (frame.status == statusOk) {
+        Succeed(request, frame.data);
+    } else {
+        ReportRequestError(request->path, frame.status);
+        Fail(request, frame.data, "Unknown Error");
+    }
+}
+
+Routine RemoteClient::WebSocketTimeoutRoutine() {
+    while (true) {
+        for (const Ref<WebSocketRequestParams>& request : webSocketRequestParams.Values()) {
+            if (Clock::Current().Monotonic() < request->timestamp + request->timeout)
+                continue;
+            if (request->CanRetry()) {
+                request->SetupRetry();
+                continue;
+            }
+            requestControlFlowManager->OnRequestComplete(*request);
+            ReportRequestError(request->path, statusRequestTimeout);
+            Fail(request, nullptr, std::string(WEBSOCKET_REQUEST_TIMEOUT_ERROR));
+            ForgetPending(request->id);
+        }
+        co_await Seconds(1);
+    }
+}
+
+Routine RemoteClient::WebSocketRetryRoutine() {
+    while (true) {
+        for (const auto& [id, request] : webSocketRequestParams) {
+            if (!request->retryDelay || Clock::Current().Monotonic() < request->timestamp + *request->retryDelay)
+                continue;
+            request->retryDelay.reset();
+            Console::LogError(Format("Retrying {0} attempt #{1}", request->path, request->retryAttempts));
+            SendMessage(request->path, request->message);
+        }
+        co_await NextFrame();
+    }
+}
+
+void RemoteClient::StopWebSocketRoutines() {
+    for (const Ref<RunningRoutine>& routine : std::exchange(webSocketRoutines, {}))
+        routine->Stop();
+}
+
+} // namespace Nuvo

@@ -1,0 +1,18 @@
+#include "net/remote_client_utility.h"
+
+#include "foundation/logging/logging.h"
+
+namespace Nuvo {
+
+std::string RemoteClientUtility::GetErrorMessage(const Value& data, const std::string& message) {
+    const Value& exception = data.Get("exception");
+    return exception.IsNull() ? message : exception.ToString();
+}
+
+std::string RemoteClientUtility::LogFailure(const Value& data, const std::string& message) {
+    std::string text = GetErrorMessage(data, message);
+    Logging::LogError("Remote call failed: {0}", text);
+    return text;
+}
+
+} // namespace Nuvo

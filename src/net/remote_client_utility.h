@@ -1,0 +1,29 @@
+#pragma once
+
+#include "net/remote_callbacks.h"
+
+namespace Nuvo {
+
+/// Ready-made callbacks for calls whose outcome matters little.
+class RemoteClientUtility {
+public:
+    /// Does nothing but run `additionalCallback`, if there is one.
+    template <class T = Value>
+    static RemoteSuccessCallback<T> GetDefaultSuccessCallback(RemoteSuccessCallback<T> additionalCallback = {}) {
+        return [additionalCallback](const T& data) { additionalCallback(data); };
+    }
+
+    /// Likewise, and silent: pass `LogFailure` to have the failure logged.
+    template <class T = Value>
+    static RemoteFailureCallback<T> GetDefaultFailureCallback(RemoteFailureCallback<T> additionalCallback = {}) {
+        return [additionalCallback](const T& data, const std::string& message) { additionalCallback(data, message); };
+    }
+
+    /// The error answer's "exception", or else `message`.
+    static std::string GetErrorMessage(const Value& data, const std::string& message);
+
+    /// Logs that text as an error, and returns it.
+    static std::string LogFailure(const Value& data, const std::string& message);
+};
+
+} // namespace Nuvo

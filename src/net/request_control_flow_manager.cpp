@@ -1,0 +1,80 @@
+#include "net/request_control_flow_manager.h"
+
+#include "foundation/logging/logging.h"
+
+namespace Nuvo {
+
+void RequestControlFlowManager::SetEnabled(bool enabled) {
+    if (!enabled)
+        Reset();
+    this->enabled = enabled;
+}
+
+bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
+    RequestAction action{request, std::move(send)};
+    if (!enabled) {
+        ProcessSendRequest(action);
+        return true;
+    }
+    const std::string hash = request->GetRequestHash();
+    if (!requestsInProgressMap.Contains(hash)) {
+        requestsReadyToSend.push_back(std::move(action));
+        return true;
+    }
+    if (requestsQueueMap.TryAdd(hash, std::move(action)))
+        return true;
+    onDropped(request, "The same request is already under way.");
+    return false;
+}
+
+void RequestControlFlowManager::SendReadyRequests() {
+    while (!requestsReadyToSend.empty()) {
+        const RequestAction action = std::move(requestsReadyToSend.front());
+        requestsReadyToSend.pop_front();
+        // While disabled, no completion would free the place again.
+        if (ProcessSendRequest(action) && enabled)
+            ++requestsInProgressMap[action.requestParams->GetRequestHash()];
+    }
+}
+
+bool RequestControlFlowManager::ProcessSendRequest(const RequestAction& action) {
+    try {
+        return action.sendMessage();
+    } catch (const std::exception& error) {
+        Logging::LogError("Error sending remote request {0}: {1}", action.requestParams->path, error);
+        if (enabled)
+            Logging::LogError("Failed to send enqueued request {0}: {1}", action.requestParams->path, error);
+        onDropped(action.requestParams, error.what());
+        return false;
+    }
+}
+
+void RequestControlFlowManager::OnRequestComplete(RemoteRequestParams& request) {
+    if (!enabled)
+        return;
+    const std::string hash = request.GetRequestHash();
+    int* inFlight = requestsInProgressMap.Find(hash);
+    if (!inFlight)
+        return;
+    if (--*inFlight == 0)
+        requestsInProgressMap.Remove(hash);
+    ReleaseWaiting(hash);
+}
+
+void RequestControlFlowManager::ReleaseWaiting(const std::string& hash) {
+    if (std::optional<RequestAction> waiting = requestsQueueMap.Take(hash))
+        requestsReadyToSend.push_back(std::move(*waiting));
+}
+
+void RequestControlFlowManager::Reset() {
+    for (const std::string& hash : requestsInProgressMap.Keys())
+        ReleaseWaiting(hash);
+    requestsInProgressMap.Clear();
+}
+
+void RequestControlFlowManager::Clear() {
+    Reset();
+    requestsReadyToSend.clear();
+}
+
+} // namespace Nuvo

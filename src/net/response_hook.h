@@ -1,0 +1,86 @@
+#pragma once
+
+#include "runtime/fields.h"
+
+#include <any>
+
+namespace Nuvo {
+
+/// The request that an answer belongs to.
+struct RequestView {
+    /// The path, with its leading slash; empty when the request is no longer known.
+    std::string uri;
+    ValueDictionary data;
+};
+
+namespace Detail {
+
+template <class Result, class Class, class First, class... Rest>
+std::remove_cvref_t<First> FirstParameterOf(Result (Class::*)(First, Rest...));
+template <class Result, class Class, class First, class... Rest>
+std::remove_cvref_t<First> FirstParameterOf(Result (Class::*)(First, Rest...) const);
+template <class Lambda>
+auto FirstParameterOf(Lambda) -> decltype(FirstParameterOf(&Lambda::operator()));
+
+} // namespace Detail
+
+/// A callback for one member of the server's answers, which it holds weakly. The member is converted
+/// to the type of the callback's first parameter, on the network thread.
+class ResponseHook {
+public:
+    ResponseHook() = default;
+
+    explicit operator bool() const { return static_cast<bool>(callback); }
+    bool IsOwnedBy(const Object& owner) const { return callback.IsOwnedBy(owner); }
+    Ref<Object> Owner() const { return callback.Owner(); }
+
+    const std::type_info& DataType() const { return *dataType; }
+    /// Throws when the member is not of the hook's type.
+    std::any GetData(const Value& member, const std::string& key) const { return convert(member, key); }
+    void DoDataCallback(const std::any& data, const std::optional<RequestView>& request) const {
+        callback(data, request);
+    }
+
+protected:
+    template <bool takesRequest, class Holder, class Function>
+    void Bind(const Holder& owner, Function function) {
+        using Data = decltype(Detail::FirstParameterOf(function));
+        using Request = const std::optional<RequestView>&;
+        using Typed = std::conditional_t<takesRequest, Callback<void(const Data&, Request)>, Callback<void(const Data&)>>;
+        dataType = &typeid(Data);
+        convert = [](const Value& member, const std::string& key) { return std::any(FromValue<Data>(member, key)); };
+        callback = {owner, [typed = Typed(owner, std::move(function))](const std::any& data, Request request) {
+                        if constexpr (takesRequest)
+                            typed(std::any_cast<const Data&>(data), request);
+                        else
+                            typed(std::any_cast<const Data&>(data));
+                    }};
+    }
+
+private:
+    const std::type_info* dataType = &typeid(void);
+    std::any (*convert)(const Value& member, const std::string& key) = nullptr;
+    Callback<void(const std::any&, const std::optional<RequestView>&)> callback;
+};
+
+/// `{this, &UserStore::OnUser}`, or an owner with a lambda. To tell a null member from an empty
+/// one, take a `Ref` or a `std::optional`.
+struct ResponseHookCallback : ResponseHook {
+    ResponseHookCallback() = default;
+
+    template <class Holder, class Function>
+    ResponseHookCallback(const Holder& owner, Function function) {
+        Bind<false>(owner, std::move(function));
+    }
+};
+
+/// The same with a second parameter, `const std::optional<RequestView>&`, which is empty for a push
+/// and for an HTTP error answer.
+struct ResponseHookCallbackWithRequest : ResponseHook {
+    template <class Holder, class Function>
+    ResponseHookCallbackWithRequest(const Holder& owner, Function function) {
+        Bind<true>(owner, std::move(function));
+    }
+};
+
+} // namespace Nuvo
