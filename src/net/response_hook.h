@@ -13,7 +13,7 @@ struct RequestView {
     ValueDictionary data;
 };
 
-namespace Detail {
+namespace HookDetail {
 
 template <class Result, class Class, class First, class... Rest>
 std::remove_cvref_t<First> FirstParameterOf(Result (Class::*)(First, Rest...));
@@ -22,7 +22,7 @@ std::remove_cvref_t<First> FirstParameterOf(Result (Class::*)(First, Rest...) co
 template <class Lambda>
 auto FirstParameterOf(Lambda) -> decltype(FirstParameterOf(&Lambda::operator()));
 
-} // namespace Detail
+} // namespace HookDetail
 
 /// A callback for one member of the server's answers, which it holds weakly. The member is converted
 /// to the type of the callback's first parameter, on the network thread.
@@ -44,7 +44,7 @@ public:
 protected:
     template <bool takesRequest, class Holder, class Function>
     void Bind(const Holder& owner, Function function) {
-        using Data = decltype(Detail::FirstParameterOf(function));
+        using Data = decltype(HookDetail::FirstParameterOf(function));
         using Request = const std::optional<RequestView>&;
         using Typed = std::conditional_t<takesRequest, Callback<void(const Data&, Request)>, Callback<void(const Data&)>>;
         dataType = &typeid(Data);

@@ -1,0 +1,147 @@
+#include "net/client_information_utility.h"
+
+#include "engine/frame/frame_time.h"
+#include "engine/frame/routine.h"
+#include "foundation/logging/logging.h"
+#include "net/client_information_provider.h"
+#include "platform/device/device.h"
+#include "platform/runtime_platform.h"
+#include "runtime/console.h"
+#include "runtime/text.h"
+
+namespace Nuvo {
+namespace {
+
+/// Milliseconds between two looks at the shared preferences.
+constexpr int APP_SET_ID_INIT_WAIT_TIME = 50;
+
+constexpr std::string_view INSTALL_REFERRER_PREF_NAME = "install_referrer";
+constexpr std::string_view INSTALL_REFERRER_PREF_KEY = "referrer";
+constexpr std::string_view APP_SET_ID_PREF_NAME = "app_set_id";
+constexpr std::string_view APP_SET_ID_PREF_KEY = "app_set_id";
+
+// What devices without an identifier report, and the digests that the system makes of such values.
+constexpr std::string_view UNSEEDED_ANDROID_ID = "9774d56d682e549c";
+constexpr std::string_view EMPTY_STRING_HASH = "d41d8cd98f00b204e9800998ecf8427e";
+constexpr std::string_view ZERO_HASH = "cfcd208495d565ef66e7dff9f98764da";
+constexpr std::string_view ZERO_GUID_HASH = "9f89c84a559f573636a47ff8daed0d33";
+constexpr std::string_view UNSEEDED_ANDROID_ID_HASH = "cf95dc53f383f9a836fd749f3ef439cd";
+
+template <class T = std::string, class Query, class... Args>
+std::optional<T> Ask(std::string_view failureMessage, Query query, Args... arguments) {
+    try {
+        return (Device::Current().*query)(arguments...);
+    } catch (const std::exception& error) {
+        Logging::LogException(error, failureMessage);
+        return std::nullopt;
+    }
+}
+
+void SetIfKnown(const ValueDictionary& map, std::string_view key, const Value& value) {
+    if (!value.ToString().empty())
+        map.Set(key, value);
+}
+
+std::string_view OsName(RuntimePlatform platform) {
+    switch (platform) {
+    case RuntimePlatform::Android: return "Android";
+    case RuntimePlatform::IOS: return "iOS";
+    default: return "Unknown";
+    }
+}
+
+void AddAndroidIdentifiers(const ValueDictionary& map) {
+    using Utility = ClientInformationUtility;
+    const ValueDictionary identifiers{{"android_id", Utility::GetAndroidId()},
+                                      {"android_advertising", Utility::GetAndroidAdvertisingId()},
+                                      {"referrer", Utility::GetInstallReferrer()},
+                                      {"app_set_id", Utility::GetAppSetId()}};
+    std::vector<std::string> shown;
+    for (const auto& [key, identifier] : identifiers) {
+        SetIfKnown(map, key, identifier);
+        // A temporary login needs nothing but the device's identifier, so that one is as good as a password.
+        shown.push_back(key == "android_id" && map.Contains(key) ? "<withheld>" : identifier.ToString());
+    }
+    Console::Log("Android Information: " + Join(shown, " "));
+}
+
+} // namespace
+
+ValueDictionary ClientInformationUtility::GetClientInformationMap(const IClientInformationProvider& provider) {
+    const Device& device = Device::Current();
+    const RuntimePlatform platform = CurrentPlatform();
+    const ValueDictionary map{
+        {"bundle_id", provider.BundleId()}, {"vantle_uuid", GetDeviceUniqueIdentifier()}, {"os_name", OsName(platform)}};
+    if (platform == RuntimePlatform::Android)
+        AddAndroidIdentifiers(map);
+    else if (platform != RuntimePlatform::IOS)
+        map["udid"] = device.UniqueIdentifier();
+
+    map["ether_map"] = ValueDictionary();
+    map["os_version"] = device.OperatingSystem();
+    map["device_model"] = GetDevice();
+    map["hardware_version"] = device.Model();
+    SetIfKnown(map, "limit_ad_tracking", GetLimitAdTracking());
+    // TODO(Screen): "screen_width" and "screen_height"
+    SetIfKnown(map, "locale", GetLocale());
+    if (const std::string build = GetBuild().value_or(""); !build.empty())
+        map["os_build"] = "Build/" + build;
+    return map;
+}
+
+Routine ClientInformationUtility::InitializeAsync(float maxWaitTime) {
+    const double deadline = Time::RealtimeSinceStartup() + maxWaitTime;
+    while (!GetAppSetId() || !GetInstallReferrer()) {
+        if (Time::RealtimeSinceStartup() >= deadline) {
+            Logging::LogError("Waiting for App Set Id has exceeded maximum allotted time of {0} seconds.", maxWaitTime);
+            co_return;
+        }
+        co_await RealSeconds(APP_SET_ID_INIT_WAIT_TIME / 1000.0);
+    }
+}
+
+std::optional<std::string> ClientInformationUtility::GetLocale() {
+    const std::optional<std::string> locale = Ask("Could not retrieve locale", &Device::Locale);
+    return locale ? ReplaceAll(*locale, "_", "-") : locale;
+}
+
+std::optional<std::string> ClientInformationUtility::GetDeviceUniqueIdentifier() {
+    std::string identifier = Device::Current().UniqueIdentifier();
+    for (const std::string_view shared : {EMPTY_STRING_HASH, ZERO_HASH, ZERO_GUID_HASH, UNSEEDED_ANDROID_ID_HASH}) {
+        if (identifier == shared)
+            return std::nullopt;
+    }
+    return identifier;
+}
+
+std::optional<std::string> ClientInformationUtility::GetAndroidId() {
+    const std::optional<std::string> id = Ask("Error getting Android ID", &Device::AndroidId);
+    return id == UNSEEDED_ANDROID_ID ? std::nullopt : id;
+}
+
+std::optional<std::string> ClientInformationUtility::GetAndroidAdvertisingId() {
+    return Ask("Error getting Android Advertising ID", &Device::AdvertisingId);
+}
+
+std::optional<std::string> ClientInformationUtility::GetInstallReferrer() {
+    return Ask("Error getting install referrer", &Device::SharedPreference, INSTALL_REFERRER_PREF_NAME,
+               INSTALL_REFERRER_PREF_KEY);
+}
+
+std::optional<std::string> ClientInformationUtility::GetAppSetId() {
+    return Ask("Error getting App Set ID", &Device::SharedPreference, APP_SET_ID_PREF_NAME, APP_SET_ID_PREF_KEY);
+}
+
+std::optional<bool> ClientInformationUtility::GetLimitAdTracking() {
+    return Ask<bool>("Error getting ClientInformation.LimitAdTracking", &Device::IsAdTrackingLimited);
+}
+
+std::optional<std::string> ClientInformationUtility::GetBuild() {
+    return Ask("Error getting ClientInformation.Build", &Device::BuildId);
+}
+
+std::string ClientInformationUtility::GetDevice() {
+    return Ask("Error getting ClientInformation.Device", &Device::BuildModel).value_or(Device::Current().Model());
+}
+
+} // namespace Nuvo

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "runtime/value.h"
+
+namespace Engine {
+class Routine;
+}
+
+namespace Nuvo {
+
+class IClientInformationProvider;
+
+/// What the client tells the server about its device. A query that fails is logged and answers nothing.
+class ClientInformationUtility {
+public:
+    /// The "client_information" of a login.
+    static ValueDictionary GetClientInformationMap(const IClientInformationProvider& provider);
+
+    /// Waits for the app set id and the install referrer, at most `maxWaitTime` seconds. They come
+    /// only if a scene holds an `AppSetIdController` and a `PlayInstallReferrerController`.
+    static Routine InitializeAsync(float maxWaitTime);
+
+    /// As in "en-GB".
+    static std::optional<std::string> GetLocale();
+
+    /// These two answer nothing for a value that many devices share.
+    static std::optional<std::string> GetDeviceUniqueIdentifier();
+    static std::optional<std::string> GetAndroidId();
+
+    static std::optional<std::string> GetAndroidAdvertisingId();
+    static std::optional<std::string> GetInstallReferrer();
+    static std::optional<std::string> GetAppSetId();
+    static std::optional<bool> GetLimitAdTracking();
+    static std::optional<std::string> GetBuild();
+    static std::string GetDevice();
+};
+
+} // namespace Nuvo

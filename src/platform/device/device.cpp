@@ -1,0 +1,131 @@
+#include "platform/device/device.h"
+
+#include "platform/runtime_platform.h"
+#include "platform/storage/device_storage.h"
+#include "runtime/format.h"
+#include "runtime/text.h"
+
+#include <sys/utsname.h>
+
+#include <cstdlib>
+#include <cstring>
+#include <random>
+
+namespace Engine {
+namespace {
+
+constinit Device* current = nullptr;
+
+void RequireAndroid() {
+    if (CurrentPlatform() != RuntimePlatform::Android)
+        throw InvalidOperationError("This is not an Android device");
+}
+
+utsname SystemNames() {
+    utsname names{};
+    uname(&names);
+    return names;
+}
+
+/// Drawn on first use. It is kept with the secrets, because a device's identifier opens its account.
+std::string Identifier(std::string_view key, size_t digitCount) {
+    KeyValueStore& secrets = DeviceStorage::Secrets();
+    if (!secrets.Contains(key)) {
+        std::random_device entropy;
+        std::string digits;
+        while (digits.size() < digitCount)
+            digits += "0123456789abcdef"[entropy() % 16];
+        secrets.Set(key, digits);
+    }
+    return secrets.Get(key).ToString();
+}
+
+std::string UuidIdentifier(std::string_view key) {
+    std::string text = Identifier(key, 32);
+    for (const size_t position : {8, 13, 18, 23})
+        text.insert(position, "-");
+    return text;
+}
+
+std::string SharedPreferenceKey(std::string_view file, std::string_view key) {
+    return Format("shared_preferences/{0}/{1}", file, key);
+}
+
+} // namespace
+
+Device::Device() : previous(std::exchange(current, this)) {}
+
+Device::~Device() {
+    current = previous;
+}
+
+Device& Device::Current() {
+    if (!current)
+        static Device standIn;
+    return *current;
+}
+
+std::string Device::UniqueIdentifier() const {
+    return Identifier("device_identifier", 32);
+}
+
+std::string Device::Model() const {
+    return Format("Desktop {0}", std::string(SystemNames().machine));
+}
+
+std::string Device::OperatingSystem() const {
+    const utsname names = SystemNames();
+    return std::string(names.sysname) + " " + names.release;
+}
+
+std::string Device::Locale() const {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* setting = std::getenv(variable);
+        const std::string name = setting ? std::string(setting, std::strcspn(setting, ".@")) : "";
+        if (!name.empty() && name != "C" && name != "POSIX")
+            return name;
+    }
+    return "en_US";
+}
+
+std::string Device::AndroidId() const {
+    RequireAndroid();
+    return Identifier("android_id", 16);
+}
+
+std::string Device::AdvertisingId() const {
+    RequireAndroid();
+    return UuidIdentifier("advertising_id");
+}
+
+bool Device::IsAdTrackingLimited() const {
+    RequireAndroid();
+    return true;
+}
+
+std::string Device::BuildId() const {
+    RequireAndroid();
+    return SystemNames().release;
+}
+
+std::string Device::BuildModel() const {
+    RequireAndroid();
+    return Model();
+}
+
+std::optional<std::string> Device::SharedPreference(std::string_view file, std::string_view key) const {
+    RequireAndroid();
+    return DeviceStorage::Preferences().Get(SharedPreferenceKey(file, key)).TryAs<std::string>();
+}
+
+void Device::RetrieveAppSetId() {
+    RequireAndroid();
+    DeviceStorage::Preferences().Set(SharedPreferenceKey("app_set_id", "app_set_id"), UuidIdentifier("app_set_id"));
+}
+
+void Device::RetrieveInstallReferrer() {
+    RequireAndroid();
+    DeviceStorage::Preferences().Set(SharedPreferenceKey("install_referrer", "referrer"), "utm_medium=organic");
+}
+
+} // namespace Engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "runtime/namespaces.h"
+
+#include <optional>
+#include <string>
+
+namespace Engine {
+
+/// What the system tells of the device. This class is the local stand-in, whose identifiers are drawn
+/// once for each data folder; a subclass takes its place for as long as it lives. Main thread only.
+class Device {
+public:
+    Device(const Device&) = delete;
+    Device& operator=(const Device&) = delete;
+    virtual ~Device();
+
+    static Device& Current();
+
+    /// 32 hexadecimal digits.
+    virtual std::string UniqueIdentifier() const;
+    virtual std::string Model() const;
+    virtual std::string OperatingSystem() const;
+    /// As in "en_GB".
+    virtual std::string Locale() const;
+
+    // The rest is Android's, and throws on another platform.
+
+    virtual std::string AndroidId() const;
+    virtual std::string AdvertisingId() const;
+    virtual bool IsAdTrackingLimited() const;
+    virtual std::string BuildId() const;
+    virtual std::string BuildModel() const;
+
+    /// A text that a plugin has left in the app's shared preferences.
+    virtual std::optional<std::string> SharedPreference(std::string_view file, std::string_view key) const;
+    /// These start plugins, which leave what they find in the shared preferences.
+    virtual void RetrieveAppSetId();
+    virtual void RetrieveInstallReferrer();
+
+protected:
+    Device();
+
+private:
+    Device* previous;
+};
+
+} // namespace Engine
