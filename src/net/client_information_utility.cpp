@@ -70,8 +70,9 @@ void AddAndroidIdentifiers(const ValueDictionary& map) {
 ValueDictionary ClientInformationUtility::GetClientInformationMap(const IClientInformationProvider& provider) {
     const Device& device = Device::Current();
     const RuntimePlatform platform = CurrentPlatform();
-    const ValueDictionary map{
-        {"bundle_id", provider.BundleId()}, {"vantle_uuid", GetDeviceUniqueIdentifier()}, {"os_name", OsName(platform)}};
+    const ValueDictionary map{{"bundle_id", provider.BundleId()},
+                              {"vantle_uuid", GetDeviceUniqueIdentifier()},
+                              {"os_name", OsName(platform)}};
     if (platform == RuntimePlatform::Android)
         AddAndroidIdentifiers(map);
     else if (platform != RuntimePlatform::IOS)

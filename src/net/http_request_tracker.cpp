@@ -29,7 +29,8 @@ bool HttpRequestTracker::HttpRequestTrackerEntry::CheckRemoval(TimeSpan now) con
     if (progress == HttpProgress::Ended)
         return true;
     if (now >= timeoutAt)
-        transfer->Cancel(progress == HttpProgress::Connecting ? HttpOutcome::ConnectionTimedOut : HttpOutcome::TimedOut);
+        transfer->Cancel(progress == HttpProgress::Connecting ? HttpOutcome::ConnectionTimedOut
+                                                              : HttpOutcome::TimedOut);
     else if (now >= abortAt && progress != HttpProgress::Downloading)
         transfer->Cancel(HttpOutcome::Aborted);
     else

@@ -92,7 +92,8 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
         });
         return;
     }
-    for (const auto transfer = SendHttpRequest(call, std::move(request)); transfer->Progress() != HttpProgress::Ended;) {
+    for (const auto transfer = SendHttpRequest(call, std::move(request));
+         transfer->Progress() != HttpProgress::Ended;) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         tracker->CheckNow();
     }
@@ -127,7 +128,8 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const RemoteRequestParams& 
 
 std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<HttpRequestParams>& call,
                                                                       HttpRequest request) {
-    const auto onEnded = [client = Handle(this), call = Handle<HttpRequestParams>(call), reader = reader](HttpResponse response) {
+    const auto onEnded = [client = Handle(this), call = Handle<HttpRequestParams>(call),
+                          reader = reader](HttpResponse response) {
         MainThread::Post([client, call, answer = reader->ReadResponse(std::move(response))] {
             if (client && call)
                 client.Lock()->Execute(call, answer);

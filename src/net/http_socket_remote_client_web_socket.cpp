@@ -36,7 +36,9 @@ void HttpSocketRemoteClient::OpenConnection() {
     };
     using Client = HttpSocketRemoteClient;
     WebSocketHandlers handlers;
-    handlers.onOpen = [post] { post([](Client& client, const auto& opened) { client.InternalWebSocketOnOpen(opened); }); };
+    handlers.onOpen = [post] {
+        post([](Client& client, const auto& opened) { client.InternalWebSocketOnOpen(opened); });
+    };
     handlers.onMessage = [post, reader = reader](const std::string& text) {
         if (std::optional<SubscriptionFrame> frame = reader->ReadFrame(text))
             post([frame = std::move(*frame)](Client& client, const auto&) { client.OnSubscriptionMessaged(frame); });

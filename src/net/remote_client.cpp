@@ -83,8 +83,8 @@ RemoteSuccessCallback<> RemoteClient::FailingWhenUnreadable(RemoteSuccessCallbac
 
 void RemoteClient::LogCallbackError(const std::exception& error, std::string_view outcome,
                                     const std::string& path) const {
-    Logging::LogException(error, "{0}: Error triggering {1} callback for {2}\n{3}\n{4}", logPrefix, outcome, path, error,
-                          StackTraceOf(error));
+    Logging::LogException(error, "{0}: Error triggering {1} callback for {2}\n{3}\n{4}", logPrefix, outcome, path,
+                          error, StackTraceOf(error));
 }
 
 void RemoteClient::Succeed(const Ref<RemoteRequestParams>& request, const Value& answer) {

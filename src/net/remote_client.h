@@ -56,8 +56,8 @@ public:
     static constexpr std::string_view WEBSOCKET_REQUEST_TIMEOUT_ERROR = "Request timed out.";
     static constexpr std::string_view UNREADABLE_ANSWER_ERROR = "The server's answer could not be read.";
 
-    RemoteClient(Ref<RemoteClientConfiguration> hostConfig, Handle<IClientInformationProvider> clientInformationProvider,
-                 const RemoteClientOptions& options = {});
+    RemoteClient(Ref<RemoteClientConfiguration> hostConfig,
+                 Handle<IClientInformationProvider> clientInformationProvider, const RemoteClientOptions& options = {});
     ~RemoteClient() override;
 
     /// `path` has no leading slash: "game/auth/oauth/".
@@ -147,7 +147,9 @@ public:
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
     /// Hears of requests that the transport gave up on.
-    void SetRequestErrorMetricCallback(ErrorMetricCallback callback) { requestErrorMetricCallback = std::move(callback); }
+    void SetRequestErrorMetricCallback(ErrorMetricCallback callback) {
+        requestErrorMetricCallback = std::move(callback);
+    }
 
 protected:
     virtual void PostHttp(const std::string& path, const RemoteParameters& data, RemoteSuccessCallback<> success,

@@ -56,8 +56,7 @@ void RemoteClientConfiguration::CustomHeader::Describe(Fields<CustomHeader>& fie
 
 void RemoteClientConfiguration::Describe(Fields<RemoteClientConfiguration>& fields) {
     using Self = RemoteClientConfiguration;
-    fields
-        .Add("gameIdString", &Self::gameIdString)
+    fields.Add("gameIdString", &Self::gameIdString)
         .Add("clientSecret", &Self::clientSecret)
         .Add("caFile", &Self::caFile)
         .Add("appServerDomain", &Self::appServerDomain)

@@ -70,7 +70,8 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->success = std::move(success);
     request->failure = std::move(failure);
     request->options = options;
-    request->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);
+    request->timeout =
+        TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);
     request->timestamp = Clock::Current().Monotonic();
 
     const ValueDictionary frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
@@ -129,7 +130,8 @@ void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
     if (request)
         requestControlFlowManager->OnRequestComplete(*request);
     if (frame.batch)
-        RunHookBatch(*frame.batch, request ? RequestView{request->path, request->data.value_or(ValueDictionary())} : RequestView());
+        RunHookBatch(*frame.batch,
+                     request ? RequestView{request->path, request->data.value_or(ValueDictionary())} : RequestView());
     if (request)
         Settle(request, frame);
 }

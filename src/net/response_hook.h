@@ -46,7 +46,8 @@ protected:
     void Bind(const Holder& owner, Function function) {
         using Data = decltype(HookDetail::FirstParameterOf(function));
         using Request = const std::optional<RequestView>&;
-        using Typed = std::conditional_t<takesRequest, Callback<void(const Data&, Request)>, Callback<void(const Data&)>>;
+        using Typed =
+            std::conditional_t<takesRequest, Callback<void(const Data&, Request)>, Callback<void(const Data&)>>;
         dataType = &typeid(Data);
         convert = [](const Value& member, const std::string& key) { return std::any(FromValue<Data>(member, key)); };
         callback = {owner, [typed = Typed(owner, std::move(function))](const std::any& data, Request request) {

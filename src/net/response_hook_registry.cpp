@@ -31,7 +31,9 @@ void ResponseHookRegistry::Add(HookKind kind, const std::string& key, ResponseHo
     if (hook.postDataCallback && hook.postDataCallback.DataType() != hook.dataCallback.DataType())
         throw ArgumentError("The two callbacks of the hook on " + key + " take different types");
     const Ref<Object> owner = hook.dataCallback.Owner();
-    const auto isOwners = [&owner = *owner](const ResponseHookMeta& each) { return each.dataCallback.IsOwnedBy(owner); };
+    const auto isOwners = [&owner = *owner](const ResponseHookMeta& each) {
+        return each.dataCallback.IsOwnedBy(owner);
+    };
     Modify([&](Tables& changed) {
         std::vector<ResponseHookMeta>& hooks = changed[kind][key];
         if (const auto earlier = std::ranges::find_if(hooks, isOwners); earlier != hooks.end())
@@ -79,8 +81,8 @@ HookBatch ResponseHookRegistry::Collect(const Value& answer, HookKind kind, bool
     return batch;
 }
 
-bool ResponseHookRegistry::Convert(const Value& answer, const std::string& path, const std::vector<ResponseHookMeta>& hooks,
-             HookBatch& batch) const {
+bool ResponseHookRegistry::Convert(const Value& answer, const std::string& path,
+                                   const std::vector<ResponseHookMeta>& hooks, HookBatch& batch) const {
     const Value* member = Json::Select(answer, path);
     if (!member)
         return false;
@@ -88,7 +90,8 @@ bool ResponseHookRegistry::Convert(const Value& answer, const std::string& path,
         try {
             batch.entries.push_back({&hook, hook.dataCallback.GetData(*member, path)});
         } catch (const std::exception& error) {
-            Logging::LogException(error, "{0}: Error converting data for {1}\n{2}\n{3}", logPrefix, TypeName(hook.dataCallback.DataType()), error, StackTraceOf(error));
+            Logging::LogException(error, "{0}: Error converting data for {1}\n{2}\n{3}", logPrefix,
+                                  TypeName(hook.dataCallback.DataType()), error, StackTraceOf(error));
         }
     }
     return true;

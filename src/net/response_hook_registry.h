@@ -61,7 +61,8 @@ private:
     void Modify(Change change);
 
     /// Whether the answer has a member at `path`.
-    bool Convert(const Value& answer, const std::string& path, const std::vector<ResponseHookMeta>& hooks, HookBatch& batch) const;
+    bool Convert(const Value& answer, const std::string& path, const std::vector<ResponseHookMeta>& hooks,
+                 HookBatch& batch) const;
 
     const std::string logPrefix;
     mutable std::mutex mutex;

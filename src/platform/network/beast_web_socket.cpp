@@ -37,7 +37,7 @@ bool RequireCertificate(TlsStream& stream, const WebSocketRequest& request) {
 
     SSL_set_verify(ssl, SSL_VERIFY_PEER, nullptr);
     const bool hasRoots = caFile.empty() ? SSL_CTX_set_default_verify_paths(context)
-                                : SSL_CTX_load_verify_locations(context, caFile.c_str(), nullptr);
+                                         : SSL_CTX_load_verify_locations(context, caFile.c_str(), nullptr);
     if (request.tls.serverName.empty() && request.url.HasNumericHost())
         return hasRoots && X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), name.c_str());
     return hasRoots && SSL_set1_host(ssl, name.c_str()) && SSL_set_tlsext_host_name(ssl, name.c_str());

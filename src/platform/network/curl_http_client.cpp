@@ -35,9 +35,8 @@ public:
         onEnded = std::move(handler);
         pool = session->pool;
         curl = std::make_unique<CurlTransfer>(std::move(request), [this](HttpProgress now) { progress = now; });
-        pool->Add(curl->Easy(), [self = shared_from_this()](CURLcode result) {
-            self->End(self->curl->TakeResponse(result));
-        });
+        pool->Add(curl->Easy(),
+                  [self = shared_from_this()](CURLcode result) { self->End(self->curl->TakeResponse(result)); });
     }
 
     void Abandon() {
