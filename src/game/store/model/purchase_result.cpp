@@ -1,0 +1,19 @@
+#include "game/store/model/purchase_result.h"
+
+#include "game/services/model/reward.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void ExternalStorePurchaseResult::Describe(Fields<ExternalStorePurchaseResult>& fields) {
+    fields.Inherit<RewardCollectingPacket>()
+        .Add("product_ids", &ExternalStorePurchaseResult::productIds)
+        .Add("bonus_rewards", &ExternalStorePurchaseResult::bonusRewards);
+}
+
+void AppleExternalStorePurchaseResult::Describe(Fields<AppleExternalStorePurchaseResult>& fields) {
+    fields.Inherit<ExternalStorePurchaseResult>().Add("transaction_ids",
+                                                      &AppleExternalStorePurchaseResult::transactionIds);
+}
+
+} // namespace Pellory

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/research/model/user_requirement.h"
+#include "runtime/fields_fwd.h"
+#include "runtime/ref.h"
+
+#include <vector>
+
+namespace Pellory {
+
+/// The server's answer to a real-money purchase.
+struct ExternalStorePurchaseResult : RewardCollectingPacket {
+    /// The products that it delivered.
+    std::vector<std::string> productIds;
+    std::vector<Ref<Reward>> bonusRewards;
+
+    static void Describe(Fields<ExternalStorePurchaseResult>& fields);
+};
+
+struct AppleExternalStorePurchaseResult : ExternalStorePurchaseResult {
+    std::vector<std::string> transactionIds;
+
+    static void Describe(Fields<AppleExternalStorePurchaseResult>& fields);
+};
+
+} // namespace Pellory
