@@ -1,5 +1,7 @@
 #include "runtime/codec.h"
 
+#include "runtime/json.h"
+
 #include <cmath>
 
 namespace Engine {
@@ -57,6 +59,23 @@ T ReadInteger(const Value& data, T least, T greatest, const ReadContext& context
     if (!result || *result < least || *result > greatest)
         context.Fail("the number is out of range");
     return *result;
+}
+
+Value ParseWritten(const std::string& text, const ReadContext& context) {
+    try {
+        return Json::Parse(text);
+    } catch (const DataError& error) {
+        context.Fail(error.what());
+    }
+}
+
+Value ParseWrittenList(const std::string& text, const ReadContext& context) {
+    if (text.starts_with('['))
+        return ParseWritten(text, context);
+    std::vector<std::string> items = Split(Trim(text), ",", SplitOptions::RemoveEmpty);
+    for (std::string& item : items)
+        item = Trim(item);
+    return items;
 }
 
 } // namespace
@@ -122,12 +141,16 @@ TimeSpan ReadSpan(const Value& data, const ReadContext& context) {
 }
 
 ValueList ReadList(const Value& data, const ReadContext& context) {
+    if (data.IsText() && context.IsHandWritten())
+        return ReadList(ParseWrittenList(data.AsText(), context), context);
     if (!data.IsList() && !data.IsNull())
         context.FailExpected("a list", data);
     return data.IsList() ? data.AsList() : ValueList();
 }
 
 ValueDictionary ReadDictionary(const Value& data, const ReadContext& context) {
+    if (data.IsText() && context.IsHandWritten() && (data.AsText().starts_with('{') || data.AsText().empty()))
+        return data.AsText().empty() ? ValueDictionary() : ParseWritten(data.AsText(), context).AsDictionary();
     if (!data.IsDictionary() && !data.IsNull())
         context.FailExpected("a dictionary", data);
     return data.IsDictionary() ? data.AsDictionary() : ValueDictionary();

@@ -59,6 +59,9 @@ public:
     /// Called, inside the member's step, for a member that the record does not list. Ignores it.
     virtual void OnUnknownMember() {}
 
+    /// In hand-written data a text may stand for a list ("a, b" or JSON) or a dictionary (JSON).
+    virtual bool IsHandWritten() const { return false; }
+
     /// The object that a reference field is given: an object stands for itself, anything else fails.
     virtual Ref<Object> Resolve(const Value& reference, const WantedType& wanted);
 

@@ -31,6 +31,16 @@ void Task::Then(Completion<> continuation) {
         continuations.push_back(std::move(continuation));
 }
 
+void Task::EndWith(const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const std::exception& reason) {
+        Console::LogException(reason);
+        Fail(std::current_exception());
+    }
+    Complete();
+}
+
 void Task::End(TaskStatus outcome, std::exception_ptr reason) {
     if (IsDone())
         return;

@@ -32,6 +32,11 @@ public:
     void Fail(std::exception_ptr reason) { End(TaskStatus::Failed, std::move(reason)); }
     void Cancel() { End(TaskStatus::Cancelled, nullptr); }
 
+    /// Runs `work` and completes; or logs what it throws and fails with that.
+    void EndWith(const std::function<void()>& work);
+    /// Ends as another task, which is done, did.
+    void EndAs(const Task& other) { End(other.status, other.error); }
+
 private:
     void End(TaskStatus outcome, std::exception_ptr reason);
 

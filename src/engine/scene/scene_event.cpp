@@ -1,11 +1,103 @@
 #include "engine/scene/scene_event.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/scene/component.h"
+#include "runtime/regex.h"
 
 namespace Engine {
+namespace {
+
+/// A node stands for whichever of its components has the method.
+Ref<Object> OwnerOfMethod(const Ref<Object>& target, const std::string& method) {
+    const TypeRegistry& registry = TypeRegistry::Instance();
+    if (registry.FindMethod(*target, method))
+        return target;
+    if (const Ref<SceneNode> node = target.As<SceneNode>()) {
+        for (const Ref<Component>& component : node->Components()) {
+            if (registry.FindMethod(*component, method))
+                return component;
+        }
+    }
+    throw ArgumentError(target->ToString() + " has no method '" + method + "'");
+}
+
+/// Each is a 'text', an @reference or a JSON value.
+ValueList ParseArguments(const std::string& text, ReadContext& context) {
+    static const Regex argument(R"('([^']*)'|[^,\s]+)");
+    const ValueList arguments;
+    for (const RegexMatch& match : argument.Matches(text)) {
+        if (match.groups[1])
+            arguments.Add(match.Group(1));
+        else if (match.Text().starts_with('@'))
+            arguments.Add(context.Resolve(match.Text(), WantedType::Of<Object>()));
+        else
+            arguments.Add(Json::Parse(match.Text()));
+    }
+    return arguments;
+}
+
+std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& context) {
+    static const Regex call(R"(\G\s*(@[^.;]+)\.(\w+)(?:\(((?:'[^']*'|[^')])*)\))?\s*(?:;\s*|$))");
+    std::vector<EventBinding> calls;
+    size_t end = 0;
+    for (const RegexMatch& match : call.Matches(text)) {
+        calls.push_back({context.Resolve(match.Group(1), WantedType::Of<Object>()), match.Group(2),
+                         ParseArguments(match.Group(3), context)});
+        end = match.position + match.length;
+    }
+    if (end != text.size())
+        context.Fail("expected calls such as \"@door.Open('north'); @self.SetActive(false)\"");
+    return calls;
+}
+
+/// Reads back what `Write` made, as cloning does.
+std::vector<EventBinding> ReadCopiedCalls(const ValueList& data, ReadContext& context) {
+    std::vector<EventBinding> calls;
+    for (const Value& each : data) {
+        const ValueList arguments = each.Get("arguments").AsList();
+        for (Value& argument : arguments) {
+            if (argument.IsObject())
+                argument = context.Resolve(argument, WantedType::Of<Object>());
+        }
+        calls.push_back(
+            {FromValue<Handle<Object>>(each.Get("target"), context), each.Get("method").AsText(), arguments});
+    }
+    return calls;
+}
+
+} // namespace
 
 SceneEventBase::SceneEventBase(Component& owner) {
     owner.events.push_back(this);
+}
+
+void SceneEventBase::Bind(EventBinding binding) {
+    binding.target = OwnerOfMethod(binding.target, binding.method);
+    const auto call = TypeRegistry::Instance().FindMethod(*binding.target, binding.method)->call;
+    AddBound({binding.target, [binding, call](const ValueList& given) {
+                  call(*binding.target, binding.arguments.IsEmpty() ? given : binding.arguments);
+              }});
+    bindings.push_back(std::move(binding));
+}
+
+void SceneEventBase::Reset() {
+    RemoveListeners();
+    bindings.clear();
+}
+
+void SceneEventBase::Read(const Value& data, SceneEventBase& target, ReadContext& context) {
+    for (EventBinding& binding :
+         data.IsText() ? ParseCalls(data.AsText(), context) : ReadCopiedCalls(data.AsList(), context))
+        target.Bind(std::move(binding));
+}
+
+Value SceneEventBase::Write(const SceneEventBase& source, WriteContext&) {
+    const ValueList calls;
+    for (const auto& [target, method, arguments] : source.bindings) {
+        if (target)
+            calls.Add(ValueDictionary{{"target", target}, {"method", method}, {"arguments", arguments}});
+    }
+    return calls;
 }
 
 } // namespace Engine

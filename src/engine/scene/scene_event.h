@@ -7,7 +7,7 @@ namespace Engine {
 
 class Component;
 
-/// A call that data attached to an event, such as `onClick="#menu.Open('shop')"`.
+/// A call that data attached to an event, such as `onClick="@menu.Open('shop')"`.
 struct EventBinding {
     /// A component, or a node.
     Handle<Object> target;
@@ -37,7 +37,8 @@ private:
     friend class Component;
 
     virtual void AddBound(Callback<void(const ValueList&)> call) = 0;
-    virtual void Reset() = 0;
+    virtual void RemoveListeners() = 0;
+    void Reset();
 
     std::vector<EventBinding> bindings;
 };
@@ -54,7 +55,7 @@ private:
         this->Add({call.Owner(), [call](Args... args) { call(ValueList(std::vector<Value>{Pack(args)...})); }});
     }
 
-    void Reset() override { this->Clear(); }
+    void RemoveListeners() override { this->Clear(); }
 
     template <class T>
     static Value Pack(const T& argument) {

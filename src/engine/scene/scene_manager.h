@@ -7,6 +7,8 @@
 
 namespace Engine {
 
+struct CatalogueEntry;
+
 /// Single replaces the loaded scenes; additive joins them.
 enum class LoadSceneMode { Single, Additive };
 
@@ -21,7 +23,7 @@ public:
 /// start of the next frame; one that cannot be done fails its task and is logged.
 class SceneManager {
 public:
-    /// By address, or by its file's name.
+    /// By address, or by its `index` in the data.
     static Ref<SceneLoad> LoadScene(std::string name, LoadSceneMode mode = LoadSceneMode::Single);
     static Ref<SceneLoad> LoadScene(int index, LoadSceneMode mode = LoadSceneMode::Single);
     static Ref<Task> UnloadScene(Handle<Scene> scene);
@@ -69,8 +71,8 @@ private:
     friend class FrameLoop;
 
     static std::vector<Ref<SceneNode>> AllRoots(Inactive inactive);
-    static Ref<SceneLoad> StartLoad(std::function<std::string()> address, LoadSceneMode mode);
-    static Handle<Scene> LoadNow(const std::string& address, LoadSceneMode mode);
+    static Ref<SceneLoad> StartLoad(std::function<const CatalogueEntry*()> find, LoadSceneMode mode);
+    static Handle<Scene> LoadNow(const CatalogueEntry& entry, LoadSceneMode mode);
     static void UnloadNow(Ref<Scene> scene);
     static void Reset();
 };

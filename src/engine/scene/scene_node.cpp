@@ -40,8 +40,7 @@ Ref<SceneNode> SceneNode::CreateTemplate(std::string name) {
 }
 
 void SceneNode::Describe(Fields<SceneNode>& fields) {
-    fields.Add("name", &SceneNode::name)
-        .Add("tag", &SceneNode::tag)
+    fields.Add("tag", &SceneNode::tag)
         .Property("active", &SceneNode::IsActiveSelf, &SceneNode::SetActive)
         .Property("position", &SceneNode::LocalPosition, &SceneNode::SetLocalPosition)
         .Property("rotation", &SceneNode::LocalEulerAngles, &SceneNode::SetLocalEulerAngles)
@@ -70,6 +69,17 @@ void SceneNode::SetActive(bool active) {
     UpdateSubtreeState();
     if (wasActive != isActiveInHierarchy)
         Lifecycle::Reconcile(*this);
+}
+
+void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
+    for (const Handle<SceneNode>& node : nodes) {
+        node->isActiveSelf = true;
+        node->UpdateSubtreeState();
+    }
+    for (const Handle<SceneNode>& node : nodes) {
+        if (node)
+            Lifecycle::Reconcile(*node);
+    }
 }
 
 void SceneNode::Destroy() {

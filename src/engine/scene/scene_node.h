@@ -48,6 +48,8 @@ public:
     /// It and all its parents are active, and it is in a scene.
     bool IsActiveInHierarchy() const { return isActiveInHierarchy; }
     void SetActive(bool active);
+    /// All are active before the first hook runs.
+    static void ActivateTogether(const std::vector<Handle<SceneNode>>& nodes);
 
     /// Destroys it, with everything beneath it, at the end of the frame.
     void Destroy();

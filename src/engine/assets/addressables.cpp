@@ -1,0 +1,136 @@
+#include "engine/assets/addressables.h"
+
+#include "engine/assets/assets.h"
+#include "engine/assets/catalogue.h"
+#include "engine/assets/text_asset.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/frame/main_thread.h"
+
+namespace Engine {
+namespace {
+
+struct Ledger {
+    Ledger() {
+        FrameLoop::OnShutdown().Add([this] {
+            holds.Clear();
+            instances.Clear();
+        });
+    }
+
+    Dictionary<Handle<const Object>, int> holds;
+    HashSet<Handle<SceneNode>> instances;
+};
+
+Ledger& TheLedger() {
+    static Ledger ledger;
+    return ledger;
+}
+
+Ref<Object> Hold(Ref<Object> asset) {
+    ++TheLedger().holds[asset];
+    return asset;
+}
+
+} // namespace
+
+Ref<AssetOperation> Addressables::Start(std::function<Value()> work) {
+    const Ref<AssetOperation> operation = New<AssetOperation>();
+    MainThread::Post([operation, work = std::move(work)] { operation->EndWith([&] { operation->result = work(); }); });
+    return operation;
+}
+
+Ref<AssetOperation> Addressables::Initialize() {
+    return Start([] { return Catalogue::Current().Entries().size(); });
+}
+
+Ref<AssetOperation> Addressables::Load(std::string address, WantedType wanted) {
+    return Start([=] { return Hold(Assets::Get(address, wanted)); });
+}
+
+Ref<AssetOperation> Addressables::LoadAll(std::vector<std::string> keys, WantedType wanted) {
+    return Start([=] {
+        const ValueList assets;
+        for (const Ref<Object>& asset : Assets::FindAll(keys, wanted))
+            assets.Add(Hold(asset));
+        if (assets.IsEmpty())
+            throw KeyNotFoundError("There is no " + ShortTypeName(wanted.type) + " for '" + Join(keys, "' and '") +
+                                   "'");
+        return assets;
+    });
+}
+
+void Addressables::Release(const Object& asset) {
+    int* count = TheLedger().holds.Find(&asset);
+    if (!count || --*count > 0)
+        return;
+    TheLedger().holds.Remove(&asset);
+    // Only raw files are large enough to be worth reading twice.
+    if (dynamic_cast<const TextAsset*>(&asset))
+        Assets::Forget(asset);
+}
+
+int Addressables::HoldCount(const Object& asset) {
+    return TheLedger().holds.Get(&asset);
+}
+
+Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keep) {
+    const bool hasParent = static_cast<bool>(parent);
+    const Ref<AssetOperation> operation = New<AssetOperation>();
+    MainThread::Post([=] {
+        // Not logged: a screen may well close while its pieces load.
+        if (hasParent && !parent)
+            return operation->Fail(
+                std::make_exception_ptr(InvalidOperationError("The parent of '" + address + "' is gone")));
+        operation->EndWith([&] {
+            const Handle<SceneNode> instance = Assets::Instantiate(address, parent, keep);
+            TheLedger().instances.RemoveWhere([](const Handle<SceneNode>& each) { return !each; });
+            TheLedger().instances.Add(instance);
+            operation->result = instance;
+        });
+    });
+    return operation;
+}
+
+bool Addressables::ReleaseInstance(SceneNode& instance) {
+    if (!TheLedger().instances.Remove(&instance))
+        return false;
+    instance.Destroy();
+    return true;
+}
+
+Ref<AssetOperation> Addressables::LoadScene(std::string address, LoadSceneMode mode) {
+    const Ref<AssetOperation> operation = New<AssetOperation>();
+    const Ref<SceneLoad> load = SceneManager::LoadScene(std::move(address), mode);
+    load->Then({load, [operation, &load = *load] {
+                    operation->result = load.scene;
+                    operation->EndAs(load);
+                }});
+    return operation;
+}
+
+Ref<AssetOperation> Addressables::UnloadScene(Ref<AssetOperation> load) {
+    const Handle<Scene> scene = load->ResultAs<Scene>();
+    if (!scene)
+        return Start([]() -> Value { throw InvalidOperationError("The scene to unload is not loaded"); });
+    const Ref<AssetOperation> operation = New<AssetOperation>();
+    SceneManager::UnloadScene(scene)->Then({operation, &Task::Complete});
+    return operation;
+}
+
+Ref<AssetOperation> Addressables::GetDownloadSize(std::vector<std::string>) {
+    return Start([] { return int64_t{0}; });
+}
+
+Ref<AssetOperation> Addressables::DownloadDependencies(std::vector<std::string>) {
+    return Start([] { return Value(); });
+}
+
+Ref<AssetOperation> Addressables::CheckForCatalogUpdates() {
+    return Start([] { return ValueList(); });
+}
+
+Ref<AssetOperation> Addressables::UpdateCatalogs(std::vector<std::string>) {
+    return Start([] { return Value(); });
+}
+
+} // namespace Engine

@@ -1,0 +1,171 @@
+#include "engine/assets/assets.h"
+
+#include "engine/assets/asset.h"
+#include "engine/assets/catalogue.h"
+#include "engine/data/builder.h"
+#include "engine/data/expander.h"
+#include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
+#include "engine/frame/frame_loop.h"
+
+namespace Engine {
+namespace {
+
+struct Cache {
+    Cache() {
+        FrameLoop::OnShutdown().Add([this] {
+            loaded.Clear();
+            reportedMissing.Clear();
+        });
+    }
+
+    Dictionary<std::string, Ref<Object>> loaded;
+    HashSet<std::string> reportedMissing;
+};
+
+Cache& TheCache() {
+    static Cache cache;
+    return cache;
+}
+
+Ref<Object> Remember(const std::string& key, const std::string& name, Ref<Object> object) {
+    if (const Ref<Asset> asset = object.As<Asset>(); asset && asset->Name().empty())
+        asset->SetName(name);
+    if (object)
+        TheCache().loaded.Set(key, object);
+    return object;
+}
+
+/// `kind` is a file's extension or an address's scheme.
+Ref<Object> RunLoader(std::string_view kind, const std::string& source, const std::string& name,
+                      const WantedType& wanted) {
+    const TypeRegistry::AssetLoader* load = TypeRegistry::Instance().FindLoader(kind, wanted.type);
+    if (!load)
+        return nullptr;
+    const std::string key = std::string(kind) + source + "|" + wanted.type.name();
+    const Ref<Object> cached = TheCache().loaded.Get(key);
+    return cached ? cached : Remember(key, name, (*load)(source));
+}
+
+Ref<Object> LoadXml(const CatalogueEntry& entry) {
+    if (const Ref<Object> cached = TheCache().loaded.Get(entry.path.native()))
+        return cached;
+    Builder builder;
+    FieldSet settings;
+    Ref<Object> object;
+    if (entry.kind == EntryKind::Settings) {
+        const TypeInfo& type = *TypeRegistry::Instance().Find(entry.root.tag);
+        settings = Expander(Catalogue::Current()).ExpandSettings(entry.root, type);
+        builder.Add(object = type.create(), type, settings);
+    } else {
+        object = builder.Create(Catalogue::Current().BlueprintOf(entry));
+    }
+    // Remembered before its fields are set, so that assets may refer to one another.
+    Remember(entry.path, entry.name, object);
+    try {
+        builder.SetFields();
+    } catch (const std::exception&) {
+        Assets::Forget(*object);
+        throw;
+    }
+    return object;
+}
+
+Ref<Object> LoadEntry(const CatalogueEntry& entry, const WantedType& wanted) {
+    if (entry.kind == EntryKind::File)
+        return RunLoader(entry.path.extension().native(), entry.path, entry.name, wanted);
+    const bool isLoadable = entry.kind == EntryKind::Node || entry.kind == EntryKind::Settings;
+    return isLoadable ? FindWanted(LoadXml(entry), wanted) : nullptr;
+}
+
+} // namespace
+
+Ref<Object> Assets::Find(std::string_view address, const WantedType& wanted) {
+    const Catalogue& catalogue = Catalogue::Current();
+    const std::string mapped = catalogue.Map(address);
+    if (const size_t colon = mapped.find(':'); colon != std::string::npos)
+        return RunLoader(mapped.substr(0, colon + 1), mapped.substr(colon + 1), std::string(address), wanted);
+    for (const CatalogueEntry* entry : catalogue.Find(mapped)) {
+        if (Ref<Object> found = LoadEntry(*entry, wanted))
+            return found;
+    }
+    return nullptr;
+}
+
+Ref<Object> Assets::Get(std::string_view address, const WantedType& wanted) {
+    if (Ref<Object> found = Find(address, wanted))
+        return found;
+    const std::string missing = "There is no " + ShortTypeName(wanted.type) + " at '" + std::string(address) + "'";
+    for (const std::string& fallback : Catalogue::Current().FallbacksFor(address)) {
+        if (Ref<Object> found = Find(fallback, wanted)) {
+            if (TheCache().reportedMissing.Add(address))
+                Console::LogWarning(missing + "; using '" + fallback + "'");
+            return found;
+        }
+    }
+    throw KeyNotFoundError(missing);
+}
+
+std::vector<Ref<Object>> Assets::FindAll(const std::vector<std::string>& keys, const WantedType& wanted) {
+    const Catalogue& catalogue = Catalogue::Current();
+    std::vector<const CatalogueEntry*> entries;
+    for (const CatalogueEntry& entry : catalogue.Entries())
+        entries.push_back(&entry);
+    for (const std::string& key : keys) {
+        const HashSet<const CatalogueEntry*> addressed(catalogue.Find(catalogue.Map(key)));
+        std::erase_if(entries,
+                      [&](const auto* entry) { return !entry->labels.Contains(key) && !addressed.Contains(entry); });
+    }
+    std::vector<Ref<Object>> found;
+    for (const CatalogueEntry* entry : entries) {
+        if (Ref<Object> asset = LoadEntry(*entry, wanted))
+            found.push_back(std::move(asset));
+    }
+    return found;
+}
+
+std::vector<Ref<Object>> Assets::AllSettings(const WantedType& wanted) {
+    std::vector<Ref<Object>> found;
+    for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
+        // An empty one tells the type, so that settings of other types stay unread.
+        if (entry.kind == EntryKind::Settings &&
+            wanted.matches(*TypeRegistry::Instance().Find(entry.root.tag)->create()))
+            found.push_back(LoadXml(entry));
+    }
+    return found;
+}
+
+std::vector<Ref<Object>> Assets::AllLoaded() {
+    return TheCache().loaded.Values();
+}
+
+Handle<SceneNode> Assets::Instantiate(std::string_view address, Handle<SceneNode> parent, Keep keep) {
+    const CatalogueEntry* entry = Catalogue::Current().FindOfKind(address, EntryKind::Node);
+    if (!entry)
+        throw KeyNotFoundError("There is nothing to instantiate at '" + std::string(address) + "'");
+    Builder builder;
+    Ref<SceneNode> tree = builder.Create(Catalogue::Current().BlueprintOf(*entry));
+    builder.SetFields();
+    return Launch(std::move(tree), std::move(parent), keep);
+}
+
+void Assets::Forget(const Object& asset) {
+    TheCache().loaded.RemoveWhere([&](const std::string&, const Ref<Object>& each) { return each == &asset; });
+}
+
+std::vector<std::string> Assets::CheckAll() {
+    std::vector<std::string> faults;
+    for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
+        try {
+            if (!entry.fault.empty())
+                faults.push_back(entry.fault);
+            else if (entry.kind != EntryKind::File && entry.kind != EntryKind::Definitions)
+                LoadXml(entry);
+        } catch (const std::exception& error) {
+            faults.emplace_back(error.what());
+        }
+    }
+    return faults;
+}
+
+} // namespace Engine

@@ -1,0 +1,169 @@
+#include "engine/assets/catalogue.h"
+
+#include "engine/data/expander.h"
+#include "engine/data/type_registry.h"
+#include "engine/frame/frame_loop.h"
+#include "runtime/files.h"
+#include "runtime/sort.h"
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Shelf {
+    Shelf() {
+        FrameLoop::OnShutdown().Add([this] {
+            catalogue.reset();
+            addedFolders.clear();
+        });
+    }
+
+    std::vector<fs::path> addedFolders;
+    std::unique_ptr<Catalogue> catalogue;
+};
+
+Shelf& TheShelf() {
+    static Shelf shelf;
+    return shelf;
+}
+
+std::string Normalize(std::string_view address) {
+    std::string key;
+    for (const unsigned char c : address) {
+        if (c != '_')
+            key += static_cast<char>(std::tolower(c));
+    }
+    return key;
+}
+
+EntryKind KindOf(const XmlElement& root) {
+    if (root.tag == "Kit" || root.tag == "Addresses")
+        return EntryKind::Definitions;
+    if (root.tag == "Scene")
+        return EntryKind::Scene;
+    const TypeInfo* type = TypeRegistry::Instance().Find(root.tag);
+    return type && !type->isComponent ? EntryKind::Settings : EntryKind::Node;
+}
+
+} // namespace
+
+const Catalogue& Catalogue::Current() {
+    Shelf& shelf = TheShelf();
+    if (!shelf.catalogue) {
+        std::vector<fs::path> folders(shelf.addedFolders.rbegin(), shelf.addedFolders.rend());
+        folders.push_back(ShippedDataFolder());
+        shelf.catalogue.reset(new Catalogue(folders));
+    }
+    return *shelf.catalogue;
+}
+
+void Catalogue::AddFolder(fs::path folder) {
+    std::erase(TheShelf().addedFolders, folder);
+    TheShelf().addedFolders.push_back(std::move(folder));
+    TheShelf().catalogue.reset();
+}
+
+Catalogue::Catalogue(const std::vector<fs::path>& folders) {
+    for (const fs::path& folder : folders) {
+        std::vector<fs::path> paths;
+        for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder)) {
+            if (file.is_regular_file())
+                paths.push_back(file.path());
+        }
+        Sort(paths);
+        for (const fs::path& path : paths)
+            AddFile(folder, path);
+    }
+}
+
+void Catalogue::AddFile(const fs::path& folder, const fs::path& path) {
+    CatalogueEntry& entry = entries.emplace_back(CatalogueEntry{path, path.stem()});
+    const fs::path relative = path.lexically_relative(folder);
+    if (path.extension() == ".xml")
+        ReadXml(entry, relative);
+
+    const std::string full = fs::path(relative).replace_extension();
+    HashSet<std::string> addresses{Normalize(full), Normalize(full.substr(full.find('/') + 1))};
+    if (const std::string* own = entry.root.attributes.Find("address")) {
+        addresses.Add(Normalize(*own));
+        entry.name = own->substr(own->rfind('/') + 1);
+    }
+    for (const std::string& address : addresses)
+        byAddress[address].push_back(&entry);
+}
+
+void Catalogue::ReadXml(CatalogueEntry& entry, const std::string& fileName) {
+    entry.kind = EntryKind::Node;
+    try {
+        entry.root = XmlElement::Parse(ReadFile(entry.path), fileName);
+        entry.kind = KindOf(entry.root);
+        for (const std::string& label : Split(entry.root.attributes.Get("labels"), ",", SplitOptions::RemoveEmpty))
+            entry.labels.Add(Trim(label));
+        if (entry.kind == EntryKind::Scene)
+            entry.sceneIndex = FromValue<int>(entry.root.attributes.Get("index", "-1"), entry.root.place);
+        else if (entry.kind == EntryKind::Definitions)
+            entry.root.tag == "Kit" ? kit.Add(entry.root) : ReadAddressTable(entry.root);
+    } catch (const Error& error) {
+        // Logged now as well, since nobody loads a kit by name and its users could only say that it is missing.
+        entry.fault = error.what();
+        Console::LogError(entry.fault);
+    }
+}
+
+void Catalogue::ReadAddressTable(const XmlElement& root) {
+    for (const XmlElement& rule : root.children) {
+        if (rule.tag == "Address")
+            mappings.TryAdd(Normalize(rule.Require("name")), rule.Require("to"));
+        else if (rule.tag == "Fallback")
+            fallbacks.TryAdd(Normalize(rule.Require("prefix")), rule.Require("to"));
+        else
+            rule.Fail("an address table cannot hold <" + rule.tag + ">");
+    }
+}
+
+std::vector<const CatalogueEntry*> Catalogue::Find(std::string_view address) const {
+    const auto* exact = byAddress.Find(Normalize(address));
+    return exact ? *exact : byAddress.Get(Normalize(address.substr(0, address.rfind('.'))));
+}
+
+const CatalogueEntry* Catalogue::FindOfKind(std::string_view address, EntryKind kind) const {
+    for (const CatalogueEntry* entry : Find(Map(address))) {
+        if (!entry->fault.empty())
+            throw DataError(entry->fault);
+        if (entry->kind == kind)
+            return entry;
+    }
+    return nullptr;
+}
+
+const CatalogueEntry* Catalogue::FindScene(int index) const {
+    for (const CatalogueEntry& entry : entries) {
+        if (entry.kind == EntryKind::Scene && entry.sceneIndex == index)
+            return &entry;
+    }
+    return nullptr;
+}
+
+std::string Catalogue::Map(std::string_view address) const {
+    return mappings.Get(Normalize(address), std::string(address));
+}
+
+std::vector<std::string> Catalogue::FallbacksFor(std::string_view address) const {
+    std::vector<std::string> prefixes = fallbacks.Keys();
+    std::erase_if(prefixes, [key = Normalize(address)](const std::string& prefix) { return !key.starts_with(prefix); });
+    SortBy(prefixes, [](const std::string& prefix) { return -std::ssize(prefix); });
+    for (std::string& prefix : prefixes)
+        prefix = fallbacks.At(prefix);
+    return prefixes;
+}
+
+const Blueprint& Catalogue::BlueprintOf(const CatalogueEntry& entry) const {
+    if (!entry.fault.empty())
+        throw DataError(entry.fault);
+    if (!entry.blueprint)
+        entry.blueprint = Expander(*this).ExpandNode(entry.root, entry.name);
+    return *entry.blueprint;
+}
+
+} // namespace Engine

@@ -1,0 +1,114 @@
+#include "engine/data/builder.h"
+
+#include "engine/assets/assets.h"
+#include "engine/data/type_registry.h"
+#include "engine/scene/component.h"
+
+#include <algorithm>
+
+namespace Engine {
+
+Ref<SceneNode> Builder::Create(const Blueprint& blueprint) {
+    const Ref<SceneNode> root = SceneNode::CreateTemplate(blueprint.name);
+    Populate(*root, blueprint);
+    return root;
+}
+
+void Builder::Add(Ref<Object> settings, const TypeInfo& type, const FieldSet& fields) {
+    pending.push_back({std::move(settings), nullptr, &type, &fields});
+}
+
+void Builder::Populate(SceneNode& node, const Blueprint& blueprint) {
+    Name(blueprint.ids, &node);
+    pending.push_back({&node, &node, nullptr, &blueprint.fields});
+    std::vector<Ref<Component>> claimed;
+    for (const ComponentBlueprint& each : blueprint.components) {
+        const Ref<Component> component = ClaimComponent(node, *each.type, claimed);
+        Name(each.ids, component);
+        pending.push_back({component, &node, each.type, &each.fields});
+    }
+    for (const Blueprint& child : blueprint.children)
+        Populate(*SceneNode::Create(child.name, &node), child);
+}
+
+void Builder::Name(const std::vector<std::string>& ids, const Ref<Object>& object) {
+    for (const std::string& id : ids)
+        named.Set(id, object);
+}
+
+void Builder::SetFields() {
+    for (const Pending& target : std::exchange(pending, {})) {
+        currentNode = target.node;
+        for (const auto& [key, data] : *target.fields) {
+            try {
+                SetField(target, key, data.value);
+            } catch (const std::exception& error) {
+                const std::string_view message = error.what();
+                const std::string field = message.starts_with(key) ? "" : key + ": ";
+                throw DataError(data.place + ": " + field + std::string(message));
+            }
+        }
+    }
+}
+
+void Builder::SetField(const Pending& target, const std::string& key, const Value& value) {
+    const Step step(*this, key);
+    const FieldTable& table = target.type ? target.type->fields() : FieldsOf<SceneNode>();
+    if (const Field* field = table.Find(key))
+        field->Read(value, TypeInfo::RecordOf(*target.object), *this);
+    else
+        target.object.Cast<Component>()->SetEnabled(FromValue<bool>(value, *this));
+}
+
+void Builder::OnUnknownMember() {
+    Fail("there is no such field");
+}
+
+Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
+    if (!reference.IsText())
+        return ReadContext::Resolve(reference, wanted);
+    const std::string& text = reference.AsText();
+    if (text.empty())
+        return nullptr;
+    const Ref<Object> found =
+        text.starts_with('@') ? FindWanted(FindReferenced(text), wanted) : Assets::Find(text, wanted);
+    if (!found)
+        Fail("there is no " + ShortTypeName(wanted.type) + " at '" + text.substr(0, text.find('~')) + "'");
+    return found;
+}
+
+Ref<Object> Builder::FindReferenced(const std::string& reference) const {
+    const size_t slash = reference.find('/');
+    const std::string id = reference.substr(1, slash - 1);
+    const Ref<Object> start = id == "self" ? Ref<Object>(currentNode) : named.Get(id);
+    if (slash == std::string::npos)
+        return start;
+    const Ref<SceneNode> node = start.As<SceneNode>();
+    return node ? node->Find(reference.substr(slash + 1)) : nullptr;
+}
+
+Ref<Component> ClaimComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& claimed) {
+    for (const Ref<Component>& existing : node.Components()) {
+        const Component& component = *existing;
+        if (typeid(component) == *type.type && std::ranges::find(claimed, existing) == claimed.end())
+            return claimed.emplace_back(existing);
+    }
+    node.Attach(claimed.emplace_back(type.create().Cast<Component>()));
+    return claimed.back();
+}
+
+Ref<Object> FindWanted(const Ref<Object>& object, const WantedType& wanted) {
+    if (!object || wanted.matches(*object))
+        return object;
+    if (const Ref<Component> component = object.As<Component>())
+        return FindWanted(&component->Node(), wanted);
+    if (const Ref<SceneNode> node = object.As<SceneNode>()) {
+        for (const Handle<Component>& component : node->GetComponentsInChildren<Component>(Inactive::Include)) {
+            if (wanted.matches(*component))
+                return component;
+        }
+    }
+    return nullptr;
+}
+
+} // namespace Engine

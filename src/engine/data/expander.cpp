@@ -1,0 +1,217 @@
+#include "engine/data/expander.h"
+
+#include "engine/assets/catalogue.h"
+#include "engine/data/type_registry.h"
+#include "engine/scene/scene_node.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+/// Far beyond any real screen; they stop templates that use themselves.
+constexpr int maxDepth = 100;
+constexpr int maxScopes = 100'000;
+
+const TypeInfo& ComponentNamed(const std::string& name, const XmlElement& where) {
+    const TypeInfo* type = TypeRegistry::Instance().Find(name);
+    if (!type || !type->isComponent)
+        where.Fail("there is no template or component '" + name + "'");
+    return *type;
+}
+
+/// The last to be written is also the last to be read.
+void SetField(FieldSet& fields, const std::string& key, Value value, const XmlElement& where) {
+    fields.Remove(key);
+    fields.Add(key, {std::move(value), where.place});
+}
+
+ComponentBlueprint& ComponentOf(Blueprint& node, const TypeInfo& type, bool isAnother = false) {
+    const auto existing = std::ranges::find(node.components, &type, &ComponentBlueprint::type);
+    return existing != node.components.end() && !isAnother ? *existing
+                                                           : node.components.emplace_back(ComponentBlueprint{&type});
+}
+
+/// Children named in upper case are a list's items; attributes and other children are a record's members.
+Value ToData(const ScopedElement& element) {
+    const ValueList items;
+    const ValueDictionary members;
+    for (const auto& [key, value] : element.Attributes())
+        members.Set(key, value);
+    for (const ScopedElement& child : element.Children()) {
+        if (std::isupper(static_cast<unsigned char>(child->tag[0])))
+            items.Add(ToData(child));
+        else
+            members.Set(child->tag, ToData(child));
+    }
+    if (!items.IsEmpty() && !members.IsEmpty())
+        element->Fail("<" + element->tag + "> mixes items and members");
+    if (!items.IsEmpty())
+        return items;
+    return members.IsEmpty() ? Value(element.scope->Evaluate(element->text, *element.element)) : members;
+}
+
+void ReadFields(const ScopedElement& element, const Dictionary<std::string, std::string>& attributes,
+                const TypeInfo& type, FieldSet& fields) {
+    const auto set = [&](const std::string& key, Value value, const XmlElement& where) {
+        if (!type.fields().Find(key) && !(type.isComponent && key == "enabled"))
+            where.Fail(type.name + " has no field '" + key + "'");
+        SetField(fields, key, std::move(value), where);
+    };
+    for (const auto& [key, value] : attributes)
+        set(key, value, *element.element);
+    for (const ScopedElement& child : element.Children())
+        set(child->tag, ToData(child), *child.element);
+}
+
+Dictionary<std::string, std::string> AttributesOfRoot(const ScopedElement& root) {
+    Dictionary<std::string, std::string> attributes = root.Attributes();
+    attributes.Remove("address");
+    attributes.Remove("labels");
+    if (root->tag == "Scene")
+        attributes.Remove("index");
+    return attributes;
+}
+
+} // namespace
+
+Expander::Expander(const Catalogue& catalogue) : catalogue(catalogue), kit(catalogue.GetKit()) {}
+
+Blueprint Expander::ExpandNode(const XmlElement& root, std::string name) {
+    Blueprint node{std::move(name)};
+    ApplyFile(root, node);
+    if (root.tag == "Scene" && !node.components.empty())
+        root.Fail("a scene holds nodes, not components");
+    return node;
+}
+
+FieldSet Expander::ExpandSettings(const XmlElement& root, const TypeInfo& type) {
+    TemplateScope scope(kit, root, 0);
+    FieldSet fields;
+    ReadFields({&root, &scope}, AttributesOfRoot({&root, &scope}), type, fields);
+    return fields;
+}
+
+TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& node) {
+    if (++scopeCount > maxScopes)
+        body.Fail("this expands without end");
+    TemplateScope scope(kit, body, scopeCount);
+    node.ids.push_back(scope.QualifiedId("root"));
+    return scope;
+}
+
+bool Expander::IsComponent(const std::string& tag) const {
+    return tag == "Component" || (!kit.templates.Contains(tag) && TypeRegistry::Instance().Find(tag));
+}
+
+const XmlElement& Expander::TemplateNamed(const std::string& tag, const ScopedElement& where) const {
+    const XmlElement* body = kit.templates.Get(tag);
+    if (!body)
+        where->Fail("there is no template or component '" + tag + "'");
+    return *body;
+}
+
+void Expander::ApplyFile(const XmlElement& root, Blueprint& node) {
+    TemplateScope scope = OpenScope(root, node);
+    ApplyElement({&root, &scope}, AttributesOfRoot({&root, &scope}), node);
+}
+
+void Expander::ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node) {
+    for (const ScopedElement& element : content) {
+        if (!element.slot.empty())
+            element->Fail("there is no slot '" + element.slot + "' here");
+        if (IsComponent(element->tag))
+            ApplyComponent(element, node);
+        else if (element->tag == "Apply")
+            ApplyElement(element, element.Attributes(), node);
+        else
+            ApplyElement(element, element.Attributes(), node.children.emplace_back(Blueprint{element->tag}));
+    }
+}
+
+void Expander::ApplyElement(const ScopedElement& element, Attributes attributes, Blueprint& node) {
+    if (++depth > maxDepth)
+        element->Fail("this expands without end");
+    const std::string& tag = element->tag;
+    if (tag == "Include") {
+        const std::string address = element.Require("address");
+        const CatalogueEntry* entry = catalogue.FindOfKind(address, EntryKind::Node);
+        if (!entry)
+            element->Fail("there is nothing to include at '" + address + "'");
+        attributes.Remove("address");
+        node.name = entry->name;
+        ApplyFile(entry->root, node);
+    }
+    const bool isPlain = tag == "Node" || tag == "Scene" || tag == "Include" || tag == "Apply";
+    const std::optional<std::string> used = tag == "Apply" ? attributes.Take("template") : std::nullopt;
+    if (used || !isPlain) {
+        ApplyTemplate(TemplateNamed(used.value_or(tag), element), element, std::move(attributes), node);
+    } else {
+        ApplyAttributes(attributes, element, node);
+        ApplyContent(element.Children(), node);
+    }
+    --depth;
+}
+
+void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& use, Attributes attributes, Blueprint& node) {
+    TemplateScope scope = OpenScope(body, node);
+    for (const auto& [name, fallback] : body.attributes) {
+        if (name == "tag")
+            continue;
+        const std::optional<std::string> given = attributes.Take(name);
+        if (!given && fallback == "?")
+            use->Fail(body.Require("tag") + " needs '" + name + "'");
+        scope.SetParameter(name, given ? *given : scope.Evaluate(fallback, body));
+    }
+    std::vector<ScopedElement> content = use.Children();
+    for (ScopedElement& each : content)
+        each.isComponent = IsComponent(each->tag) || each->tag == "Apply";
+    scope.Give(std::move(content));
+
+    ApplyContent(ScopedElement{&body, &scope}.Children(), node);
+    ApplyAttributes(attributes, use, node);
+    ApplyContent(scope.Leftovers(), node);
+}
+
+void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement& where, Blueprint& node) {
+    for (const auto& [key, value] : attributes) {
+        if (key == "id") {
+            node.ids.push_back(where.scope->QualifiedId(value));
+        } else if (key == "name") {
+            node.name = value;
+        } else if (FieldsOf<SceneNode>().Find(key)) {
+            SetField(node.fields, key, value, *where.element);
+        } else if (const XmlElement* body = kit.attributes.Get(key)) {
+            TemplateScope scope = OpenScope(*body, node);
+            scope.SetParameter("value", value);
+            ApplyContent(ScopedElement{body, &scope}.Children(), node);
+        } else if (const TypeInfo* type = NodeComponentWith(key)) {
+            SetField(ComponentOf(node, *type).fields, key, value, *where.element);
+        } else {
+            where->Fail("<" + where->tag + "> has no attribute '" + key + "'");
+        }
+    }
+}
+
+void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
+    Attributes attributes = element.Attributes();
+    const bool isSpeltOut = element->tag == "Component";
+    const TypeInfo& type = ComponentNamed(isSpeltOut ? element.Require("of") : element->tag, *element.element);
+    if (isSpeltOut)
+        attributes.Remove("of");
+    ComponentBlueprint& component = ComponentOf(node, type, attributes.Take("another") == "true");
+    if (const std::optional<std::string> id = attributes.Take("id"))
+        component.ids.push_back(element.scope->QualifiedId(*id));
+    ReadFields(element, attributes, type, component.fields);
+}
+
+const TypeInfo* Expander::NodeComponentWith(const std::string& key) const {
+    for (const XmlElement* definition : kit.nodeComponents) {
+        const TypeInfo& type = ComponentNamed(definition->Require("of"), *definition);
+        if (type.fields().Find(key))
+            return &type;
+    }
+    return nullptr;
+}
+
+} // namespace Engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/data/blueprint.h"
+#include "engine/data/template_scope.h"
+
+namespace Engine {
+
+class Catalogue;
+
+/// Turns the XML of one file into blueprints. Throws `DataError` with the file and line.
+class Expander {
+public:
+    explicit Expander(const Catalogue& catalogue);
+
+    /// A `<Scene>` gives a blueprint whose children are the scene's roots.
+    Blueprint ExpandNode(const XmlElement& root, std::string name);
+    FieldSet ExpandSettings(const XmlElement& root, const TypeInfo& type);
+
+private:
+    using Attributes = Dictionary<std::string, std::string>;
+
+    TemplateScope OpenScope(const XmlElement& body, Blueprint& node);
+    bool IsComponent(const std::string& tag) const;
+    const XmlElement& TemplateNamed(const std::string& tag, const ScopedElement& where) const;
+
+    void ApplyFile(const XmlElement& root, Blueprint& node);
+    void ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node);
+    void ApplyElement(const ScopedElement& element, Attributes attributes, Blueprint& node);
+    void ApplyTemplate(const XmlElement& body, const ScopedElement& use, Attributes attributes, Blueprint& node);
+    void ApplyAttributes(const Attributes& attributes, const ScopedElement& where, Blueprint& node);
+    void ApplyComponent(const ScopedElement& element, Blueprint& node);
+
+    const TypeInfo* NodeComponentWith(const std::string& key) const;
+
+    const Catalogue& catalogue;
+    const Kit& kit;
+    int scopeCount = 0;
+    int depth = 0;
+};
+
+} // namespace Engine

@@ -1,0 +1,122 @@
+#include "engine/data/instantiate.h"
+
+#include "engine/assets/asset.h"
+#include "engine/data/builder.h"
+#include "engine/data/type_registry.h"
+#include "engine/scene/scene_manager.h"
+
+namespace Engine {
+namespace {
+
+const TypeInfo& RegisteredType(const Component& component) {
+    const TypeInfo* type = TypeRegistry::Instance().Find(typeid(component));
+    if (!type)
+        throw InvalidOperationError("Cannot copy " + component.ToString() + ": its type is not registered");
+    return *type;
+}
+
+/// Copies by writing each field and reading it back, with references turned to the copies on the way.
+class Cloner : ReadContext, WriteContext {
+public:
+    Ref<SceneNode> Clone(const SceneNode& original) {
+        const Ref<SceneNode> copy = SceneNode::CreateTemplate(original.Name());
+        Populate(original, *copy);
+        for (const auto& [from, to] : components)
+            CopyFields(*from, *to);
+        return copy;
+    }
+
+    Ref<Object> CopyOf(const Object& original) const { return copies.Get(&original); }
+
+    void CopyFields(const Component& from, Component& to) {
+        const void* source = TypeInfo::RecordOf(from);
+        for (const Field& field : RegisteredType(from).fields().All()) {
+            const Step step(*this, field.Key());
+            if (field.IsWritten(source))
+                field.Read(Detach(field.Write(source, *this)), TypeInfo::RecordOf(to), *this);
+        }
+        to.SetEnabled(from.IsEnabled());
+    }
+
+private:
+    /// A copy must not share a list or dictionary of plain values with its original.
+    static Value Detach(const Value& value) { return value.DeepClone(); }
+
+    void Populate(const SceneNode& from, SceneNode& to) {
+        copies.Set(&from, &to);
+        to.SetTag(from.Tag());
+        to.SetLayer(from.Layer());
+        to.SetActive(from.IsActiveSelf());
+        to.SetLocalPosition(from.LocalPosition());
+        to.SetLocalRotation(from.LocalRotation());
+        to.SetLocalScale(from.LocalScale());
+        std::vector<Ref<Component>> claimed;
+        for (const Ref<Component>& component : from.Components()) {
+            const Ref<Component> copy = ClaimComponent(to, RegisteredType(*component), claimed);
+            copies.Set(component.Get(), copy);
+            components.emplace_back(component, copy);
+        }
+        for (const Ref<SceneNode>& child : from.Children())
+            Populate(*child, *SceneNode::Create(child->Name(), &to));
+    }
+
+    bool IsShared(const Object& object) const override {
+        return dynamic_cast<const Asset*>(&object) || dynamic_cast<const Component*>(&object) ||
+               dynamic_cast<const SceneNode*>(&object);
+    }
+
+    Ref<Object> Resolve(const Value& reference, const WantedType& wanted) override {
+        const Ref<Object> original = ReadContext::Resolve(reference, wanted);
+        return copies.Get(original.Get(), original);
+    }
+
+    Dictionary<const Object*, Ref<Object>> copies;
+    std::vector<std::pair<Ref<Component>, Ref<Component>>> components;
+};
+
+Handle<SceneNode> LaunchCopy(Ref<SceneNode> copy, const SceneNode& original, Handle<SceneNode> parent, Keep keep) {
+    if (keep == Keep::World) {
+        copy->SetLocalPosition(original.Position());
+        copy->SetLocalRotation(original.Rotation());
+        copy->SetLocalScale(original.WorldScale());
+    }
+    return Launch(std::move(copy), std::move(parent), keep);
+}
+
+} // namespace
+
+Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> parent, Keep keep) {
+    return LaunchCopy(Cloner().Clone(original), original, std::move(parent), keep);
+}
+
+Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keep) {
+    const bool isActive = tree->IsActiveSelf();
+    tree->SetActive(false);
+    if (parent)
+        tree->SetParent(parent, keep);
+    else
+        tree->MoveToScene(SceneManager::ActiveScene());
+    Detail::WireTree(*tree);
+    tree->SetActive(isActive);
+    return tree;
+}
+
+Handle<Component> CopyComponent(const Component& original, SceneNode& target) {
+    const Ref<Component> copy = RegisteredType(original).create().Cast<Component>();
+    target.Attach(copy);
+    Cloner().CopyFields(original, *copy);
+    return copy;
+}
+
+Handle<Component> Detail::InstantiateNodeOf(const Component& original, Handle<SceneNode> parent, Keep keep) {
+    Cloner cloner;
+    LaunchCopy(cloner.Clone(original.Node()), original.Node(), std::move(parent), keep);
+    return cloner.CopyOf(original).As<Component>();
+}
+
+void Detail::WireTree(const SceneNode& tree) {
+    for (const Handle<Component>& component : tree.GetComponentsInChildren<Component>(Inactive::Include))
+        RunLogged(component.Get(), [&] { TypeRegistry::Instance().RunWirings(*component); });
+}
+
+} // namespace Engine

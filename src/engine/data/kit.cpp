@@ -1,0 +1,31 @@
+#include "engine/data/kit.h"
+
+namespace Engine {
+namespace {
+
+template <class T>
+void Define(Dictionary<std::string, T>& definitions, const std::string& name, T value, const XmlElement& where) {
+    if (!definitions.TryAdd(name, std::move(value)))
+        where.Fail("'" + name + "' is defined twice");
+}
+
+} // namespace
+
+void Kit::Add(const XmlElement& root) {
+    for (const XmlElement& definition : root.children) {
+        if (definition.tag == "Template") {
+            Define(templates, definition.Require("tag"), &definition, definition);
+        } else if (definition.tag == "Attribute") {
+            Define(attributes, definition.Require("name"), &definition, definition);
+        } else if (definition.tag == "Attributes") {
+            nodeComponents.push_back(&definition);
+        } else if (definition.tag == "Constants") {
+            for (const auto& [name, value] : definition.attributes)
+                Define(constants, name, value, definition);
+        } else {
+            definition.Fail("a kit cannot hold <" + definition.tag + ">");
+        }
+    }
+}
+
+} // namespace Engine

@@ -1,0 +1,125 @@
+#include "engine/data/template_scope.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+/// Takes the letters, digits and underscores off the front of `text`.
+std::string_view TakeName(std::string_view& text) {
+    const auto isPart = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+    const std::string_view name(text.begin(), std::ranges::find_if_not(text, isPart));
+    text.remove_prefix(name.size());
+    return name;
+}
+
+bool Holds(const std::optional<std::string>& condition) {
+    return condition && !condition->empty() && *condition != "false";
+}
+
+bool IsIncluded(const ScopedElement& element) {
+    return (!element->attributes.Contains("when") || Holds(element.Attribute("when"))) &&
+           !Holds(element.Attribute("unless"));
+}
+
+} // namespace
+
+std::optional<std::string> ScopedElement::Attribute(std::string_view name) const {
+    const std::string* written = element->attributes.Find(name);
+    if (!written)
+        return std::nullopt;
+    std::string value = scope->Evaluate(*written, *element);
+    return value.empty() && !written->empty() ? std::nullopt : std::optional(std::move(value));
+}
+
+std::string ScopedElement::Require(std::string_view name) const {
+    return scope->Evaluate(element->Require(name), *element);
+}
+
+Dictionary<std::string, std::string> ScopedElement::Attributes() const {
+    Dictionary<std::string, std::string> values;
+    for (const auto& [name, written] : element->attributes) {
+        if (name == "when" || name == "unless" || name == "slot")
+            continue;
+        if (std::optional<std::string> value = Attribute(name))
+            values.Add(name, std::move(*value));
+    }
+    return values;
+}
+
+std::vector<ScopedElement> ScopedElement::Children() const {
+    std::vector<ScopedElement> result;
+    for (const XmlElement& written : element->children) {
+        ScopedElement child{&written, scope};
+        if (!IsIncluded(child))
+            continue;
+        child.slot = child.Attribute("slot").value_or("");
+        if (written.tag != "Slot") {
+            result.push_back(child);
+            continue;
+        }
+        const std::vector<ScopedElement> content = scope->TakeForSlot(child.Attribute("name").value_or(""));
+        for (ScopedElement filling : content.empty() ? child.Children() : content) {
+            filling.slot = child.slot;
+            result.push_back(filling);
+        }
+    }
+    return result;
+}
+
+TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number) : kit(kit), number(number) {
+    CollectIds(body);
+}
+
+void TemplateScope::CollectIds(const XmlElement& element) {
+    // Elements with a condition may share an id, as alternatives.
+    const bool isConditional = element.attributes.Contains("when") || element.attributes.Contains("unless");
+    if (const std::string* id = element.attributes.Find("id"); id && !ids.Add(*id) && !isConditional)
+        repeatedIds.Add(*id);
+    for (const XmlElement& child : element.children)
+        CollectIds(child);
+}
+
+std::vector<ScopedElement> TemplateScope::TakeForSlot(const std::string& name) {
+    std::vector<ScopedElement> taken;
+    for (ScopedElement& each : std::exchange(given, {})) {
+        const bool belongs = each.slot == name && !(name.empty() && each.isComponent);
+        (belongs ? taken : given).push_back(std::move(each));
+    }
+    return taken;
+}
+
+std::string TemplateScope::QualifiedId(std::string_view id) const {
+    return std::string(id) + "~" + std::to_string(number);
+}
+
+std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& where) const {
+    const auto accept = [&](char c) { return text.starts_with(c) && (text.remove_prefix(1), true); };
+    std::string result;
+    while (!text.empty()) {
+        if (accept('@')) {
+            const std::string_view id = TakeName(text);
+            if (repeatedIds.Contains(id))
+                where.Fail("more than one element has the id '" + std::string(id) + "'");
+            result += "@" + (ids.Contains(id) ? QualifiedId(id) : std::string(id));
+        } else if (!accept('$') || text.starts_with('$')) {
+            result += text.front();
+            text.remove_prefix(1);
+        } else {
+            const bool isBraced = accept('{');
+            result += Lookup(TakeName(text), where);
+            if (isBraced && !accept('}'))
+                where.Fail("'${' is not closed");
+        }
+    }
+    return result;
+}
+
+std::string TemplateScope::Lookup(std::string_view name, const XmlElement& where) const {
+    const std::string* value = parameters.Contains(name) ? parameters.Find(name) : kit.constants.Find(name);
+    if (!value)
+        where.Fail("there is no parameter or constant '$" + std::string(name) + "'");
+    return *value;
+}
+
+} // namespace Engine

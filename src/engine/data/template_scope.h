@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/data/kit.h"
+#include "runtime/hash_set.h"
+
+#include <optional>
+
+namespace Engine {
+
+class TemplateScope;
+
+/// An element together with the scope that gives its "$" and "@" their meaning.
+struct ScopedElement {
+    /// An attribute's value, or nothing when it is missing or only names an empty parameter.
+    std::optional<std::string> Attribute(std::string_view name) const;
+    std::string Require(std::string_view name) const;
+
+    /// The attributes with a value, less those that steer the expansion.
+    Dictionary<std::string, std::string> Attributes() const;
+
+    /// The children whose conditions hold, with each `<Slot>` replaced by what fills it.
+    std::vector<ScopedElement> Children() const;
+
+    const XmlElement* operator->() const { return element; }
+
+    const XmlElement* element;
+    TemplateScope* scope;
+    /// The slot that it asks for.
+    std::string slot = {};
+    /// A component stays with the template's own node unless it asks for a slot.
+    bool isComponent = false;
+};
+
+/// One use of a template, or one file: its parameters, the ids written in it, and the content that it was given.
+class TemplateScope {
+public:
+    /// `number` tells this scope's ids from those of every other.
+    TemplateScope(const Kit& kit, const XmlElement& body, int number);
+
+    void SetParameter(std::string_view name, std::string value) { parameters.Set(name, std::move(value)); }
+    void Give(std::vector<ScopedElement> content) { given = std::move(content); }
+
+    /// Removes and returns the given content that belongs in a slot; "" is the main one.
+    std::vector<ScopedElement> TakeForSlot(const std::string& name);
+    /// What no slot took.
+    const std::vector<ScopedElement>& Leftovers() const { return given; }
+
+    std::string QualifiedId(std::string_view id) const;
+
+    /// Fills in parameters and constants, and qualifies references to this scope's ids.
+    std::string Evaluate(std::string_view text, const XmlElement& where) const;
+
+private:
+    void CollectIds(const XmlElement& element);
+    std::string Lookup(std::string_view name, const XmlElement& where) const;
+
+    const Kit& kit;
+    int number;
+    Dictionary<std::string, std::string> parameters;
+    HashSet<std::string> ids{"root"};
+    HashSet<std::string> repeatedIds;
+    std::vector<ScopedElement> given;
+};
+
+} // namespace Engine

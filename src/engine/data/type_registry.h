@@ -1,0 +1,115 @@
+#pragma once
+
+#include "runtime/fields.h"
+
+#include <filesystem>
+#include <typeindex>
+
+namespace Engine {
+
+/// A component or settings asset that data can name.
+struct TypeInfo {
+    /// Where the fields of `object`, which is of this type, begin.
+    static void* RecordOf(const Object& object) { return dynamic_cast<void*>(const_cast<Object*>(&object)); }
+
+    std::string name;
+    const std::type_info* type = nullptr;
+    Ref<Object> (*create)() = nullptr;
+    const FieldTable& (*fields)() = nullptr;
+    bool isComponent = false;
+};
+
+/// A method that data can bind to an event.
+struct MethodInfo {
+    bool (*isOwner)(const Object&);
+    std::function<void(Object& target, const ValueList& arguments)> call;
+};
+
+class Component;
+
+/// What data may name: components and settings assets with their fields, bindable methods, and the
+/// kinds of asset file. Each area fills it in one function of its own; doing so twice is harmless.
+///
+///     void RegisterShopTypes(TypeRegistry& registry) {
+///         registry.Add<ShopSettings>().Add<ShopDoor>().Method("Open", &ShopDoor::Open);
+///     }
+class TypeRegistry {
+public:
+    using AssetLoader = std::function<Ref<Object>(const std::string& source)>;
+
+    /// Holds the engine's own types from the start.
+    static TypeRegistry& Instance();
+
+    /// Under its class's name unless another is given.
+    template <Described T>
+    TypeRegistry& Add(std::string name = ShortTypeName(typeid(T))) {
+        AddType({std::move(name), &typeid(T), []() -> Ref<Object> { return New<T>(); }, &FieldsOf<T>,
+                 std::is_base_of_v<Component, T>});
+        return *this;
+    }
+
+    /// Also serves the subclasses. Arguments beyond those that the method takes are ignored.
+    template <class T, class R, class... Args>
+    TypeRegistry& Method(std::string_view name, R (T::*method)(Args...)) {
+        AddMethod(name, typeid(T),
+                  {WantedType::Of<T>().matches, [method](Object& target, const ValueList& arguments) {
+                       [&]<size_t... index>(std::index_sequence<index...>) {
+                           (dynamic_cast<T&>(target).*method)(Convert<std::decay_t<Args>>(arguments.Get(index))...);
+                       }(std::index_sequence_for<Args...>());
+                   }});
+        return *this;
+    }
+
+    /// The usual wiring of `T` and its subclasses, which data then need not spell out. It runs on
+    /// every new instance, loaded or cloned: after all fields are set and the instance is in its
+    /// place (though still inactive), before any creation hook.
+    template <class T>
+    TypeRegistry& Wire(void (*wire)(T&)) {
+        wirings.Set(typeid(T), [wire](Object& object) {
+            if (T* component = dynamic_cast<T*>(&object))
+                wire(*component);
+        });
+        return *this;
+    }
+
+    /// Makes a `T` from a file with that extension, such as ".svg". The loader throws when it cannot.
+    template <class T>
+    TypeRegistry& FileType(std::string_view extension, Ref<T> (*load)(const std::filesystem::path&)) {
+        loaders[extension].Set(typeid(T), [load](const std::string& path) -> Ref<Object> { return load(path); });
+        return *this;
+    }
+
+    /// Makes a `T` from an address that begins with `scheme`, such as "emoji:". The loader gets the rest.
+    template <class T>
+    TypeRegistry& Scheme(std::string_view scheme, Ref<T> (*load)(const std::string&)) {
+        loaders[scheme].Set(typeid(T), [load](const std::string& rest) -> Ref<Object> { return load(rest); });
+        return *this;
+    }
+
+    const TypeInfo* Find(std::string_view name) const;
+    const TypeInfo* Find(const std::type_info& type) const;
+    const MethodInfo* FindMethod(const Object& target, std::string_view name) const;
+    const AssetLoader* FindLoader(std::string_view extensionOrScheme, const std::type_info& type) const;
+    void RunWirings(Object& object) const;
+
+private:
+    /// An event hands over real values; data spells enumerations and small structs as texts.
+    template <class T>
+    static T Convert(const Value& argument) {
+        if constexpr (std::is_enum_v<T> || std::is_arithmetic_v<T> || (Described<T> && Detail::SmallStruct<T>))
+            return argument.Is<T>() ? argument.As<T>() : FromValue<T>(argument);
+        else
+            return argument.As<T>();
+    }
+
+    void AddType(TypeInfo info);
+    void AddMethod(std::string_view name, const std::type_info& owner, MethodInfo method);
+
+    Dictionary<std::string, std::shared_ptr<const TypeInfo>> byName;
+    Dictionary<std::type_index, std::shared_ptr<const TypeInfo>> byType;
+    Dictionary<std::string, Dictionary<std::type_index, MethodInfo>> methods;
+    Dictionary<std::type_index, std::function<void(Object&)>> wirings;
+    Dictionary<std::string, Dictionary<std::type_index, AssetLoader>> loaders;
+};
+
+} // namespace Engine

@@ -1,0 +1,24 @@
+#include "engine/engine_types.h"
+
+#include "engine/assets/text_asset.h"
+#include "engine/data/type_registry.h"
+#include "engine/scene/component.h"
+
+namespace Engine {
+namespace {
+
+void RegisterSceneTypes(TypeRegistry& registry) {
+    registry.Method("SetActive", &SceneNode::SetActive)
+        .Method("Destroy", &SceneNode::Destroy)
+        .Method("SetEnabled", &Component::SetEnabled);
+    for (const char* extension : {".bin", ".csv", ".json", ".txt"})
+        registry.FileType(extension, &TextAsset::Load);
+}
+
+} // namespace
+
+void RegisterEngineTypes(TypeRegistry& registry) {
+    RegisterSceneTypes(registry);
+}
+
+} // namespace Engine
