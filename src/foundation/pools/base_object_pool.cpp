@@ -1,0 +1,101 @@
+#include "foundation/pools/base_object_pool.h"
+
+#include "runtime/console.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+void BaseObjectPool::Describe(Fields<BaseObjectPool>& fields) {
+    fields.Add("startingPoolSize", &BaseObjectPool::startingPoolSize)
+        .Add("maxPoolSize", &BaseObjectPool::maxPoolSize)
+        .Add("typed", &BaseObjectPool::typed)
+        .Add("grows", &BaseObjectPool::grows)
+        .Add("shrinks", &BaseObjectPool::shrinks);
+}
+
+Handle<SceneNode> BaseObjectPool::Spawn(std::string_view type) {
+    if (!startingObjectsInstantiated)
+        InstantiateStartingPoolObjects();
+    Handle<BasePoolableObject> object = TakeFree(type);
+    if (!object && !grows) {
+        Console::LogError("Object Pool: Pool has run out of objects. Returning null!");
+    } else if (!object) {
+        AddObject(type);
+        object = TakeFree(type);
+    }
+    if (!object)
+        return nullptr;
+    object->Setup();
+    return &object->Node();
+}
+
+bool BaseObjectPool::ReturnObject(BasePoolableObject& object) {
+    if (shrinks && IsOverfull(object.objectType)) {
+        std::erase(StockOf(object.objectType).receipts, &object);
+        // It lasts until the end of the frame, and must not be given back again meanwhile.
+        object.parentPool = nullptr;
+        object.TriggerOnBeforeDestroyOnLifeCycleListeners();
+        object.Node().Destroy();
+        return false;
+    }
+    StockOf(object.objectType).free.emplace_back(&object);
+    object.Node().SetParent(&Node(), Keep::World);
+    return true;
+}
+
+void BaseObjectPool::DespawnAll() {
+    std::vector<Handle<BasePoolableObject>> owned;
+    for (const auto& [type, stock] : stocks)
+        owned.insert(owned.end(), stock.receipts.begin(), stock.receipts.end());
+    for (const Handle<BasePoolableObject>& object : owned) {
+        if (object)
+            object->Despawn();
+    }
+}
+
+void BaseObjectPool::AddObject(std::string_view type) {
+    const Handle<BasePoolableObject> original = typed ? poolableObjectsByType.Get(type) : poolableObject;
+    if (!original) {
+        Console::LogError(std::string(type) + " was not found in object pool");
+    } else if (const Handle<BasePoolableObject> copy = original->InstantiateObject(*this)) {
+        StockOf(type).free.push_back(copy);
+        StockOf(type).receipts.push_back(copy);
+    }
+}
+
+std::string BaseObjectPool::AnyObjectType() const {
+    return poolableObjectsByType.IsEmpty() ? "" : poolableObjectsByType.begin()->key;
+}
+
+void BaseObjectPool::OnCreate() {
+    if (!startingObjectsInstantiated)
+        InstantiateStartingPoolObjects();
+}
+
+void BaseObjectPool::InstantiateStartingPoolObjects() {
+    startingObjectsInstantiated = true;
+    for (const std::string& type : typed ? poolableObjectsByType.Keys() : std::vector<std::string>(1)) {
+        for (int i = 0; i < startingPoolSize; ++i)
+            AddObject(type);
+    }
+}
+
+BaseObjectPool::Stock& BaseObjectPool::StockOf(std::string_view type) {
+    return stocks[typed ? type : ""];
+}
+
+Handle<BasePoolableObject> BaseObjectPool::TakeFree(std::string_view type) {
+    Handle<BasePoolableObject> object;
+    for (auto& free = StockOf(type).free; !object && !free.empty(); free.pop_front())
+        object = free.front();
+    return object;
+}
+
+bool BaseObjectPool::IsOverfull(std::string_view type) {
+    // An object that was handed out may have been destroyed with its new parent.
+    std::vector<Handle<BasePoolableObject>>& receipts = StockOf(type).receipts;
+    std::erase(receipts, nullptr);
+    return std::ssize(receipts) > maxPoolSize;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,66 @@
+#include "foundation/pools/base_poolable_object.h"
+
+#include "engine/data/instantiate.h"
+#include "foundation/pools/base_object_pool.h"
+#include "runtime/console.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+
+namespace Nuvo {
+
+void BasePoolableObject::Describe(Fields<BasePoolableObject>& fields) {
+    fields.Add("objectType", &BasePoolableObject::objectType);
+}
+
+bool BasePoolableObject::Despawn() {
+    if (pooled)
+        return false;
+    if (parentPool) {
+        TellListeners(&IPoolableLifecycleListener::OnDespawned);
+        pooled = ReturnToPool();
+    }
+    return true;
+}
+
+Handle<BasePoolableObject> BasePoolableObject::InstantiateObject(BaseObjectPool& pool) {
+    const Handle<SceneNode> node = Instantiate(Node(), &pool.Node());
+    const Handle<BasePoolableObject> copy = node->GetComponent<BasePoolableObject>();
+    if (!copy) {
+        node->Destroy();
+        Console::LogError(Format("Failed to instantiate {0}", Name()));
+        return nullptr;
+    }
+    copy->Init(pool);
+    node->SetActive(false);
+    return copy;
+}
+
+void BasePoolableObject::Init(BaseObjectPool& pool) {
+    parentPool = &pool;
+    pooled = true;
+    TellListeners(&IPoolableLifecycleListener::OnInstantiated);
+}
+
+void BasePoolableObject::Setup() {
+    pooled = false;
+    TellListeners(&IPoolableLifecycleListener::OnSpawned);
+}
+
+bool BasePoolableObject::ReturnToPool() {
+    return parentPool->ReturnObject(*this);
+}
+
+void BasePoolableObject::TellListeners(void (IPoolableLifecycleListener::*event)()) {
+    if (!lifecycleListeners)
+        lifecycleListeners = Node().GetComponentsInChildren<IPoolableLifecycleListener>();
+    for (const Handle<IPoolableLifecycleListener>& listener : *lifecycleListeners) {
+        if (listener)
+            (*listener.*event)();
+    }
+}
+
+void BasePoolableObject::TriggerOnBeforeDestroyOnLifeCycleListeners() {
+    TellListeners(&IPoolableLifecycleListener::OnBeforeDestroy);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,39 @@
+#include "foundation/pools/object_pool.h"
+
+#include "runtime/console.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+void ObjectPool::Describe(Fields<ObjectPool>& fields) {
+    fields.Inherit<BaseObjectPool>()
+        .Add("pooledObject", &ObjectPool::pooledObject)
+        .Add("typedPooledObjects", &ObjectPool::typedPooledObjects);
+}
+
+void ObjectPool::InstantiateStartingPoolObjects() {
+    if (pooledObject)
+        poolableObject = pooledObject->GetComponent<BasePoolableObject>();
+    for (const Ref<SceneNode>& node : typedPooledObjects)
+        AddTypedTemplate(*node);
+    if (typed ? poolableObjectsByType.IsEmpty() : !poolableObject) {
+        grows = false;
+        Console::LogError(
+            "Object Pool: Poolable object(s) not found! (Try adding the BasePoolableObject component to it.)");
+        return;
+    }
+    BaseObjectPool::InstantiateStartingPoolObjects();
+}
+
+void ObjectPool::AddTypedTemplate(const SceneNode& node) {
+    const Handle<BasePoolableObject> poolable = node.GetComponent<BasePoolableObject>();
+    if (!poolable)
+        Console::LogError("Object Pool: A BasePoolableObject was not found on SceneNode " + node.Name() + ".");
+    else if (poolable->objectType.empty())
+        Console::LogError(node.Name() + "'s BasePoolableObject does not have an objectType assigned. You must assign "
+                                        "one for typed object pools.");
+    else
+        poolableObjectsByType.Set(poolable->objectType, poolable);
+}
+
+} // namespace Nuvo
