@@ -1,6 +1,4 @@
 #include "localserver/server.h"
-#include "runtime/files.h"
-#include "runtime/json.h"
 #include "runtime/user_folders.h"
 
 #include <CLI/CLI.hpp>
@@ -21,9 +19,7 @@ void ServeUntilInterrupted(const ServerOptions& options) {
     pthread_sigmask(SIG_BLOCK, &stopSignals, nullptr);
 
     const Server server(options);
-    const std::filesystem::path configFile = std::filesystem::absolute(options.folder / "client.json");
-    WriteFileAtomically(configFile, Json::Write(server.ClientConfiguration(), {.indented = true}),
-                        FileAccess::OwnerOnly);
+    const std::filesystem::path configFile = server.WriteClientConfiguration();
     std::cout << "Serving on https://" << Server::host << ":" << server.Port() << "\n"
               << "Play with: pellory --config " << configFile.string() << std::endl;
 

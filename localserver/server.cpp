@@ -3,6 +3,8 @@
 #include "localserver/accounts.h"
 #include "localserver/dispatcher.h"
 #include "localserver/wire/listener.h"
+#include "runtime/files.h"
+#include "runtime/json.h"
 
 namespace LocalServer {
 
@@ -24,6 +26,12 @@ ValueDictionary Server::ClientConfiguration() const {
     return {{"appServerDomain", host},          {"appServerSecurePort", Port()}, {"subscriptionServerDomain", host},
             {"subscriptionServerPort", Port()}, {"useSecureWebSocket", true},    {"techTreeCacheDesignation", "local"},
             {"refreshTokenPrefix", "local"},    {"clientSecret", clientSecret},  {"caFile", certificate.file.string()}};
+}
+
+std::filesystem::path Server::WriteClientConfiguration() const {
+    const std::filesystem::path file = certificate.file.parent_path() / "client.json";
+    WriteFileAtomically(file, Json::Write(ClientConfiguration(), {.indented = true}), FileAccess::OwnerOnly);
+    return file;
 }
 
 void Server::Serve(std::string_view path, Handler handler, Access access) {

@@ -41,6 +41,8 @@ public:
 
     /// The content of a client configuration file that leads here.
     ValueDictionary ClientConfiguration() const;
+    /// Writes that file into the server's folder, and returns its path.
+    std::filesystem::path WriteClientConfiguration() const;
 
     // The rest is for tests. Paths are taken with or without their leading slash.
 

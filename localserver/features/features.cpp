@@ -5,6 +5,7 @@ namespace LocalServer {
 void AddAllFeatures(Routes& routes) {
     AddAuth(routes);
     AddChannels(routes);
+    AddFeedback(routes);
 }
 
 } // namespace LocalServer

@@ -10,5 +10,6 @@ void AddAllFeatures(Routes& routes);
 
 void AddAuth(Routes& routes);
 void AddChannels(Routes& routes);
+void AddFeedback(Routes& routes);
 
 } // namespace LocalServer

@@ -8,7 +8,9 @@ namespace Nuvo {
 
 /// Base of the API classes, which hold one function for each server path:
 ///
-///     client.PerformRemoteCall("game/city/poll_land/", {{"land_id", id}}, Wrap(success), failure, {.retry = retry});
+///     void CityAPI::PollLand(int64_t id, RemoteSuccessCallback<Ref<Land>> success, RemoteFailureCallback<> failure) {
+///         Call("game/city/poll_land/", {{"land_id", id}}, success, failure, {.retry = true});
+///     }
 class BaseAPI {
 public:
     /// An absent answer gives the default of `T`.
@@ -39,6 +41,18 @@ public:
             RunLogged(nullptr, [&] { packet = Convert<T>(data); });
             callback(packet, message);
         };
+    }
+
+protected:
+    /// `PerformRemoteCall` of the application's client.
+    static void Call(const std::string& path, const RemoteParameters& data = {}, RemoteSuccessCallback<> success = {},
+                     RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {});
+
+    /// The same, with the answer converted.
+    template <class T>
+    static void Call(const std::string& path, const RemoteParameters& data, RemoteSuccessCallback<T> success,
+                     RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {}) {
+        Call(path, data, Wrap(std::move(success)), std::move(failure), options);
     }
 };
 

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "app/auth/auth_parameters.h"
+#include "net/base_api.h"
+
+namespace Nuvo {
+
+class ILoginAuth;
+
+/// The login and the creation of a game user. `T` is a `Ref` to the game's login packet.
+class SharedAuthAPI : public BaseAPI {
+public:
+    /// Seconds.
+    static constexpr int LOGIN_TIMEOUT = 300;
+
+    /// With the auth store's override, else with its refresh token, else as this device.
+    template <class T>
+    static void Login(RemoteSuccessCallback<T> success, RemoteFailureCallback<> failure) {
+        OauthLogin(*ChooseLogin(), Wrap(success), failure);
+    }
+
+    template <class T>
+    static void CreateGameUser(const std::optional<std::string>& refreshToken,
+                               const std::optional<std::string>& username, RemoteSuccessCallback<T> success,
+                               RemoteFailureCallback<> failure, bool retry) {
+        Call("game/auth/create_user/", BuildUserParameters(refreshToken, username), success, failure,
+             {.retry = retry, .overwriteTimeout = LOGIN_TIMEOUT});
+    }
+
+protected:
+    /// A game's own API class replaces it before the first login.
+    static Ref<IAuthParametersFactory> authParametersFactory;
+
+private:
+    friend class ILoginAuth;
+
+    static Ref<ILoginAuth> ChooseLogin();
+    static void OauthLogin(const ILoginAuth& login, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
+    static ValueDictionary BuildUserParameters(const std::optional<std::string>& refreshToken,
+                                               const std::optional<std::string>& username);
+};
+
+} // namespace Nuvo

@@ -1,0 +1,262 @@
+#include "app/base_application.h"
+
+#include "app/feedback_api.h"
+#include "app/stores/base_ally_store.h"
+#include "app/stores/base_auth_store.h"
+#include "app/stores/base_preference_store.h"
+#include "app/stores/base_user_store.h"
+#include "engine/frame/scheduler.h"
+#include "foundation/logging/logging.h"
+#include "foundation/routines/coroutine_runner.h"
+#include "net/http_socket_remote_client.h"
+#include "observation/observer_controller.h"
+#include "platform/build_info.h"
+#include "platform/runtime_platform.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr int androidChannelId = 16;
+constexpr int otherChannelId = 12;
+constexpr int startUpTimeoutSeconds = 5;
+
+void RaiseLogged(const Event<>& event, std::string_view failureMessage) {
+    try {
+        event.Invoke();
+    } catch (const std::exception& error) {
+        Logging::LogException(error, failureMessage, error, StackTraceOf(error));
+    }
+}
+
+} // namespace
+
+BaseApplication::BaseApplication() = default;
+BaseApplication::~BaseApplication() = default;
+
+RemoteClient& BaseApplication::GetRemoteClient() const {
+    return *remoteClient;
+}
+
+FeedbackAPI& BaseApplication::GetFeedbackAPI() const {
+    return *feedbackAPI;
+}
+
+ObserverController& BaseApplication::GetObserverController() const {
+    return *observerController;
+}
+
+std::optional<std::string> BaseApplication::AccessToken() const {
+    const BaseAuthStore* store = BaseAuthStore::TryInstance();
+    return store ? store->accessToken : std::nullopt;
+}
+
+int BaseApplication::ChannelId() const {
+    return CurrentPlatform() == RuntimePlatform::Android ? androidChannelId : otherChannelId;
+}
+
+std::string BaseApplication::Locale() const {
+    const BasePreferenceStore* store = BasePreferenceStore::TryInstance();
+    return store ? store->Locale().value_or("") : "";
+}
+
+std::string BaseApplication::PackageName() const {
+    return Split(ClientId(), ".").back();
+}
+
+std::string BaseApplication::Version() const {
+    return ApplicationVersion();
+}
+
+std::string BaseApplication::GetBundleIdentifier() const {
+    return ApplicationIdentifier();
+}
+
+void BaseApplication::OnCreate() {
+    const std::string logPrefix = Logging::GetLogPrefix(this);
+    Logging::Log("{0}: Creation started", logPrefix);
+    if (const BaseApplication* existing = TryInstance(); existing && existing != this) {
+        Node().Destroy();
+    } else {
+        SetInstance(this);
+        Node().SurviveSceneLoads();
+        PreInitialize();
+        StartRoutine(InitializeNextFrame());
+    }
+    Logging::Log("{0}: Creation finished", logPrefix);
+}
+
+Routine BaseApplication::InitializeNextFrame() {
+    co_await NextFrame();
+    Initialize();
+}
+
+void BaseApplication::PreInitialize() {
+    CheckRoutineHost("start-up");
+    remoteClient = CreateHttpsClient();
+    feedbackAPI = New<FeedbackAPI>(remoteClient);
+    InstantiatePreferenceStore();
+    InstantiateAuthStore();
+    InstantiateUserStore();
+    InstantiateAllyStore();
+    observerController = CreateObserverController();
+    observerController->StartObservation();
+}
+
+void BaseApplication::CheckRoutineHost(std::string_view step) const {
+    if (!CoroutineRunner::TryInstance())
+        Logging::LogError("{0}: The routine host was missing at {1}", Logging::GetLogPrefix(this), step);
+}
+
+void BaseApplication::InstantiatePreferenceStore() {
+    New<BasePreferenceStore>();
+}
+
+void BaseApplication::InstantiateAuthStore() {
+    New<BaseAuthStore>();
+}
+
+void BaseApplication::InstantiateUserStore() {
+    New<BaseUserStore>();
+}
+
+void BaseApplication::InstantiateAllyStore() {
+    New<BaseAllyStore>();
+}
+
+Ref<RemoteClient> BaseApplication::CreateClient(bool secure) {
+    return New<HttpSocketRemoteClient>(ServerConfiguration(), this,
+                                       RemoteClientOptions{.secure = secure, .timeout = startUpTimeoutSeconds});
+}
+
+Ref<ObserverController> BaseApplication::CreateObserverController() {
+    return New<ObserverController>();
+}
+
+void BaseApplication::BeginGlobalFrameTransaction() {
+    if (!isInGlobalTx)
+        isInGlobalTx = globalFrameTx.BeginTransaction();
+}
+
+void BaseApplication::OnUpdate() {
+    if (isInGlobalTx) {
+        globalFrameTx.CommitTransaction();
+        isInGlobalTx = false;
+    }
+    if (remoteClient) {
+        remoteClient->ProcessResponseActions();
+        remoteClient->SendReadyRequests();
+    }
+}
+
+void BaseApplication::OnPauseChanged(bool paused) {
+    // A second application object, which is about to be destroyed, has no client.
+    if (std::exchange(applicationPaused, paused) == paused || !remoteClient)
+        return;
+    if (paused) {
+        OnPause();
+        OnApplicationPaused.Invoke();
+    } else {
+        CheckRoutineHost("a resume");
+        OnResume();
+        RaiseLogged(OnApplicationResumed, "Error triggering OnApplicationDidResume: {0}\n{1}");
+    }
+}
+
+void BaseApplication::OnPause() {
+    loginCompleted = false;
+    pausing = true;
+    StopSubscription(false);
+    OnDidOnPause.Invoke();
+}
+
+void BaseApplication::OnResume() {
+    loginCompleted = true;
+    pausing = false;
+    Logging::Log("Start restarting subscription");
+    RestartSubscription(true);
+    Logging::Log("End restarting subscription");
+    Logging::Log("Start reset request flow");
+    remoteClient->ResetRequestFlowManager();
+    Logging::Log("End reset request flow");
+    RaiseLogged(OnDidOnResume, "Error triggering OnApplicationDidResume {0}\n{1}");
+}
+
+void BaseApplication::OnApplicationQuit() {
+    if (!remoteClient)
+        return;
+    OnApplicationQuitEvent.Invoke();
+    OnQuit();
+}
+
+void BaseApplication::OnQuit() {
+    quitting = true;
+    for (const Handle<Component>& component : SceneManager::FindComponents<Component>()) {
+        if (component)
+            component->SetEnabled(false);
+    }
+    Clean();
+}
+
+void BaseApplication::Clean() {
+    observerController->StopObservation();
+    StopSubscription(false);
+    SingletonUtility::PreSingletonInstancesClearOnly();
+    ClearSingletonInstance();
+}
+
+// A call in flight may keep this object, which keeps the client, which keeps the call.
+void BaseApplication::DropReferences() {
+    if (remoteClient)
+        remoteClient->Clean();
+    remoteClient = nullptr;
+    feedbackAPI = nullptr;
+    observerController = nullptr;
+    SingletonBehaviour::DropReferences();
+}
+
+void BaseApplication::Connect() {
+    remoteClient->Connect({this, &BaseApplication::OnSubscriptionConnected},
+                          {this, &BaseApplication::OnSubscriptionDisconnected});
+}
+
+void BaseApplication::StartSubscription() {
+    Logging::Log("Starting skiffline connection...");
+    Connect();
+}
+
+void BaseApplication::StopSubscription(bool reconnect) {
+    Logging::Log("Stopping skiffline connection (reconnect={0})...", reconnect);
+    if (!reconnect)
+        Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
+    OnSubscriptionDisconnecting();
+    remoteClient->Disconnect(reconnect);
+}
+
+void BaseApplication::RestartSubscription(bool force) {
+    Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
+    if (force) {
+        Logging::Log("Start disconnect with reconnect true");
+        remoteClient->Disconnect(true);
+        Logging::Log("End disconnect with reconnect true");
+        subscriptionReconnectBackoff.Reset();
+    } else if (remoteClient->IsSubscribing()) {
+        return;
+    }
+    Logging::Log("Restarting skiffline connection...");
+    Connect();
+    Logging::Log("End restarting skiffline connection");
+}
+
+void BaseApplication::OnSubscriptionConnected() {
+    Logging::Log("Skiffline connection established.");
+    subscriptionReconnectBackoff.Reset();
+}
+
+void BaseApplication::OnSubscriptionDisconnected() {
+    if (!remoteClient->Reconnecting())
+        return;
+    Scheduler::After(subscriptionReconnectBackoff.Current(), {this, &BaseApplication::OnReconnectDue});
+    subscriptionReconnectBackoff.MoveNext();
+}
+
+} // namespace Nuvo

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "net/base_api.h"
+
+namespace Nuvo {
+
+/// `{{"key", value}}`, or none. One dictionary passes through all drivers, which may add to it.
+using MetricParameters = RemoteParameters;
+
+/// Takes metrics to one destination.
+class IBaseMetricsDriver {
+public:
+    virtual ~IBaseMetricsDriver() = default;
+
+    virtual std::string GetDriverName() const = 0;
+    virtual void SetUserId(int userId) = 0;
+    virtual void LogEvent(const std::string& eventName, const MetricParameters& parameters) = 0;
+    virtual void LogError(const std::string& errorKey, const MetricParameters& additionalParameters) = 0;
+    virtual void LogScreen(const std::string& screenName, const MetricParameters& additionalParameters) = 0;
+    virtual void LogLevelUp(int newLevel, const MetricParameters& additionalParameters) = 0;
+    virtual void LogAdRevenue(double amount, const std::string& currencyCode,
+                              const MetricParameters& adInfoParameters) = 0;
+};
+
+/// A base for drivers that report to the game server. By itself it ignores every report.
+class CorlexTutorialMetricsDriver : public Object, public BaseAPI, public IBaseMetricsDriver {
+public:
+    std::string GetDriverName() const override { return "CorlexTutorialAnalytics"; }
+    void SetUserId(int) override {}
+    void LogEvent(const std::string&, const MetricParameters&) override {}
+    void LogError(const std::string&, const MetricParameters&) override {}
+    void LogScreen(const std::string&, const MetricParameters&) override {}
+    void LogLevelUp(int, const MetricParameters&) override {}
+    void LogAdRevenue(double, const std::string&, const MetricParameters&) final {}
+};
+
+} // namespace Nuvo

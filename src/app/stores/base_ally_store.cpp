@@ -1,0 +1,9 @@
+#include "app/stores/base_ally_store.h"
+
+namespace Nuvo {
+
+BaseAllyStore::BaseAllyStore() {
+    Mirror("ally_stats_info", observableAllyStatsInfo);
+}
+
+} // namespace Nuvo

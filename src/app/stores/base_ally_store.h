@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/stores/base_records.h"
+#include "app/stores/base_store.h"
+
+namespace Nuvo {
+
+/// How many allies the player has hired, and at what cost.
+class BaseAllyStore : public BaseStore<BaseAllyStore> {
+public:
+    BaseAllyStore();
+
+    ObservableObject<Ref<BaseAllyStatsInfo>> observableAllyStatsInfo;
+};
+
+} // namespace Nuvo

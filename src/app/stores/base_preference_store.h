@@ -1,0 +1,61 @@
+#pragma once
+
+#include "app/storage/persistent_key_value_storage.h"
+#include "foundation/singletons/singleton.h"
+
+namespace Nuvo {
+
+/// The device's settings, read once and written through. A derived store initialises each of its
+/// keys in its constructor; a key that was never initialised reads as none, 0 or false.
+class BasePreferenceStore : public Singleton<BasePreferenceStore> {
+public:
+    static constexpr std::string_view LOCALE_KEY = "locale";
+
+    BasePreferenceStore();
+
+    std::optional<std::string> Locale() const { return GetString(LOCALE_KEY); }
+
+protected:
+    void InitializeStringCache(std::string_view key, const std::optional<std::string>& defaultValue = {});
+    void InitializeIntCache(std::string_view key, int defaultValue);
+    void InitializeBoolCache(std::string_view key, bool defaultValue) { InitializeIntCache(key, defaultValue); }
+    void InitializeFloatCache(std::string_view key, float defaultValue);
+
+    template <class K, class V>
+    void InitializeDictCache(std::string_view key, const std::optional<Dictionary<K, V>>& defaultValue = {}) {
+        if (storage.HasKey(key))
+            cache.Set(key, Value::Box(storage.GetDict<K, V>(key)));
+        else
+            cache.Set(key, defaultValue ? Value::Box(*defaultValue) : Value());
+    }
+
+    void UpdateString(std::string_view key, const std::string& value) { Update(key, value); }
+    void UpdateInt(std::string_view key, int value) { Update(key, value); }
+    void UpdateBool(std::string_view key, bool value) { UpdateInt(key, value); }
+    void UpdateFloat(std::string_view key, float value) { Update(key, value); }
+
+    template <class K, class V>
+    void UpdateDict(std::string_view key, const Dictionary<K, V>& value) {
+        cache.Set(key, Value::Box(value));
+        storage.SetDict(key, value);
+    }
+
+    std::optional<std::string> GetString(std::string_view key) const { return cache.Get(key).TryAs<std::string>(); }
+    int GetInt(std::string_view key) const { return cache.Get(key).AsOr<int>(); }
+    bool GetBool(std::string_view key) const { return GetInt(key) > 0; }
+    float GetFloat(std::string_view key) const { return cache.Get(key).AsOr<float>(); }
+
+    /// A copy. None also when the key was cached with other types.
+    template <class K, class V>
+    std::optional<Dictionary<K, V>> GetDict(std::string_view key) const {
+        return cache.Get(key).TryAs<Dictionary<K, V>>();
+    }
+
+private:
+    void Update(std::string_view key, const Value& value);
+
+    ValueDictionary cache;
+    PreferencesKeyValueStorage storage;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,14 @@
+#include "app/stores/base_user_store.h"
+
+namespace Nuvo {
+
+BaseUserStore::BaseUserStore() {
+    storeTrx.Add(observableGameUser);
+    AddResponseHook("user", {this, &BaseUserStore::OnUserUpdate});
+}
+
+void BaseUserStore::OnUserUpdate(const Ref<GameUser>& user) {
+    observableGameUser.SetVal(user);
+}
+
+} // namespace Nuvo

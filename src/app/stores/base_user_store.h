@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/stores/base_records.h"
+#include "app/stores/base_store.h"
+
+namespace Nuvo {
+
+/// The logged-in player, from the member "user" of any answer.
+class BaseUserStore : public BaseStore<BaseUserStore> {
+public:
+    BaseUserStore();
+
+    /// Null before the first such answer.
+    const Ref<GameUser>& GetGameUser() const { return observableGameUser.Val(); }
+    virtual void OnUserUpdate(const Ref<GameUser>& user);
+
+    ObservableObject<Ref<GameUser>> observableGameUser;
+};
+
+} // namespace Nuvo
