@@ -3,6 +3,7 @@
 #include "engine/assets/text_asset.h"
 #include "engine/data/type_registry.h"
 #include "engine/scene/component.h"
+#include "engine/text/text_types.h"
 
 namespace Engine {
 namespace {
@@ -19,6 +20,7 @@ void RegisterSceneTypes(TypeRegistry& registry) {
 
 void RegisterEngineTypes(TypeRegistry& registry) {
     RegisterSceneTypes(registry);
+    RegisterTextTypes(registry);
 }
 
 } // namespace Engine

@@ -1,5 +1,6 @@
 #include "engine/text/emoji.h"
 
+#include "engine/render/sprite.h"
 #include "engine/text/font.h"
 #include "engine/text/font_family.h"
 #include "runtime/text.h"
@@ -19,6 +20,30 @@ std::optional<uint32_t> GlyphOf(std::string_view text) {
     return glyphs.size() == 1 && glyphs[0].id != 0 ? std::optional(glyphs[0].id) : std::nullopt;
 }
 
+class EmojiTexture final : public Texture {
+public:
+    explicit EmojiTexture(uint32_t glyph) : Texture(Draw(glyph, 1)), glyph(glyph) {}
+
+    bool IsScalable() const override { return true; }
+    Bitmap Rasterise(float scale) const override { return Draw(glyph, scale); }
+
+private:
+    static Bitmap Draw(uint32_t glyph, float scale) {
+        // At this size the font's pictures are 128 pixels tall, with a blank margin at each side.
+        constexpr float naturalEmPixels = 109;
+        const GlyphBitmap picture = FontFamily::EmojiFont()->Rasterise(glyph, naturalEmPixels * scale);
+        const int side = std::min(picture.size.x, picture.size.y);
+        Bitmap square{.size = {side, side}};
+        for (int y = 0; y < side; ++y) {
+            const auto row = picture.pixels.begin() + y * picture.size.x + (picture.size.x - side) / 2;
+            square.pixels.insert(square.pixels.end(), row, row + side);
+        }
+        return square;
+    }
+
+    uint32_t glyph;
+};
+
 } // namespace
 
 bool Emoji::Exists(std::string_view text) {
@@ -36,6 +61,11 @@ std::optional<std::string> Emoji::FromName(std::string_view name) {
         AppendUtf8(text, codePoint);
     }
     return Exists(text) ? std::optional(text) : std::nullopt;
+}
+
+Ref<Sprite> Emoji::CreateSprite(const std::string& text) {
+    const std::optional<uint32_t> glyph = GlyphOf(text);
+    return glyph ? New<Sprite>(New<EmojiTexture>(*glyph)) : nullptr;
 }
 
 } // namespace Engine

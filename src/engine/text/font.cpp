@@ -30,7 +30,7 @@ Owned<hb_font_t, hb_font_destroy> OpenForShaping(const std::filesystem::path& fi
     return font;
 }
 
-GlyphBitmap RasterizeOutline(FT_Face face, uint32_t glyph, float emPixels, float shift) {
+GlyphBitmap RasteriseOutline(FT_Face face, uint32_t glyph, float emPixels, float shift) {
     // Light hinting sharpens only the horizontal edges, so the advances of shaping stay true.
     if (FT_Set_Char_Size(face, 0, RoundToInt(emPixels * freeTypeUnitsPerPixel), 0, 0) ||
         FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP))
@@ -55,6 +55,7 @@ Color32 AverageOf(const FT_Bitmap& picture, Vector2 min, Vector2 max) {
     const auto overlap = [](int cell, float from, float to) {
         return std::min<float>(cell + 1, to) - std::max<float>(cell, from);
     };
+    min = Vector2::Max(min, {});
     max = Vector2::Min(max, {static_cast<float>(picture.width), static_cast<float>(picture.rows)});
     float blue = 0, green = 0, red = 0, alpha = 0;
     for (int y = static_cast<int>(min.y); y < max.y; ++y) {
@@ -68,12 +69,12 @@ Color32 AverageOf(const FT_Bitmap& picture, Vector2 min, Vector2 max) {
         }
     }
     if (alpha <= 0)
-        return {0, 0, 0, 0};
+        return {255, 255, 255, 0};
     const float area = (max.x - min.x) * (max.y - min.y);
     return Color32::From({red / alpha, green / alpha, blue / alpha, alpha / area / 255});
 }
 
-GlyphBitmap RasterizePicture(FT_Face face, uint32_t glyph, float emPixels) {
+GlyphBitmap RasterisePicture(FT_Face face, uint32_t glyph, float emPixels) {
     if (FT_Select_Size(face, 0) || FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) ||
         face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
         return {};
@@ -84,11 +85,13 @@ GlyphBitmap RasterizePicture(FT_Face face, uint32_t glyph, float emPixels) {
         .size = {std::max(RoundToInt(picture.width * scale), 1), std::max(RoundToInt(picture.rows * scale), 1)},
         .bearing = {RoundToInt(face->glyph->bitmap_left * scale), RoundToInt(face->glyph->bitmap_top * scale)}};
     const Vector2 step{picture.width / bitmap.size.ToFloat().x, picture.rows / bitmap.size.ToFloat().y};
+    // Never less than a pixel of the picture, so that enlarging blends neighbours too.
+    const Vector2 reach = Vector2::Max(step, Vector2::One()) / 2;
     bitmap.pixels.reserve(bitmap.size.x * bitmap.size.y);
     for (int y = 0; y < bitmap.size.y; ++y) {
         for (int x = 0; x < bitmap.size.x; ++x) {
-            const Vector2 corner{x * step.x, y * step.y};
-            bitmap.pixels.push_back(AverageOf(picture, corner, corner + step));
+            const Vector2 center{(x + 0.5f) * step.x, (y + 0.5f) * step.y};
+            bitmap.pixels.push_back(AverageOf(picture, center - reach, center + reach));
         }
     }
     return bitmap;
@@ -166,9 +169,9 @@ std::vector<FontGlyph> Font::Shape(std::u16string_view units) const {
     return glyphs;
 }
 
-GlyphBitmap Font::Rasterize(uint32_t glyph, float emPixels, float shift) const {
+GlyphBitmap Font::Rasterise(uint32_t glyph, float emPixels, float shift) const {
     FT_Face face = faces->drawing.get();
-    return HasColors() ? RasterizePicture(face, glyph, emPixels) : RasterizeOutline(face, glyph, emPixels, shift);
+    return HasColors() ? RasterisePicture(face, glyph, emPixels) : RasteriseOutline(face, glyph, emPixels, shift);
 }
 
 } // namespace Engine

@@ -44,7 +44,7 @@ public:
     std::vector<FontGlyph> Shape(std::u16string_view units) const;
 
     /// With `emPixels` to the em, and moved right by `shift`, a part of a pixel. Empty for a blank glyph.
-    GlyphBitmap Rasterize(uint32_t glyph, float emPixels, float shift = 0) const;
+    GlyphBitmap Rasterise(uint32_t glyph, float emPixels, float shift = 0) const;
 
 private:
     struct Faces;

@@ -1,0 +1,65 @@
+#include "engine/text/glyph_atlas.h"
+
+#include "engine/text/font.h"
+
+namespace Engine {
+namespace {
+
+// Pages are small, since each new glyph has its page uploaded again.
+constexpr int pageSide = 512;
+constexpr int maxPages = 32;
+/// Keeps filtering from reading the neighbours.
+constexpr int gap = 1;
+
+} // namespace
+
+GlyphAtlas& GlyphAtlas::Shared() {
+    static GlyphAtlas atlas;
+    return atlas;
+}
+
+const GlyphAtlas::Entry& GlyphAtlas::Find(const Font& font, uint32_t glyph, float emPixels, int phase) {
+    const Key key{&font, glyph, static_cast<int>(std::clamp(emPixels, 1.0f, largestEmPixels) * 4 + 0.5f), phase};
+    if (const auto found = entries.find(key); found != entries.end())
+        return found->second;
+    Entry entry = Draw(key);
+    return entries.emplace(key, std::move(entry)).first->second;
+}
+
+size_t GlyphAtlas::KeyHash::operator()(const Key& key) const {
+    const size_t variant = static_cast<size_t>(key.quarterPixels) * phases + key.phase;
+    return std::hash<const Font*>()(key.font) ^ (variant << 16 | key.glyph);
+}
+
+GlyphAtlas::Entry GlyphAtlas::Draw(const Key& key) {
+    const GlyphBitmap bitmap =
+        key.font->Rasterise(key.glyph, key.quarterPixels / 4.0f, static_cast<float>(key.phase) / phases);
+    if (bitmap.pixels.empty() || std::max(bitmap.size.x, bitmap.size.y) > pageSide - 2 * gap)
+        return {};
+    const Vector2Int corner = Allocate(bitmap.size);
+    page->SetPixels(corner, bitmap.size, bitmap.pixels);
+    const Vector2 topLeft = bitmap.bearing.ToFloat();
+    const Vector2 size = bitmap.size.ToFloat();
+    return {page, page->UvOf(corner, bitmap.size), {topLeft.x, topLeft.y - size.y, size.x, size.y}};
+}
+
+Vector2Int GlyphAtlas::Allocate(Vector2Int size) {
+    if (cursor.x + size.x + gap > pageSide)
+        cursor = {gap, cursor.y + std::exchange(rowHeight, 0) + gap};
+    if (!page || cursor.y + size.y + gap > pageSide)
+        StartPage();
+    rowHeight = std::max(rowHeight, size.y);
+    return std::exchange(cursor, {cursor.x + size.x + gap, cursor.y});
+}
+
+void GlyphAtlas::StartPage() {
+    if (++pageCount > maxPages) {
+        entries.clear();
+        pageCount = 1;
+    }
+    page = New<Texture>(Vector2Int{pageSide, pageSide});
+    cursor = {gap, gap};
+    rowHeight = 0;
+}
+
+} // namespace Engine

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/canvas/graphic.h"
+#include "engine/layout/alignment.h"
+#include "engine/layout/layout_interfaces.h"
+#include "engine/text/text_layout.h"
+#include "runtime/event.h"
+
+namespace Engine {
+
+/// A label, which draws colour emoji too. It reads the tags that `Markup` lists unless rich text is
+/// off, as it must be for whatever a player wrote.
+class Text : public Graphic, public ILayoutElement {
+public:
+    const std::string& GetText() const { return text; }
+    virtual void SetText(std::string value);
+    bool IsRichText() const { return richText; }
+    void SetRichText(bool value);
+
+    /// The name of a `FontFamily`.
+    const std::string& FontName() const { return fontName; }
+    void SetFontName(std::string value);
+    FontStyle GetFontStyle() const { return fontStyle; }
+    void SetFontStyle(FontStyle value);
+    float FontSize() const { return fontSize; }
+    void SetFontSize(float value);
+    /// Above 0, a text that does not fit its rectangle shrinks, at most to this size.
+    float MinFontSize() const { return minFontSize; }
+    void SetMinFontSize(float value);
+    float LineSpacing() const { return lineSpacing; }
+    void SetLineSpacing(float value);
+
+    Alignment GetAlignment() const { return alignment; }
+    void SetAlignment(Alignment value);
+    bool Wraps() const { return wraps; }
+    void SetWraps(bool value);
+    TextOverflow Overflow() const { return overflow; }
+    void SetOverflow(TextOverflow value);
+
+    /// Only so many characters are drawn, each where it stands in the whole text.
+    int MaxVisibleCharacters() const { return maxVisibleCharacters; }
+    void SetMaxVisibleCharacters(int value) { ChangeMesh(maxVisibleCharacters, value); }
+
+    /// Its lines, characters and links in its rectangle as that is now. Valid until the label next changes.
+    const TextLayout& Layout() const;
+    /// What it lays out with, before any shrinking.
+    TextLayoutSettings LayoutSettings() const;
+    /// Another text in its font.
+    Ref<ShapedText> Shape(std::string_view other) const;
+    std::optional<TextLink> LinkAt(Vector2 screenPoint, const Handle<Camera>& camera) const;
+
+    /// Without wrapping.
+    float PreferredWidth() const { return PreferredWidthOf(*Shaped()); }
+    float PreferredWidthOf(const ShapedText& shapedText) const;
+    /// At the width that it has now.
+    float PreferredHeight() const;
+    LayoutSizes Measure(int axis) override;
+
+    static void Describe(Fields<Text>& fields);
+
+    /// Raised whenever its mesh is filled, just before it is drawn.
+    Event<> onPreRender;
+
+protected:
+    void FillMesh(MeshBuilder& mesh) override;
+
+private:
+    const Ref<ShapedText>& Shaped() const;
+    void Reshape();
+
+    std::string text;
+    bool richText = true;
+    std::string fontName{FontFamily::defaultName};
+    FontStyle fontStyle = FontStyle::Normal;
+    float fontSize = 28;
+    float minFontSize = 0;
+    float lineSpacing = 1;
+    Alignment alignment = Alignment::Left;
+    bool wraps = true;
+    TextOverflow overflow = TextOverflow::Overflow;
+    int maxVisibleCharacters = INT32_MAX;
+
+    mutable Ref<ShapedText> shaped;
+    mutable std::optional<TextLayout> layout;
+    /// What `layout` was asked for with.
+    mutable TextLayoutSettings layoutSettings;
+};
+
+} // namespace Engine

@@ -1,0 +1,52 @@
+#include "engine/text/text_editor.h"
+
+#include "engine/text/segmentation.h"
+
+namespace Engine {
+
+void TextEditor::SetUnits(std::u16string value) {
+    units = std::move(value);
+    Select(anchor, focus);
+}
+
+void TextEditor::Select(int newAnchor, int newFocus) {
+    anchor = GraphemeStart(units, newAnchor);
+    focus = GraphemeStart(units, newFocus);
+}
+
+void TextEditor::Step(TextDirection direction, bool byWord, bool extends) {
+    if (HasSelection() && !extends)
+        MoveTo(direction == TextDirection::Forward ? SelectionEnd() : SelectionStart());
+    else
+        MoveTo(byWord ? NextWord(direction) : NextGrapheme(direction), extends);
+}
+
+void TextEditor::ReplaceSelection(std::u16string_view replacement) {
+    const int start = SelectionStart();
+    units.replace(start, SelectionEnd() - start, replacement);
+    // What was put in may have joined the grapheme after it.
+    const int end = start + static_cast<int>(replacement.size());
+    MoveTo(replacement.empty() ? end : GraphemeEnd(units, end - 1));
+}
+
+void TextEditor::Erase(TextDirection direction) {
+    if (!HasSelection())
+        focus = NextGrapheme(direction);
+    ReplaceSelection({});
+}
+
+int TextEditor::NextGrapheme(TextDirection direction) const {
+    return direction == TextDirection::Forward ? GraphemeEnd(units, focus) : GraphemeStart(units, focus - 1);
+}
+
+int TextEditor::NextWord(TextDirection direction) const {
+    constexpr std::u16string_view separators = u" .,\t\r\n";
+    if (direction == TextDirection::Forward) {
+        const size_t separator = units.find_first_of(separators, focus + 1);
+        return separator == units.npos ? Length() : GraphemeEnd(units, static_cast<int>(separator));
+    }
+    const size_t separator = focus < 2 ? units.npos : units.find_last_of(separators, focus - 2);
+    return separator == units.npos ? 0 : static_cast<int>(separator) + 1;
+}
+
+} // namespace Engine

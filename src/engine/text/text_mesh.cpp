@@ -1,0 +1,68 @@
+#include "engine/text/text_mesh.h"
+
+#include "engine/render/mesh_builder.h"
+#include "engine/text/font.h"
+#include "engine/text/glyph_atlas.h"
+#include "engine/text/text_layout.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+namespace {
+
+/// Above this size the eye does not notice a letter that is half a pixel off.
+constexpr float largestPhasedEmPixels = 32;
+
+class GlyphWriter {
+public:
+    GlyphWriter(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSettings& settings)
+        : mesh(mesh), layout(layout), settings(settings) {}
+
+    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int styledAs) {
+        const float fontSize = layout.FontSizeAt(styledAs);
+        const float scale = std::min(settings.pixelsPerUnit, GlyphAtlas::largestEmPixels / fontSize);
+        const float emPixels = fontSize * scale;
+        const bool hasColors = glyph.font->HasColors();
+        const int phases = hasColors || emPixels > largestPhasedEmPixels ? 1 : GlyphAtlas::phases;
+
+        const Vector2 exact = (pen + glyph.offset * fontSize) * scale;
+        const float x = std::floor(exact.x * phases + 0.5f) / phases;
+        const Vector2 origin{std::floor(x), std::floor(exact.y + 0.5f)};
+        const int phase = SaturatingCast<int>((x - origin.x) * GlyphAtlas::phases);
+        const GlyphAtlas::Entry& entry = GlyphAtlas::Shared().Find(*glyph.font, glyph.id, emPixels, phase);
+        if (!entry.page)
+            return;
+        mesh.UseTexture(entry.page);
+        mesh.AddQuad(Rect::FromMinMax((origin + entry.box.Min()) / scale, (origin + entry.box.Max()) / scale),
+                     hasColors ? pictureColor : ColorAt(styledAs), entry.uv);
+    }
+
+private:
+    Color32 ColorAt(int index) const {
+        const std::optional<Color>& tagged = layout.Shaped().StyleAt(index).color;
+        return tagged ? Color32::From(tagged->WithAlpha(tagged->a * settings.color.a)) : plainColor;
+    }
+
+    MeshBuilder& mesh;
+    const TextLayout& layout;
+    const TextMeshSettings& settings;
+    const Color32 plainColor = Color32::From(settings.color);
+    const Color32 pictureColor{255, 255, 255, plainColor.a};
+};
+
+} // namespace
+
+void AddTextToMesh(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSettings& settings) {
+    GlyphWriter writer(mesh, layout, settings);
+    const int shown = std::min(layout.CharacterCount(), settings.visibleCharacters);
+    for (const ShapedText::Glyph& glyph : layout.Shaped().Glyphs()) {
+        if (glyph.character >= shown)
+            break;
+        const TextLayout::Character& character = layout.Characters()[glyph.character];
+        writer.Add(glyph, {character.left, layout.Lines()[character.line].baseline}, glyph.character);
+    }
+    const std::optional<TextLayout::Ellipsis>& ellipsis = layout.GetEllipsis();
+    if (ellipsis && settings.visibleCharacters > layout.CharacterCount())
+        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->styledAs);
+}
+
+} // namespace Engine

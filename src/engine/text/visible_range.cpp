@@ -1,0 +1,63 @@
+#include "engine/text/visible_range.h"
+
+#include "engine/text/text_layout.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+/// A line or a cluster, with where it begins and ends along the direction of scrolling.
+struct Cell {
+    int start;
+    float from;
+    float to;
+};
+
+std::vector<Cell> LineCells(const TextLayout& layout) {
+    std::vector<Cell> cells;
+    for (const TextLine& line : layout.Lines())
+        cells.push_back({line.start, -line.Top(), -line.Bottom()});
+    return cells;
+}
+
+std::vector<Cell> ClusterCells(const TextLayout& layout) {
+    std::vector<Cell> cells;
+    for (int i = 0; i < layout.CharacterCount(); ++i) {
+        if (layout.Shaped().Characters()[i].startsCluster || i == 0)
+            cells.push_back({i, layout.Characters()[i].left, layout.Characters()[i].right});
+    }
+    const float end = layout.CaretBox(layout.CharacterCount()).x;
+    cells.push_back({layout.CharacterCount(), end, end});
+    return cells;
+}
+
+size_t CellHolding(const std::vector<Cell>& cells, int index) {
+    return std::ranges::upper_bound(cells, index, {}, &Cell::start) - cells.begin() - 1;
+}
+
+} // namespace
+
+void VisibleRange::Follow(const TextLayout& layout, int caret) {
+    const bool wraps = layout.Settings().wraps;
+    const std::vector<Cell> cells = wraps ? LineCells(layout) : ClusterCells(layout);
+    const float room = layout.Settings().bounds.Size()[wraps ? 1 : 0];
+    const auto fits = [&](size_t first, size_t last) { return cells[last].to - cells[first].from <= room + 0.01f; };
+
+    size_t last = CellHolding(cells, caret);
+    size_t first = std::min(CellHolding(cells, start), last);
+    while (first < last && !fits(first, last))
+        ++first;
+    while (first > 0 && fits(first - 1, cells.size() - 1))
+        --first;
+    while (last + 1 < cells.size() && fits(first, last + 1))
+        ++last;
+
+    start = cells[first].start;
+    end = last + 1 < cells.size() ? cells[last + 1].start : layout.CharacterCount();
+    // The label would make an empty line of a line feed at its end.
+    if (last + 1 < cells.size() && layout.Shaped().Units()[end - 1] == '\n')
+        --end;
+}
+
+} // namespace Engine
