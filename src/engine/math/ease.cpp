@@ -1,0 +1,66 @@
+#include "engine/math/ease.h"
+
+#include "runtime/numeric.h"
+
+#include <numbers>
+
+namespace Engine {
+namespace {
+
+enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Elastic, Back, Bounce };
+enum class Side { In, Out, Both };
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+/// A ball that drops from 0 to 1 and bounces three times, each a quarter as high as the last.
+float Drop(float t) {
+    const float x = t * 2.75f;
+    const auto arc = [x](float middle, float height) { return (x - middle) * (x - middle) + 1 - height; };
+    if (x < 1)
+        return arc(0, 1);
+    if (x < 2)
+        return arc(1.5f, 1 / 4.0f);
+    return x < 2.5f ? arc(2.25f, 1 / 16.0f) : arc(2.625f, 1 / 64.0f);
+}
+
+float Spring(float t, float overshoot) {
+    constexpr float period = 0.3f;
+    const float amplitude = std::fmax(overshoot, 1.0f);
+    return amplitude * std::exp2(10 * (t - 1)) * std::sin(std::asin(1 / amplitude) + (1 - t) * 2 * pi / period);
+}
+
+float EaseIn(Family family, float t, float overshoot) {
+    switch (family) {
+    case Family::Sine: return 1 - std::cos(t * pi / 2);
+    case Family::Quad: return t * t;
+    case Family::Cubic: return t * t * t;
+    case Family::Quart: return t * t * t * t;
+    case Family::Quint: return t * t * t * t * t;
+    case Family::Expo: return std::exp2(10 * (t - 1));
+    case Family::Circ: return 1 - std::sqrt(1 - t * t);
+    case Family::Elastic: return Spring(t, overshoot);
+    case Family::Back: return t * t * ((overshoot + 1) * t - overshoot);
+    case Family::Bounce: return 1 - Drop(1 - t);
+    }
+    return t;
+}
+
+} // namespace
+
+float Eased(Ease ease, float t, float overshoot) {
+    if (t <= 0 || t >= 1 || ease == Ease::Linear)
+        return Clamp01(t);
+    const int index = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
+    const auto family = static_cast<Family>(index / 3);
+    const auto side = static_cast<Side>(index % 3);
+    if (side == Side::In)
+        return EaseIn(family, t, overshoot);
+    if (side == Side::Out)
+        return 1 - EaseIn(family, 1 - t, overshoot);
+
+    // Each half is drawn at half the height, so it takes a stronger pull to overshoot as far.
+    const float pull = family == Family::Back ? overshoot * 1.525f : overshoot;
+    return t < 0.5f ? EaseIn(family, 2 * t, pull) / 2 : 1 - EaseIn(family, 2 - 2 * t, pull) / 2;
+}
+
+} // namespace Engine

@@ -1,0 +1,145 @@
+#include "engine/tween/sequence.h"
+
+#include "engine/tween/timeline.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace Engine {
+namespace {
+
+class SequenceTimeline final : public Timeline {
+public:
+    double End() const { return passLength; }
+    double LastStart() const { return lastStart; }
+
+    void AddInterval(double seconds) { Reserve(passLength, seconds); }
+    void AddCall(double start, Callback<> call) { Add({start, nullptr, std::move(call)}, 0); }
+
+    void AddTween(double start, const Ref<Timeline>& tween) {
+        if (tween->isStep || tween == this)
+            throw ArgumentError("A tween can be a step of only one other sequence");
+        tween->isStep = true;
+        tween->passes = std::max(tween->passes, 1);
+        Add({start + std::exchange(tween->delay, 0), tween, nullptr}, tween->Length());
+    }
+
+    /// An endless one would otherwise outlive everything that it animates.
+    bool IsOrphaned() const override {
+        const auto isLost = [](const Ref<Step>& step) { return step->tween && !step->tween->IsAlive(); };
+        const auto isMoving = [](const Ref<Step>& step) { return step->tween && step->tween->IsAlive(); };
+        return Timeline::IsOrphaned() || (passes == Tween::forever && std::ranges::any_of(steps, isLost) &&
+                                          std::ranges::none_of(steps, isMoving));
+    }
+
+    void Discard() override {
+        Timeline::Discard();
+        for (const Ref<Step>& step : std::exchange(steps, {})) {
+            if (step->tween)
+                step->tween->Discard();
+        }
+    }
+
+private:
+    /// A tween or a call.
+    struct Step : Object {
+        Step(double start, Ref<Timeline> tween, Callback<> call)
+            : start(start), tween(std::move(tween)), call(std::move(call)) {}
+
+        double start;
+        Ref<Timeline> tween;
+        Callback<> call;
+        bool isReached = false;
+    };
+
+    void Reserve(double start, double length) {
+        lastStart = start;
+        passLength = std::fmax(passLength, start + length);
+    }
+
+    void Add(Step step, double length) {
+        Reserve(step.start, length);
+        const auto place = std::ranges::upper_bound(steps, step.start, {}, [](const Ref<Step>& s) { return s->start; });
+        steps.insert(place, New<Step>(std::move(step)));
+    }
+
+    void Show(float progress, Motion motion) override {
+        const uint32_t mine = Revision();
+        const double time = std::fmax(progress, 0.0f) * passLength;
+        UndoStepsAfter(time + slack);
+        for (const Ref<Step>& step : std::vector(steps)) {
+            if (step->start > time + slack || Revision() != mine)
+                break;
+            Run(*step, std::fmax(time - step->start, 0.0), motion);
+        }
+    }
+
+    void Run(Step& step, double time, Motion motion) const {
+        if (step.tween) {
+            step.isReached = true;
+            if (!step.tween->IsComplete() || time + slack < step.tween->Length())
+                step.tween->Seek(time, motion);
+        } else if (motion == Motion::Play && !std::exchange(step.isReached, true)) {
+            Call(step.call);
+        }
+    }
+
+    void Rewind() override { UndoStepsAfter(-1); }
+
+    /// The latest first, so that a property which several steps move gets the earliest start value.
+    void UndoStepsAfter(double time) {
+        for (const Ref<Step>& step : std::vector(steps) | std::views::reverse) {
+            if (step->start > time && std::exchange(step->isReached, false) && step->tween)
+                step->tween->Seek(-1, Motion::Scrub);
+        }
+    }
+
+    void KillSteps() override {
+        for (const Ref<Step>& step : std::vector(steps)) {
+            if (step->tween)
+                step->tween->Kill();
+        }
+    }
+
+    /// In order of their starts, then of adding.
+    std::vector<Ref<Step>> steps;
+    double lastStart = 0;
+};
+
+SequenceTimeline& StepsOf(const Handle<Timeline>& timeline) {
+    return static_cast<SequenceTimeline&>(*timeline);
+}
+
+} // namespace
+
+Sequence Sequence::Start() {
+    return Sequence(New<SequenceTimeline>());
+}
+
+double Sequence::End() const {
+    return timeline ? StepsOf(timeline).End() : 0;
+}
+
+Sequence Sequence::AppendInterval(double seconds) const {
+    if (timeline)
+        StepsOf(timeline).AddInterval(seconds);
+    return *this;
+}
+
+Sequence Sequence::Join(const Tween& tween) const {
+    return timeline ? Insert(StepsOf(timeline).LastStart(), tween) : *this;
+}
+
+Sequence Sequence::Insert(double seconds, const Tween& tween) const {
+    if (timeline && tween)
+        StepsOf(timeline).AddTween(std::fmax(seconds, 0.0), tween.timeline);
+    return *this;
+}
+
+Sequence Sequence::InsertCallback(double seconds, Callback<> callback) const {
+    if (timeline)
+        StepsOf(timeline).AddCall(std::fmax(seconds, 0.0), std::move(callback));
+    return *this;
+}
+
+} // namespace Engine

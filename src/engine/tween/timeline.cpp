@@ -1,0 +1,141 @@
+#include "engine/tween/timeline.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "runtime/console.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+namespace {
+
+/// A rectangle is part of its node's transform, so the two are one target.
+const Object& TargetFor(const Object& object) {
+    const auto* rect = dynamic_cast<const RectTransform*>(&object);
+    return rect && rect->HasNode() ? rect->Node() : object;
+}
+
+} // namespace
+
+double Timeline::Length() const {
+    return IsEndless() ? std::numeric_limits<double>::infinity() : passLength * passes;
+}
+
+void Timeline::SetTarget(const Object& object) {
+    target = &TargetFor(object);
+}
+
+bool Timeline::HasTarget(const Object& object) const {
+    return target == &TargetFor(object);
+}
+
+bool Timeline::IsOrphaned() const {
+    return target.Identity() && !target;
+}
+
+void Timeline::Advance() {
+    if (IsOrphaned())
+        return Kill();
+    if (isPaused)
+        return;
+    delay -= timeBase == TimeBase::Game ? Time::DeltaTime() : Time::UnscaledDeltaTime();
+    if (delay <= slack)
+        Seek(Elapsed() + std::fmax(-std::exchange(delay, 0), 0.0), Motion::Play);
+}
+
+void Timeline::GoTo(double time) {
+    if (isStep)
+        return;
+    delay = 0;
+    Seek(std::fmax(time, 0.0), Motion::Scrub);
+}
+
+void Timeline::Complete() {
+    if (!isStep && !IsEndless() && !isComplete)
+        Seek(Length(), Motion::Play);
+}
+
+void Timeline::Kill(Completing completing) {
+    if (completing == Completing::Yes)
+        Complete();
+    if (!IsAlive())
+        return;
+    Expire();
+    ++revision;
+    const Callback<> last = onKill;
+    KillSteps();
+    Discard();
+    Call(last);
+}
+
+void Timeline::Discard() {
+    Expire();
+    ++revision;
+    onStart = onUpdate = onLoop = onComplete = onKill = nullptr;
+}
+
+void Timeline::Seek(double time, Motion motion) {
+    if (!IsAlive() || IsOrphaned())
+        return Kill();
+    const uint32_t mine = ++revision;
+    const bool isAtEnd = time + slack >= Length();
+    elapsed = isAtEnd ? Length() : time;
+    isComplete = isComplete && isAtEnd;
+    if (!std::exchange(hasStarted, true))
+        Call(onStart);
+    if (revision != mine)
+        return;
+    if (time < 0) {
+        pass = 0;
+        return Rewind();
+    }
+
+    const int64_t wanted = PassAt(elapsed);
+    if (motion == Motion::Play && !PlayPassesUpTo(wanted))
+        return;
+    pass = wanted;
+    ShowPass(isAtEnd || passLength <= 0 ? 1 : elapsed / passLength - static_cast<double>(pass), motion);
+    if (revision == mine)
+        Call(onUpdate);
+    if (revision == mine && isAtEnd && motion == Motion::Play && !isComplete)
+        Finish();
+}
+
+void Timeline::Call(const Callback<>& callback) const {
+    RunLogged(nullptr, [&] { callback.InvokeIfSet(); });
+}
+
+int64_t Timeline::PassAt(double time) const {
+    const int64_t last = IsEndless() ? INT64_MAX : passes - 1;
+    if (passLength <= slack)
+        return IsEndless() ? 0 : last;
+    return std::min(SaturatingCast<int64_t>((time + slack) / passLength), last);
+}
+
+void Timeline::ShowPass(double fraction, Motion motion) {
+    const bool isBackward = loopType == LoopType::Yoyo && pass % 2 == 1;
+    const float t = Clamp01(static_cast<float>(isBackward ? 1 - fraction : fraction));
+    Show(ease ? ease(t) : t, motion);
+}
+
+bool Timeline::PlayPassesUpTo(int64_t wanted) {
+    const uint32_t mine = revision;
+    while (pass < wanted && revision == mine) {
+        ShowPass(1, Motion::Play);
+        if (revision != mine)
+            break;
+        ++pass;
+        if (loopType == LoopType::Restart || pass % 2 == 0)
+            Rewind();
+        Call(onLoop);
+    }
+    return revision == mine;
+}
+
+void Timeline::Finish() {
+    isComplete = true;
+    Call(onLoop);
+    Call(onComplete);
+    if (!isStep && isComplete)
+        Kill();
+}
+
+} // namespace Engine

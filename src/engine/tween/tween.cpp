@@ -1,0 +1,129 @@
+#include "engine/tween/tween.h"
+
+#include "engine/tween/timeline.h"
+#include "engine/tween/tween_player.h"
+
+namespace Engine {
+
+Tween::Tween(const Ref<Timeline>& started) : timeline(started) {
+    TweenPlayer::Add(started);
+}
+
+Tween Tween::WithEase(Ease ease, float overshoot) const {
+    if (timeline)
+        timeline->ease = [=](float t) { return Eased(ease, t, overshoot); };
+    return *this;
+}
+
+Tween Tween::WithEase(const AnimationCurve& curve) const {
+    if (timeline && !curve.IsEmpty())
+        timeline->ease = [curve](float t) { return curve.Evaluate(t * curve.Duration()); };
+    return *this;
+}
+
+Tween Tween::WithDelay(float seconds) const {
+    if (timeline)
+        timeline->delay = std::fmax(seconds, 0.0f);
+    return *this;
+}
+
+Tween Tween::WithLoops(int passes, LoopType type) const {
+    if (timeline) {
+        timeline->passes = passes < 0 ? forever : std::max(passes, 1);
+        timeline->loopType = type;
+    }
+    return *this;
+}
+
+Tween Tween::WithId(std::string id) const {
+    if (timeline)
+        timeline->id = std::move(id);
+    return *this;
+}
+
+Tween Tween::WithTarget(const Object& target) const {
+    if (timeline)
+        timeline->SetTarget(target);
+    return *this;
+}
+
+Tween Tween::InRealTime() const {
+    if (timeline)
+        timeline->timeBase = TimeBase::Real;
+    return *this;
+}
+
+Tween Tween::OnStart(Callback<> callback) const {
+    if (timeline)
+        timeline->onStart = std::move(callback);
+    return *this;
+}
+
+Tween Tween::OnUpdate(Callback<> callback) const {
+    if (timeline)
+        timeline->onUpdate = std::move(callback);
+    return *this;
+}
+
+Tween Tween::OnLoop(Callback<> callback) const {
+    if (timeline)
+        timeline->onLoop = std::move(callback);
+    return *this;
+}
+
+Tween Tween::OnComplete(Callback<> callback) const {
+    if (timeline)
+        timeline->onComplete = std::move(callback);
+    return *this;
+}
+
+Tween Tween::OnKill(Callback<> callback) const {
+    if (timeline)
+        timeline->onKill = std::move(callback);
+    return *this;
+}
+
+Tween Tween::Play() const {
+    if (timeline)
+        timeline->isPaused = false;
+    return *this;
+}
+
+Tween Tween::Pause() const {
+    if (timeline)
+        timeline->isPaused = true;
+    return *this;
+}
+
+// The calls below run callbacks, which may overwrite or destroy this very reference.
+
+Tween Tween::GoTo(double seconds) const {
+    const Tween self = *this;
+    if (const Ref<Timeline> held = timeline.Lock())
+        held->GoTo(seconds);
+    return self;
+}
+
+void Tween::Complete() const {
+    if (const Ref<Timeline> held = timeline.Lock())
+        held->Complete();
+}
+
+void Tween::Kill(Completing completing) const {
+    if (const Ref<Timeline> held = timeline.Lock())
+        held->Kill(completing);
+}
+
+bool Tween::IsPlaying() const {
+    return timeline && !timeline->isPaused && !timeline->IsComplete();
+}
+
+float Tween::Duration() const {
+    return timeline ? static_cast<float>(timeline->Length()) : 0;
+}
+
+float Tween::Elapsed() const {
+    return timeline ? static_cast<float>(timeline->Elapsed()) : 0;
+}
+
+} // namespace Engine
