@@ -2,6 +2,7 @@
 
 #include "engine/frame/frame_time.h"
 #include "engine/frame/routine.h"
+#include "engine/render/screen.h"
 #include "foundation/logging/logging.h"
 #include "net/client_information_provider.h"
 #include "platform/device/device.h"
@@ -83,7 +84,8 @@ ValueDictionary ClientInformationUtility::GetClientInformationMap(const IClientI
     map["device_model"] = GetDevice();
     map["hardware_version"] = device.Model();
     SetIfKnown(map, "limit_ad_tracking", GetLimitAdTracking());
-    // TODO(Screen): "screen_width" and "screen_height"
+    map["screen_width"] = Screen::Width();
+    map["screen_height"] = Screen::Height();
     SetIfKnown(map, "locale", GetLocale());
     if (const std::string build = GetBuild().value_or(""); !build.empty())
         map["os_build"] = "Build/" + build;
