@@ -79,7 +79,7 @@ ValueDictionary ClientInformationUtility::GetClientInformationMap(const IClientI
     else if (platform != RuntimePlatform::IOS)
         map["udid"] = device.UniqueIdentifier();
 
-    map["ether_map"] = ValueDictionary();
+    map["ether_map"] = GetMacAddresses();
     map["os_version"] = device.OperatingSystem();
     map["device_model"] = GetDevice();
     map["hardware_version"] = device.Model();
@@ -145,6 +145,10 @@ std::optional<std::string> ClientInformationUtility::GetBuild() {
 
 std::string ClientInformationUtility::GetDevice() {
     return Ask("Error getting ClientInformation.Device", &Device::BuildModel).value_or(Device::Current().Model());
+}
+
+double ClientInformationUtility::GetTime() {
+    return DateTime::UtcNow().ToUnixSeconds();
 }
 
 } // namespace Nuvo

@@ -33,6 +33,10 @@ public:
     static std::optional<bool> GetLimitAdTracking();
     static std::optional<std::string> GetBuild();
     static std::string GetDevice();
+    /// Always empty: systems no longer tell them.
+    static ValueDictionary GetMacAddresses() { return {}; }
+    /// Seconds since 1970 by the device's clock.
+    static double GetTime();
 };
 
 } // namespace Nuvo

@@ -161,6 +161,8 @@ protected:
     virtual void OnSubscriptionConnected();
     void OnSubscriptionDisconnected(const std::string& message);
     void OnSubscriptionMessaged(const SubscriptionFrame& frame);
+    /// Logs an error that leaves it to the transport whether the connection ends.
+    void OnSubscriptionError(const std::string& error) const;
 
     void RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request = {});
 

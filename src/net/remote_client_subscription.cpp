@@ -125,6 +125,13 @@ void RemoteClient::OnSubscriptionMessaged(const SubscriptionFrame& frame) {
     RunHookBatch(*frame.batch);
 }
 
+void RemoteClient::OnSubscriptionError(const std::string& error) const {
+    if (IsSubscribing())
+        Logging::LogError("{0}: WebSocket {1}", logPrefix, error);
+    else
+        Logging::LogWarning("{0}: WebSocket {1}\nWill try re-establishing the connection...", logPrefix, error);
+}
+
 void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
     const Ref<WebSocketRequestParams> request = webSocketRequestParams.Get(frame.id);
     if (request)

@@ -14,7 +14,7 @@
 namespace Nuvo {
 namespace {
 
-using namespace testing;
+using testing::Each, testing::ElementsAre, testing::HasSubstr, testing::Not, testing::SizeIs, testing::StartsWith, testing::ThrowsMessage;
 
 class NetUtilities : public EngineTest {
 protected:
@@ -100,7 +100,7 @@ TEST_F(NetUtilities, ClientInformationLeavesOutWhatIsUnknownOrShared) {
     EXPECT_TRUE(map.At("vantle_uuid").IsNull());
     EXPECT_EQ(map.At("locale"), "en-GB");
     EXPECT_EQ(map.At("device_model"), device.Model());
-    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Error getting ClientInformation.Device")));
+    EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Error getting ClientInformation.Device")));
 }
 
 TEST_F(NetUtilities, TheLoginWaitsABoundedTimeForBothPlugins) {
@@ -141,7 +141,7 @@ TEST_F(NetUtilities, SavedObjectsComeBackAndDamagedOnesAreDeleted) {
         EXPECT_EQ(Utility::template Load<Scores>(file), scores);
         std::filesystem::resize_file(file, std::filesystem::file_size(file) - 1);
         EXPECT_FALSE(Utility::template Load<Scores>(file));
-        EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Error deserializing object, deleting it.")));
+        EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Error deserializing object, deleting it.")));
         EXPECT_FALSE(Utility::template Load<Scores>(file)) << "and, now that it is gone, without an error";
     };
     check(JsonSerializationUtility());

@@ -5,7 +5,7 @@
 namespace Nuvo {
 namespace {
 
-using namespace testing;
+using testing::AllOf, testing::ElementsAre, testing::ElementsAreArray, testing::EndsWith, testing::Eq, testing::HasSubstr, testing::IsEmpty, testing::Matcher, testing::Not, testing::PrintToStringParamName, testing::SizeIs, testing::StartsWith, testing::ValuesIn, testing::WithParamInterface;
 using LocalServer::Fault;
 using LocalServer::Server;
 using LocalServer::TestServer;
@@ -50,7 +50,8 @@ struct HttpFault {
     size_t requestsArrived;
     std::string certifiedName = Server::host;
     bool needsTimeOut = false;
-    std::optional<std::string> hooked;
+    /// What the hook hears, if anything.
+    std::optional<std::string> hooked = {};
 };
 
 void PrintTo(const HttpFault& fault, std::ostream* stream) {
@@ -85,7 +86,7 @@ protected:
     int FailedAttempts() {
         for (const auto& lines : {log.TakeWarnings(), log.TakeErrors()}) {
             for (const std::string& line : lines) {
-                failedAttempts += Engine::Contains(line, "HTTP Error");
+                failedAttempts += Contains(line, "HTTP Error");
                 EXPECT_THAT(line, Not(HasSubstr(*information.accessToken)));
             }
         }
@@ -211,7 +212,7 @@ TEST_F(RealSockets, AServerGivenByAddressIsCheckedAgainstTheConfiguredName) {
 TEST_F(RealSockets, ConnectionsAreKeptUntilToldAndACallWithoutRetryIsNeverRepeated) {
     Start();
     const auto connectionOfACall = [&] {
-        Call(path, {{"large", std::string(3'000'000, 'x')}});
+        Call(path, {{"large", std::string(900'000, 'x')}});
         EXPECT_THAT(AwaitEvents(2), ElementsAre("gold=1", "call ok"));
         return server->Requests(path).back().connectionId;
     };

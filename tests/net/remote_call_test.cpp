@@ -7,7 +7,7 @@
 namespace Nuvo {
 namespace {
 
-using namespace testing;
+using testing::AllOf, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::MatchesRegex, testing::Not, testing::SizeIs;
 
 class RemoteCall : public ScriptedRemoteFixture {
 protected:
@@ -85,7 +85,7 @@ TEST_F(RemoteCall, PosthooksFollowEvenAThrowingCallbackButNotAThrowingPrehook) {
     Answer("{}", 500);
     client->PerformRemoteCall("throws", {}, [](const Value&) { throw Error("boom"); }, Failure());
     Answer("{}");
-    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Error triggering success callback for throws")));
+    EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Error triggering success callback for throws")));
 
     client->AddRemoteCallPrehook([](const std::string&, const RemoteParameters&) { throw Error("stop"); });
     EXPECT_THROW(Call("stopped"), Error);
@@ -108,7 +108,7 @@ TEST_F(RemoteCall, TypedCallbacksGetTheirPacketOrTheCallFails) {
     EXPECT_THAT(call("", 204), ElementsAre("none", "after a"));
     EXPECT_THAT(call(R"({"response": []})", 200), ElementsAre("The server's answer could not be read.", "after a"));
     EXPECT_THAT(call(R"({"response": [], "exception": "No"})", 400), ElementsAre("No", "after a"));
-    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("response: expected a number")));
+    EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("response: expected a number")));
 
     client->PerformRemoteCall("a", {}, {}, RemoteClientUtility::GetDefaultFailureCallback<Value>(RemoteClientUtility::LogFailure));
     Answer(R"({"exception": "100% {0}"})", 400);
@@ -187,7 +187,7 @@ TEST_F(RemoteCall, FailsOnceWhenSendingThrows) {
         Call("a");
         RunFrames(2);
         EXPECT_THAT(TakeEvents(), ElementsAre("call failed: No sockets left", "after a"));
-        EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Error sending remote request")));
+        EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Error sending remote request")));
     }
 }
 

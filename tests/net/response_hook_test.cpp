@@ -3,7 +3,7 @@
 namespace Nuvo {
 namespace {
 
-using namespace testing;
+using testing::AllOf, testing::ElementsAre, testing::HasSubstr;
 
 struct Store : Object {
     Store(std::vector<std::string>& events, std::string name) : events(events), name(std::move(name)) {}
@@ -56,8 +56,8 @@ TEST_F(ResponseHooks, OneThatFailsToConvertOrThrowsDoesNotStopTheRest) {
     client->AddResponseHook("gold", {&second, [](const std::string&) { throw Error("boom"); }});
     Watch("gold");
     EXPECT_THAT(Feed(R"({"gold": "much"})"), ElementsAre("begin", "gold=\"much\"", "end"));
-    EXPECT_THAT(log.TakeErrors(), AllOf(Contains(HasSubstr("gold: expected a number")),
-                                        Contains(HasSubstr("Error triggering DataCallback"))));
+    EXPECT_THAT(log.TakeErrors(), AllOf(testing::Contains(HasSubstr("gold: expected a number")),
+                                        testing::Contains(HasSubstr("Error triggering DataCallback"))));
 }
 
 TEST_F(ResponseHooks, AnErrorAnswerFeedsItsDataThenItsMetadataThenItself) {

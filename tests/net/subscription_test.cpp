@@ -3,7 +3,7 @@
 namespace Nuvo {
 namespace {
 
-using namespace testing;
+using testing::_, testing::AllOf, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not, testing::SizeIs;
 
 class Subscription : public ScriptedRemoteFixture {
 protected:
