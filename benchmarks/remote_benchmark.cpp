@@ -20,7 +20,8 @@ constexpr const char* path = "game/echo/";
 
 struct EchoServer {
     EchoServer() {
-        server.Serve(path, [](LocalServer::Call& call) { call.answer["gold"] = call.Int("gold"); }, LocalServer::Access::Anyone);
+        server.Serve(
+            path, [](LocalServer::Call& call) { call.answer["gold"] = call.Int("gold"); }, LocalServer::Access::Anyone);
     }
     ~EchoServer() { std::filesystem::remove_all(folder); }
 
@@ -50,8 +51,9 @@ void Calls(benchmark::State& state) {
     for (auto _ : state) {
         for (int i = 0; i < callCount; ++i) {
             bool hasEnded = false;
-            client->PerformRemoteCall(path, {{"gold", i}}, [&](const Value&) { hasEnded = true; },
-                                      [&](const Value&, const std::string&) { hasEnded = true; });
+            client->PerformRemoteCall(
+                path, {{"gold", i}}, [&](const Value&) { hasEnded = true; },
+                [&](const Value&, const std::string&) { hasEnded = true; });
             // Unpaced frames, or this would measure the frame rate.
             while (!hasEnded) {
                 FrameLoop::RunFrame();
@@ -73,7 +75,8 @@ void CurlOnly(benchmark::State& state) {
     const std::unique_ptr<CURL, void (*)(CURL*)> handle(curl_easy_init(), curl_easy_cleanup);
     CURL* curl = handle.get();
     std::string body;
-    curl_easy_setopt(curl, CURLOPT_URL, Format("https://{0}:{1}/{2}", echo.server.host, echo.server.Port(), path).c_str());
+    curl_easy_setopt(curl, CURLOPT_URL,
+                     Format("https://{0}:{1}/{2}", echo.server.host, echo.server.Port(), path).c_str());
     curl_easy_setopt(curl, CURLOPT_CAINFO, echo.server.CertificateFile().c_str());
     curl_easy_setopt(curl, CURLOPT_PROXY, "");
     curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);

@@ -14,7 +14,8 @@
 namespace Nuvo {
 namespace {
 
-using testing::Each, testing::ElementsAre, testing::HasSubstr, testing::Not, testing::SizeIs, testing::StartsWith, testing::ThrowsMessage;
+using testing::Each, testing::ElementsAre, testing::HasSubstr, testing::Not, testing::SizeIs, testing::StartsWith,
+    testing::ThrowsMessage;
 
 class NetUtilities : public EngineTest {
 protected:
@@ -94,9 +95,9 @@ TEST_F(NetUtilities, ClientInformationLeavesOutWhatIsUnknownOrShared) {
     UnseededDevice device;
     device.RetrieveAppSetId();
     const ValueDictionary map = ClientInformationUtility::GetClientInformationMap(information);
-    EXPECT_THAT(map.Keys(), ElementsAre("bundle_id", "vantle_uuid", "os_name", "android_advertising", "app_set_id", "ether_map",
-                                        "os_version", "device_model", "hardware_version", "limit_ad_tracking", "screen_width",
-                                        "screen_height", "locale", "os_build"));
+    EXPECT_THAT(map.Keys(), ElementsAre("bundle_id", "vantle_uuid", "os_name", "android_advertising", "app_set_id",
+                                        "ether_map", "os_version", "device_model", "hardware_version",
+                                        "limit_ad_tracking", "screen_width", "screen_height", "locale", "os_build"));
     EXPECT_TRUE(map.At("vantle_uuid").IsNull());
     EXPECT_EQ(map.At("locale"), "en-GB");
     EXPECT_EQ(map.At("device_model"), device.Model());
@@ -119,7 +120,8 @@ TEST_F(NetUtilities, TheLoginWaitsABoundedTimeForBothPlugins) {
 }
 
 TEST_F(NetUtilities, IntegersAreReadLenientlyAndTimestampsStrictly) {
-    for (const auto& [token, number] : std::vector<std::pair<Value, int>>{{"12", 12}, {true, 1}, {2.5, 2}, {nullptr, 0}, {"abc", 0}, {3'000'000'000, 0}})
+    for (const auto& [token, number] : std::vector<std::pair<Value, int>>{
+             {"12", 12}, {true, 1}, {2.5, 2}, {nullptr, 0}, {"abc", 0}, {3'000'000'000, 0}})
         EXPECT_EQ(JsonUtility::GetInt(token), number);
     EXPECT_THAT(log.TakeErrors(), SizeIs(2));
 
@@ -156,11 +158,13 @@ TEST_F(NetUtilities, AShippedFileReachesOneOfItsTwoCallbacks) {
     const auto read = [&] {
         std::string heard;
         RunningRoutine::Start(&information, StreamingAssetsUtility::GetJsonStreamingAssetAsync<int>(
-            file, [&](int number) { heard += ToText(number); }, [&](const std::string& error) { heard += error; }));
+                                                file, [&](int number) { heard += ToText(number); },
+                                                [&](const std::string& error) { heard += error; }));
         return heard;
     };
     EXPECT_EQ(read(), "File does not exist");
-    Write("\xEF\xBB\xBF" "7");
+    Write("\xEF\xBB\xBF"
+          "7");
     EXPECT_EQ(read(), "7");
     Write("[]");
     EXPECT_THAT(read(), HasSubstr("expected a number"));

@@ -5,10 +5,12 @@
 namespace Nuvo {
 namespace {
 
-using testing::AllOf, testing::ElementsAre, testing::ElementsAreArray, testing::EndsWith, testing::Eq, testing::HasSubstr, testing::IsEmpty, testing::Matcher, testing::Not, testing::PrintToStringParamName, testing::SizeIs, testing::StartsWith, testing::ValuesIn, testing::WithParamInterface;
 using LocalServer::Fault;
 using LocalServer::Server;
 using LocalServer::TestServer;
+using testing::AllOf, testing::ElementsAre, testing::ElementsAreArray, testing::EndsWith, testing::Eq,
+    testing::HasSubstr, testing::IsEmpty, testing::Matcher, testing::Not, testing::PrintToStringParamName,
+    testing::SizeIs, testing::StartsWith, testing::ValuesIn, testing::WithParamInterface;
 
 const std::string path = "game/test/";
 const std::string channel = "game/subscribe/notices/";
@@ -68,7 +70,8 @@ std::vector<HttpFault> HttpFaults() {
         {"RefusedConnection", [](auto& server, auto&) { server.SetOnline(false); }, HasSubstr("connect"), true, 0},
         {"UntrustedCertificate", [](auto&, auto& config) { config.caFile.clear(); }, EndsWith(tlsFailure), true, 0},
         {"WrongHostName", [](auto&, auto&) {}, EndsWith(tlsFailure), true, 0, "elsewhere.test"},
-        {"TimeOut", Injecting(Fault::Delay()), EndsWith("Processing the request timed out"), true, 4, Server::host, true},
+        {"TimeOut", Injecting(Fault::Delay()), EndsWith("Processing the request timed out"), true, 4, Server::host,
+         true},
         {"DroppedInTheBody", Injecting(Fault::DropInBody()), StartsWith("call failed: "), true, 4},
         {.name = "ServerException",
          .arrange = Injecting(Fault::Answer(500, R"({"exception": "No gold", "data": {"gold": 0}})")),
@@ -142,7 +145,8 @@ TEST_F(RealSockets, TheSocketDoesNotOpenToAServerThatItCannotReachOrTrust) {
     const auto expectNoConnection = [&](const std::string& reason) {
         client->Subscribe(channel, {}, {}, Failure());
         Connect();
-        EXPECT_THAT(AwaitEvents(2), ElementsAre("disconnected", AllOf(HasSubstr("closed on error: "), HasSubstr(reason))));
+        EXPECT_THAT(AwaitEvents(2),
+                    ElementsAre("disconnected", AllOf(HasSubstr("closed on error: "), HasSubstr(reason))));
         EXPECT_THAT(server->Requests(), IsEmpty());
     };
     Start({"elsewhere.test"});

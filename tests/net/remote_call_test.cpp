@@ -7,12 +7,14 @@
 namespace Nuvo {
 namespace {
 
-using testing::AllOf, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::MatchesRegex, testing::Not, testing::SizeIs;
+using testing::AllOf, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::MatchesRegex,
+    testing::Not, testing::SizeIs;
 
 class RemoteCall : public ScriptedRemoteFixture {
 protected:
     void RecordPosthooks() {
-        client->AddRemoteCallPosthook([this](const std::string& path, const RemoteParameters&) { Record("after " + path); });
+        client->AddRemoteCallPosthook(
+            [this](const std::string& path, const RemoteParameters&) { Record("after " + path); });
     }
 
     std::vector<std::string> SentHeaders() const {
@@ -35,13 +37,18 @@ TEST_F(RemoteCall, SendsAFormWithTheHeadersInOrder) {
     config->appServerHostHeader = "front.test";
     config->appServerHeaders = {{"accept", "text/json"}};
     client->CustomHeaders().Set("User-Agent", "custom");
-    Call("game/a/", {{"ids", ValueList{1, 2}}, {"name", "a b&é"}, {"flag", true}, {"note", nullptr}, {"none", ValueList()},
+    Call("game/a/", {{"ids", ValueList{1, 2}},
+                     {"name", "a b&é"},
+                     {"flag", true},
+                     {"note", nullptr},
+                     {"none", ValueList()},
                      {"pairs", ValueList{ValueList{1, 2}, ValueList{3, 4}}}});
     EXPECT_EQ(network.LastTransfer().request.body,
               "ids=1&ids=2&name=a%20b%26%C3%A9&flag=True&note=&pairs=%5B1%2C2%5D&pairs=%5B3%2C4%5D");
-    EXPECT_THAT(SentHeaders(), ElementsAre("Host: front.test", "accept: text/json", "Authorization: Bearer id=T",
-                                           "PloverAuthToken: Bearer id=T", "Accept-Language: *", "Application-Language: fr",
-                                           "User-Agent: custom", "Content-Type: application/x-www-form-urlencoded"));
+    EXPECT_THAT(SentHeaders(),
+                ElementsAre("Host: front.test", "accept: text/json", "Authorization: Bearer id=T",
+                            "PloverAuthToken: Bearer id=T", "Accept-Language: *", "Application-Language: fr",
+                            "User-Agent: custom", "Content-Type: application/x-www-form-urlencoded"));
 }
 
 TEST_F(RemoteCall, EndsByStatusAndBodyWithoutRetrying) {
@@ -98,8 +105,12 @@ TEST_F(RemoteCall, TypedCallbacksGetTheirPacketOrTheCallFails) {
     using Packet = Ref<ResponsePacket<int>>;
     RecordPosthooks();
     const auto call = [&](const std::string& body, int status) {
-        const RemoteSuccessCallback<Packet> success = [&](const Packet& p) { Record(p ? ToText(p->response) : "none"); };
-        const RemoteFailureCallback<Packet> failure = [&](const Packet&, const std::string& message) { Record(message); };
+        const RemoteSuccessCallback<Packet> success = [&](const Packet& p) {
+            Record(p ? ToText(p->response) : "none");
+        };
+        const RemoteFailureCallback<Packet> failure = [&](const Packet&, const std::string& message) {
+            Record(message);
+        };
         client->PerformRemoteCall("a", {}, BaseAPI::Wrap(success), BaseAPI::Wrap(failure));
         Answer(body, status);
         return TakeEvents();
@@ -110,7 +121,8 @@ TEST_F(RemoteCall, TypedCallbacksGetTheirPacketOrTheCallFails) {
     EXPECT_THAT(call(R"({"response": [], "exception": "No"})", 400), ElementsAre("No", "after a"));
     EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("response: expected a number")));
 
-    client->PerformRemoteCall("a", {}, {}, RemoteClientUtility::GetDefaultFailureCallback<Value>(RemoteClientUtility::LogFailure));
+    client->PerformRemoteCall("a", {}, {},
+                              RemoteClientUtility::GetDefaultFailureCallback<Value>(RemoteClientUtility::LogFailure));
     Answer(R"({"exception": "100% {0}"})", 400);
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Remote call failed: 100% {0}")));
 }

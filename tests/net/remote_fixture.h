@@ -12,8 +12,9 @@ namespace Nuvo {
 
 struct TestClientInformation : Object, IClientInformationProvider {
     std::optional<std::string> AccessToken() const override {
- ++requestsBuilt;
- return accessToken; }
+        ++requestsBuilt;
+        return accessToken;
+    }
     std::string BundleId() const override { return "org.example.game"; }
     int ChannelId() const override { return 16; }
     std::string ClientId() const override { return BundleId(); }

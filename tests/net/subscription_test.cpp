@@ -3,7 +3,8 @@
 namespace Nuvo {
 namespace {
 
-using testing::_, testing::AllOf, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not, testing::SizeIs;
+using testing::_, testing::AllOf, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty,
+    testing::Not, testing::SizeIs;
 
 class Subscription : public ScriptedRemoteFixture {
 protected:
@@ -18,13 +19,15 @@ protected:
     Value LastFrame() const { return Json::Parse(network.LastSocket().sent.back()); }
 
     void Respond(int status, const std::string& response = "null") {
-        const ValueDictionary payload{{"id", LastFrame().Get("id")}, {"status_code", status}, {"response", Json::Parse(response)}};
+        const ValueDictionary payload{
+            {"id", LastFrame().Get("id")}, {"status_code", status}, {"response", Json::Parse(response)}};
         network.LastSocket().Receive(Json::Write(ValueDictionary{{"type", 1}, {"payload", payload}}));
         RunFrames();
     }
 
     void RecordMetrics() {
-        client->SetRequestErrorMetricCallback([this](const std::string& url, int status) { Record(Format("{0} {1}", url, status)); });
+        client->SetRequestErrorMetricCallback(
+            [this](const std::string& url, int status) { Record(Format("{0} {1}", url, status)); });
     }
 };
 
@@ -41,11 +44,13 @@ TEST_F(Subscription, OpensOnceWithItsHeadersAndSendsFrames) {
     std::vector<std::string> headers;
     for (const auto& [name, value] : socket.request.headers)
         headers.push_back(name + ": " + value);
-    EXPECT_THAT(headers, ElementsAre("Authorization: MAC id=T", "PloverAuthToken: MAC id=T", "Channel-Id: 16", "Client-Version: 1.2",
-                                     "Client-Id: org.example.game", "Game-Id: G", "Cluster-Id: 3", "Host: front.test"));
+    EXPECT_THAT(headers, ElementsAre("Authorization: MAC id=T", "PloverAuthToken: MAC id=T", "Channel-Id: 16",
+                                     "Client-Version: 1.2", "Client-Id: org.example.game", "Game-Id: G",
+                                     "Cluster-Id: 3", "Host: front.test"));
 
     client->CustomHeaders().Set("Accept-Language", "xx");
-    client->Subscribe("game/c/", {{"id", 4}}, [this](const Ref<SubscriptionResponse>& r) { Record(ToText(r->success)); });
+    client->Subscribe("game/c/", {{"id", 4}},
+                      [this](const Ref<SubscriptionResponse>& r) { Record(ToText(r->success)); });
     EXPECT_THAT(socket.sent, ElementsAre(R"({"id":1073741823,"uri":"/game/c/","method":"SUBSCRIBE","query":{"id":4},)"
                                          R"("headers":{"Accept-Language":"xx"}})"));
     Respond(200, R"({"success": true})");
@@ -121,7 +126,8 @@ TEST_F(Subscription, APushFeedsTheHooksAndItsCallbacksArePosted) {
     const ScriptedSocket& socket = Open();
     Watch("gold");
     Watch("callbacks");
-    for (const char* nonsense : {R"({"token": "hush)", R"({"payload": {}})", R"({"type": 0})", R"({"type": 2, "payload": {"gold": 0}})"})
+    for (const char* nonsense :
+         {R"({"token": "hush)", R"({"payload": {}})", R"({"type": 0})", R"({"type": 2, "payload": {"gold": 0}})"})
         socket.Receive(nonsense);
     socket.Receive(R"({"type": "0", "payload": {"gold": 1, "callbacks": [{"uri": "ack", "query": {}}]}})");
     RunFrames();
