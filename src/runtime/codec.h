@@ -3,6 +3,7 @@
 #include "runtime/date_time.h"
 #include "runtime/enum_names.h"
 #include "runtime/hash_set.h"
+#include "runtime/json_reader.h"
 #include "runtime/text.h"
 #include "runtime/value.h"
 
@@ -126,6 +127,20 @@ Value ToValue(const T& source) {
 
 namespace Detail {
 
+/// Reads a `T` straight from the text where its codec has a `TryStream` that can; otherwise by way
+/// of a `Value`. Both ways give the same result, so streaming is only ever a short cut.
+template <class T, class Chosen = Codec<T>>
+void Stream(JsonReader& reader, T& target, ReadContext& context) {
+    if constexpr (requires { &Chosen::TryStream; }) {
+        if (Chosen::TryStream(reader, target, context))
+            return;
+    }
+    Chosen::Read(reader.ReadValue(), target, context);
+}
+
+/// Most lists and maps inside records are short, and the text does not tell their size in advance.
+inline constexpr size_t usualCount = 2;
+
 bool ReadBool(const Value& data, const ReadContext& context);
 int64_t ReadSigned(const Value& data, int64_t least, int64_t greatest, const ReadContext& context);
 uint64_t ReadUnsigned(const Value& data, const ReadContext& context);
@@ -190,6 +205,7 @@ struct Codec<std::string> : Detail::WrittenAsIs<std::string> {
     static void Read(const Value& data, std::string& target, ReadContext& context) {
         target = Detail::ReadText(data, context);
     }
+    static bool TryStream(JsonReader& reader, std::string& target, ReadContext&) { return reader.TryReadText(target); }
 };
 
 /// A real number read into an integer is rounded, halves to even.
@@ -206,6 +222,17 @@ struct Codec<T> : Detail::WrittenAsIs<T> {
             target = Detail::ReadUnsigned(data, context);
         else
             target = static_cast<T>(Detail::ReadSigned(data, Limits::min(), Limits::max(), context));
+    }
+
+    static bool TryStream(JsonReader& reader, T& target, ReadContext&) {
+        if constexpr (std::is_integral_v<T> && std::is_signed_v<T>) {
+            using Limits = std::numeric_limits<T>;
+            if (int64_t number = 0; reader.TryReadInteger(Limits::min(), Limits::max(), number)) {
+                target = static_cast<T>(number);
+                return true;
+            }
+        }
+        return false;
     }
 };
 
@@ -264,6 +291,12 @@ struct Codec<std::optional<T>> {
         else
             Codec<T>::Read(data, target.emplace(), context);
     }
+    static bool TryStream(JsonReader& reader, std::optional<T>& target, ReadContext& context) {
+        if (!reader.IsAtContainer())
+            return false;
+        Detail::Stream(reader, target.emplace(), context);
+        return true;
+    }
     static Value Write(const std::optional<T>& source, WriteContext& context) {
         return source ? ToValue(*source, context) : Value();
     }
@@ -275,6 +308,13 @@ struct Codec<std::shared_ptr<T>> {
     static void Read(const Value& data, std::shared_ptr<T>& target, ReadContext& context) {
         target = data.IsNull() ? nullptr : std::make_shared<T>(FromValue<T>(data, context));
     }
+    static bool TryStream(JsonReader& reader, std::shared_ptr<T>& target, ReadContext& context) {
+        if (!reader.IsAtContainer())
+            return false;
+        target = std::make_shared<T>();
+        Detail::Stream(reader, *target, context);
+        return true;
+    }
     static Value Write(const std::shared_ptr<T>& source, WriteContext& context) {
         return source ? ToValue(*source, context) : Value();
     }
@@ -284,6 +324,21 @@ template <class T>
 struct Codec<std::vector<T>> : Detail::WrittenAsList<std::vector<T>> {
     static void Read(const Value& data, std::vector<T>& target, ReadContext& context) {
         Detail::ReadItems(data, target, context, [&](T&& item) { target.push_back(std::move(item)); });
+    }
+
+    static bool TryStream(JsonReader& reader, std::vector<T>& target, ReadContext& context) {
+        if (!reader.TryEnterArray())
+            return false;
+        target.clear();
+        while (reader.NextItem()) {
+            const ReadContext::Step step(context, static_cast<int>(target.size()));
+            T item{};
+            Detail::Stream(reader, item, context);
+            if (target.empty())
+                target.reserve(Detail::usualCount);
+            target.push_back(std::move(item));
+        }
+        return true;
     }
 };
 
@@ -301,16 +356,36 @@ struct Codec<Dictionary<K, V>> {
         const ValueDictionary members = Detail::ReadDictionary(data, context);
         target.Clear();
         target.Reserve(members.Count());
-        for (const auto& [key, member] : members)
-            ReadEntry(key, member, target, context);
+        for (const auto& [key, member] : members) {
+            const ReadContext::Step step(context, key);
+            target.Set(ReadKey(key, context), FromValue<V>(member, context));
+        }
     }
 
-    static void ReadEntry(std::string_view key, const Value& data, Dictionary<K, V>& target, ReadContext& context) {
-        const ReadContext::Step step(context, key);
-        if constexpr (std::is_same_v<K, std::string>)
-            target.Set(key, FromValue<V>(data, context));
-        else
-            target.Set(FromValue<K>(key, context), FromValue<V>(data, context));
+    static bool TryStream(JsonReader& reader, Dictionary<K, V>& target, ReadContext& context) {
+        if (!reader.TryEnterObject())
+            return false;
+        target.Clear();
+        std::string spare;
+        for (std::string_view key; reader.NextMember(key, spare);) {
+            const ReadContext::Step step(context, key);
+            V value{};
+            Detail::Stream(reader, value, context);
+            target.Reserve(Detail::usualCount);
+            target.Set(ReadKey(key, context), std::move(value));
+        }
+        return true;
+    }
+
+    static auto ReadKey(std::string_view key, ReadContext& context) {
+        if constexpr (std::is_same_v<K, std::string>) {
+            return key;
+        } else if constexpr (std::is_same_v<K, int32_t> || std::is_same_v<K, int64_t>) {
+            const std::optional<K> number = TryParse<K>(key);
+            return number ? *number : FromValue<K>(key, context);
+        } else {
+            return FromValue<K>(key, context);
+        }
     }
 
     static Value Write(const Dictionary<K, V>& source, WriteContext& context) {

@@ -31,6 +31,37 @@ void FieldTable::Read(const Value& data, void* record, ReadContext& context) con
         customRead(data, record, context);
     else
         ReadMembers(data, record, context);
+    RunAfterRead(record);
+}
+
+bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& context) const {
+    if (customRead || !reader.TryEnterObject())
+        return false;
+    size_t expected = 0;
+    std::string spare;
+    for (std::string_view key; reader.NextMember(key, spare);) {
+        const ReadContext::Step step(context, key);
+        const Field* field = FindNext(key, expected, context);
+        if (field && field->stream)
+            field->stream(reader, Advance(record, field->offset), context);
+        else if (const Value member = reader.ReadValue(); field)
+            field->Read(member, record, context);
+    }
+    RunAfterRead(record);
+    return true;
+}
+
+const Field* FieldTable::FindNext(std::string_view key, size_t& expected, ReadContext& context) const {
+    // Members mostly come in the order of the list, which saves looking them up.
+    const Field* field = expected < fields.size() && fields[expected].key == key ? &fields[expected] : Find(key);
+    if (field)
+        expected = static_cast<size_t>(field - fields.data()) + 1;
+    else
+        context.OnUnknownMember();
+    return field;
+}
+
+void FieldTable::RunAfterRead(void* record) const {
     for (const AfterReadStep& step : afterRead)
         step.run(Advance(record, step.offset));
 }
@@ -38,17 +69,11 @@ void FieldTable::Read(const Value& data, void* record, ReadContext& context) con
 void FieldTable::ReadMembers(const Value& data, void* record, ReadContext& context) const {
     if (!data.IsDictionary())
         context.FailExpected("a dictionary", data);
-    // Members mostly come in the order of the list, which saves looking them up.
     size_t expected = 0;
     for (const auto& [key, member] : data.AsDictionary()) {
         const ReadContext::Step step(context, key);
-        const Field* field = expected < fields.size() && fields[expected].key == key ? &fields[expected] : Find(key);
-        if (!field) {
-            context.OnUnknownMember();
-            continue;
-        }
-        field->Read(member, record, context);
-        expected = static_cast<size_t>(field - fields.data()) + 1;
+        if (const Field* field = FindNext(key, expected, context))
+            field->Read(member, record, context);
     }
 }
 

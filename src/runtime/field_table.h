@@ -29,6 +29,8 @@ private:
     std::ptrdiff_t offset = 0;
     std::function<void(const Value&, void*, ReadContext&)> read;
     std::function<Value(const void*, WriteContext&)> write;
+    /// Null for a property.
+    void (*stream)(JsonReader&, void*, ReadContext&) = nullptr;
     bool (*isAbsent)(const void*) = nullptr;
 };
 
@@ -41,6 +43,9 @@ public:
     /// Sets the members that `data` names and leaves the others, then runs the after-read steps.
     void Read(const Value& data, void* record, ReadContext& context) const;
     Value Write(const void* record, WriteContext& context) const;
+
+    /// `Read` straight from the text; false, with nothing read, where that cannot be done.
+    bool TryStream(JsonReader& reader, void* record, ReadContext& context) const;
 
     bool HasCustomRead() const { return static_cast<bool>(customRead); }
 
@@ -72,6 +77,8 @@ private:
     /// A key that is listed again replaces the earlier field.
     Field& Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset);
     void Inherit(const FieldTable& base, std::ptrdiff_t baseOffset);
+    const Field* FindNext(std::string_view key, size_t& expected, ReadContext& context) const;
+    void RunAfterRead(void* record) const;
 
     std::vector<Field> fields;
     Dictionary<std::string, size_t> positions;

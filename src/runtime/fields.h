@@ -31,6 +31,11 @@ void ReadMember(const Value& data, void* target, ReadContext& context) {
 }
 
 template <class Chosen, class Member>
+void StreamMember(JsonReader& reader, void* target, ReadContext& context) {
+    Stream<Member, Chosen>(reader, *static_cast<Member*>(target), context);
+}
+
+template <class Chosen, class Member>
 Value WriteMember(const void* source, WriteContext& context) {
     return Chosen::Write(*static_cast<const Member*>(source), context);
 }
@@ -62,6 +67,8 @@ public:
         Field& field = table.Add(key, typeid(Member), Detail::OffsetOf<T, Member>(member));
         field.read = &Detail::ReadMember<Chosen, Member>;
         field.write = &Detail::WriteMember<Chosen, Member>;
+        if constexpr (std::is_void_v<Converter>)
+            field.stream = &Detail::StreamMember<Chosen, Member>;
         if constexpr (requires { requires Chosen::emptyIsAbsent; })
             field.isAbsent = [](const void* source) { return !*static_cast<const Member*>(source); };
         return *this;
@@ -152,6 +159,9 @@ const FieldTable& FieldsOf() {
 template <Described T>
 struct Codec<T> {
     static void Read(const Value& data, T& target, ReadContext& context) { FieldsOf<T>().Read(data, &target, context); }
+    static bool TryStream(JsonReader& reader, T& target, ReadContext& context) {
+        return FieldsOf<T>().TryStream(reader, &target, context);
+    }
     static Value Write(const T& source, WriteContext& context) { return FieldsOf<T>().Write(&source, context); }
 };
 
@@ -172,6 +182,17 @@ struct Codec<Ref<T>> {
             }
         }
         target = context.Resolve(data, WantedType::Of<T>()).template As<T>();
+    }
+
+    static bool TryStream(JsonReader& reader, Ref<T>& target, ReadContext& context) {
+        if constexpr (Described<T> && std::is_default_constructible_v<T>) {
+            const FieldTable& table = FieldsOf<T>();
+            if (reader.IsAtObject() && !table.ChoosesSubclass() && !table.HasCustomRead()) {
+                target = New<T>();
+                return table.TryStream(reader, target.Get(), context);
+            }
+        }
+        return false;
     }
 
     static Value Write(const Ref<T>& source, WriteContext& context) {
@@ -210,17 +231,11 @@ private:
 /// JSON text to a `T`. Throws `DataError` with the line and column, or with the path.
 template <class T>
 T FromJson(std::string_view text, ReadContext& context) {
-    if constexpr (requires { &Codec<T>::ReadEntry; }) {
-        T result;
-        const Value rest = Json::ParseMembers(text, context.Path(), [&](std::string_view key, const Value& entry) {
-            Codec<T>::ReadEntry(key, entry, result, context);
-        });
-        if (!rest.IsDictionary())
-            Codec<T>::Read(rest, result, context);
-        return result;
-    } else {
-        return FromValue<T>(Json::Parse(text, context.Path()), context);
-    }
+    JsonReader reader(text, context.Path());
+    T result{};
+    Detail::Stream(reader, result, context);
+    reader.ExpectEnd();
+    return result;
 }
 
 template <class T>

@@ -2,8 +2,6 @@
 
 #include "runtime/value.h"
 
-#include <functional>
-
 namespace Engine {
 
 struct JsonWriteOptions {
@@ -24,11 +22,6 @@ public:
 
     /// Nothing when the text is malformed.
     static std::optional<Value> TryParse(std::string_view text);
-
-    /// For large tables, whose tree need never exist whole. When the text is an object, hands
-    /// its members to `visit` one at a time and returns an empty dictionary; otherwise as `Parse`.
-    static Value ParseMembers(std::string_view text, std::string_view sourceName,
-                              const std::function<void(std::string_view key, const Value& value)>& visit);
 
     /// A real number always has a point or an exponent; one that is not finite becomes a text.
     /// Throws `DataError` for what JSON cannot hold.

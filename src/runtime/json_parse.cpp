@@ -1,5 +1,5 @@
 #include "runtime/json.h"
-#include "runtime/json_syntax.h"
+#include "runtime/json_reader.h"
 
 #include <simdjson.h>
 
@@ -42,34 +42,19 @@ Value ToValue(dom::element element) {
     }
 }
 
-/// A parsed text in simdjson's own form.
-class Document {
-public:
-    Document(std::string_view text, std::string_view sourceName) {
-        if (text.starts_with("\xEF\xBB\xBF"))
-            text.remove_prefix(3);
-        if (TryRead(text) || TryRead(Detail::RepairJsonUnicode(text)))
-            return;
-        const std::string source = sourceName.empty() ? "" : std::string(sourceName) + ": ";
-        throw DataError(source + Detail::DescribeJsonFault(text));
-    }
-
-    dom::element Root() const { return root; }
-
-private:
-    bool TryRead(std::string_view text) {
-        return !text.empty() && !parser.allocate(text.size(), Json::maxDepth) &&
-               !parser.parse(text.data(), text.size()).get(root);
-    }
-
-    dom::parser parser;
-    dom::element root;
-};
-
 } // namespace
 
 Value Json::Parse(std::string_view text, std::string_view sourceName) {
-    return ToValue(Document(text, sourceName).Root());
+    dom::parser parser;
+    dom::element root;
+    if (!text.empty() && !parser.allocate(text.size(), maxDepth) && !parser.parse(text.data(), text.size()).get(root))
+        return ToValue(root);
+
+    // simdjson neither mends broken Unicode nor says where a fault lies. Our own reader does both.
+    JsonReader reader(text, std::string(sourceName));
+    Value value = reader.ReadValue();
+    reader.ExpectEnd();
+    return value;
 }
 
 std::optional<Value> Json::TryParse(std::string_view text) {
@@ -78,17 +63,6 @@ std::optional<Value> Json::TryParse(std::string_view text) {
     } catch (const DataError&) {
         return {};
     }
-}
-
-Value Json::ParseMembers(std::string_view text, std::string_view sourceName,
-                         const std::function<void(std::string_view, const Value&)>& visit) {
-    const Document document(text, sourceName);
-    dom::object members;
-    if (document.Root().get(members))
-        return ToValue(document.Root());
-    for (const auto [key, member] : members)
-        visit(key, ToValue(member));
-    return ValueDictionary();
 }
 
 const Value* Json::Select(const Value& root, std::string_view path) {

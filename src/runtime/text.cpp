@@ -93,7 +93,9 @@ bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
 
 template <class T>
 std::optional<T> TryParse(std::string_view text) {
-    text = WithoutTrailingSpace(WithoutLeadingSpace(text));
+    const auto isVisibleAscii = [](char c) { return c > ' ' && c <= '~'; };
+    if (!text.empty() && !(isVisibleAscii(text.front()) && isVisibleAscii(text.back())))
+        text = WithoutTrailingSpace(WithoutLeadingSpace(text));
     if constexpr (std::is_same_v<T, bool>) {
         const std::string word = ToLower(text);
         return word == "true" || word == "false" ? std::optional(word == "true") : std::nullopt;

@@ -75,6 +75,9 @@ TEST(Fields, ReadAndWriteBack) {
     EXPECT_TRUE(world.items.At(6).Is<Chest>());
     EXPECT_TRUE(world.odds.Contains(Rarity::CURSED));
     EXPECT_EQ(ToJson(world), text);
+    EXPECT_EQ(ToJson(FromValue<World>(Json::Parse(text))), text);
+    for (size_t length = 0; length < text.size(); ++length)
+        EXPECT_THROW(FromJson<World>(text.substr(0, length)), DataError) << length;
     for (const DateTime date : {DateTime::MinValue(), DateTime::MaxValue()})
         EXPECT_EQ(FromJson<DateTime>(ToJson(date)), date);
 }
@@ -108,8 +111,10 @@ TEST(Fields, ErrorsNameTheirPath) {
         {R"({"ends":1e18})", "world.ends: the date is out of range"},
         {"[]", "world: expected a dictionary, found a list"},
     };
-    for (const auto& [text, message] : cases)
+    for (const auto& [text, message] : cases) {
         EXPECT_THAT([&] { FromJson<World>(text, "world"); }, ThrowsMessage<DataError>(message));
+        EXPECT_THAT([&] { FromValue<World>(Json::Parse(text), "world"); }, ThrowsMessage<DataError>(message));
+    }
 }
 
 } // namespace
