@@ -27,6 +27,13 @@ public:
         return instance.Get();
     }
 
+    /// Takes the place of the one that was found, or would have been.
+    static void SetInstance(const Ref<T>& replacement) {
+        SingletonUtility::UnregisterSingleton(instance);
+        instance = replacement;
+        SingletonUtility::RegisterSingleton(instance);
+    }
+
     void ClearSingletonInstance() override { ClearInstanceInternal(); }
 
 protected:

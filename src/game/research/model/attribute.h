@@ -24,9 +24,6 @@ NAMED_ENUM(AttributeDisplayRule,
 
 /// How an attribute is shown.
 struct AttributeRenderOptions : Object {
-    std::string ToString() const override;
-    static void Describe(Fields<AttributeRenderOptions>& fields);
-
     std::string name;
     std::string category;
     int sortOrder = 0;
@@ -35,19 +32,22 @@ struct AttributeRenderOptions : Object {
     /// 0 means 1.
     float displayScalar = 0;
     std::string description;
+
+    std::string ToString() const override;
+    static void Describe(Fields<AttributeRenderOptions>& fields);
 };
 
 /// The definition of one attribute.
 struct AttributeView : Object {
-    std::string ToString() const override;
-    static void Describe(Fields<AttributeView>& fields);
-
     std::string name;
     /// Applies to the rules that have no context of their own.
     std::optional<ValueDictionary> context;
     Ref<AttributeRenderOptions> style;
     /// An unlock merges by maximum instead of by sum.
     bool isUnlock = false;
+
+    std::string ToString() const override;
+    static void Describe(Fields<AttributeView>& fields);
 };
 
 NAMED_ENUM(AttributeMathType, ADDITION, BONUS, BOOST);
@@ -57,8 +57,6 @@ struct AttributeGroup : Object {
     /// An addition is added to the value; a bonus multiplies and a boost divides it, both in basis points.
     using MathType = AttributeMathType;
 
-    static void Describe(Fields<AttributeGroup>& fields);
-
     std::string name;
     std::string attributeName;
     MathType mathType = MathType::ADDITION;
@@ -66,14 +64,16 @@ struct AttributeGroup : Object {
     std::optional<int> multiplicationGroup;
     std::optional<ValueDictionary> context;
     bool active = false;
+
+    static void Describe(Fields<AttributeGroup>& fields);
 };
 
 /// An attribute's amount at each level.
 struct AttributeCurve : Object {
-    static void Describe(Fields<AttributeCurve>& fields);
-
     int curveId = 0;
     Dictionary<int, float> levels;
+
+    static void Describe(Fields<AttributeCurve>& fields);
 };
 
 } // namespace Pellory

@@ -9,23 +9,21 @@ struct Reward;
 
 /// The level of a requirement that the player holds. Dates are Unix seconds.
 struct UserRequirement : Object {
+    int requirementId = 0;
+    int level = 0;
+    int lastUpdated = 0;
+    std::optional<int> expiryDate;
+
     /// The same level of the same requirement, whatever the dates.
     bool operator==(const UserRequirement& other) const {
         return requirementId == other.requirementId && level == other.level;
     }
 
     static void Describe(Fields<UserRequirement>& fields);
-
-    int requirementId = 0;
-    int level = 0;
-    int lastUpdated = 0;
-    std::optional<int> expiryDate;
 };
 
 /// The running timer that lifts a requirement to `level`.
 struct Research : Object {
-    static void Describe(Fields<Research>& fields);
-
     /// The id of the requirement.
     int researchId = 0;
     int level = 0;
@@ -33,23 +31,25 @@ struct Research : Object {
     int completionDate = 0;
     bool helpRequested = false;
     int rewardedVideoWatchCount = 0;
+
+    static void Describe(Fields<Research>& fields);
 };
 
 /// The answer to completing or speeding up a research.
 struct ResearchResponsePacket : Object {
-    static void Describe(Fields<ResearchResponsePacket>& fields);
-
     Dictionary<int, Ref<UserRequirement>> userRequirements;
     std::vector<Ref<Reward>> rewards;
+
+    static void Describe(Fields<ResearchResponsePacket>& fields);
 };
 
 /// The answer of every call that collects rewards.
 struct RewardCollectingPacket : Object {
-    static void Describe(Fields<RewardCollectingPacket>& fields);
-
     std::vector<Ref<Reward>> collectedRewards;
     Dictionary<int64_t, Ref<UserRequirement>> userRequirements;
     std::optional<int64_t> mailReceiptId;
+
+    static void Describe(Fields<RewardCollectingPacket>& fields);
 };
 
 } // namespace Pellory

@@ -9,6 +9,10 @@ struct Reward;
 
 /// An amount of something that the player pays.
 struct Cost : Object, ICloneableReward {
+    RewardType costType = RewardType::ROLL;
+    int costId = 0;
+    int amount = 0;
+
     Cost() = default;
     Cost(RewardType costType, int costId, int amount) : costType(costType), costId(costId), amount(amount) {}
 
@@ -20,10 +24,6 @@ struct Cost : Object, ICloneableReward {
     Ref<ICloneableRewardInfo> Clone() const override;
 
     static void Describe(Fields<Cost>& fields);
-
-    RewardType costType = RewardType::ROLL;
-    int costId = 0;
-    int amount = 0;
 };
 
 class CostExtension {

@@ -15,6 +15,12 @@ struct Reward : Object, ICloneableReward {
         std::string backgroundAssetName;
     };
 
+    RewardType rewardType = RewardType::ROLL;
+    int rewardId = 0;
+    int64_t amount = 0;
+    std::optional<ValueDictionary> properties;
+    std::optional<int> instanceId;
+
     Reward() = default;
     Reward(RewardType rewardType, int rewardId, int64_t amount)
         : rewardType(rewardType), rewardId(rewardId), amount(amount) {}
@@ -34,12 +40,6 @@ struct Reward : Object, ICloneableReward {
     int32_t GetHashCode() const override;
     std::string ToString() const override;
     static void Describe(Fields<Reward>& fields);
-
-    RewardType rewardType = RewardType::ROLL;
-    int rewardId = 0;
-    int64_t amount = 0;
-    std::optional<ValueDictionary> properties;
-    std::optional<int> instanceId;
 };
 
 } // namespace Pellory

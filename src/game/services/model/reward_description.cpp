@@ -1,5 +1,7 @@
 #include "game/services/model/reward_description.h"
 
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "game/services/model/reward.h"
 #include "runtime/fields.h"
 
@@ -27,6 +29,18 @@ void RewardDescription::Describe(Fields<RewardDescription>& fields) {
 
 int64_t RewardDescriptionExtension::Count(const RewardDescription& description) {
     return description.maxCount.value_or(description.minCount.value_or(0));
+}
+
+std::string RewardDescriptionExtension::CountText(const RewardDescription& description) {
+    if (!description.minCount && !description.maxCount)
+        return {};
+    const int64_t most = Count(description);
+    const int64_t least = description.minCount.value_or(most);
+    const std::string mostText = LocalizationUtility::FormatDecimal(most, NameOfNumber::k_KILO, true);
+    if (least == most)
+        return mostText;
+    return Format(LocalizedString("{0}-{1}"), LocalizationUtility::FormatDecimal(least, NameOfNumber::k_KILO),
+                  mostText);
 }
 
 } // namespace Pellory

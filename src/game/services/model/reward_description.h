@@ -9,6 +9,17 @@ struct Reward;
 
 /// A reward as a preview shows it: perhaps a range of amounts, with texts and a place in the list.
 struct RewardDescription : Object, ICloneableRewardInfo {
+    RewardType rewardType = RewardType::ROLL;
+    /// The reward id.
+    int rewardAssetId = 0;
+    std::string majorText;
+    std::string minorText;
+    std::optional<int64_t> minCount;
+    std::optional<int64_t> maxCount;
+    std::optional<int> sortOrder;
+    std::optional<bool> isSpecial;
+    std::optional<ValueDictionary> properties;
+
     RewardType GetRewardType() const override { return rewardType; }
     void SetRewardType(RewardType type) override { rewardType = type; }
     int RewardId() const override { return rewardAssetId; }
@@ -20,22 +31,13 @@ struct RewardDescription : Object, ICloneableRewardInfo {
     Ref<Reward> ToReward() const;
 
     static void Describe(Fields<RewardDescription>& fields);
-
-    RewardType rewardType = RewardType::ROLL;
-    /// The reward id.
-    int rewardAssetId = 0;
-    std::string majorText;
-    std::string minorText;
-    std::optional<int64_t> minCount;
-    std::optional<int64_t> maxCount;
-    std::optional<int> sortOrder;
-    std::optional<bool> isSpecial;
-    std::optional<ValueDictionary> properties;
 };
 
 class RewardDescriptionExtension {
 public:
     static int64_t Count(const RewardDescription& description);
+    /// The amount, or both ends of a range; empty when the description has no count.
+    static std::string CountText(const RewardDescription& description);
 };
 
 } // namespace Pellory

@@ -17,6 +17,12 @@ struct RewardProxy : Object, ICloneableRewardInfo {
         int orderSign;
     };
 
+    int proxyId = 0;
+    RewardType rewardType = RewardType::ROLL;
+    int rewardId = 0;
+    int64_t startDate = 0;
+    int64_t endDate = 0;
+
     RewardType GetRewardType() const override { return rewardType; }
     void SetRewardType(RewardType type) override { rewardType = type; }
     int RewardId() const override { return rewardId; }
@@ -24,12 +30,6 @@ struct RewardProxy : Object, ICloneableRewardInfo {
     Ref<ICloneableRewardInfo> Clone() const override;
 
     static void Describe(Fields<RewardProxy>& fields);
-
-    int proxyId = 0;
-    RewardType rewardType = RewardType::ROLL;
-    int rewardId = 0;
-    int64_t startDate = 0;
-    int64_t endDate = 0;
 };
 
 } // namespace Pellory

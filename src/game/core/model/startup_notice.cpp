@@ -1,0 +1,19 @@
+#include "game/core/model/startup_notice.h"
+
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void StartupNotice::Describe(Fields<StartupNotice>& fields) {
+    fields.Add("type", &StartupNotice::type)
+        .Add("text", &StartupNotice::text)
+        .Add("url", &StartupNotice::url)
+        .Add("action_text", &StartupNotice::actionText)
+        .Add("content_url", &StartupNotice::contentUrl);
+}
+
+std::string StartupNoticeExtension::GetSafeActionText(const StartupNotice& notice) {
+    return notice.actionText.empty() ? DEFAULT_ACTION_TEXT : notice.actionText;
+}
+
+} // namespace Pellory

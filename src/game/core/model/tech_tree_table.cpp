@@ -1,0 +1,258 @@
+#include "game/core/model/tech_tree_table.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/core/model/accessible_tech_tree.h"
+#include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_attribute.h"
+#include "game/equipment/model/equipment_product.h"
+#include "game/equipment/model/equipment_sell_value.h"
+#include "game/equipment/model/equipment_slot.h"
+#include "game/equipment/model/equipment_style.h"
+#include "game/equipment/model/equipment_upgrade.h"
+#include "game/events/model/check_in.h"
+#include "game/events/model/clan_chest.h"
+#include "game/events/model/competition.h"
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_level_curve.h"
+#include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/pve_hero.h"
+#include "game/heroes/model/skill.h"
+#include "game/heroes/model/skill_attribute.h"
+#include "game/home/model/building.h"
+#include "game/home/model/land_detail.h"
+#include "game/home/model/lobby.h"
+#include "game/inventory/model/counter_unit.h"
+#include "game/inventory/model/energy.h"
+#include "game/inventory/model/inventory_category.h"
+#include "game/inventory/model/resource.h"
+#include "game/inventory/model/reward_deep_link.h"
+#include "game/realm/model/abstract_pve.h"
+#include "game/realm/model/interior.h"
+#include "game/realm/model/resource_node.h"
+#include "game/realm/model/reward_dump.h"
+#include "game/realm/model/world_pve.h"
+#include "game/research/model/action_record.h"
+#include "game/research/model/attribute.h"
+#include "game/research/model/requirement.h"
+#include "game/services/model/reward_proxy.h"
+#include "game/services/model/unfolding.h"
+#include "game/social/groups/model/group_role.h"
+#include "game/store/model/store_layout.h"
+#include "game/store/model/subscription.h"
+#include "game/story/model/story_quest.h"
+#include "game/story/model/story_quest_stage.h"
+#include "game/story/model/tutorial_stage.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+template <class K, class V>
+int CountOf(const Dictionary<K, V>& table) {
+    return table.Count();
+}
+
+template <class T>
+int CountOf(const std::vector<T>& table) {
+    return static_cast<int>(table.size());
+}
+
+int CountOf(const StringsTechTree& table) {
+    return table.generic.Count();
+}
+
+/// What a table's view looks at: as a rule, the table itself.
+template <class Content>
+std::shared_ptr<const Content> Viewed(const std::shared_ptr<Content>& table) {
+    return table;
+}
+
+auto Viewed(const std::shared_ptr<StringsTechTree>& table) {
+    return std::shared_ptr<const Dictionary<std::string, std::string>>(table, &table->generic);
+}
+
+auto Viewed(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
+    const auto byKey = std::make_shared<Dictionary<std::string, std::vector<Ref<Unfolding>>>>();
+    for (const Ref<Unfolding>& unfolding : *table) {
+        if (unfolding)
+            (*byKey)[unfolding->key].push_back(unfolding);
+    }
+    return byKey;
+}
+
+bool IsJsonNull(std::string_view text) {
+    return text.find_first_of("{[") == std::string_view::npos && Json::TryParse(text) == Value();
+}
+
+} // namespace
+
+class TechTreeTable::Access {
+public:
+    virtual ~Access() = default;
+
+    /// Nothing for an absent table.
+    virtual std::optional<int> Count(const TechTree& tables) const = 0;
+    virtual void Create(TechTree& tables) const = 0;
+    virtual void Read(std::string_view text, TechTree& tables, ReadContext& context) const = 0;
+    virtual Value Write(const TechTree& tables) const = 0;
+    virtual void MakeView(const TechTree& tables, AccessibleTechTree& views, std::string code,
+                          std::string name) const = 0;
+};
+
+template <class Content, class View>
+class TechTreeTable::TypedAccess final : public Access {
+public:
+    TypedAccess(std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view)
+        : table(table), view(view) {}
+
+    std::optional<int> Count(const TechTree& tables) const override {
+        return tables.*table ? std::optional(CountOf(*(tables.*table))) : std::nullopt;
+    }
+
+    void Create(TechTree& tables) const override { tables.*table = std::make_shared<Content>(); }
+
+    void Read(std::string_view text, TechTree& tables, ReadContext& context) const override {
+        // Read as the content itself, which spares building the tree of a large table.
+        tables.*table = IsJsonNull(text) ? nullptr : std::make_shared<Content>(FromJson<Content>(text, context));
+    }
+
+    Value Write(const TechTree& tables) const override { return ToValue(tables.*table); }
+
+    void MakeView(const TechTree& tables, AccessibleTechTree& views, std::string code,
+                  std::string name) const override {
+        if constexpr (std::is_same_v<View, AccessibleStringsTechTree>)
+            (views.*view).generic = {Viewed(tables.*table), std::move(code), std::move(name)};
+        else
+            views.*view = {Viewed(tables.*table), std::move(code), std::move(name)};
+    }
+
+private:
+    std::shared_ptr<Content> TechTree::* table;
+    View AccessibleTechTree::* view;
+};
+
+template <class Content, class View>
+TechTreeTable::TechTreeTable(const char* name, const char* key, const char* code, const char* displayName,
+                             std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view)
+    : name(name), key(key), code(code), displayName(displayName), access(new TypedAccess<Content, View>(table, view)) {}
+
+bool TechTreeTable::IsPresent(const TechTree& tables) const {
+    return access->Count(tables).has_value();
+}
+
+int TechTreeTable::Count(const TechTree& tables) const {
+    return access->Count(tables).value_or(0);
+}
+
+void TechTreeTable::CreateIfAbsent(TechTree& tables) const {
+    if (!IsPresent(tables))
+        access->Create(tables);
+}
+
+void TechTreeTable::ReadJson(std::string_view text, TechTree& tables, ReadContext& context) const {
+    access->Read(text, tables, context);
+}
+
+std::string TechTreeTable::WriteJson(const TechTree& tables) const {
+    return Json::Write(access->Write(tables));
+}
+
+void TechTreeTable::MakeView(const TechTree& tables, AccessibleTechTree& views) const {
+    if (!IsPresent(tables))
+        throw InvalidOperationError("The table " + name + " is absent: validate the tables first");
+    access->MakeView(tables, views, code, LocalizedString(displayName));
+}
+
+// Names each member once, so that a table cannot be paired with another's view or cache file.
+#define TABLE(member, key, code, displayName)                                                                          \
+    TechTreeTable(#member, key, code, displayName, &TechTree::member, &AccessibleTechTree::member)
+
+const std::vector<TechTreeTable>& TechTreeTable::All() {
+    static const std::vector<TechTreeTable> tables{
+        TABLE(attributeCurves, "attribute_curves", "attribute_curve", "Attribute Curve"),
+        TABLE(attributeGroupSets, "attribute_group_sets", "attribute_group_sets", "Attribute Group Sets"),
+        TABLE(attributes, "attributes", "attributes", "Attributes"),
+        TABLE(buildings, "buildings", "building", "Building"),
+        TABLE(clanChests, "clan_chests", "clan_chests", "Clan Chests"),
+        TABLE(clanChestGroups, "clan_chest_groups", "clan_chest_groups", "Clan Chest Groups"),
+        TABLE(competitions, "competitions", "competitions", "Competition"),
+        TABLE(energy, "energy", "energy", "Energy"),
+        TABLE(equipmentAttribute1dCurves, "equipment_attribute_1d_curves", "equipment_attribute_1d_curves",
+              "Equipment Attribute 1d Curves"),
+        TABLE(equipmentAttribute2dCurves, "equipment_attribute_2d_curves", "equipment_attribute_2d_curves",
+              "Equipment Attribute 2d Curves"),
+        TABLE(equipmentAttributePools, "equipment_attribute_pools", "equipment_attribute_pools",
+              "Equipment Attribute Pools"),
+        TABLE(equipmentAttributeClusters, "equipment_attribute_clusters", "equipment_attribute_clusters",
+              "Equipment Attribute Clusters"),
+        TABLE(equipmentProducts, "equipment_products", "equipment_products", "Equipment Products"),
+        TABLE(equipmentSellValue1dCurves, "equipment_sell_value_1d_curves", "equipment_sell_value_1d_curves",
+              "Equipment Sell Value 1d Curves"),
+        TABLE(equipmentSellValue2dCurves, "equipment_sell_value_2d_curves", "equipment_sell_value_2d_curves",
+              "Equipment Sell Value 2d Curves"),
+        TABLE(equipmentSlotGroups, "equipment_slot_groups", "equipment_slot_groups", "Equipment Slot Groups"),
+        TABLE(equipEligibilityGroups, "equip_eligibility_groups", "equip_eligibility_groups",
+              "Equip Eligibility Groups"),
+        TABLE(equipmentStyles, "equipment_styles", "equipment_style", "Equipment Style"),
+        TABLE(equipmentUpgradeCost1dCurves, "equipment_upgrade_cost_1d_curves", "equipment_upgrade_cost_1d_curves",
+              "Equipment Upgrade Costs"),
+        TABLE(equipmentUpgradeCost2dCurves, "equipment_upgrade_cost_2d_curves", "equipment_upgrade_cost_2d_curves",
+              "Equipment Upgrade Costs"),
+        TABLE(equipmentUpgradeTracks, "equipment_upgrade_tracks", "equipment_upgrade_tracks",
+              "Equipment Upgrade Tracks"),
+        TABLE(equipment, "equipment", "equipment", "Equipment"),
+        TABLE(equipmentXpCurves, "equipment_xp_curves", "equipment_xp_curves", "Equipment Xp Curves"),
+        TABLE(groupPermissions, "group_permissions", "group_permissions", "Group Permissions"),
+        TABLE(groupRoles, "group_roles", "group_roles", "Group Roles"),
+        TABLE(heroAbilities, "hero_abilities", "hero_abilities", "Hero Abilities"),
+        TABLE(heroHealCosts, "hero_heal_costs", "hero_heal_costs", "Hero Heal Costs"),
+        TABLE(heroLevelCurves, "hero_level_curves", "hero_level_curve", "Razeze Level Curve"),
+        TABLE(heroLevelStats, "hero_level_stats", "hero_level_stat", "Razeze Level Stat"),
+        TABLE(heroRanks, "hero_ranks", "hero_rank", "Razeze Rank"),
+        TABLE(heroTierSkills, "hero_tier_skills", "hero_tier_skills", "Hero Tier Skills"),
+        TABLE(heroTiers, "hero_tiers", "hero_tier", "Razeze Tier"),
+        TABLE(heroes, "hero", "hero", "Razezes"),
+        TABLE(iapSubscriptionAttributes, "iap_subscription_attributes", "iap_subscription_attributes",
+              "IAP Subscription Attributes"),
+        TABLE(interiorMappings, "interior_mappings", "interior_mappings", "Interior Mapping"),
+        TABLE(interiorMappingsV2, "interior_mappings_v2", "interior_mappings_v2", "Interior Mapping v2"),
+        TABLE(interiorTags, "interior_tags", "interior_tags", "Interior Tags"),
+        TABLE(inventoryCategories, "inventory_categories", "inventory_categories", "Inventory Categories"),
+        TABLE(items, "items", "item", "Item"),
+        TABLE(landDetails, "", "land_details", "Land Details"),
+        TABLE(landEquipmentSlotGroups, "land_equipment_slot_groups", "land_equipment_slot_groups",
+              "Land Equipment Slot Groups"),
+        TABLE(lobbies, "lobbies", "lobbies", "Lobbies"),
+        TABLE(pveHeroStats, "pve_hero_stats", "pve_hero_stat", "PVE Razeze Stat"),
+        TABLE(pveHeroes, "pve_hero", "pve_hero", "PVE Razeze"),
+        TABLE(pves, "pves", "pve", "City PvE"),
+        TABLE(requirementCategories, "requirement_categories", "requirement_categories", "Requirement Categories"),
+        TABLE(requirements, "requirements", "requirement", "Requirement"),
+        TABLE(resourceInfos, "resource_infos", "resource_infos", "Resource Information"),
+        TABLE(resourceNodes, "resource_nodes", "resource_node", "Resource Node"),
+        TABLE(rewardDeepLinks, "reward_deep_links", "reward_deep_links", "Reward Deep Links"),
+        TABLE(rewardProxies, "reward_proxies", "reward_proxies", "Reward Proxies"),
+        TABLE(skillAttributes, "skill_attributes", "skill_attributes", "Skill Attributes"),
+        TABLE(skillEncounterAttributes, "skill_encounter_attributes", "skill_encounter_attributes",
+              "Skill Encounter Attributes"),
+        TABLE(skillLevels, "skill_levels", "skill_levels", "SkillLevels"),
+        TABLE(skills, "skills", "skills", "Skills"),
+        TABLE(storyQuests, "story_quests", "story_quests", "Story Quests"),
+        TABLE(storyQuestStages, "story_quest_stages", "story_quest_stages", "Story Quest Stages"),
+        TABLE(strings, "strings", "generic_strings", "General Strings"),
+        TABLE(tags, "tags", "tags", "Tags"),
+        TABLE(storeDisplayTabs, "store_display_tabs", "store_display_tabs", "Store Display Tabs"),
+        TABLE(tutorials, "tutorials", "tutorials", "Tutorials"),
+        TABLE(unfoldings, "unfoldings", "unfoldings", "Unfoldings"),
+        TABLE(storyQuestTabs, "story_quest_tabs", "story_quest_tabs", "Story Quest Tabs"),
+        TABLE(actionRecords, "action_records", "action_records", "Action Records"),
+        TABLE(checkinRewardTracks, "checkin_reward_tracks", "checkin_reward_tracks", "Checkin Reward Tracks"),
+        TABLE(rewardDumps, "reward_dumps", "reward_dumps", "Reward Dumps"),
+    };
+    return tables;
+}
+
+#undef TABLE
+
+} // namespace Pellory

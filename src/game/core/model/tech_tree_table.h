@@ -1,0 +1,56 @@
+#pragma once
+
+#include "runtime/fields_fwd.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Pellory {
+
+class AccessibleTechTree;
+struct TechTree;
+
+/// One of the configuration tables, whatever it holds: for what is done to all of them alike.
+/// Safe on any thread, so long as no two work on the same table of the same `TechTree`.
+class TechTreeTable {
+public:
+    /// In the order of `TechTree`'s members.
+    static const std::vector<TechTreeTable>& All();
+
+    /// The member's name, which is also that of its file in the cache.
+    const std::string& Name() const { return name; }
+    /// Its member under "tech_tree" in answers; empty for a table that no answer carries.
+    const std::string& Key() const { return key; }
+    const std::string& Code() const { return code; }
+
+    bool IsPresent(const TechTree& tables) const;
+    /// 0 for an absent table.
+    int Count(const TechTree& tables) const;
+    void CreateIfAbsent(TechTree& tables) const;
+
+    /// Replaces the table; "null" makes it absent. Throws `DataError`, with nothing changed.
+    void ReadJson(std::string_view text, TechTree& tables, ReadContext& context) const;
+    /// What `ReadJson` reads back.
+    std::string WriteJson(const TechTree& tables) const;
+
+    void MakeView(const TechTree& tables, AccessibleTechTree& views) const;
+
+private:
+    class Access;
+    template <class Content, class View>
+    class TypedAccess;
+
+    template <class Content, class View>
+    TechTreeTable(const char* name, const char* key, const char* code, const char* displayName,
+                  std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view);
+
+    std::string name;
+    std::string key;
+    std::string code;
+    /// In English.
+    std::string displayName;
+    std::shared_ptr<const Access> access;
+};
+
+} // namespace Pellory

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "runtime/dictionary.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace Pellory {
+
+/// Base of the views by which the game reads a table. A view has no way of changing its table, and
+/// what the store merges into the table shows through it at once.
+template <class Table>
+class TechTreeView {
+public:
+    TechTreeView() = default;
+    TechTreeView(std::shared_ptr<const Table> table, std::string treeCode, std::string treeName)
+        : table(std::move(table)), treeCode(std::move(treeCode)), treeName(std::move(treeName)) {}
+
+    const std::string& TreeCode() const { return treeCode; }
+    /// In the language that was current when the view was made.
+    const std::string& TreeName() const { return treeName; }
+
+    /// Throws `NullReferenceError` for a view that was given no table.
+    const Table& Entries() const {
+        if (!table)
+            Engine::Detail::ThrowNullReference(typeid(const Table*));
+        return *table;
+    }
+
+    auto begin() const { return Entries().begin(); }
+    auto end() const { return Entries().end(); }
+
+protected:
+    template <class T>
+    static const T& OrEmpty(const T* value) {
+        static const T empty{};
+        return value ? *value : empty;
+    }
+
+private:
+    std::shared_ptr<const Table> table;
+    std::string treeCode;
+    std::string treeName;
+};
+
+/// A missing key reads as an empty value: a null record, or an empty list or map.
+template <class K, class V>
+class TechTreeDictionary : public TechTreeView<Dictionary<K, V>> {
+public:
+    using TechTreeView<Dictionary<K, V>>::TechTreeView;
+
+    int Count() const { return this->Entries().Count(); }
+    bool IsEmpty() const { return Count() == 0; }
+    bool Contains(const K& key) const { return Find(key) != nullptr; }
+    bool Contains(const K& key, const V& value) const { return Contains(key) && AreEqual((*this)[key], value); }
+
+    /// The reference lasts until the next merge.
+    const V& operator[](const K& key) const { return this->OrEmpty(Find(key)); }
+    /// Tells a missing key (a null pointer) from an entry that is null.
+    const V* Find(const K& key) const { return this->Entries().Find(key); }
+
+    std::vector<K> Keys() const { return this->Entries().Keys(); }
+    std::vector<V> Values() const { return this->Entries().Values(); }
+};
+
+/// An index outside the list reads as an empty value.
+template <class T>
+class TechTreeList : public TechTreeView<std::vector<T>> {
+public:
+    using TechTreeView<std::vector<T>>::TechTreeView;
+
+    int Count() const { return static_cast<int>(this->Entries().size()); }
+    bool IsEmpty() const { return Count() == 0; }
+    bool Contains(const T& item) const { return IndexOf(item) >= 0; }
+
+    const T& operator[](int index) const {
+        return this->OrEmpty(0 <= index && index < Count() ? &this->Entries()[index] : nullptr);
+    }
+
+    /// Of the first equal item, or -1.
+    int IndexOf(const T& item) const {
+        const auto found =
+            std::find_if(this->begin(), this->end(), [&](const T& each) { return AreEqual(each, item); });
+        return found == this->end() ? -1 : static_cast<int>(found - this->begin());
+    }
+};
+
+} // namespace Pellory

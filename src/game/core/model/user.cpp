@@ -1,0 +1,34 @@
+#include "game/core/model/user.h"
+
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void User::Describe(Fields<User>& fields) {
+    fields.Inherit<GameUser>()
+        .Add("power", &User::power)
+        .Add("troop_kills", &User::troopKills)
+        .Add("group_tag", &User::groupTag)
+        .Add("group_id", &User::groupId)
+        .Add("townhall_level", &User::townhallLevel)
+        .Add("home_world_id", &User::homeWorldId)
+        .Add("last_shard_transfer", &User::lastShardTransfer);
+}
+
+std::string UserExtension::FormatUsername(const std::string& username, const std::string& groupTag) {
+    return groupTag.empty() ? username : "[" + groupTag + "] " + username;
+}
+
+UserExtension::TagAndUsername UserExtension::SplitTagAndUsername(const std::string& tagAndUsername) {
+    const size_t open = tagAndUsername.find('[');
+    const size_t close = tagAndUsername.find(']');
+    if (close == std::string::npos || open > close)
+        return {std::nullopt, tagAndUsername};
+    return {tagAndUsername.substr(open + 1, close - open - 1), tagAndUsername.substr(close + 1)};
+}
+
+void UsersPacket::Describe(Fields<UsersPacket>& fields) {
+    fields.Add("users", &UsersPacket::users);
+}
+
+} // namespace Pellory

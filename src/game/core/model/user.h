@@ -1,0 +1,55 @@
+#pragma once
+
+#include "app/stores/base_records.h"
+
+#include <optional>
+#include <vector>
+
+namespace Pellory {
+
+/// A player as the game sees them.
+struct User : GameUser {
+    std::optional<uint64_t> power;
+    std::optional<uint64_t> troopKills;
+    std::string groupTag;
+    std::optional<int> groupId;
+    std::optional<int> townhallLevel;
+    std::optional<int> homeWorldId;
+    /// In Unix seconds.
+    std::optional<double> lastShardTransfer;
+
+    /// With the id, name and avatar of any record that names a player.
+    template <class Record>
+    static Ref<User> Of(const Record& record) {
+        const Ref<User> user = New<User>();
+        user->userId = record.userId;
+        user->username = record.username;
+        user->avatarId = record.avatarId;
+        user->avatarType = record.avatarType;
+        return user;
+    }
+
+    static void Describe(Fields<User>& fields);
+};
+
+class UserExtension {
+public:
+    struct TagAndUsername {
+        std::optional<std::string> groupTag;
+        std::string username;
+    };
+
+    /// "[TAG] Name", or the name alone without a tag.
+    static std::string FormatUsername(const std::string& username, const std::string& groupTag);
+    static std::string GetFormattedUsername(const User& user) { return FormatUsername(user.username, user.groupTag); }
+    /// The name keeps the space that followed the tag.
+    static TagAndUsername SplitTagAndUsername(const std::string& tagAndUsername);
+};
+
+struct UsersPacket : Object {
+    std::vector<Ref<User>> users;
+
+    static void Describe(Fields<UsersPacket>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "runtime/fields_fwd.h"
+#include "runtime/object.h"
+
+#include <optional>
+
+namespace Pellory {
+
+/// Base of a leaderboard's rows.
+struct LeaderboardDataItem : Object {
+    /// Absent for one who is not ranked.
+    std::optional<int> rank;
+    uint64_t score = 0;
+    uint64_t ruleRealmScore = 0;
+
+    static void Describe(Fields<LeaderboardDataItem>& fields);
+};
+
+struct LeaderboardGroupDataItem : LeaderboardDataItem {
+    std::optional<int> groupId;
+    std::optional<int> groupAvatarId;
+    std::string groupName;
+    std::string groupTag;
+
+    static void Describe(Fields<LeaderboardGroupDataItem>& fields);
+};
+
+/// A player's standing, as their profile carries it.
+struct UserLeaderboardInfo : Object {
+    int userId = 0;
+    std::string username;
+    std::optional<int> groupId;
+    std::string groupTag;
+    int avatarType = 0;
+    int64_t avatarId = 0;
+    int64_t score = 0;
+    std::optional<int> rank;
+    std::string groupName;
+
+    static void Describe(Fields<UserLeaderboardInfo>& fields);
+};
+
+} // namespace Pellory

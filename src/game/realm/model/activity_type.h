@@ -1,0 +1,22 @@
+#pragma once
+
+#include "runtime/enum_names.h"
+
+namespace Pellory {
+
+/// The object type of an activity.
+NAMED_ENUM(ActivityType,
+           COMBAT = 300,
+           OFFENSIVE_REINFORCE = 301,
+           DEFENSIVE_REINFORCE = 302,
+           RESOURCE_GATHERING = 304,
+           WONDER_CAPTURING = 305,
+           OFFENSIVE_REINFORCE_WONDER = 306,
+           REWARD_DUMPING = 307);
+
+/// The `level` of a combat, and of the marches that go to it.
+enum class ActivityLevel { SOLO_COMBAT = 1, RALLY_COMBAT };
+
+enum class ActivityModelType { CROWD_COMBAT = 1, WONDER_CAPTURING };
+
+} // namespace Pellory

@@ -1,0 +1,130 @@
+#include "game/realm/model/march.h"
+
+#include "game/core/model/user.h"
+#include "game/realm/model/realm_utility.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+bool IsAmong(std::optional<Intent> intent, const HashSet<Intent>& intents) {
+    return intent && intents.Contains(*intent);
+}
+
+} // namespace
+
+std::string March::DisplayTargetName() const {
+    if (IsBoundForCity())
+        return UserExtension::FormatUsername(TargetName(), TargetGroupTag());
+    return HasTargetGroup() ? Format("[{0}]{1}", TargetGroupTag(), TargetName()) : std::string();
+}
+
+bool March::IsUserMarch() const {
+    return RealmUtility::userMarchTypes.Contains(GetMarchType());
+}
+
+bool March::IsGathering() const {
+    return IsAmong(GetIntent(), RealmUtility::gatheringIntents);
+}
+
+bool March::IsAttackingStaticTarget() const {
+    return IsAmong(GetIntent(), RealmUtility::staticEncounterIntents);
+}
+
+bool March::IsOffensiveReinforce() const {
+    return IsAmong(GetIntent(), RealmUtility::offensiveReinforceIntents);
+}
+
+bool March::IsOffensive() const {
+    return IsAttackingStaticTarget() || GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || IsOffensiveReinforce();
+}
+
+bool March::IsOriginalTargetPve() const {
+    const std::optional<SiteType> target = TargetType();
+    return (!target || SiteTypeExtensions::IsPveSite(*target)) && !RealmUtility::pveMarchTypes.Contains(GetMarchType());
+}
+
+bool March::Returning() const {
+    return IsBoundForCity() && HasOwner() && destinationSiteObjectId == ownerUserId;
+}
+
+Vector3 March::SourcePosition() const {
+    return RealmUtility::GetTileCenterPosition({sourceX, sourceY});
+}
+
+Vector3 March::DestinationPosition() const {
+    return RealmUtility::GetTileCenterPosition({destinationX, destinationY});
+}
+
+Vector3 March::Direction() const {
+    return Vector3{static_cast<float>(destinationX - sourceX), 0, static_cast<float>(destinationY - sourceY)}
+        .Normalized();
+}
+
+bool March::IsInitiator() const {
+    return !TargetActivityId() || (HasOwner() && ownerUserId == TargetActivityInitiatorId());
+}
+
+std::optional<ActivityType> March::RallyActivityType() const {
+    const std::optional<ActivityType> joined = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
+    if (IsAttackingStaticTarget() || joined == ActivityType::OFFENSIVE_REINFORCE)
+        return ActivityType::COMBAT;
+    if (GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || joined == ActivityType::OFFENSIVE_REINFORCE_WONDER)
+        return ActivityType::WONDER_CAPTURING;
+    return std::nullopt;
+}
+
+bool March::IsRallyInitiator() const {
+    return RallyActivityType() && level == static_cast<int>(ActivityLevel::RALLY_COMBAT);
+}
+
+bool March::IsReinforceable() const {
+    const Ref<RealmComponent> cap = GetRealmComponent(RealmComponentType::OFFENSIVE_REINFORCEMENT_CAP);
+    const Ref<RealmComponent> taken = GetRealmComponent(RealmComponentType::OFFENSIVE_REINFORCEMENT_SIZE);
+    return IsRallyInitiator() && cap && taken && taken->size && taken->Size() < cap->Size();
+}
+
+std::optional<RealmKey> March::SourceSiteKey() const {
+    return GetObjectKeyOrNull(sourceSiteObjectType, sourceSiteObjectId);
+}
+
+std::optional<RealmKey> March::DestinationSiteKey() const {
+    return GetObjectKeyOrNull(destinationSiteObjectType, destinationSiteObjectId);
+}
+
+std::optional<RealmKey> March::StationingObjectKey() const {
+    return GetObjectKeyOrNull(stationingObjectType, stationingObjectId);
+}
+
+std::optional<AvatarInfo> March::InitiatorAvatarInfo() const {
+    return GetAvatarInfo(RealmComponentUserAvatarTypeId::INITIATOR_ID);
+}
+
+std::optional<AvatarInfo> March::TargetAvatarInfo() const {
+    return GetAvatarInfo(RealmComponentUserAvatarTypeId::TARGET_ID);
+}
+
+void March::Describe(Fields<March>& fields) {
+    fields.Inherit<RealmObject>()
+        .Add("source_x", &March::sourceX)
+        .Add("source_y", &March::sourceY)
+        .Add("source_z", &March::sourceZ)
+        .Add("destination_x", &March::destinationX)
+        .Add("destination_y", &March::destinationY)
+        .Add("destination_z", &March::destinationZ)
+        .Add("departure_time", &March::departureTime)
+        .Add("source_time", &March::sourceTime)
+        .Add("destination_time", &March::destinationTime)
+        .Add("arrival_time", &March::arrivalTime)
+        .Add("speed", &March::speed)
+        .Add("source_site_object_type", &March::sourceSiteObjectType)
+        .Add("source_site_object_id", &March::sourceSiteObjectId)
+        .Add("destination_site_object_type", &March::destinationSiteObjectType)
+        .Add("destination_site_object_id", &March::destinationSiteObjectId)
+        .Add("stationing_model_type", &March::stationingModelType)
+        .Add("stationing_object_type", &March::stationingObjectType)
+        .Add("stationing_object_id", &March::stationingObjectId);
+}
+
+} // namespace Pellory

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "runtime/dictionary.h"
+#include "runtime/fields_fwd.h"
+
+namespace Pellory {
+
+struct WorldStatePacket;
+
+enum class UserCityStatusType { SHIELD_PREVENTION = 1000, DESPAWNING = 1100, WONDER_LOCKOUT = 1200 };
+
+/// The player's city: its site, its shield and its statuses. Times are Unix seconds.
+struct UserCity : Object {
+    /// When a status ends, by the id of its scope; nothing for one without an end.
+    using ExpiryTimes = Dictionary<int64_t, std::optional<int>>;
+
+    static constexpr int64_t DEFAULT_SCOPE = 0;
+
+    int siteObjectId = 0;
+    int shieldExpiryTime = 0;
+    int lastCastingTime = 0;
+    Dictionary<UserCityStatusType, ExpiryTimes> userCityStatuses;
+
+    ExpiryTimes GetUserCityStatus(UserCityStatusType type) const { return userCityStatuses.Get(type); }
+    ExpiryTimes ShieldPreventionExpiryTimes() const { return GetUserCityStatus(UserCityStatusType::SHIELD_PREVENTION); }
+    ExpiryTimes WonderLockoutExpiryTimes() const { return GetUserCityStatus(UserCityStatusType::WONDER_LOCKOUT); }
+
+    /// 0 when there is no prevention, or it has no end.
+    int ShieldPreventionExpiryTime() const;
+    bool IsShieldPreventionIndefinite() const;
+
+    // TODO(RealmStore): the time left of the shield and of its prevention, and whether they have expired.
+
+    static void Describe(Fields<UserCity>& fields);
+
+private:
+    void ResolveEndlessStatuses();
+};
+
+struct UserCityPacket : Object {
+    Ref<UserCity> userCity;
+    Ref<WorldStatePacket> worldState;
+
+    static void Describe(Fields<UserCityPacket>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,47 @@
+#include "game/realm/model/world_pve.h"
+
+#include "game/services/model/cost.h"
+#include "game/services/model/reward_description.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void WorldPveHero::Describe(Fields<WorldPveHero>& fields) {
+    fields.Add("id", &WorldPveHero::id)
+        .Add("pve_id", &WorldPveHero::pveId)
+        .Add("hero_type", &WorldPveHero::heroType)
+        .Add("max_health", &WorldPveHero::maxHealth);
+}
+
+void WorldPveRewardTier::Describe(Fields<WorldPveRewardTier>& fields) {
+    fields.Add("reward_tier", &WorldPveRewardTier::rewardTier)
+        .Add("required_score", &WorldPveRewardTier::requiredScore)
+        .Add("reward_descriptions", &WorldPveRewardTier::rewardDescriptions);
+}
+
+void WorldPve::Describe(Fields<WorldPve>& fields) {
+    fields.Inherit<AbstractPve>()
+        .Add("level", &WorldPve::level)
+        .Add("defence", &WorldPve::defence)
+        .Add("hitpoints", &WorldPve::hitpoints)
+        .Add("max_attack_ratio", &WorldPve::maxAttackRatio)
+        .Add("pve_heroes", &WorldPve::pveHeroes)
+        .Add("pve_tags", &WorldPve::pveTags)
+        .Add("pve_reward_tiers", &WorldPve::pveRewardTiers)
+        .Add("conflict_type", &WorldPve::conflictType);
+}
+
+ValueDictionary WorldPveExtension::GetConflictTypeContext(const WorldPve& pve) {
+    return {{"conflict_type", ToLower(EnumName(pve.conflictType))}};
+}
+
+Ref<Cost> WorldPveExtension::GetEnergyCost(const WorldPve& pve) {
+    return New<Cost>(RewardType::ENERGY, pve.energyType, pve.energyCost);
+}
+
+bool WorldPveExtension::IsRallyTarget(const WorldPve& pve) {
+    using enum AbstractPve::Classification;
+    return pve.classification == BOSS || pve.classification == MASTER;
+}
+
+} // namespace Pellory

@@ -1,0 +1,89 @@
+#include "game/core/model/game_state.h"
+#include "game/core/model/tech_tree_table.h"
+#include "observation/prerequisites/prerequisite_set.h"
+#include "runtime/fields.h"
+#include "runtime/files.h"
+#include "tests/game/core/sample_world.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::IsEmpty;
+
+/// Rules are written in their long form, whichever form they were read in.
+bool AreSameRules(const Value& source, const Value& written) {
+    try {
+        return Json::Parse(ToJson(FromValue<Ref<PrerequisiteSet>>(source))) == written;
+    } catch (const Error&) {
+        return false;
+    }
+}
+
+/// The paths of what `source` says and `written` does not. Reading twice alone would miss a
+/// member that the first write already dropped.
+void FindLosses(const Value& source, const Value& written, const std::string& path, std::vector<std::string>& losses) {
+    if (source.IsDictionary() && written.IsDictionary()) {
+        if (AreSameRules(source, written))
+            return;
+        for (const auto& [key, member] : source.AsDictionary()) {
+            if (const Value* counterpart = written.AsDictionary().Find(key))
+                FindLosses(member, *counterpart, path + "." + key, losses);
+            else
+                losses.push_back(path + "." + key);
+        }
+    } else if (source.IsList() && written.IsList() && source.AsList().Count() == written.AsList().Count()) {
+        for (int index = 0; index < source.AsList().Count(); ++index)
+            FindLosses(source.AsList()[index], written.AsList()[index], path + "." + std::to_string(index), losses);
+    } else if (source != written) {
+        const bool isEnumerationName = source.IsText() && written.IsInteger();
+        if (!isEnumerationName)
+            losses.push_back(path);
+    }
+}
+
+/// `rewrite` reads a text into new records and writes them out.
+void ExpectRoundTrip(const std::string& name, const std::string& source,
+                     const std::function<std::string(const std::string&, ReadContext&)>& rewrite) {
+    SCOPED_TRACE(name);
+    StrictReadContext context(name);
+    const std::string written = rewrite(source, context);
+    EXPECT_EQ(rewrite(written, context), written);
+    EXPECT_THAT(context.unknownMembers, IsEmpty());
+    std::vector<std::string> losses;
+    FindLosses(Json::Parse(source), Json::Parse(written), name, losses);
+    EXPECT_THAT(losses, IsEmpty());
+}
+
+TEST(RoundTrip, EveryTableOfTheSampleWorld) {
+    for (const TechTreeTable& table : TechTreeTable::All()) {
+        ExpectRoundTrip(table.Name(), ReadFile(SampleWorldFile(table)),
+                        [&](const std::string& text, ReadContext& context) {
+                            TechTree tables;
+                            table.ReadJson(text, tables, context);
+                            EXPECT_GT(table.Count(tables), 0);
+                            return table.WriteJson(tables);
+                        });
+    }
+    const std::filesystem::directory_iterator files(ShippedDataFolder() / "world");
+    EXPECT_EQ(std::distance(begin(files), end(files)), std::ssize(TechTreeTable::All())) << "a file is no table";
+}
+
+TEST(RoundTrip, AGameStateWithEveryMember) {
+    const ValueDictionary state;
+    for (const auto& file : std::filesystem::directory_iterator(ShippedDataFolder() / "../tests/game/fixtures")) {
+        if (!file.path().filename().string().starts_with("game_state_"))
+            continue;
+        for (const auto& [key, member] : Json::Parse(ReadFile(file)).AsDictionary())
+            state.Add(key, member);
+    }
+    for (const Field& field : FieldsOf<GameState>().All())
+        EXPECT_FALSE(state.Get(field.Key()).IsNull()) << field.Key();
+    ExpectRoundTrip("game_state", Json::Write(state), [](const std::string& text, ReadContext& context) {
+        return ToJson(FromJson<Ref<GameState>>(text, context));
+    });
+}
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/core/model/accessible_tech_tree.h"
+
+#include <filesystem>
+
+namespace Pellory {
+
+class TechTreeTable;
+
+std::filesystem::path SampleWorldFile(const TechTreeTable& table);
+
+/// The tables of `data/world/`, validated.
+Ref<TechTree> LoadSampleWorld();
+
+} // namespace Pellory
