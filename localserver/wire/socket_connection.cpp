@@ -19,10 +19,13 @@ public:
         : stream(std::move(stream)), handshake(std::move(handshake)), handler(handler) {}
 
     void Accept(const HttpRequest& upgrade) {
+        // Announced first, because the client may learn that it is open before the handler below runs.
+        handler.OnSocketOpened(handshake, shared_from_this());
         stream.async_accept(upgrade, [this, self = shared_from_this()](beast::error_code error) {
             if (error)
-                return;
-            handler.OnSocketOpened(handshake, self);
+                return handler.OnSocketClosed(handshake.connectionId);
+            isOpen = true;
+            WriteNext();
             ReadFrame();
         });
     }
@@ -31,7 +34,7 @@ public:
         if (closing)
             return;
         outbox.push_back(std::move(frame));
-        if (outbox.size() == 1)
+        if (isOpen && outbox.size() == 1)
             WriteNext();
     }
 
@@ -39,7 +42,7 @@ public:
         if (closing)
             return;
         closing.emplace(static_cast<websocket::close_code>(code), reason);
-        if (outbox.empty())
+        if (isOpen && outbox.empty())
             WriteNext();
     }
 
@@ -71,6 +74,7 @@ private:
     websocket::stream<TlsStream, false> stream;
     Request handshake;
     PeerHandler& handler;
+    bool isOpen = false;
     beast::flat_buffer inbox;
     /// The first is being written.
     std::deque<std::string> outbox;
