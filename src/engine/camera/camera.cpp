@@ -32,10 +32,20 @@ Handle<Camera> Camera::Main() {
     return nullptr;
 }
 
-std::vector<Handle<Camera>> Camera::All() {
-    std::vector<Handle<Camera>> all = enabledCameras;
-    SortBy(all, [](const Handle<Camera>& camera) { return camera->depth; });
-    return all;
+std::vector<Handle<Camera>> Camera::DrawOrder() {
+    std::vector<Handle<Camera>> byDepth = enabledCameras;
+    SortBy(byDepth, [](const Handle<Camera>& camera) { return camera->depth; });
+    std::vector<Handle<Camera>> order;
+    for (const Handle<Camera>& base : byDepth) {
+        if (base->renderType != CameraRenderType::Base)
+            continue;
+        order.push_back(base);
+        for (const Handle<Camera>& overlay : base->stack) {
+            if (overlay && overlay->IsActiveAndEnabled() && overlay->renderType == CameraRenderType::Overlay)
+                order.push_back(overlay);
+        }
+    }
+    return order;
 }
 
 void Camera::OnEnable() {

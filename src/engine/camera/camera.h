@@ -23,8 +23,8 @@ public:
 
     /// The first enabled one whose node has the tag "MainCamera", or null.
     static Handle<Camera> Main();
-    /// The enabled ones, by rising depth.
-    static std::vector<Handle<Camera>> All();
+    /// Those that draw, in their order: the base cameras by rising depth, each followed by its stack.
+    static std::vector<Handle<Camera>> DrawOrder();
 
     bool IsOrthographic() const { return orthographic; }
     void SetOrthographic(bool value);

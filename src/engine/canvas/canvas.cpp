@@ -1,6 +1,7 @@
 #include "engine/canvas/canvas.h"
 
 #include "engine/camera/camera.h"
+#include "engine/canvas/canvas_content.h"
 #include "engine/canvas/canvas_scaler.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/layout/layout_rebuilder.h"
@@ -99,8 +100,14 @@ void Canvas::SetReceivesRaycasts(bool value) {
     ChangeVisibly(receivesRaycasts, value);
 }
 
+SortKey Canvas::SortKeyFor(const Handle<Camera>& camera) const {
+    const Vector3 position = RootCanvas().Node().Position();
+    return {sortingLayer, sortingOrder, camera ? -camera->WorldToView().MapPoint(position).z : 0};
+}
+
 void Canvas::OnEnable() {
     FrameLoop::On(FramePhase::Layout).Add(&ForceUpdate);
+    FrameLoop::On(FramePhase::Meshes).Add(&CanvasContent::BuildMeshes);
     enabledCanvases.emplace_back(this);
     Fit();
     AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/canvas/ui_component.h"
+#include "engine/render/sort_key.h"
 
 namespace Engine {
 
@@ -44,6 +45,8 @@ public:
     void SetSortingLayer(int value);
     int SortingOrder() const { return sortingOrder; }
     void SetSortingOrder(int value);
+    /// Null is for an overlay.
+    SortKey SortKeyFor(const Handle<Camera>& camera) const;
 
     /// Whether pointers can hit the graphics whose nearest canvas this is.
     bool ReceivesRaycasts() const { return receivesRaycasts; }

@@ -62,6 +62,7 @@ public:
     void SetAllDirty();
     using UIComponent::SetLayoutDirty;
 
+    bool IsMeshDirty() const { return isMeshDirty; }
     /// Rebuilds it first if it is dirty.
     const MeshBuilder& Mesh();
 

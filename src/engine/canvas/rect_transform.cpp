@@ -140,6 +140,7 @@ void RectTransform::OnPlaced(Keep keep) {
 }
 
 void RectTransform::OnEnable() {
+    shorthand.reset();
     LayoutRebuilder::MarkForRebuild(*this);
 }
 

@@ -48,19 +48,17 @@ void RectTransform::SetAnchors(AnchorPreset preset) {
 }
 
 void RectTransform::ApplyShorthand() {
-    const std::shared_ptr<Shorthand> given = std::exchange(shorthand, nullptr);
-    if (given) {
-        if (given->anchor)
-            SetAnchors(*given->anchor);
-        pivot = given->pivot.value_or(pivot);
-        sizeDelta = given->size.value_or(sizeDelta);
-        sizeDelta = {given->width.value_or(sizeDelta.x), given->height.value_or(sizeDelta.y)};
-        if (given->inset)
-            ApplyInset(*given->inset);
-        if (given->offset)
-            anchoredPosition = *given->offset + (given->inset ? anchoredPosition : Vector2());
-    }
-    Refresh();
+    const Shorthand& given = *shorthand;
+    if (given.anchor)
+        SetAnchors(*given.anchor);
+    pivot = given.pivot.value_or(pivot);
+    sizeDelta = given.size.value_or(sizeDelta);
+    sizeDelta = {given.width.value_or(sizeDelta.x), given.height.value_or(sizeDelta.y)};
+    if (given.inset || given.offset)
+        anchoredPosition = {};
+    if (given.inset)
+        ApplyInset(*given.inset);
+    SetAnchoredPosition(anchoredPosition + given.offset.value_or(Vector2()));
 }
 
 /// Keeps that far from each side that it is anchored to.
@@ -87,18 +85,20 @@ void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view
         return std::nullopt;
     };
     fields.Property(key, get, [](RectTransform& rect, Given value) {
+        if (!value)
+            return;
         if (!rect.shorthand)
             rect.shorthand = std::make_shared<Shorthand>();
         (*rect.shorthand).*member = value;
+        rect.ApplyShorthand();
     });
 }
 
 void RectTransform::Describe(Fields<RectTransform>& fields) {
-    fields.Add("anchorMin", &RectTransform::anchorMin)
-        .Add("anchorMax", &RectTransform::anchorMax)
-        .Add("anchoredPosition", &RectTransform::anchoredPosition)
-        .Add("sizeDelta", &RectTransform::sizeDelta)
-        .AfterRead(&RectTransform::ApplyShorthand);
+    fields.Property("anchorMin", &RectTransform::AnchorMin, &RectTransform::SetAnchorMin)
+        .Property("anchorMax", &RectTransform::AnchorMax, &RectTransform::SetAnchorMax)
+        .Property("anchoredPosition", &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition)
+        .Property("sizeDelta", &RectTransform::SizeDelta, &RectTransform::SetSizeDelta);
     AddShorthand<&Shorthand::anchor>(fields, "anchor");
     AddShorthand<&Shorthand::pivot>(fields, "pivot");
     AddShorthand<&Shorthand::size>(fields, "size");

@@ -18,10 +18,26 @@ void Set(Dictionary<std::string, T>& values, const std::string& property, T valu
     Screen::Invalidate();
 }
 
+template <class T>
+void Override(Dictionary<std::string, T>& values, const Dictionary<std::string, T>& overrides) {
+    for (const auto& [property, value] : overrides)
+        values.Set(property, value);
+}
+
 } // namespace
 
 Ref<Material> Material::Clone() const {
     return New<Material>(*this);
+}
+
+Ref<Material> Material::WithOverrides(const Material& other) const {
+    const Ref<Material> merged = Clone();
+    Override(merged->floats, other.floats);
+    Override(merged->colors, other.colors);
+    Override(merged->vectors, other.vectors);
+    Override(merged->textures, other.textures);
+    Override(merged->textureOffsets, other.textureOffsets);
+    return merged;
 }
 
 bool Material::HasProperty(const std::string& property) const {

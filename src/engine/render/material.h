@@ -14,10 +14,15 @@ public:
     static constexpr const char* alphaProperty = "_Alpha";
     static constexpr const char* grayscaleProperty = "_GrayscaleAmount";
     static constexpr const char* mainTextureProperty = "_MainTex";
+    /// A renderer is cut to this rectangle, given by two corners in the world, while the keyword is on.
+    static constexpr const char* clipRectProperty = "_ClipRect";
+    static constexpr const char* clipKeyword = "UI_CLIP_RECT";
 
     explicit Material(std::string name = {}) : name(std::move(name)) {}
 
     Ref<Material> Clone() const;
+    /// A copy in which the properties of `other` have replaced its own.
+    Ref<Material> WithOverrides(const Material& other) const;
     const std::string& Name() const { return name; }
 
     bool HasProperty(const std::string& property) const;

@@ -1,0 +1,106 @@
+#include "engine/canvas/canvas_content.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/graphic.h"
+#include "engine/canvas/rect_mask.h"
+#include "engine/render/screen.h"
+#include "runtime/console.h"
+
+namespace Engine {
+namespace {
+
+std::vector<CanvasSheet> currentSheets;
+uint64_t sheetsVersion = 0;
+uint64_t meshesVersion = 0;
+
+} // namespace
+
+const std::vector<CanvasSheet>& CanvasContent::Sheets() {
+    if (std::exchange(sheetsVersion, Screen::Version()) == Screen::Version())
+        return currentSheets;
+    CanvasContent content;
+    for (const Handle<Canvas>& root : Canvas::Roots())
+        content.AddRoot(*root);
+    currentSheets = std::move(content.sheets);
+    for (const auto& [mask, clip] : content.masks) {
+        if (mask)
+            mask->UpdateClippables(clip);
+    }
+    return currentSheets;
+}
+
+void CanvasContent::BuildMeshes() {
+    if (std::exchange(meshesVersion, Screen::Version()) == Screen::Version())
+        return;
+    // Filling a mesh may change the tree.
+    std::vector<Handle<Graphic>> stale;
+    for (const CanvasSheet& sheet : Sheets()) {
+        for (const CanvasItem& item : sheet.items) {
+            if (item.graphic && item.alpha > 0 && item.graphic->IsMeshDirty())
+                stale.push_back(item.graphic);
+        }
+    }
+    for (const Ref<Graphic> graphic : stale) {
+        if (graphic)
+            RunLogged(graphic.Get(), [&] { graphic->Mesh(); });
+    }
+}
+
+void CanvasContent::AddRoot(Canvas& root) {
+    rootCanvas = &root;
+    worldToCanvas = root.Node().WorldToLocal();
+    Visit(root.Node(), {});
+}
+
+void CanvasContent::Visit(const SceneNode& node, Inherited inherited) {
+    if (!node.IsActiveInHierarchy())
+        return;
+    if (const RectTransform* rect = RectTransform::Of(node)) {
+        const NodeRoles& roles = rect->Roles();
+        if (roles.canvas && !roles.canvas->IsEnabled())
+            return;
+        Enter(node, roles, inherited);
+    }
+    for (const Ref<SceneNode>& child : node.Children())
+        Visit(*child, inherited);
+}
+
+void CanvasContent::Enter(const SceneNode& node, const NodeRoles& roles, Inherited& inherited) {
+    if (Canvas* canvas = roles.canvas) {
+        inherited.canvasReceivesRaycasts = canvas->ReceivesRaycasts();
+        if (canvas == rootCanvas || canvas->OverridesSorting()) {
+            inherited.sheet = sheets.size();
+            inherited.clip.reset();
+            sheets.push_back({canvas, {}});
+        }
+    }
+    if (const CanvasGroup* group = roles.canvasGroup; group && group->IsEnabled()) {
+        const bool startsAfresh = group->IgnoresParentGroups();
+        inherited.alpha = group->Alpha() * (startsAfresh ? 1 : inherited.alpha);
+        inherited.groupsBlockRaycasts = group->BlocksRaycasts() && (startsAfresh || inherited.groupsBlockRaycasts);
+    }
+    if (Graphic* graphic = roles.graphic; graphic && graphic->IsEnabled()) {
+        const std::optional<Rect> clip = graphic->IsMaskable() ? inherited.clip : std::nullopt;
+        if (!clip || clip->Overlaps(InCanvasSpace(node, graphic->LocalRect()))) {
+            sheets[inherited.sheet].items.push_back(
+                {graphic, clip, inherited.alpha, inherited.groupsBlockRaycasts && inherited.canvasReceivesRaycasts});
+        }
+    }
+    if (RectMask* mask = roles.mask; mask && mask->IsEnabled()) {
+        const Rect area = InCanvasSpace(node, mask->Padding().Shrink(mask->GetRectTransform().LocalRect()));
+        inherited.clip = inherited.clip.value_or(area).Intersection(area);
+        masks.emplace_back(mask, *inherited.clip);
+    }
+}
+
+Rect CanvasContent::InCanvasSpace(const SceneNode& node, const Rect& local) const {
+    const Affine& toWorld = node.LocalToWorld();
+    const Vector2 center = worldToCanvas.MapPoint(toWorld.MapPoint(Vector3::FromXY(local.Center()))).XY();
+    const Vector3 across = worldToCanvas.MapVector(toWorld.xAxis * std::max(local.width / 2, 0.0f));
+    const Vector3 up = worldToCanvas.MapVector(toWorld.yAxis * std::max(local.height / 2, 0.0f));
+    const Vector2 extents{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
+    return Rect::FromMinMax(center - extents, center + extents);
+}
+
+} // namespace Engine

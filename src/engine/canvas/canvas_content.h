@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/math/affine.h"
+#include "engine/math/rect.h"
+#include "runtime/ref.h"
+
+#include <optional>
+#include <vector>
+
+namespace Engine {
+
+class Canvas;
+class Graphic;
+class RectMask;
+class SceneNode;
+struct NodeRoles;
+
+/// A graphic with what the nodes above it do to it.
+struct CanvasItem {
+    Handle<Graphic> graphic;
+    /// In the root canvas's space.
+    std::optional<Rect> clip;
+    float alpha = 1;
+    bool receivesRaycasts = true;
+};
+
+/// What is sorted as one: the graphics of a root canvas, or of one that overrides sorting, back first.
+struct CanvasSheet {
+    Handle<Canvas> canvas;
+    std::vector<CanvasItem> items;
+};
+
+/// Finds what the canvases show, for drawing and for pointers alike.
+class CanvasContent {
+public:
+    /// Without the graphics that masks hide wholly. The tree is walked again only after a change,
+    /// which also ends the life of the result.
+    static const std::vector<CanvasSheet>& Sheets();
+
+    /// Rebuilds the dirty meshes that can be seen.
+    static void BuildMeshes();
+
+private:
+    struct Inherited {
+        size_t sheet = 0;
+        std::optional<Rect> clip = {};
+        float alpha = 1;
+        bool groupsBlockRaycasts = true;
+        bool canvasReceivesRaycasts = true;
+    };
+
+    void AddRoot(Canvas& root);
+    void Visit(const SceneNode& node, Inherited inherited);
+    void Enter(const SceneNode& node, const NodeRoles& roles, Inherited& inherited);
+    Rect InCanvasSpace(const SceneNode& node, const Rect& local) const;
+
+    std::vector<CanvasSheet> sheets;
+    std::vector<std::pair<Handle<RectMask>, Rect>> masks;
+    const Canvas* rootCanvas = nullptr;
+    Affine worldToCanvas;
+};
+
+} // namespace Engine

@@ -1,0 +1,63 @@
+#include "engine/canvas/graphic_raycaster.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_content.h"
+#include "engine/canvas/graphic.h"
+#include "runtime/sort.h"
+
+namespace Engine {
+namespace {
+
+struct RankedHit {
+    /// The place of its camera in the drawing; overlays come last.
+    std::ptrdiff_t cameraRank;
+    SortKey key;
+    GraphicHit hit;
+};
+
+bool PassesFilters(const GraphicHit& hit, Vector2 screenPoint) {
+    return std::ranges::all_of(hit.graphic->Node().GetComponentsInParent<IRaycastFilter>(), [&](const auto& filter) {
+        return !filter.template As<Component>()->IsEnabled() || filter->IsRaycastLocationValid(screenPoint, hit.camera);
+    });
+}
+
+void AddHits(const CanvasSheet& sheet, Vector2 screenPoint, std::vector<RankedHit>& hits) {
+    const Handle<Camera> camera = sheet.canvas->EventCamera();
+    const std::vector<Handle<Camera>> cameras = Camera::DrawOrder();
+    const auto place = std::ranges::find(cameras, camera);
+    const bool isSeen = camera ? place != cameras.end() && camera->PixelRect().Contains(screenPoint)
+                               : sheet.canvas->GetRenderMode() != RenderMode::World;
+    if (!isSeen)
+        return;
+    const SortKey key = sheet.canvas->SortKeyFor(camera);
+    const std::optional<Vector2> onCanvas =
+        sheet.canvas->RootCanvas().GetRectTransform().ScreenPointToLocal(screenPoint, camera);
+    for (const CanvasItem& item : sheet.items) {
+        if (!item.receivesRaycasts || !item.graphic || !item.graphic->IsRaycastTarget())
+            continue;
+        const RectTransform& rect = item.graphic->GetRectTransform();
+        const bool isMasked = item.clip && !(onCanvas && item.clip->Contains(*onCanvas));
+        if (!isMasked && rect.ContainsScreenPoint(screenPoint, camera, item.graphic->RaycastPadding()))
+            hits.push_back(
+                {place - cameras.begin(), key, {item.graphic, camera, *rect.ScreenPointToWorld(screenPoint, camera)}});
+    }
+}
+
+} // namespace
+
+std::vector<GraphicHit> GraphicRaycaster::HitsAt(Vector2 screenPoint) {
+    std::vector<RankedHit> ranked;
+    for (const CanvasSheet& sheet : CanvasContent::Sheets())
+        AddHits(sheet, screenPoint, ranked);
+    SortBy(ranked, [](const RankedHit& each) { return std::pair(each.cameraRank, each.key); });
+
+    std::vector<GraphicHit> hits;
+    for (auto each = ranked.rbegin(); each != ranked.rend(); ++each) {
+        if (each->hit.graphic && PassesFilters(each->hit, screenPoint))
+            hits.push_back(each->hit);
+    }
+    return hits;
+}
+
+} // namespace Engine

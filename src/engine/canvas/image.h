@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/canvas/graphic.h"
+
+namespace Engine {
+
+class Sprite;
+
+/// `Sliced` draws a sprite without borders as `Simple` does.
+NAMED_ENUM(ImageType, Simple, Sliced, Filled);
+/// Where a filled image begins: at a side, or as a clock's hand that starts at the top.
+NAMED_ENUM(FillMethod, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Anticlockwise);
+
+/// A sprite, or without one a plain rectangle.
+class Image : public Graphic, public ILayoutElement {
+public:
+    Image();
+    ~Image() override;
+
+    const Ref<Sprite>& GetSprite() const { return sprite; }
+    void SetSprite(Ref<Sprite> value);
+    /// Shown in place of the sprite while it is set.
+    void SetOverrideSprite(Ref<Sprite> value);
+    const Ref<Sprite>& ShownSprite() const { return overrideSprite ? overrideSprite : sprite; }
+
+    ImageType Type() const { return type; }
+    void SetType(ImageType value);
+    /// Not for a sliced one.
+    bool PreservesAspect() const { return preserveAspect; }
+    void SetPreserveAspect(bool value) { ChangeMesh(preserveAspect, value); }
+
+    FillMethod GetFillMethod() const { return fillMethod; }
+    void SetFillMethod(FillMethod value) { ChangeMesh(fillMethod, value); }
+    /// From 0 to 1.
+    float FillAmount() const { return fillAmount; }
+    void SetFillAmount(float value);
+
+    /// Pixels of the sprite to a unit of the canvas.
+    float PixelsPerUnit() const;
+    /// Gives the rectangle the sprite's own size.
+    void SetNativeSize();
+
+    LayoutSizes Measure(int axis) override;
+
+    static void Describe(Fields<Image>& fields);
+
+protected:
+    void FillMesh(MeshBuilder& mesh) override;
+    Ref<Texture> MainTexture() const override;
+
+private:
+    bool IsSliced() const;
+    Rect DrawnRect() const;
+    void FillPartly(MeshBuilder& mesh, Color32 color) const;
+
+    Ref<Sprite> sprite;
+    Ref<Sprite> overrideSprite;
+    ImageType type = ImageType::Sliced;
+    bool preserveAspect = false;
+    /// Enlarges a sliced sprite's borders, so that one drawing serves every corner radius.
+    float borderScale = 1;
+    bool fillCenter = true;
+    FillMethod fillMethod = FillMethod::FromLeft;
+    float fillAmount = 1;
+};
+
+} // namespace Engine

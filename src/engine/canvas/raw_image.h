@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/canvas/graphic.h"
+
+namespace Engine {
+
+/// Any texture, such as a camera's or a downloaded one.
+class RawImage : public Graphic {
+public:
+    const Ref<Texture>& GetTexture() const { return texture; }
+    void SetTexture(Ref<Texture> value) { ChangeMesh(texture, std::move(value)); }
+    /// The part that is shown; beyond 0 to 1 the texture repeats.
+    const Rect& UvRect() const { return uvRect; }
+    void SetUvRect(Rect value) { ChangeMesh(uvRect, value); }
+
+    static void Describe(Fields<RawImage>& fields);
+
+protected:
+    void FillMesh(MeshBuilder& mesh) override;
+    Ref<Texture> MainTexture() const override { return texture; }
+
+private:
+    Ref<Texture> texture;
+    Rect uvRect{0, 0, 1, 1};
+};
+
+} // namespace Engine

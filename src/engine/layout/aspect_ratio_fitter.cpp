@@ -1,0 +1,33 @@
+#include "engine/layout/aspect_ratio_fitter.h"
+
+#include "runtime/fields.h"
+
+namespace Engine {
+
+void AspectRatioFitter::Arrange(int) {
+    RectTransform& rect = GetRectTransform();
+    if (aspectMode == AspectMode::None || !(aspectRatio > 0))
+        return;
+    if (aspectMode == AspectMode::WidthControlsHeight)
+        rect.SetSizeWithCurrentAnchors(1, rect.Width() / aspectRatio);
+    else if (aspectMode == AspectMode::HeightControlsWidth)
+        rect.SetSizeWithCurrentAnchors(0, rect.Height() * aspectRatio);
+    else if (const RectTransform* parent = rect.ParentRect())
+        FitToParent(parent->Size());
+}
+
+void AspectRatioFitter::FitToParent(Vector2 room) {
+    const bool spansWidth = (room.y * aspectRatio > room.x) == (aspectMode == AspectMode::FitInParent);
+    const Vector2 size = spansWidth ? Vector2{room.x, room.x / aspectRatio} : Vector2{room.y * aspectRatio, room.y};
+    // Stretched, so that it hears when the parent is resized.
+    RectTransform& rect = GetRectTransform();
+    rect.SetAnchors({0, 0}, {1, 1});
+    rect.SetAnchoredPosition({});
+    rect.SetSizeDelta(size - room);
+}
+
+void AspectRatioFitter::Describe(Fields<AspectRatioFitter>& fields) {
+    fields.Add("aspectMode", &AspectRatioFitter::aspectMode).Add("aspectRatio", &AspectRatioFitter::aspectRatio);
+}
+
+} // namespace Engine

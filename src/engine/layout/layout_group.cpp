@@ -1,0 +1,35 @@
+#include "engine/layout/layout_group.h"
+
+#include "engine/layout/layout_rebuilder.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+
+std::vector<Ref<RectTransform>> LayoutGroup::PlacedChildren() const {
+    std::vector<Ref<RectTransform>> placed;
+    placed.reserve(Node().Children().size());
+    for (const Ref<SceneNode>& child : Node().Children()) {
+        if (RectTransform* rect = RectTransform::Of(*child); rect && LayoutRebuilder::TakesPart(*rect))
+            placed.emplace_back(rect);
+    }
+    return placed;
+}
+
+float LayoutGroup::StartOffset(int axis, float contentSize) const {
+    return padding.Leading(axis) + (InnerSize(axis) - contentSize) * AlignmentAlong(axis);
+}
+
+void LayoutGroup::Place(RectTransform& child, int axis, float position, float size) {
+    child.SetInsetAndSizeFromParentEdge(axis == 0 ? RectEdge::Left : RectEdge::Top, position, size);
+}
+
+float LayoutGroup::AlignmentAlong(int axis) const {
+    const int cell = static_cast<int>(alignment);
+    return static_cast<float>(axis == 0 ? cell % 3 : cell / 3) / 2;
+}
+
+void LayoutGroup::Describe(Fields<LayoutGroup>& fields) {
+    fields.Add("padding", &LayoutGroup::padding).Add("alignment", &LayoutGroup::alignment);
+}
+
+} // namespace Engine

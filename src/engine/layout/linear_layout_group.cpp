@@ -1,0 +1,86 @@
+#include "engine/layout/linear_layout_group.h"
+
+#include "engine/layout/layout_rebuilder.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+
+LayoutSizes LinearLayoutGroup::Measure(int axis) {
+    const LayoutSizes content = ContentSizes(PlacedChildren(), axis);
+    return {content.min + Padding().Along(axis), content.preferred + Padding().Along(axis), content.flexible};
+}
+
+void LinearLayoutGroup::Arrange(int axis) {
+    Children children = PlacedChildren();
+    if (reverse)
+        std::ranges::reverse(children);
+    if (axis == mainAxis)
+        ArrangeAlong(children, axis);
+    else
+        ArrangeAcross(children, axis);
+}
+
+LayoutSizes LinearLayoutGroup::SizesOf(RectTransform& child, int axis) const {
+    const float own = child.SizeDelta()[axis];
+    LayoutSizes sizes =
+        ControlsChildSize(axis) ? LayoutRebuilder::CachedSizesOf(child, axis) : LayoutSizes{own, own, 0};
+    if (ExpandsChildren(axis))
+        sizes.flexible = std::max(sizes.flexible, 1.0f);
+    return sizes;
+}
+
+LayoutSizes LinearLayoutGroup::ContentSizes(const Children& children, int axis) const {
+    const bool isAlong = axis == mainAxis;
+    const float gaps = isAlong && !children.empty() ? spacing * static_cast<float>(children.size() - 1) : 0;
+    const auto combine = [isAlong](float a, float b) { return isAlong ? a + b : std::max(a, b); };
+    LayoutSizes total{gaps, gaps, 0};
+    for (const Ref<RectTransform>& child : children) {
+        const LayoutSizes sizes = SizesOf(*child, axis);
+        total = {combine(total.min, sizes.min), combine(total.preferred, sizes.preferred),
+                 combine(total.flexible, sizes.flexible)};
+    }
+    return total;
+}
+
+void LinearLayoutGroup::ArrangeAlong(const Children& children, int axis) const {
+    const LayoutSizes total = ContentSizes(children, axis);
+    const float spare = std::max(InnerSize(axis) - total.preferred, 0.0f);
+    const float growth = InverseLerp(total.min, total.preferred, InnerSize(axis));
+    const float perFlexible = total.flexible > 0 ? spare / total.flexible : 0;
+    float position = spare > 0 && total.flexible == 0 ? StartOffset(axis, total.preferred) : Padding().Leading(axis);
+    for (const Ref<RectTransform>& child : children) {
+        const LayoutSizes sizes = SizesOf(*child, axis);
+        // Rounding must not leave a text a hair too narrow for its line.
+        const float wanted = growth > 0.9999f ? sizes.preferred : Lerp(sizes.min, sizes.preferred, growth);
+        const float size = wanted + sizes.flexible * perFlexible;
+        PlaceInSlot(*child, axis, position, size);
+        position += size + spacing;
+    }
+}
+
+void LinearLayoutGroup::ArrangeAcross(const Children& children, int axis) const {
+    const float room = InnerSize(axis);
+    for (const Ref<RectTransform>& child : children) {
+        const LayoutSizes sizes = SizesOf(*child, axis);
+        const float size = Clamp(room, sizes.min, sizes.flexible > 0 ? room : sizes.preferred);
+        PlaceInSlot(*child, axis, StartOffset(axis, size), size);
+    }
+}
+
+void LinearLayoutGroup::PlaceInSlot(RectTransform& child, int axis, float position, float slotSize) const {
+    const float size = ControlsChildSize(axis) ? slotSize : child.SizeDelta()[axis];
+    Place(child, axis, position + (slotSize - size) * AlignmentAlong(axis), size);
+}
+
+void LinearLayoutGroup::Describe(Fields<LinearLayoutGroup>& fields) {
+    fields.Inherit<LayoutGroup>()
+        .Add("spacing", &LinearLayoutGroup::spacing)
+        .Add("controlWidth", &LinearLayoutGroup::controlWidth)
+        .Add("controlHeight", &LinearLayoutGroup::controlHeight)
+        .Add("expandWidth", &LinearLayoutGroup::expandWidth)
+        .Add("expandHeight", &LinearLayoutGroup::expandHeight)
+        .Add("reverse", &LinearLayoutGroup::reverse);
+}
+
+} // namespace Engine

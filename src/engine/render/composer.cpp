@@ -1,0 +1,193 @@
+#include "engine/render/composer.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_content.h"
+#include "engine/canvas/graphic.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/render/debug_lines.h"
+#include "engine/render/line_renderer.h"
+#include "engine/render/material.h"
+#include "engine/render/render_texture.h"
+#include "runtime/sort.h"
+
+namespace Engine {
+namespace {
+
+std::vector<DrawList> lists;
+uint64_t listsVersion = 0;
+
+/// Draws what one camera sees, or without one the overlay canvases.
+class Pass {
+public:
+    Pass(DrawList& list, Handle<Camera> camera) : list(list), camera(std::move(camera)) {
+        view.clip = list.Area();
+        if (const Camera* lens = this->camera.Get())
+            view = {lens->WorldToView(), lens->ViewToScreen(), lens->NearClipPlane(), lens->FarClipPlane(),
+                    lens->PixelRect()};
+    }
+
+    void Run(const std::vector<CanvasSheet>& sheets) {
+        const bool isBase = camera && camera->RenderType() == CameraRenderType::Base;
+        if (isBase)
+            DrawBackground();
+        for (const Entry& entry : SortedEntries(sheets)) {
+            if (entry.sheet)
+                DrawSheet(*entry.sheet);
+            else if (entry.renderer)
+                RunLogged(entry.renderer.Get(), [&] { DrawRenderer(*entry.renderer); });
+        }
+        if (isBase && DebugLines::isShown)
+            DrawDebugLines();
+    }
+
+private:
+    struct Entry {
+        SortKey key;
+        const CanvasSheet* sheet;
+        Handle<Renderer> renderer;
+    };
+
+    std::vector<Entry> SortedEntries(const std::vector<CanvasSheet>& sheets) const {
+        std::vector<Entry> entries;
+        for (const Handle<Renderer>& renderer : Renderer::AllEnabled()) {
+            if (camera && Shows(*renderer)) {
+                const float distance = view.toView.MapPoint(renderer->Node().Position()).z;
+                entries.push_back({{renderer->SortingLayer(), renderer->SortingOrder(), -distance}, nullptr, renderer});
+            }
+        }
+        for (const CanvasSheet& sheet : sheets) {
+            if (sheet.canvas && Shows(*sheet.canvas))
+                entries.push_back({sheet.canvas->SortKeyFor(camera), &sheet, nullptr});
+        }
+        SortBy(entries, &Entry::key);
+        return entries;
+    }
+
+    bool Shows(const Canvas& canvas) const {
+        if (canvas.GetRenderMode() == RenderMode::World)
+            return camera && camera->Sees(canvas.Node());
+        return canvas.EventCamera() == camera.Get();
+    }
+
+    bool Shows(const Renderer& renderer) const {
+        if (!camera->Sees(renderer.Node()))
+            return false;
+        if (!renderer.LocalBounds())
+            return true;
+        const Bounds bounds = renderer.WorldBounds();
+        const float radius = bounds.extents.Magnitude();
+        const Vector3 center = view.toView.MapPoint(bounds.center);
+        const float halfHeight = camera->ViewHeightAt(center.z + radius) / 2;
+        return std::abs(center.y) - radius <= halfHeight &&
+               std::abs(center.x) - radius <= halfHeight * camera->Aspect();
+    }
+
+    /// The pixels that a rectangle in some space spans.
+    Rect OnScreen(const Rect& rect, const Affine& toWorld) const {
+        Vector2 min{INFINITY, INFINITY};
+        Vector2 max = -min;
+        for (const Vector2 corner : {rect.Min(), rect.Max(), {rect.x, rect.YMax()}, {rect.XMax(), rect.y}}) {
+            const Vector3 point = (view.viewToScreen * view.toView * toWorld).MapPoint(Vector3::FromXY(corner));
+            if (point.z <= 0)
+                return view.clip;
+            min = Vector2::Min(min, point.XY() / point.z);
+            max = Vector2::Max(max, point.XY() / point.z);
+        }
+        return view.clip.Intersection(Rect::FromMinMax(min, max));
+    }
+
+    DrawStyle StyleOf(const SceneNode& node, const Material* material) const {
+        DrawStyle style = view;
+        style.toView = view.toView * node.LocalToWorld();
+        if (material) {
+            style.tint = material->Tint();
+            style.grayscale = material->GetFloat(Material::grayscaleProperty);
+            style.uvOffset = material->GetTextureOffset();
+        }
+        return style;
+    }
+
+    void DrawBackground() {
+        scratch.Reset();
+        scratch.AddQuad(view.clip, Color32::From(Color::White()));
+        list.Add(scratch, {.clip = view.clip, .snapsToPixels = true, .tint = camera->BackgroundColor()});
+    }
+
+    void DrawSheet(const CanvasSheet& sheet) {
+        const Affine canvasToWorld = sheet.canvas->RootCanvas().Node().LocalToWorld();
+        const bool isOnScreen = sheet.canvas->GetRenderMode() != RenderMode::World;
+        std::optional<Rect> clip;
+        Rect clipOnScreen = view.clip;
+        for (const CanvasItem& item : sheet.items) {
+            Graphic* graphic = item.graphic.Get();
+            if (!graphic || item.alpha <= 0)
+                continue;
+            if (std::exchange(clip, item.clip) != item.clip)
+                clipOnScreen = clip ? OnScreen(*clip, canvasToWorld) : view.clip;
+            DrawStyle style = StyleOf(graphic->Node(), graphic->GetMaterial().Get());
+            style.clip = clipOnScreen;
+            style.tint = style.tint * graphic->Tint() * Color::White().WithAlpha(item.alpha);
+            // What is turned or scaled is probably moving, and would shiver.
+            const Affine& toWorld = graphic->Node().LocalToWorld();
+            style.snapsToPixels =
+                isOnScreen && toWorld.xAxis == canvasToWorld.xAxis && toWorld.yAxis == canvasToWorld.yAxis;
+            RunLogged(graphic, [&] { list.Add(graphic->Mesh(), style); });
+        }
+    }
+
+    void DrawRenderer(Renderer& renderer) {
+        Ref<Material> material = renderer.SharedMaterial();
+        if (const Ref<Material>& block = renderer.PropertyBlock())
+            material = material ? material->WithOverrides(*block) : block;
+        DrawStyle style = StyleOf(renderer.Node(), material.Get());
+        if (material && material->IsKeywordEnabled(Material::clipKeyword)) {
+            const Vector4 corners = material->GetVector(Material::clipRectProperty);
+            const Affine atItsDepth{.origin = {0, 0, renderer.Node().Position().z}};
+            style.clip = OnScreen(Rect::FromMinMax({corners.x, corners.y}, {corners.z, corners.w}), atItsDepth);
+        }
+        scratch.Reset(material ? material->GetTexture() : nullptr);
+        renderer.FillMesh(scratch, *camera);
+        list.Add(scratch, style);
+    }
+
+    void DrawDebugLines() {
+        constexpr float widthInPixels = 2;
+        scratch.Reset();
+        for (const DebugLine& line : DebugLines::Current()) {
+            const float unitsPerPixel = camera->ViewHeightAt(view.toView.MapPoint(line.from).z) / view.clip.height;
+            LineRenderer::AddSegment(scratch, *camera, line.from, line.to, widthInPixels * unitsPerPixel, line.color);
+        }
+        list.Add(scratch, view);
+    }
+
+    DrawList& list;
+    Handle<Camera> camera;
+    DrawStyle view;
+    MeshBuilder scratch;
+};
+
+} // namespace
+
+const std::vector<DrawList>& Composer::Compose() {
+    if (listsVersion == Screen::Version() && !lists.empty())
+        return lists;
+    FrameLoop::OnShutdown().Add(+[] { lists.clear(); });
+    CanvasContent::BuildMeshes();
+    const std::vector<CanvasSheet> sheets = CanvasContent::Sheets();
+    listsVersion = Screen::Version();
+
+    lists.clear();
+    DrawList screen(nullptr);
+    DrawList* list = &screen;
+    for (const Handle<Camera>& camera : Camera::DrawOrder()) {
+        if (camera->RenderType() == CameraRenderType::Base)
+            list = camera->TargetTexture() ? &lists.emplace_back(camera->TargetTexture()) : &screen;
+        Pass(*list, camera).Run(sheets);
+    }
+    Pass(screen, nullptr).Run(sheets);
+    lists.push_back(std::move(screen));
+    return lists;
+}
+
+} // namespace Engine

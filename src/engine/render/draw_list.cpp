@@ -1,0 +1,63 @@
+#include "engine/render/draw_list.h"
+
+#include "engine/render/render_texture.h"
+#include "engine/render/screen.h"
+#include "engine/render/triangle_projector.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+namespace {
+
+constexpr float maxRasterSide = 2048;
+
+/// How large a drawing must be rasterised to be sharp on a triangle, which for a sliced sprite is
+/// a corner. It rises in steps, so that a picture that grows is not rasterised in every frame.
+float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangle) {
+    constexpr float stepsPerDoubling = 4;
+    const Vector2 size = texture.Size().ToFloat();
+    float scale = INFINITY;
+    for (size_t i = 0; i < 3; ++i) {
+        const DrawVertex& from = triangle[i];
+        const DrawVertex& to = triangle[(i + 1) % 3];
+        if (const float texels = (to.uv - from.uv).Scaled(size).Magnitude(); texels > 0)
+            scale = std::min(scale, Vector2::Distance(from.position, to.position) / texels);
+    }
+    const float stepped = std::exp2(std::ceil(std::log2(scale) * stepsPerDoubling - 0.01f) / stepsPerDoubling);
+    return Clamp(stepped, 0.125f, maxRasterSide / std::max(size.x, size.y));
+}
+
+} // namespace
+
+DrawList::DrawList(Ref<RenderTexture> target)
+    : target(std::move(target)), size((this->target ? this->target->Size() : Screen::Size()).ToFloat()) {}
+
+void DrawList::Add(const MeshBuilder& mesh, const DrawStyle& style) {
+    if (mesh.Indices().empty() || style.tint.a <= 0)
+        return;
+    TriangleProjector projector(mesh.Vertices(), style, size.y, vertices);
+    const std::span<const MeshBuilder::Section> sections = mesh.Sections();
+    const std::span<const int> indices = mesh.Indices();
+    for (size_t i = 0; i < sections.size(); ++i) {
+        const size_t firstVertex = vertices.size();
+        const size_t end = std::min(i + 1 < sections.size() ? sections[i + 1].firstIndex : SIZE_MAX, indices.size());
+        for (size_t at = sections[i].firstIndex; at + 2 < end; at += 3)
+            projector.Add(indices[at], indices[at + 1], indices[at + 2], sections[i].texture != nullptr);
+        if (vertices.size() > firstVertex)
+            AddBatch(sections[i].texture, firstVertex, style);
+    }
+}
+
+void DrawList::AddBatch(const Ref<Texture>& texture, size_t firstVertex, const DrawStyle& style) {
+    const Rect& clip = style.clip;
+    DrawBatch::State state{.texture = texture,
+                           .isGray = texture && style.grayscale >= 0.5f,
+                           .scissor = Rect::FromMinMax({std::round(clip.x), std::round(size.y - clip.YMax())},
+                                                       {std::round(clip.XMax()), std::round(size.y - clip.y)})};
+    if (texture && texture->IsScalable())
+        state.textureScale = ScaleFor(*texture, std::span(vertices).subspan(firstVertex));
+    if (batches.empty() || batches.back().state != state)
+        batches.push_back({std::move(state), firstVertex});
+    batches.back().vertexCount = vertices.size() - batches.back().firstVertex;
+}
+
+} // namespace Engine

@@ -1,0 +1,36 @@
+#include "engine/render/line_renderer.h"
+
+#include "engine/camera/camera.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+
+void LineRenderer::FillMesh(MeshBuilder& mesh, const Camera& camera) {
+    const auto inWorld = [&](size_t i) { return worldSpace ? positions[i] : Node().TransformPoint(positions[i]); };
+    for (size_t i = 1; i < positions.size(); ++i)
+        AddSegment(mesh, camera, inWorld(i - 1), inWorld(i), width, color);
+    const Affine toLocal = Node().WorldToLocal();
+    for (Vertex& vertex : mesh.Vertices())
+        vertex.position = toLocal.MapPoint(vertex.position);
+}
+
+void LineRenderer::AddSegment(MeshBuilder& mesh, const Camera& camera, Vector3 from, Vector3 to, float width,
+                              Color color) {
+    const Vector3 sight = camera.IsOrthographic() ? camera.Node().Forward() : from - camera.Node().Position();
+    const Vector3 side = sight.Cross(to - from).Normalized() * (width / 2);
+    const Color32 bytes = Color32::From(color);
+    mesh.AddQuad({{{from - side, bytes, {0, 0}},
+                   {from + side, bytes, {0, 1}},
+                   {to + side, bytes, {1, 1}},
+                   {to - side, bytes, {1, 0}}}});
+}
+
+void LineRenderer::Describe(Fields<LineRenderer>& fields) {
+    fields.Inherit<Renderer>()
+        .Add("positions", &LineRenderer::positions)
+        .Add("worldSpace", &LineRenderer::worldSpace)
+        .Add("width", &LineRenderer::width)
+        .Add("color", &LineRenderer::color);
+}
+
+} // namespace Engine

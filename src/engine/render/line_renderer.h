@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/render/renderer.h"
+
+namespace Engine {
+
+/// A band through a list of points, turned towards the camera.
+class LineRenderer : public Renderer {
+public:
+    const std::vector<Vector3>& Positions() const { return positions; }
+    void SetPositions(std::vector<Vector3> value) { ChangeVisibly(positions, std::move(value)); }
+    /// Throws for an index outside the list.
+    void SetPosition(int index, Vector3 value) { ChangeVisibly(positions.at(index), value); }
+    /// Whether the points are in the world, or in its node's space.
+    bool UsesWorldSpace() const { return worldSpace; }
+    void SetUseWorldSpace(bool value) { ChangeVisibly(worldSpace, value); }
+    /// In world units.
+    float Width() const { return width; }
+    void SetWidth(float value) { ChangeVisibly(width, value); }
+    Color GetColor() const { return color; }
+    void SetColor(Color value) { ChangeVisibly(color, value); }
+
+    void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
+
+    /// One stretch of such a band, in world space.
+    static void AddSegment(MeshBuilder& mesh, const Camera& camera, Vector3 from, Vector3 to, float width, Color color);
+
+    static void Describe(Fields<LineRenderer>& fields);
+
+private:
+    std::vector<Vector3> positions = std::vector<Vector3>(2);
+    bool worldSpace = true;
+    float width = 0.1f;
+    Color color = Color::White();
+};
+
+} // namespace Engine

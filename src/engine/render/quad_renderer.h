@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/render/renderer.h"
+
+namespace Engine {
+
+/// A rectangle around its node, in a colour or its material's texture: upright in the xy plane, or
+/// flat on the xz plane.
+class QuadRenderer : public Renderer {
+public:
+    Vector2 Size() const { return size; }
+    void SetSize(Vector2 value) { ChangeVisibly(size, value); }
+    Color GetColor() const { return color; }
+    void SetColor(Color value) { ChangeVisibly(color, value); }
+    bool IsFlat() const { return flat; }
+    void SetFlat(bool value) { ChangeVisibly(flat, value); }
+
+    void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
+    std::optional<Bounds> LocalBounds() const override;
+
+    static void Describe(Fields<QuadRenderer>& fields);
+
+private:
+    Vector2 size = Vector2::One();
+    Color color = Color::White();
+    bool flat = false;
+    /// How often the texture repeats.
+    Vector2 tiling = Vector2::One();
+};
+
+} // namespace Engine

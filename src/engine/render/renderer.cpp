@@ -1,0 +1,69 @@
+#include "engine/render/renderer.h"
+
+#include "engine/render/material.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+namespace {
+
+/// Disabling leaves a gap, closed later, so that unloading a large scene is not quadratic.
+std::vector<Handle<Renderer>> enabledRenderers;
+size_t gapCount = 0;
+
+} // namespace
+
+Renderer::Renderer() = default;
+Renderer::~Renderer() = default;
+
+const std::vector<Handle<Renderer>>& Renderer::AllEnabled() {
+    if (std::exchange(gapCount, 0) > 0) {
+        std::erase(enabledRenderers, nullptr);
+        for (size_t i = 0; i < enabledRenderers.size(); ++i)
+            enabledRenderers[i]->placeInList = i;
+    }
+    return enabledRenderers;
+}
+
+void Renderer::SetSharedMaterial(Ref<Material> value) {
+    if (ChangeVisibly(material, std::move(value)))
+        ownsMaterial = false;
+}
+
+const Ref<Material>& Renderer::OwnMaterial() {
+    if (!std::exchange(ownsMaterial, true))
+        material = material ? material->Clone() : New<Material>();
+    return material;
+}
+
+void Renderer::SetPropertyBlock(Ref<Material> value) {
+    ChangeVisibly(propertyBlock, value ? value->Clone() : nullptr);
+}
+
+Bounds Renderer::WorldBounds() const {
+    const Bounds local = LocalBounds().value_or(Bounds());
+    const Affine& toWorld = Node().LocalToWorld();
+    const auto reach = [](Vector3 v) { return Vector3::Max(v, -v); };
+    return {toWorld.MapPoint(local.center), reach(toWorld.xAxis * local.extents.x) +
+                                                reach(toWorld.yAxis * local.extents.y) +
+                                                reach(toWorld.zAxis * local.extents.z)};
+}
+
+void Renderer::OnEnable() {
+    if (gapCount > enabledRenderers.size() / 2)
+        AllEnabled();
+    placeInList = enabledRenderers.size();
+    enabledRenderers.emplace_back(this);
+}
+
+void Renderer::OnDisable() {
+    enabledRenderers.at(placeInList) = nullptr;
+    ++gapCount;
+}
+
+void Renderer::Describe(Fields<Renderer>& fields) {
+    fields.Add("sortingLayer", &Renderer::sortingLayer)
+        .Add("sortingOrder", &Renderer::sortingOrder)
+        .Add("material", &Renderer::material);
+}
+
+} // namespace Engine

@@ -1,0 +1,61 @@
+#include "engine/render/sprite_shapes.h"
+
+#include "engine/render/sprite.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+Vector2 PointIn(const Rect& rect, Vector2 fraction) {
+    return rect.Min() + rect.Size().Scaled(fraction);
+}
+
+/// Where a hand from the middle of the unit square meets its edge.
+Vector2 EdgePoint(float degrees) {
+    const Vector2 hand{std::sin(degrees * degreesToRadians), std::cos(degrees * degreesToRadians)};
+    return Vector2{0.5f, 0.5f} + hand / (2 * std::max(std::abs(hand.x), std::abs(hand.y)));
+}
+
+} // namespace
+
+void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale,
+                     bool fillsCenter) {
+    const Vector2 near{sprite.border.x, sprite.border.y};
+    const Vector2 far{sprite.border.z, sprite.border.w};
+    for (const int axis : {0, 1}) {
+        if ((near + far)[axis] > 0)
+            borderScale = std::min(borderScale, rect.Size()[axis] / (near + far)[axis]);
+    }
+    const std::array stops{rect.Min(), rect.Min() + near * borderScale, rect.Max() - far * borderScale, rect.Max()};
+    const std::array uvs{sprite.OuterUv().Min(), sprite.InnerUv().Min(), sprite.InnerUv().Max(),
+                         sprite.OuterUv().Max()};
+    for (int x = 0; x < 3; ++x) {
+        for (int y = 0; y < 3; ++y) {
+            const auto cellOf = [&](const std::array<Vector2, 4>& grid) {
+                return Rect::FromMinMax({grid[x].x, grid[y].y}, {grid[x + 1].x, grid[y + 1].y});
+            };
+            const Rect cell = cellOf(stops);
+            if (cell.width > 0 && cell.height > 0 && (fillsCenter || x != 1 || y != 1))
+                mesh.AddQuad(cell, color, cellOf(uvs));
+        }
+    }
+}
+
+void AddSector(MeshBuilder& mesh, const Rect& rect, Color32 color, float startDegrees, float sweepDegrees) {
+    const auto add = [&](Vector2 uv) { return mesh.AddVertex(Vector3::FromXY(PointIn(rect, uv)), color, uv); };
+    float angle = std::min(startDegrees, startDegrees + sweepDegrees);
+    const float end = angle + std::min(std::abs(sweepDegrees), 360.0f);
+    const int center = add({0.5f, 0.5f});
+    for (int previous = add(EdgePoint(angle)); angle < end; ++previous) {
+        const float nextCorner = (std::floor((angle + 45) / 90) + 1) * 90 - 45;
+        angle = std::min(nextCorner, end);
+        mesh.AddTriangle(center, previous, add(EdgePoint(angle)));
+    }
+}
+
+void AddPartOfPicture(MeshBuilder& mesh, const Rect& rect, Color32 color, const Rect& part) {
+    mesh.AddQuad(Rect::FromMinMax(PointIn(rect, part.Min()), PointIn(rect, part.Max())), color, part);
+}
+
+} // namespace Engine

@@ -1,0 +1,162 @@
+#include "engine/render/triangle_projector.h"
+
+#include "runtime/numeric.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+/// Up to this many pixels beyond the clip, the rasteriser's scissor does the cutting.
+constexpr float guardBand = 2048;
+constexpr float uvSlack = 0.001f;
+constexpr int maxRepeats = 64;
+/// Along an edge whose ends differ less in depth, a texture bends too little to be seen.
+constexpr float flatEnoughRatio = 1.04f;
+constexpr int maxDivisions = 10;
+
+float DepthRatio(float a, float b) {
+    return std::max(a, b) / std::min(a, b);
+}
+
+Color32 Shade(Color32 bytes, const DrawStyle& style) {
+    if (style.tint == Color::White() && style.grayscale == 0)
+        return bytes;
+    const Color color = bytes.ToColor() * style.tint;
+    const float gray = color.Grayscale();
+    return Color32::From(Color::Lerp(color, {gray, gray, gray, color.a}, style.grayscale));
+}
+
+/// Halves go the same way whatever rounding came before, so that a glyph keeps its size.
+float Snap(float coordinate) {
+    return std::floor(coordinate + 0.513f);
+}
+
+} // namespace
+
+TriangleProjector::Point TriangleProjector::Point::Between(const Point& a, const Point& b, float t) {
+    return {Vector3::LerpUnclamped(a.screen, b.screen, t), LerpUnclamped(a.depth, b.depth, t),
+            Color32::From(Color::Lerp(a.color.ToColor(), b.color.ToColor(), t)), Vector2::LerpUnclamped(a.uv, b.uv, t)};
+}
+
+TriangleProjector::TriangleProjector(std::span<const Vertex> vertices, const DrawStyle& style, float targetHeight,
+                                     std::vector<DrawVertex>& output)
+    : style(style), targetHeight(targetHeight), output(output) {
+    projected.reserve(vertices.size());
+    for (const Vertex& vertex : vertices)
+        projected.push_back(Project(vertex));
+}
+
+/// Keeps the part where `distance` is not negative.
+template <class Distance>
+TriangleProjector::Polygon TriangleProjector::Cut(const Polygon& polygon, Distance distance) {
+    Polygon kept;
+    for (size_t i = 0; i < polygon.size(); ++i) {
+        const Point& from = polygon[i];
+        const Point& to = polygon[(i + 1) % polygon.size()];
+        const float before = distance(from);
+        const float after = distance(to);
+        if (before >= 0)
+            kept.push_back(from);
+        if ((before > 0 && after < 0) || (before < 0 && after > 0))
+            kept.push_back(Point::Between(from, to, before / (before - after)));
+    }
+    return kept;
+}
+
+void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
+    const Projected& p = projected.at(a);
+    const Projected& q = projected.at(b);
+    const Projected& r = projected.at(c);
+    if ((p.sidesPassed & q.sidesPassed & r.sidesPassed) != 0)
+        return;
+    const bool repeats = isTextured && (p.needsRepeating || q.needsRepeating || r.needsRepeating);
+    const bool isLevel = p.point.screen.z == q.point.screen.z && p.point.screen.z == r.point.screen.z;
+    const bool needsCutting = p.needsCutting || q.needsCutting || r.needsCutting;
+    if (isLevel && !repeats && !needsCutting) {
+        for (const Projected* corner : {&p, &q, &r})
+            output.push_back(corner->flat);
+        return;
+    }
+    Polygon polygon{p.point, q.point, r.point};
+    for (int side = 0; needsCutting && side < sideCount; ++side)
+        polygon = Cut(polygon, [&](const Point& point) { return DistancesToSides(point)[side]; });
+    if (repeats)
+        AddRepeating(polygon);
+    else
+        AddPolygon(polygon, isTextured);
+}
+
+TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) const {
+    const Vector3 seen = style.toView.MapPoint(vertex.position);
+    const Vector2 uv = Vector2{vertex.uv0.x, vertex.uv0.y} + style.uvOffset;
+    Projected result{.point = {style.viewToScreen.MapPoint(seen), seen.z, Shade(vertex.color, style), uv}};
+    const std::array distances = DistancesToSides(result.point);
+    for (int side = 0; side < sideCount; ++side) {
+        if (distances[side] >= 0)
+            continue;
+        result.sidesPassed |= 1 << side;
+        result.needsCutting |= side < 2 || !(distances[side] > -guardBand * result.point.screen.z);
+    }
+    result.needsRepeating = std::min(uv.x, uv.y) < -uvSlack || std::max(uv.x, uv.y) > 1 + uvSlack;
+    if (!result.needsCutting)
+        result.flat = Flatten(result.point);
+    return result;
+}
+
+std::array<float, TriangleProjector::sideCount> TriangleProjector::DistancesToSides(const Point& point) const {
+    const auto [x, y, w] = point.screen;
+    const Rect& clip = style.clip;
+    return {point.depth - style.near, style.far - point.depth, x - clip.x * w,
+            clip.XMax() * w - x,      y - clip.y * w,          clip.YMax() * w - y};
+}
+
+DrawVertex TriangleProjector::Flatten(const Point& point) const {
+    const Vector2 pixel{point.screen.x / point.screen.z, targetHeight - point.screen.y / point.screen.z};
+    return {style.snapsToPixels ? Vector2{Snap(pixel.x), Snap(pixel.y)} : pixel,
+            point.color,
+            {Clamp01(point.uv.x), Clamp01(1 - point.uv.y)}};
+}
+
+void TriangleProjector::AddRepeating(const Polygon& polygon) {
+    Vector2 min{INFINITY, INFINITY};
+    Vector2 max = -min;
+    for (const Point& point : polygon) {
+        min = Vector2::Min(min, point.uv);
+        max = Vector2::Max(max, point.uv);
+    }
+    const Vector2 first{std::floor(min.x), std::floor(min.y)};
+    for (int column = 0; column < maxRepeats && first.x + column < max.x; ++column) {
+        for (int row = 0; row < maxRepeats && first.y + row < max.y; ++row) {
+            Polygon tile = polygon;
+            for (Point& point : tile)
+                point.uv -= first + Vector2Int{column, row}.ToFloat();
+            for (const int axis : {0, 1}) {
+                tile = Cut(tile, [axis](const Point& point) { return point.uv[axis]; });
+                tile = Cut(tile, [axis](const Point& point) { return 1 - point.uv[axis]; });
+            }
+            AddPolygon(tile, true);
+        }
+    }
+}
+
+void TriangleProjector::AddPolygon(const Polygon& polygon, bool isTextured) {
+    for (size_t i = 2; i < polygon.size(); ++i)
+        AddDivided(polygon[0], polygon[i - 1], polygon[i], isTextured ? maxDivisions : 0);
+}
+
+void TriangleProjector::AddDivided(const Point& a, const Point& b, const Point& c, int divisionsLeft) {
+    const float alongAB = DepthRatio(a.screen.z, b.screen.z);
+    const float steepest = std::max({alongAB, DepthRatio(b.screen.z, c.screen.z), DepthRatio(c.screen.z, a.screen.z)});
+    if (divisionsLeft == 0 || !(steepest > flatEnoughRatio)) {
+        output.insert(output.end(), {Flatten(a), Flatten(b), Flatten(c)});
+    } else if (alongAB < steepest) {
+        AddDivided(b, c, a, divisionsLeft);
+    } else {
+        const Point middle = Point::Between(a, b, 0.5f);
+        AddDivided(a, middle, c, divisionsLeft - 1);
+        AddDivided(middle, b, c, divisionsLeft - 1);
+    }
+}
+
+} // namespace Engine
