@@ -1,1 +1,42 @@
-int main() {}
+#include "engine/window/runner.h"
+#include "platform/storage/device_storage.h"
+
+#include <CLI/CLI.hpp>
+
+#include <iostream>
+
+namespace {
+
+using namespace Engine;
+
+struct Options {
+    std::filesystem::path dataFolder;
+    RunOptions run{.title = "Pellory"};
+};
+
+void Play(const Options& options) {
+    Runner runner(options.run);
+    const DeviceStorage storage(options.dataFolder.empty() ? DeviceStorage::DefaultFolder() : options.dataFolder);
+    runner.Run();
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    Options options;
+    CLI::App commandLine("Pellory, a strategy and city-building game.", "pellory");
+    commandLine.add_option("--data-dir", options.dataFolder, "Where the player's data is kept")->type_name("DIR");
+    commandLine.add_flag("--headless", options.run.headless, "Run without a window");
+    commandLine.add_option("--seconds", options.run.seconds, "Quit in the orderly way after this long")
+        ->type_name("N")
+        ->check(CLI::Range(0.0, 1e9).description(""));
+    commandLine.add_option("--screenshot", options.run.screenshot, "Save the last frame")->type_name("FILE.png");
+    CLI11_PARSE(commandLine, argc, argv);
+
+    try {
+        Play(options);
+    } catch (const std::exception& error) {
+        std::cerr << "pellory: " << error.what() << "\n";
+        return EXIT_FAILURE;
+    }
+}

@@ -1,7 +1,9 @@
 #include "engine/engine_types.h"
 
 #include "engine/assets/text_asset.h"
+#include "engine/canvas/canvas_types.h"
 #include "engine/data/type_registry.h"
+#include "engine/render/render_types.h"
 #include "engine/scene/component.h"
 #include "engine/text/text_types.h"
 
@@ -20,6 +22,8 @@ void RegisterSceneTypes(TypeRegistry& registry) {
 
 void RegisterEngineTypes(TypeRegistry& registry) {
     RegisterSceneTypes(registry);
+    RegisterRenderTypes(registry);
+    RegisterCanvasTypes(registry);
     RegisterTextTypes(registry);
 }
 

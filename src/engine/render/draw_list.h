@@ -21,7 +21,7 @@ struct DrawStyle {
 
     Color tint = Color::White();
     float grayscale = 0;
-    Vector2 uvOffset;
+    Vector2 uvOffset = {};
 };
 
 /// Its position and texture coordinates count from the top left, and the latter stay within 0 to 1.

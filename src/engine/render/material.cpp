@@ -98,8 +98,7 @@ Color Material::Tint() const {
 }
 
 void Material::Describe(Fields<Material>& fields) {
-    fields.Add("name", &Material::name)
-        .Add("floats", &Material::floats)
+    fields.Add("floats", &Material::floats)
         .Add("colors", &Material::colors)
         .Add("vectors", &Material::vectors)
         .Add("textures", &Material::textures)

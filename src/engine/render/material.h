@@ -8,7 +8,7 @@
 namespace Engine {
 
 /// Named properties of a surface. Drawing honours those named below; the others are only kept.
-class Material : public Object {
+class Material : public Asset {
 public:
     static constexpr const char* colorProperty = "_Color";
     static constexpr const char* alphaProperty = "_Alpha";
@@ -18,12 +18,9 @@ public:
     static constexpr const char* clipRectProperty = "_ClipRect";
     static constexpr const char* clipKeyword = "UI_CLIP_RECT";
 
-    explicit Material(std::string name = {}) : name(std::move(name)) {}
-
     Ref<Material> Clone() const;
     /// A copy in which the properties of `other` have replaced its own.
     Ref<Material> WithOverrides(const Material& other) const;
-    const std::string& Name() const { return name; }
 
     bool HasProperty(const std::string& property) const;
 
@@ -49,7 +46,6 @@ public:
     static void Describe(Fields<Material>& fields);
 
 private:
-    std::string name;
     Dictionary<std::string, float> floats;
     Dictionary<std::string, Color> colors;
     Dictionary<std::string, Vector4> vectors;

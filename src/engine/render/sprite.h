@@ -5,7 +5,7 @@
 namespace Engine {
 
 /// A texture with what it takes to place it: its slice borders, its pivot and its size in the world.
-class Sprite : public Object {
+class Sprite : public Asset {
 public:
     static constexpr float defaultPixelsPerUnit = 100;
 

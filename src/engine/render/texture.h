@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/asset.h"
 #include "engine/math/color.h"
 #include "engine/math/rect.h"
 #include "runtime/ref.h"
@@ -18,7 +19,7 @@ struct Bitmap {
 };
 
 /// A picture that meshes refer to. Its coordinates run from (0, 0) at the bottom left to (1, 1).
-class Texture : public Object {
+class Texture : public Asset {
 public:
     /// Transparent white by default, so that filtering darkens no edge.
     explicit Texture(Vector2Int size, Color32 fill = {255, 255, 255, 0});

@@ -1,0 +1,103 @@
+#include "engine/render/picture_file.h"
+
+#include "engine/render/sdl_support.h"
+#include "runtime/console.h"
+#include "runtime/fields.h"
+#include "runtime/files.h"
+#include "runtime/numeric.h"
+
+#include <SDL_image.h>
+#include <pugixml.hpp>
+
+namespace Engine {
+namespace {
+
+SdlOwned<SDL_RWops> StreamOf(std::string_view bytes) {
+    return Own(SDL_RWFromConstMem(bytes.data(), CheckedCast<int>(bytes.size())));
+}
+
+/// Filtering mixes in the colour of clear pixels, so those at an edge take their neighbour's.
+void BleedEdges(Bitmap& bitmap) {
+    const std::ptrdiff_t count = std::ssize(bitmap.pixels);
+    Color32* pixels = bitmap.pixels.data();
+    for (std::ptrdiff_t i = 0; i < count; ++i) {
+        if (pixels[i].a > 0)
+            continue;
+        for (const std::ptrdiff_t other : {i - 1, i + 1, i - bitmap.size.x, i + bitmap.size.x}) {
+            if (other >= 0 && other < count && pixels[other].a > 0)
+                pixels[i] = {pixels[other].r, pixels[other].g, pixels[other].b, 0};
+        }
+    }
+}
+
+Bitmap ToBitmap(const SdlOwned<SDL_Surface>& source) {
+    Bitmap bitmap{{source->w, source->h}, std::vector<Color32>(static_cast<size_t>(source->w) * source->h)};
+    SDL_SetSurfaceBlendMode(source.get(), SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(source.get(), nullptr, SurfaceOf(bitmap).get(), nullptr);
+    BleedEdges(bitmap);
+    return bitmap;
+}
+
+/// A size of 0 is the drawing's own.
+Bitmap RasteriseSvg(std::string_view source, Vector2Int size = {}) {
+    return ToBitmap(Own(IMG_LoadSizedSVG_RW(StreamOf(source).get(), size.x, size.y)));
+}
+
+class SvgTexture final : public Texture {
+public:
+    explicit SvgTexture(std::string source) : Texture(RasteriseSvg(source)), source(std::move(source)) {}
+
+    bool IsScalable() const override { return true; }
+
+    Bitmap Rasterise(float scale) const override {
+        const Vector2 size = Size().ToFloat() * scale;
+        return RasteriseSvg(source, {CeilToInt(size.x), CeilToInt(size.y)});
+    }
+
+private:
+    std::string source;
+};
+
+Ref<Sprite> ReadSvg(const std::string& source) {
+    pugi::xml_document document;
+    if (const pugi::xml_parse_result result = document.load_buffer(source.data(), source.size()); !result)
+        throw DataError(result.description());
+    const auto read = [root = document.document_element()]<class T>(const char* name, T& target) {
+        if (const pugi::xml_attribute attribute = root.attribute(name))
+            target = FromValue<T>(attribute.value(), name);
+    };
+    const Ref<Sprite> sprite = New<Sprite>(New<SvgTexture>(source));
+    read("data-border", sprite->border);
+    read("data-pivot", sprite->pivot);
+    read("data-pixels-per-unit", sprite->pixelsPerUnit);
+    return sprite;
+}
+
+} // namespace
+
+Ref<Sprite> PictureFile::LoadSprite(const std::filesystem::path& path) {
+    try {
+        const std::string content = ReadFile(path);
+        return path.extension() == ".svg" ? ReadSvg(content) : New<Sprite>(Decode(content));
+    } catch (const Error& error) {
+        Console::LogError("Cannot read the picture " + path.string() + ": " + error.what());
+        return Sprite::Fallback();
+    }
+}
+
+Ref<Texture> PictureFile::LoadTexture(const std::filesystem::path& path) {
+    return LoadSprite(path)->GetTexture();
+}
+
+Ref<Texture> PictureFile::Decode(std::string_view bytes) {
+    const SdlOwned<SDL_RWops> stream = StreamOf(bytes);
+    return New<Texture>(
+        ToBitmap(Own(IMG_isJPG(stream.get()) ? IMG_LoadJPG_RW(stream.get()) : IMG_LoadPNG_RW(stream.get()))));
+}
+
+void PictureFile::SavePng(Bitmap bitmap, const std::filesystem::path& path) {
+    if (IMG_SavePNG(SurfaceOf(bitmap).get(), path.c_str()) != 0)
+        throw IoError("Cannot write " + path.string() + ": " + SDL_GetError());
+}
+
+} // namespace Engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/render/texture.h"
+
+#include <SDL.h>
+
+#include <memory>
+
+namespace Engine {
+
+// For the few source files that call SDL.
+
+struct SdlDeleter {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+    void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+    void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
+    void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
+    void operator()(SDL_RWops* stream) const { SDL_RWclose(stream); }
+};
+
+template <class T>
+using SdlOwned = std::unique_ptr<T, SdlDeleter>;
+
+/// Owns what SDL made, or throws `IoError` with SDL's reason.
+template <class T>
+SdlOwned<T> Own(T* made) {
+    if (!made)
+        throw IoError(SDL_GetError());
+    return SdlOwned<T>(made);
+}
+
+/// A surface over the bitmap's own pixels.
+inline SdlOwned<SDL_Surface> SurfaceOf(Bitmap& bitmap) {
+    const auto [width, height] = bitmap.size;
+    return Own(
+        SDL_CreateRGBSurfaceWithFormatFrom(bitmap.pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+}
+
+} // namespace Engine

@@ -1,0 +1,74 @@
+#include "engine/window/runner.h"
+
+#include "engine/frame/frame_loop.h"
+#include "engine/render/picture_file.h"
+#include "engine/window/screenshot.h"
+
+#include <atomic>
+#include <csignal>
+#include <thread>
+
+namespace Engine {
+namespace {
+
+using SteadyClock = std::chrono::steady_clock;
+
+std::atomic<bool> isInterrupted = false;
+
+/// A second interrupt ends the process at once, in case the orderly way is stuck.
+void OnInterrupt(int signal) {
+    isInterrupted = true;
+    std::signal(signal, SIG_DFL);
+}
+
+SteadyClock::duration FramePeriod() {
+    return SteadyClock::duration(std::chrono::seconds(1)) / std::max(FrameLoop::targetFrameRate, 1);
+}
+
+} // namespace
+
+Runner::Runner(RunOptions options) : options(std::move(options)) {
+    if (!this->options.headless)
+        window.emplace(this->options.title);
+}
+
+void Runner::Run() {
+    isInterrupted = false;
+    for (const int signal : {SIGINT, SIGTERM})
+        std::signal(signal, OnInterrupt);
+    try {
+        RunFrames();
+        SaveScreenshot();
+    } catch (const std::exception&) {
+        FrameLoop::Quit();
+        throw;
+    }
+    FrameLoop::Quit();
+}
+
+void Runner::RunFrames() {
+    const SteadyClock::time_point start = SteadyClock::now();
+    const auto isTimeUp = [&] {
+        return options.seconds && std::chrono::duration<double>(SteadyClock::now() - start).count() >= *options.seconds;
+    };
+    SteadyClock::time_point nextFrame = start;
+    do {
+        std::this_thread::sleep_until(nextFrame);
+        // Frames that were missed are not made up.
+        nextFrame = std::max(nextFrame + FramePeriod(), SteadyClock::now());
+        if (window)
+            window->HandleEvents(TimeSpan::FromMilliseconds(FrameLoop::IsPaused() ? 250 : 0));
+        if (window && FrameLoop::IsPaused())
+            continue;
+        FrameLoop::RunFrame();
+        if (window)
+            RunLogged(nullptr, [&] { window->Present(); });
+    } while (!FrameLoop::IsQuitRequested() && !isInterrupted && !isTimeUp());
+}
+
+void Runner::SaveScreenshot() {
+    if (!options.screenshot.empty())
+        PictureFile::SavePng(window ? window->Capture() : Screenshot::Capture(), options.screenshot);
+}
+
+} // namespace Engine

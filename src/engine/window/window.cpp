@@ -1,0 +1,125 @@
+#include "engine/window/window.h"
+
+#include "engine/frame/frame_loop.h"
+#include "engine/input/input.h"
+#include "engine/render/screen.h"
+#include "engine/window/painter.h"
+#include "engine/window/window_input.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+namespace {
+
+constexpr float shareOfDisplayHeight = 0.9f;
+constexpr Vector2Int leastSize{180, 320};
+
+struct Video {
+    Video() {
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+        // Left to itself, SDL settles for a driver that shows nothing.
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11",
+                                SDL_HINT_DEFAULT);
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+            throw IoError("There is no display to open a window on; run with --headless to do without one");
+    }
+    ~Video() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
+};
+
+SDL_Window* OpenPortraitWindow(const std::string& title) {
+    Vector2 size = Screen::designSize.ToFloat();
+    if (SDL_Rect display; SDL_GetDisplayUsableBounds(0, &display) == 0)
+        size *= std::min(1.0f, static_cast<float>(display.h) * shareOfDisplayHeight / size.y);
+    return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, RoundToInt(size.x),
+                            RoundToInt(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+} // namespace
+
+struct Window::Native {
+    explicit Native(const std::string& title)
+        : window(Own(OpenPortraitWindow(title))), painter(SDL_CreateRenderer(window.get(), -1, 0)) {}
+
+    Video video;
+    SdlOwned<SDL_Window> window;
+    Painter painter;
+};
+
+Window::Window(const std::string& title) : native(std::make_unique<Native>(title)) {
+    SDL_SetWindowMinimumSize(native->window.get(), leastSize.x, leastSize.y);
+    FitScreen();
+}
+
+Window::~Window() = default;
+
+void Window::HandleEvents(TimeSpan wait) {
+    ShareTypingState();
+    if (wait > TimeSpan())
+        SDL_WaitEventTimeout(nullptr, RoundToInt(wait.TotalMilliseconds()));
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT) {
+            FrameLoop::RequestQuit();
+        } else if (event.type == SDL_WINDOWEVENT) {
+            HandleWindowEvent(event.window.event);
+        } else if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
+            native->painter.ForgetTextures();
+            presentedVersion.reset();
+        } else {
+            if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_v &&
+                event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI))
+                ReadClipboard();
+            Vector2Int size;
+            SDL_GetWindowSize(native->window.get(), &size.x, &size.y);
+            FeedInputFrom(event, size.ToFloat());
+        }
+    }
+}
+
+void Window::Present() {
+    if (presentedVersion == Screen::Version())
+        return;
+    presentedVersion = Screen::Version();
+    native->painter.Paint();
+    SDL_RenderPresent(native->painter.Renderer());
+}
+
+Bitmap Window::Capture() {
+    native->painter.Paint();
+    return native->painter.ReadPixels();
+}
+
+void Window::HandleWindowEvent(int kind) {
+    switch (kind) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: return FitScreen();
+    case SDL_WINDOWEVENT_EXPOSED: return presentedVersion.reset();
+    case SDL_WINDOWEVENT_MINIMIZED: Input::FeedCancel(); return FrameLoop::SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED: return FrameLoop::SetPaused(false);
+    }
+}
+
+void Window::FitScreen() {
+    Vector2Int pixels;
+    SDL_GetRendererOutputSize(native->painter.Renderer(), &pixels.x, &pixels.y);
+    Screen::SetSize(pixels);
+}
+
+void Window::ShareTypingState() {
+    if (Input::IsTyping() != (SDL_IsTextInputActive() == SDL_TRUE))
+        Input::IsTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (sharedClipboard != Input::Clipboard()) {
+        sharedClipboard = Input::Clipboard();
+        SDL_SetClipboardText(sharedClipboard.c_str());
+    }
+}
+
+/// Only when the player pastes: asking for it waits on whichever program holds it.
+void Window::ReadClipboard() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+    sharedClipboard = text ? text.get() : "";
+    Input::SetClipboard(sharedClipboard);
+}
+
+} // namespace Engine

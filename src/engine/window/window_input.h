@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/math/vector.h"
+
+union SDL_Event;
+
+namespace Engine {
+
+/// Feeds `Input` from an event of the mouse, a finger or the keyboard, and ignores any other.
+/// `windowSize` is in the units of mouse events, which on a dense display are not pixels.
+void FeedInputFrom(const SDL_Event& event, Vector2 windowSize);
+
+} // namespace Engine
