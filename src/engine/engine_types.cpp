@@ -2,6 +2,7 @@
 
 #include "engine/assets/text_asset.h"
 #include "engine/canvas/canvas_types.h"
+#include "engine/controls/control_types.h"
 #include "engine/data/type_registry.h"
 #include "engine/render/render_types.h"
 #include "engine/scene/component.h"
@@ -25,6 +26,7 @@ void RegisterEngineTypes(TypeRegistry& registry) {
     RegisterRenderTypes(registry);
     RegisterCanvasTypes(registry);
     RegisterTextTypes(registry);
+    RegisterControlTypes(registry);
 }
 
 } // namespace Engine

@@ -4,6 +4,7 @@
 #include "engine/frame/routine.h"
 #include "engine/frame/scheduler.h"
 #include "engine/frame/worker_pool.h"
+#include "engine/input/event_system.h"
 #include "engine/input/input.h"
 #include "engine/scene/lifecycle.h"
 #include "engine/scene/scene_manager.h"
@@ -31,6 +32,7 @@ void FrameLoop::RunFrame() {
     Time::BeginFrame();
     MainThread::RunPosted();
     Input::BeginFrame();
+    RunLogged(nullptr, &EventSystem::Process);
     On(FramePhase::Input).InvokeLogged();
     RunFixedSteps();
     Lifecycle::Tick(TickKind::Update);
@@ -85,6 +87,7 @@ void FrameLoop::Shutdown() {
     OnShutdown().InvokeLogged();
     MainThread::DropPosted();
     Input::Reset();
+    EventSystem::Reset();
     Time::Reset();
     state = LoopState();
 }

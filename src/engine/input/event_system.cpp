@@ -1,0 +1,124 @@
+#include "engine/input/event_system.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/graphic.h"
+#include "engine/canvas/graphic_raycaster.h"
+#include "engine/input/dispatch.h"
+#include "engine/input/pointer_tracker.h"
+#include "engine/physics/physics_raycaster.h"
+#include "engine/render/screen.h"
+
+#include <map>
+
+namespace Engine {
+namespace {
+
+constexpr float dragThresholdInches = 0.04f;
+
+struct State {
+    std::map<int, PointerTracker> trackers;
+    Handle<SceneNode> selected;
+    std::optional<Handle<SceneNode>> nextSelected;
+    bool isChangingSelection = false;
+    bool wasBackPressed = false;
+};
+
+State state;
+
+void ProcessPointers() {
+    for (const Pointer& pointer : Input::Pointers()) {
+        state.trackers[pointer.id].Follow(pointer);
+        if (pointer.id != Pointer::mouseId && !pointer.IsDown())
+            state.trackers.erase(pointer.id);
+    }
+}
+
+void ProcessWheel() {
+    if (Input::Wheel() == Vector2())
+        return;
+    PointerEvent event;
+    event.position = Input::PointerPosition();
+    event.hit = EventSystem::HitAt(event.position);
+    event.scrollDelta = Input::Wheel();
+    Dispatch<IScrollHandler>(FindHandlerNode<IScrollHandler>(event.hit.node), &IScrollHandler::OnScroll, event);
+}
+
+/// The button that opened a dialog stays selected behind it, and must not be pressed again from there.
+bool IsCovered(const SceneNode& node) {
+    const RectTransform* rect = RectTransform::Of(node);
+    const Handle<Canvas> canvas = Canvas::Above(node);
+    if (!rect || !canvas)
+        return false;
+    const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
+    const PointerHit hit = EventSystem::HitAt(RectTransform::WorldToScreenPoint(center, canvas->EventCamera()));
+    return !hit.node || !hit.node->IsDescendantOf(node);
+}
+
+void ProcessKeys() {
+    if (Input::WasPressed(Key::Enter) && state.selected && !IsCovered(*state.selected))
+        Dispatch<ISelectHandler>(state.selected, &ISelectHandler::OnSubmit);
+
+    state.wasBackPressed = Input::WasPressed(Key::Escape);
+    if (state.wasBackPressed) {
+        Dispatch<ISelectHandler>(state.selected, [](ISelectHandler& handler) {
+            if (handler.OnCancel())
+                state.wasBackPressed = false;
+        });
+    }
+}
+
+} // namespace
+
+PointerHit EventSystem::HitAt(Vector2 screenPoint) {
+    const std::vector<GraphicHit> hits = GraphicRaycaster::HitsAt(screenPoint);
+    if (hits.empty())
+        return PhysicsRaycaster::HitAt(screenPoint);
+    return {&hits[0].graphic->Node(), hits[0].camera, hits[0].worldPosition};
+}
+
+bool EventSystem::IsOverInterface(Vector2 screenPoint) {
+    return !GraphicRaycaster::HitsAt(screenPoint).empty();
+}
+
+float EventSystem::DragThreshold() {
+    return dragThresholdInches * Screen::Dpi();
+}
+
+Handle<SceneNode> EventSystem::Selected() {
+    return state.selected;
+}
+
+void EventSystem::SetSelected(Handle<SceneNode> node) {
+    state.nextSelected = std::move(node);
+    if (std::exchange(state.isChangingSelection, true))
+        return;
+    while (state.nextSelected) {
+        const Handle<SceneNode> next = *std::exchange(state.nextSelected, std::nullopt);
+        if (next == state.selected)
+            continue;
+        Dispatch<ISelectHandler>(state.selected, &ISelectHandler::OnDeselect);
+        state.selected = next;
+        Dispatch<ISelectHandler>(next, &ISelectHandler::OnSelect);
+    }
+    state.isChangingSelection = false;
+}
+
+bool EventSystem::IsChangingSelection() {
+    return state.isChangingSelection;
+}
+
+bool EventSystem::WasBackPressed() {
+    return state.wasBackPressed;
+}
+
+void EventSystem::Process() {
+    ProcessPointers();
+    ProcessWheel();
+    ProcessKeys();
+}
+
+void EventSystem::Reset() {
+    state = State();
+}
+
+} // namespace Engine

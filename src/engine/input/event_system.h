@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/input/handlers.h"
+
+namespace Engine {
+
+/// Turns each frame's `Input` into calls of the handlers in the scene, before any update.
+class EventSystem {
+public:
+    /// The front graphic under a screen point, or else the nearest collider that a `PhysicsRaycaster` sees.
+    static PointerHit HitAt(Vector2 screenPoint);
+    static bool IsOverInterface(Vector2 screenPoint);
+    static bool IsPointerOverInterface() { return IsOverInterface(Input::PointerPosition()); }
+
+    /// How many pixels a press may wander and still be a tap.
+    static float DragThreshold();
+
+    /// The node that keys go to. A press outside it clears the selection.
+    static Handle<SceneNode> Selected();
+    /// Asked for by a handler of another change, it happens after that one.
+    static void SetSelected(Handle<SceneNode> node);
+    static bool IsChangingSelection();
+
+    /// Whether the back key went down this frame, and the selected control had no use for it.
+    static bool WasBackPressed();
+
+private:
+    friend class FrameLoop;
+
+    static void Process();
+    static void Reset();
+};
+
+} // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/input/pointer_event.h"
+
+namespace Engine {
+
+/// Follows one pointer from frame to frame, and tells the nodes that it hovers over, presses and drags.
+class PointerTracker {
+public:
+    void Follow(const Pointer& pointer);
+
+private:
+    void Hover(const Handle<SceneNode>& node);
+    void Press();
+    void CountClick();
+    void Move();
+    bool IsDragDue() const;
+    void Release(bool mayClick);
+
+    PointerEvent event;
+    /// The node under the pointer, then its parents.
+    std::vector<Handle<SceneNode>> hovered;
+    Handle<SceneNode> pressed;
+    Handle<SceneNode> clickable;
+    Handle<SceneNode> draggable;
+    double pressTime = 0;
+    uint64_t hitScreenVersion = 0;
+};
+
+} // namespace Engine

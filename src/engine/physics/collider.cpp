@@ -1,0 +1,59 @@
+#include "engine/physics/collider.h"
+
+#include "runtime/fields.h"
+
+namespace Engine {
+namespace {
+
+std::vector<Collider*> enabledColliders;
+
+} // namespace
+
+const std::vector<Collider*>& Collider::Enabled() {
+    return enabledColliders;
+}
+
+Bounds Collider::WorldBounds() const {
+    const Bounds local = LocalBounds();
+    const Affine& toWorld = Node().LocalToWorld();
+    const auto reach = [](Vector3 axis) { return Vector3::Max(axis, -axis); };
+    return {toWorld.MapPoint(local.center), reach(toWorld.xAxis * local.extents.x) +
+                                                reach(toWorld.yAxis * local.extents.y) +
+                                                reach(toWorld.zAxis * local.extents.z)};
+}
+
+std::optional<float> Collider::Raycast(const Ray& ray) const {
+    if (const Vector3 scale = Node().WorldScale(); scale.x == 0 || scale.y == 0 || scale.z == 0)
+        return std::nullopt;
+    const Affine toLocal = Node().WorldToLocal();
+    return LocalBounds().Raycast({toLocal.MapPoint(ray.origin), toLocal.MapVector(ray.direction)});
+}
+
+void Collider::OnEnable() {
+    enabledColliders.push_back(this);
+}
+
+void Collider::OnDisable() {
+    std::erase(enabledColliders, this);
+}
+
+void BoxCollider::Describe(Fields<BoxCollider>& fields) {
+    fields.Add("center", &BoxCollider::center).Add("size", &BoxCollider::size);
+}
+
+std::optional<float> BoxCollider2D::Raycast(const Ray& ray) const {
+    const Affine& toWorld = Node().LocalToWorld();
+    const Vector2 x = toWorld.xAxis.XY();
+    const Vector2 y = toWorld.yAxis.XY();
+    const float area = x.x * y.y - x.y * y.x;
+    if (area == 0)
+        return std::nullopt;
+    const auto toLocal = [&](Vector3 v) { return Vector3{v.x * y.y - v.y * y.x, v.y * x.x - v.x * x.y, 0} / area; };
+    return LocalBounds().Raycast({toLocal(ray.origin - toWorld.origin), toLocal(ray.direction)});
+}
+
+void BoxCollider2D::Describe(Fields<BoxCollider2D>& fields) {
+    fields.Add("offset", &BoxCollider2D::offset).Add("size", &BoxCollider2D::size);
+}
+
+} // namespace Engine
