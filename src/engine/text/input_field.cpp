@@ -1,0 +1,197 @@
+#include "engine/text/input_field.h"
+
+#include "engine/text/text.h"
+#include "runtime/fields.h"
+#include "runtime/unicode.h"
+
+namespace Engine {
+namespace {
+
+CharacterValidation ValidationOf(InputContentType type) {
+    switch (type) {
+    case InputContentType::IntegerNumber:
+    case InputContentType::Pin: return CharacterValidation::Integer;
+    case InputContentType::DecimalNumber: return CharacterValidation::Decimal;
+    case InputContentType::Alphanumeric: return CharacterValidation::Alphanumeric;
+    case InputContentType::Name: return CharacterValidation::Name;
+    case InputContentType::EmailAddress: return CharacterValidation::EmailAddress;
+    default: return CharacterValidation::None;
+    }
+}
+
+bool IsFreeText(InputContentType type) {
+    return type == InputContentType::Standard || type == InputContentType::Autocorrected;
+}
+
+} // namespace
+
+void InputField::SetText(std::string_view value) {
+    const std::string before = text;
+    SetTextWithoutNotify(value);
+    if (text != before)
+        onValueChanged.Invoke(text);
+}
+
+void InputField::SetTextWithoutNotify(std::string_view value) {
+    if (value == text)
+        return;
+    editor.SetUnits(Accept(value, {}, 0));
+    text = FromUtf16(editor.Units());
+    SetCaretPosition(editor.Length());
+}
+
+void InputField::SetLabel(Handle<Text> value) {
+    label = std::move(value);
+    UpdateLabel();
+}
+
+void InputField::SetPlaceholder(Handle<Graphic> value) {
+    placeholder = std::move(value);
+    UpdateLabel();
+}
+
+void InputField::SetContentType(InputContentType value) {
+    contentType = value;
+    if (value == InputContentType::Custom)
+        return;
+    validation = ValidationOf(value);
+    masked = value == InputContentType::Password || value == InputContentType::Pin;
+    if (!IsFreeText(value))
+        lineType = InputLineType::SingleLine;
+    UpdateLabel();
+}
+
+void InputField::SetLineType(InputLineType value) {
+    if (std::exchange(lineType, value) != value && !IsFreeText(contentType))
+        contentType = InputContentType::Custom;
+    UpdateLabel();
+}
+
+void InputField::SetValidation(CharacterValidation value) {
+    if (std::exchange(validation, value) != value)
+        contentType = InputContentType::Custom;
+}
+
+void InputField::SetMasked(bool value) {
+    if (std::exchange(masked, value) != value)
+        contentType = InputContentType::Custom;
+    UpdateLabel();
+}
+
+void InputField::SetSelection(int anchor, int focus) {
+    editor.Select(anchor, focus);
+    UpdateLabel();
+}
+
+void InputField::ActivateInputField() {
+    wantsFocus = label && IsUsable();
+}
+
+void InputField::DeactivateInputField() {
+    wantsFocus = false;
+    EndEditing();
+}
+
+void InputField::BeginEditing() {
+    Select();
+    isFocused = true;
+    wasCanceled = false;
+    textBeforeEditing = text;
+    Input::SetTyping(true);
+    SelectAll();
+}
+
+void InputField::EndEditing() {
+    if (!std::exchange(isFocused, false))
+        return;
+    Input::SetTyping(false);
+    composition.clear();
+    dragPoint.reset();
+    SetCaretPosition(0);
+    if (wasCanceled)
+        SetText(textBeforeEditing);
+    if (Interactable())
+        onEndEdit.Invoke(text);
+}
+
+void InputField::OnSelect() {
+    Selectable::OnSelect();
+    ActivateInputField();
+}
+
+void InputField::OnDeselect() {
+    Selectable::OnDeselect();
+    DeactivateInputField();
+}
+
+void InputField::OnSubmit() {
+    if (!isFocused)
+        ActivateInputField();
+}
+
+void InputField::OnCreate() {
+    Selectable::OnCreate();
+    for (const Handle<Text>& candidate : Node().GetComponentsInChildren<Text>(Inactive::Include)) {
+        if (!label && candidate.Get() != placeholder.Get())
+            label = candidate;
+    }
+    SetTextWithoutNotify(std::exchange(text, {}));
+}
+
+void InputField::OnEnable() {
+    Selectable::OnEnable();
+    UpdateLabel();
+}
+
+void InputField::OnDisable() {
+    DeactivateInputField();
+    Selectable::OnDisable();
+}
+
+void InputField::OnUpdate() {
+    if (!label || !IsUsable())
+        DeactivateInputField();
+    for (const Keystroke& keystroke : Input::Keystrokes()) {
+        if (isFocused)
+            ProcessKeystroke(keystroke);
+    }
+    if (!isFocused)
+        return;
+    const std::u16string composed = readOnly ? std::u16string() : ToUtf16(Input::Composition());
+    if (std::exchange(composition, composed) != composed)
+        UpdateLabel();
+    ScrollTowardDrag();
+}
+
+void InputField::OnLateUpdate() {
+    if (wantsFocus && !isFocused && IsUsable())
+        BeginEditing();
+    wantsFocus = false;
+    if (label && label->LocalRect().Size() != fittedLabelSize)
+        UpdateLabel();
+    else if (isFocused)
+        UpdateCaret();
+}
+
+void InputField::Describe(Fields<InputField>& fields) {
+    fields.Inherit<Selectable>()
+        .Add("text", &InputField::text)
+        .Add("label", &InputField::label)
+        .Add("placeholder", &InputField::placeholder)
+        .Property("characterLimit", &InputField::CharacterLimit, &InputField::SetCharacterLimit)
+        .Add("readOnly", &InputField::readOnly)
+        .Property("contentType", &InputField::ContentType, &InputField::SetContentType)
+        .Property("lineType", &InputField::LineType, &InputField::SetLineType)
+        .Property("validation", &InputField::Validation, &InputField::SetValidation)
+        .Property("masked", &InputField::IsMasked, &InputField::SetMasked)
+        .Add("validator", &InputField::validator)
+        .Add("caretColor", &InputField::caretColor)
+        .Add("selectionColor", &InputField::selectionColor)
+        .Add("caretWidth", &InputField::caretWidth)
+        .Add("caretBlinkRate", &InputField::caretBlinkRate)
+        .Add("onValueChanged", &InputField::onValueChanged)
+        .Add("onSubmit", &InputField::onSubmit)
+        .Add("onEndEdit", &InputField::onEndEdit);
+}
+
+} // namespace Engine

@@ -1,0 +1,128 @@
+#include "engine/text/input_field.h"
+#include "engine/text/text_layout.h"
+#include "runtime/text.h"
+#include "runtime/unicode.h"
+
+namespace Engine {
+namespace {
+
+bool CanHold(char32_t character, bool isMultiLine) {
+    if (character == '\n' || character == '\t')
+        return isMultiLine;
+    return character >= ' ' && character != 0x7F;
+}
+
+} // namespace
+
+void InputField::ProcessKeystroke(const Keystroke& keystroke) {
+    using enum TextDirection;
+    switch (keystroke.key) {
+    case Key::None: Type(keystroke.text); break;
+    case Key::Tab: Type("\t"); break;
+    case Key::Enter: ProcessEnter(); break;
+    case Key::Backspace: Erase(Backward); break;
+    case Key::Delete: Erase(Forward); break;
+    case Key::Left: editor.Step(Backward, keystroke.control, keystroke.shift); break;
+    case Key::Right: editor.Step(Forward, keystroke.control, keystroke.shift); break;
+    case Key::Up: MoveByLine(Backward, keystroke.shift); break;
+    case Key::Down: MoveByLine(Forward, keystroke.shift); break;
+    case Key::Home: editor.MoveTo(0, keystroke.shift); break;
+    case Key::End: editor.MoveTo(editor.Length(), keystroke.shift); break;
+    case Key::Escape:
+        wasCanceled = true;
+        EndEditing();
+        break;
+    default:
+        if (keystroke.control && !keystroke.shift)
+            ProcessShortcut(keystroke.key);
+    }
+    UpdateLabel();
+}
+
+void InputField::ProcessShortcut(Key key) {
+    if (key == Key::A)
+        SelectAll();
+    if (key == Key::V)
+        Type(Input::Clipboard());
+    if ((key == Key::C || key == Key::X) && editor.HasSelection()) {
+        Input::SetClipboard(masked ? std::string() : FromUtf16(editor.Selection()));
+        if (key == Key::X)
+            Erase(TextDirection::Backward);
+    }
+}
+
+void InputField::ProcessEnter() {
+    if (lineType == InputLineType::MultiLineNewline) {
+        Type("\n");
+        return;
+    }
+    onSubmit.Invoke(text);
+    EndEditing();
+}
+
+char32_t InputField::Validate(std::u16string_view units, int position, char32_t character) {
+    return validator ? validator->Validate(units, position, character)
+                     : ValidateCharacter(validation, units, position, character);
+}
+
+/// What the field takes of a text that is offered for `position` in `rest`.
+std::u16string InputField::Accept(std::string_view offered, std::u16string rest, int position) {
+    const size_t limit = characterLimit > 0 ? std::min(characterLimit, Markup::maxLength) : Markup::maxLength;
+    const std::string source =
+        ReplaceAll(ReplaceAll(offered.substr(0, Markup::maxSourceBytes), "\r\n", "\n"), "\r", "\n");
+    int end = position;
+    for (size_t next = 0; next < source.size();) {
+        const char32_t character = NextCodePoint(source, next);
+        const char32_t taken = CanHold(character, IsMultiLine()) ? Validate(rest, end, character) : 0;
+        if (!taken)
+            continue;
+        std::string bytes;
+        AppendUtf8(bytes, taken);
+        const std::u16string units = ToUtf16(bytes);
+        if (rest.size() + units.size() > limit)
+            break;
+        rest.insert(end, units);
+        end += static_cast<int>(units.size());
+    }
+    return rest.substr(position, end - position);
+}
+
+void InputField::Type(std::string_view typed) {
+    if (readOnly)
+        return;
+    std::u16string rest = editor.Units();
+    rest.erase(editor.SelectionStart(), editor.SelectionEnd() - editor.SelectionStart());
+    const std::u16string accepted = Accept(typed, std::move(rest), editor.SelectionStart());
+    if (accepted.empty())
+        return;
+    editor.ReplaceSelection(accepted);
+    PublishEdit();
+}
+
+void InputField::Erase(TextDirection direction) {
+    if (readOnly)
+        return;
+    editor.Erase(direction);
+    PublishEdit();
+}
+
+void InputField::PublishEdit() {
+    const std::string before = std::exchange(text, FromUtf16(editor.Units()));
+    if (text != before)
+        onValueChanged.Invoke(text);
+}
+
+void InputField::MoveByLine(TextDirection direction, bool extends) {
+    if (!label)
+        return;
+    if (editor.HasSelection() && !extends)
+        editor.Step(direction, false, false);
+    const TextLayout layout = LayOutWholeText();
+    const int line = layout.LineOfCaret(editor.Focus()) + (direction == TextDirection::Forward ? 1 : -1);
+    if (line < 0 || line >= std::ssize(layout.Lines()))
+        editor.MoveTo(line < 0 ? 0 : editor.Length(), extends);
+    else
+        editor.MoveTo(layout.CaretNearest({layout.CaretBox(editor.Focus()).x, layout.Lines()[line].baseline}), extends);
+}
+
+} // namespace Engine

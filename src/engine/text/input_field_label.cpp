@@ -1,0 +1,63 @@
+#include "engine/text/input_caret.h"
+#include "engine/text/input_field.h"
+#include "engine/text/text.h"
+#include "runtime/unicode.h"
+
+namespace Engine {
+
+std::u16string InputField::ShownUnits() const {
+    std::u16string units = editor.Units();
+    units.insert(editor.Focus(), composition);
+    return masked ? std::u16string(units.size(), asteriskChar) : units;
+}
+
+TextLayout InputField::LayOutWholeText() const {
+    return {label->Shape(FromUtf16(ShownUnits())), label->LayoutSettings()};
+}
+
+void InputField::UpdateLabel() {
+    if (!IsCreated() || IsDestroyed())
+        return;
+    const std::u16string shown = ShownUnits();
+    if (placeholder)
+        placeholder->SetEnabled(shown.empty());
+    if (!label)
+        return;
+    label->SetRichText(false);
+    label->SetWraps(IsMultiLine());
+    label->SetOverflow(TextOverflow::Overflow);
+    label->SetMinFontSize(0);
+
+    fittedLabelSize = label->LocalRect().Size();
+    visible.Follow(LayOutWholeText(), isFocused ? ShownCaret() : 0);
+    label->SetText(FromUtf16(shown.substr(visible.start, visible.end - visible.start)));
+    blinkStart = Time::UnscaledTime();
+    UpdateCaret();
+}
+
+void InputField::UpdateCaret() {
+    if (!isFocused || !label) {
+        if (caret)
+            caret->SetBoxes({});
+        return;
+    }
+    if (!caret)
+        caret = InputCaret::Create(Name() + " Input Caret", label->Node());
+    caret->Cover(label->GetRectTransform());
+
+    const TextLayout& layout = label->Layout();
+    if (editor.HasSelection() && composition.empty()) {
+        caret->SetColor(selectionColor);
+        caret->SetBoxes(layout.BoxesOf(editor.SelectionStart() - visible.start, editor.SelectionEnd() - visible.start));
+        return;
+    }
+    Rect bar = layout.CaretBox(ShownCaret() - visible.start);
+    bar.width = std::max(caretWidth, 1 / label->CanvasPixelsPerUnit());
+    // Spaces at the end of a wrapped line hang over the edge.
+    bar.x = std::min(bar.x, label->LocalRect().XMax());
+    const bool isLit = std::fmod((Time::UnscaledTime() - blinkStart) * caretBlinkRate, 1) < 0.5;
+    caret->SetColor(caretColor.value_or(label->GetColor()));
+    caret->SetBoxes(isLit ? std::vector{bar} : std::vector<Rect>());
+}
+
+} // namespace Engine

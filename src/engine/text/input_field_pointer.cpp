@@ -1,0 +1,64 @@
+#include "engine/text/input_field.h"
+#include "engine/text/text.h"
+
+namespace Engine {
+namespace {
+
+// How long each step of scrolling takes while a drag is outside the label.
+constexpr double characterStepSeconds = 0.05;
+constexpr double lineStepSeconds = 0.1;
+
+} // namespace
+
+void InputField::OnPointerDown(const PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    if (!isFocused)
+        ActivateInputField();
+    else if (const std::optional<Vector2> point = PointInLabel(event.position, event))
+        SetCaretPosition(PositionAt(*point));
+}
+
+void InputField::OnBeginDrag(const PointerEvent& event) {
+    if (const std::optional<Vector2> point = PointInLabel(event.pressPosition, event))
+        SetCaretPosition(PositionAt(*point));
+}
+
+void InputField::OnDrag(const PointerEvent& event) {
+    dragPoint = PointInLabel(event.position, event);
+    if (dragPoint)
+        SetSelection(editor.Anchor(), PositionAt(*dragPoint));
+}
+
+void InputField::OnEndDrag(const PointerEvent&) {
+    dragPoint.reset();
+}
+
+/// Nothing unless the field is being edited.
+std::optional<Vector2> InputField::PointInLabel(Vector2 screenPoint, const PointerEvent& event) const {
+    if (!isFocused || !label)
+        return std::nullopt;
+    return label->GetRectTransform().ScreenPointToLocal(screenPoint, event.pressHit.camera);
+}
+
+int InputField::PositionAt(Vector2 point) const {
+    return visible.start + label->Layout().CaretNearest(point);
+}
+
+void InputField::ScrollTowardDrag() {
+    if (!dragPoint || !nextDragStep.HasPassed())
+        return;
+    const Rect& bounds = label->LocalRect();
+    const bool isBefore = IsMultiLine() ? dragPoint->y > bounds.YMax() : dragPoint->x < bounds.x;
+    const bool isAfter = IsMultiLine() ? dragPoint->y < bounds.y : dragPoint->x > bounds.XMax();
+    if (!isBefore && !isAfter)
+        return;
+    const TextDirection direction = isBefore ? TextDirection::Backward : TextDirection::Forward;
+    if (IsMultiLine())
+        MoveByLine(direction, true);
+    else
+        editor.Step(direction, false, true);
+    UpdateLabel();
+    nextDragStep = Deadline::In(IsMultiLine() ? lineStepSeconds : characterStepSeconds, TimeBase::Real);
+}
+
+} // namespace Engine
