@@ -1,4 +1,6 @@
+#include "app/launch_settings.h"
 #include "engine/window/runner.h"
+#include "localserver/server.h"
 #include "platform/storage/device_storage.h"
 
 #include <CLI/CLI.hpp>
@@ -7,16 +9,24 @@
 
 namespace {
 
-using namespace Engine;
+using namespace Nuvo;
 
 struct Options {
     std::filesystem::path dataFolder;
+    std::optional<std::filesystem::path> configFile;
     RunOptions run{.title = "Pellory"};
 };
 
 void Play(const Options& options) {
+    const DeviceStorage storage(options.dataFolder.empty() ? DeviceStorage::DefaultFolder() : options.dataFolder,
+                                SecretPlace::SystemKeyring);
+    std::optional<LocalServer::Server> server;
+    if (!options.configFile)
+        server.emplace(LocalServer::ServerOptions{.folder = DeviceStorage::DataFolder() / "server"});
+    LaunchSettings::serverConfiguration =
+        RemoteClientConfiguration::Load(server ? server->WriteClientConfiguration() : *options.configFile);
+
     Runner runner(options.run);
-    const DeviceStorage storage(options.dataFolder.empty() ? DeviceStorage::DefaultFolder() : options.dataFolder);
     runner.Run();
 }
 
@@ -25,6 +35,9 @@ void Play(const Options& options) {
 int main(int argc, char** argv) {
     Options options;
     CLI::App commandLine("Pellory, a strategy and city-building game.", "pellory");
+    commandLine
+        .add_option("--config", options.configFile, "Play on the server that this file names, not the local one")
+        ->type_name("FILE.json");
     commandLine.add_option("--data-dir", options.dataFolder, "Where the player's data is kept")->type_name("DIR");
     commandLine.add_flag("--headless", options.run.headless, "Run without a window");
     commandLine.add_option("--seconds", options.run.seconds, "Quit in the orderly way after this long")
