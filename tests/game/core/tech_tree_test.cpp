@@ -83,6 +83,10 @@ TEST_F(TechTreeTest, ReadsWhatALaterServerMaySend) {
 
     EXPECT_THAT([&] { Read("pves", R"({"3": {}, "4": {"pve_heroes": {"9": {"max_health": []}}}})"); },
                 ThrowsMessage<DataError>("pves.4.pve_heroes.9.max_health: expected a number, found a list"));
+    for (const char* text : {"[]", "7", "{} x", R"({"x": {}})"})
+        EXPECT_THROW(Read("pves", text), DataError) << text;
+    EXPECT_THAT([&] { Read("reward_proxies", R"({"1": null, "2": [{}, 5]})"); },
+                ThrowsMessage<DataError>(HasSubstr("reward_proxies.2.1: expected")));
     EXPECT_THAT(tables->pves->Keys(), ElementsAre(1, 2));
 }
 

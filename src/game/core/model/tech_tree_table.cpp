@@ -2,47 +2,8 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/core/model/accessible_tech_tree.h"
-#include "game/equipment/model/equipment.h"
-#include "game/equipment/model/equipment_attribute.h"
-#include "game/equipment/model/equipment_product.h"
-#include "game/equipment/model/equipment_sell_value.h"
-#include "game/equipment/model/equipment_slot.h"
-#include "game/equipment/model/equipment_style.h"
-#include "game/equipment/model/equipment_upgrade.h"
-#include "game/events/model/check_in.h"
-#include "game/events/model/clan_chest.h"
-#include "game/events/model/competition.h"
-#include "game/heroes/model/hero.h"
-#include "game/heroes/model/hero_level_curve.h"
-#include "game/heroes/model/hero_rank.h"
-#include "game/heroes/model/hero_tier.h"
-#include "game/heroes/model/pve_hero.h"
-#include "game/heroes/model/skill.h"
-#include "game/heroes/model/skill_attribute.h"
-#include "game/home/model/building.h"
-#include "game/home/model/land_detail.h"
-#include "game/home/model/lobby.h"
-#include "game/inventory/model/counter_unit.h"
-#include "game/inventory/model/energy.h"
-#include "game/inventory/model/inventory_category.h"
-#include "game/inventory/model/resource.h"
-#include "game/inventory/model/reward_deep_link.h"
-#include "game/realm/model/abstract_pve.h"
-#include "game/realm/model/interior.h"
-#include "game/realm/model/resource_node.h"
-#include "game/realm/model/reward_dump.h"
-#include "game/realm/model/world_pve.h"
-#include "game/research/model/action_record.h"
-#include "game/research/model/attribute.h"
-#include "game/research/model/requirement.h"
-#include "game/services/model/reward_proxy.h"
+#include "game/core/model/table_codec.h"
 #include "game/services/model/unfolding.h"
-#include "game/social/groups/model/group_role.h"
-#include "game/store/model/store_layout.h"
-#include "game/store/model/subscription.h"
-#include "game/story/model/story_quest.h"
-#include "game/story/model/story_quest_stage.h"
-#include "game/story/model/tutorial_stage.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -81,8 +42,15 @@ auto Viewed(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
     return byKey;
 }
 
-bool IsJsonNull(std::string_view text) {
-    return text.find_first_of("{[") == std::string_view::npos && Json::TryParse(text) == Value();
+template <class Content>
+std::shared_ptr<Content> ParseTable(std::string_view text, ReadContext& context) {
+    JsonReader reader(text, context.Path());
+    if (!reader.IsAtContainer() && Json::Parse(text, context.Path()).IsNull())
+        return nullptr;
+    const auto table = std::make_shared<Content>();
+    TableCodec<Content>::Read(reader, *table, context);
+    reader.ExpectEnd();
+    return table;
 }
 
 } // namespace
@@ -113,11 +81,13 @@ public:
     void Create(TechTree& tables) const override { tables.*table = std::make_shared<Content>(); }
 
     void Read(std::string_view text, TechTree& tables, ReadContext& context) const override {
-        // Read as the content itself, which spares building the tree of a large table.
-        tables.*table = IsJsonNull(text) ? nullptr : std::make_shared<Content>(FromJson<Content>(text, context));
+        tables.*table = ParseTable<Content>(text, context);
     }
 
-    Value Write(const TechTree& tables) const override { return ToValue(tables.*table); }
+    Value Write(const TechTree& tables) const override {
+        WriteContext context;
+        return tables.*table ? TableCodec<Content>::Write(*(tables.*table), context) : Value();
+    }
 
     void MakeView(const TechTree& tables, AccessibleTechTree& views, std::string code,
                   std::string name) const override {
@@ -135,7 +105,8 @@ private:
 template <class Content, class View>
 TechTreeTable::TechTreeTable(const char* name, const char* key, const char* code, const char* displayName,
                              std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view)
-    : name(name), key(key), code(code), displayName(displayName), access(new TypedAccess<Content, View>(table, view)) {}
+    : name(name), key(key), code(code), displayName(displayName),
+      access(static_cast<const Access*>(new TypedAccess<Content, View>(table, view))) {}
 
 bool TechTreeTable::IsPresent(const TechTree& tables) const {
     return access->Count(tables).has_value();
