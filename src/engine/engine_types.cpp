@@ -1,11 +1,13 @@
 #include "engine/engine_types.h"
 
+#include "engine/animation/animation_types.h"
 #include "engine/assets/text_asset.h"
 #include "engine/canvas/canvas_types.h"
 #include "engine/controls/control_types.h"
 #include "engine/data/type_registry.h"
 #include "engine/render/render_types.h"
 #include "engine/scene/component.h"
+#include "engine/sound/sound_types.h"
 #include "engine/text/text_types.h"
 
 namespace Engine {
@@ -23,6 +25,8 @@ void RegisterSceneTypes(TypeRegistry& registry) {
 
 void RegisterEngineTypes(TypeRegistry& registry) {
     RegisterSceneTypes(registry);
+    RegisterAnimationTypes(registry);
+    RegisterSoundTypes(registry);
     RegisterRenderTypes(registry);
     RegisterCanvasTypes(registry);
     RegisterTextTypes(registry);

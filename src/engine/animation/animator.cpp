@@ -1,0 +1,199 @@
+#include "engine/animation/animator.h"
+
+#include "engine/animation/state_behaviour.h"
+#include "engine/data/type_registry.h"
+#include "runtime/console.h"
+#include "runtime/format.h"
+#include "runtime/numeric.h"
+#include "runtime/sort.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+/// Keeps sums of frame lengths from missing a round moment by a frame.
+constexpr double slack = 1e-5;
+
+std::string_view ParameterOf(const AnimatorState& state) {
+    return std::string_view(state.when).substr(state.when.starts_with('!') ? 1 : 0);
+}
+
+Vector3 ReadProperty(const AnimationTrack& track) {
+    if (!track.node)
+        return {};
+    if (track.property == AnimatedProperty::Position)
+        return track.node->LocalPosition();
+    return track.property == AnimatedProperty::Rotation ? track.node->LocalEulerAngles() : track.node->LocalScale();
+}
+
+void WriteProperty(const AnimationTrack& track, Vector3 rest, float amount) {
+    if (!track.node)
+        return;
+    const Vector3 change = track.by * amount;
+    if (track.property == AnimatedProperty::Position)
+        track.node->SetLocalPosition(rest + change);
+    else if (track.property == AnimatedProperty::Rotation)
+        track.node->SetLocalEulerAngles(rest + change);
+    else
+        track.node->SetLocalScale(rest + rest.Scaled(change));
+}
+
+} // namespace
+
+void AnimatorParameter::Describe(Fields<AnimatorParameter>& fields) {
+    fields.Add("name", &AnimatorParameter::name)
+        .Add("type", &AnimatorParameter::type)
+        .Add("default", &AnimatorParameter::defaultValue);
+}
+
+void Animator::Play(std::string_view stateName, float fraction) {
+    if (const AnimatorState* found = FindState(stateName))
+        Enter(*found, Clamp01(fraction));
+    else
+        Console::LogWarning(Format("The animator has no state '{0}'", stateName), this);
+}
+
+std::string_view Animator::StateName() const {
+    return state ? std::string_view(state->name) : std::string_view();
+}
+
+float Animator::GetFloat(std::string_view name) const {
+    const AnimatorParameter* parameter = FindParameter(name);
+    return parameter ? values.Get(name, parameter->defaultValue) : 0;
+}
+
+void Animator::SetFloat(std::string_view name, float value) {
+    if (FindParameter(name))
+        values.Set(std::string(name), value);
+}
+
+void Animator::Describe(Fields<Animator>& fields) {
+    fields.Add("parameters", &Animator::parameters)
+        .Add("states", &Animator::states)
+        .Property("speed", &Animator::Speed, &Animator::SetSpeed);
+}
+
+void Animator::OnEnable() {
+    if (!state && !states.empty())
+        Enter(states.front(), 0);
+}
+
+void Animator::OnUpdate() {
+    TakeTransition();
+    if (state && !isHolding && speed > 0)
+        Advance(Time::DeltaTime() * speed);
+}
+
+const AnimatorParameter* Animator::FindParameter(std::string_view name) const {
+    const auto found = std::ranges::find(parameters, name, &AnimatorParameter::name);
+    if (found != parameters.end())
+        return &*found;
+    if (unknownParameters.Add(std::string(name)))
+        Console::LogWarning(Format("The animator has no parameter '{0}'", name), this);
+    return nullptr;
+}
+
+const AnimatorState* Animator::FindState(std::string_view name) const {
+    const auto found = std::ranges::find(states, name, &AnimatorState::name);
+    return found == states.end() ? nullptr : &*found;
+}
+
+void Animator::Enter(const AnimatorState& entered, float fraction) {
+    Leave();
+    state = &entered;
+    time = entered.length * fraction;
+    firedUpTo = fraction > 0 ? time + slack : 0;
+    for (const AnimationTrack& track : entered.tracks)
+        rests.push_back(ReadProperty(track));
+    Pose();
+
+    const uint32_t mine = changeCount;
+    for (const Handle<StateBehaviour>& behaviour : Node().GetComponents<StateBehaviour>()) {
+        if (changeCount == mine && behaviour && behaviour->IsEnabled() && behaviour->state == entered.name)
+            RunLogged(behaviour.Get(), [&] { behaviour->OnStateEnter(*this); });
+    }
+}
+
+void Animator::Leave() {
+    for (size_t i = 0; i < rests.size(); ++i)
+        WriteProperty(state->tracks[i], rests[i], 0);
+    rests.clear();
+    state = nullptr;
+    isHolding = false;
+    ++changeCount;
+}
+
+void Animator::TakeTransition() {
+    const AnimatorState* wanted = nullptr;
+    for (const AnimatorState& candidate : states) {
+        const AnimatorParameter* parameter = candidate.when.empty() ? nullptr : FindParameter(ParameterOf(candidate));
+        if (!parameter || GetBool(parameter->name) == candidate.when.starts_with('!'))
+            continue;
+        if (parameter->type == AnimatorParameterType::Trigger) {
+            SetBool(parameter->name, false);
+            return Enter(candidate, 0);
+        }
+        if (!wanted)
+            wanted = &candidate;
+    }
+    // Otherwise a bool that stays on would cut short whatever a trigger or `Play` began.
+    if (wanted && wanted != state && (!state || state->loop))
+        Enter(*wanted, 0);
+}
+
+void Animator::Advance(double seconds) {
+    time += seconds;
+    if (!FireEvents())
+        return;
+    if (time + slack >= state->length) {
+        isHolding = !state->loop || state->length <= 0;
+        if (!state->next.empty())
+            return Play(state->next);
+        if (!isHolding) {
+            time = std::fmod(std::fmax(time - state->length, 0.0), state->length);
+            firedUpTo = 0;
+            if (!FireEvents())
+                return;
+        }
+    }
+    Pose();
+}
+
+bool Animator::FireEvents() {
+    const double from = std::exchange(firedUpTo, time + slack);
+    std::vector<AnimationEvent> due;
+    std::ranges::copy_if(state->events, std::back_inserter(due),
+                         [&](const AnimationEvent& event) { return event.time >= from && event.time < firedUpTo; });
+    SortBy(due, [](const AnimationEvent& event) { return event.time; });
+
+    const uint32_t mine = changeCount;
+    for (const AnimationEvent& event : due) {
+        if (changeCount == mine)
+            Fire(event);
+    }
+    return changeCount == mine;
+}
+
+void Animator::Fire(const AnimationEvent& event) {
+    bool isHeard = false;
+    for (const Ref<Component>& component : std::vector(Node().Components())) {
+        const MethodInfo* method = TypeRegistry::Instance().FindMethod(*component, event.method);
+        if (method && !component->IsDestroyed()) {
+            isHeard = true;
+            RunLogged(component.Get(), [&] { method->call(*component, ValueList{event.text, event.number}); });
+        }
+    }
+    if (!isHeard)
+        Console::LogError(Format("Nothing receives the animation event '{0}'", event.method), this);
+}
+
+void Animator::Pose() {
+    float fraction = state->length > 0 ? Clamp01(static_cast<float>(time / state->length)) : 1;
+    if (!state->offset.empty())
+        fraction = std::fmod(fraction + GetFloat(state->offset), 1.0f);
+    for (size_t i = 0; i < rests.size(); ++i)
+        WriteProperty(state->tracks[i], rests[i], state->tracks[i].curve.Evaluate(fraction));
+}
+
+} // namespace Engine

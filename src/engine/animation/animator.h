@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/animation/animator_state.h"
+#include "engine/scene/component.h"
+#include "runtime/dictionary.h"
+#include "runtime/hash_set.h"
+
+namespace Engine {
+
+NAMED_ENUM(AnimatorParameterType, Bool, Trigger, Float, Int);
+
+struct AnimatorParameter {
+    std::string name;
+    AnimatorParameterType type = AnimatorParameterType::Bool;
+    /// For a bool, 1 is on.
+    float defaultValue = 0;
+
+    static void Describe(Fields<AnimatorParameter>& fields);
+};
+
+/// A state machine that moves nodes. It begins in its first state whenever it is enabled, and takes
+/// at most one transition a frame. A name that it does not know is warned of and ignored.
+///
+///     <Animator>
+///       <parameters><Parameter name="Jump" type="trigger"/></parameters>
+///       <states>
+///         <State name="Idle" loop="true"/>
+///         <State name="Jump" when="Jump" length="0.4" next="Idle">
+///           <tracks><Track node="@body" property="position" by="0 1 0" curve="0 0, 0.5 1 0, 1 0"/></tracks>
+///           <events><Event time="0.4" method="EmitParticles" text="Dust" number="8"/></events>
+///         </State>
+///       </states>
+///     </Animator>
+class Animator final : public Component {
+public:
+    /// Enters a state at once, that fraction of the way through it. Earlier events are skipped.
+    void Play(std::string_view stateName, float fraction = 0);
+    /// Empty while it is in none.
+    std::string_view StateName() const;
+
+    float Speed() const { return speed; }
+    void SetSpeed(float value) { speed = std::fmax(value, 0.0f); }
+
+    const std::vector<AnimatorParameter>& Parameters() const { return parameters; }
+    float GetFloat(std::string_view name) const;
+    bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
+    void SetFloat(std::string_view name, float value);
+    void SetInt(std::string_view name, int value) { SetFloat(name, static_cast<float>(value)); }
+    void SetBool(std::string_view name, bool value) { SetFloat(name, value ? 1 : 0); }
+    /// It stays set until a transition uses it, or it is switched off like a bool.
+    void SetTrigger(std::string_view name) { SetBool(name, true); }
+
+    static void Describe(Fields<Animator>& fields);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override { Leave(); }
+
+private:
+    void OnUpdate() override;
+
+    const AnimatorParameter* FindParameter(std::string_view name) const;
+    const AnimatorState* FindState(std::string_view name) const;
+
+    void Enter(const AnimatorState& entered, float fraction);
+    void Leave();
+    void TakeTransition();
+    void Advance(double seconds);
+    /// Those that are due and have not fired in this pass. False when one of them changed the state.
+    bool FireEvents();
+    void Fire(const AnimationEvent& event);
+    void Pose();
+
+    std::vector<AnimatorParameter> parameters;
+    std::vector<AnimatorState> states;
+    float speed = 1;
+
+    Dictionary<std::string, float> values;
+    mutable HashSet<std::string> unknownParameters;
+    const AnimatorState* state = nullptr;
+    /// Seconds into the present pass.
+    double time = 0;
+    /// Events before this have fired, or were skipped.
+    double firedUpTo = 0;
+    bool isHolding = false;
+    uint32_t changeCount = 0;
+    /// For each track, its property as the state found it.
+    std::vector<Vector3> rests;
+};
+
+} // namespace Engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "runtime/ref.h"
+
+#include <filesystem>
+
+namespace Engine {
+
+/// A WAV file. Its length is known without a device, so sounds keep their timing in silence.
+class SoundClip : public Asset {
+public:
+    SoundClip(std::filesystem::path file, double seconds) : file(std::move(file)), seconds(seconds) {}
+
+    /// Throws `DataError` when it is no WAV file.
+    static Ref<SoundClip> Load(const std::filesystem::path& file);
+
+    const std::filesystem::path& File() const { return file; }
+    double Seconds() const { return seconds; }
+
+private:
+    std::filesystem::path file;
+    double seconds;
+};
+
+} // namespace Engine

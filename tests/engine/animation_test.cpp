@@ -1,0 +1,190 @@
+#include "engine/animation/animator.h"
+#include "engine/animation/state_behaviour.h"
+#include "engine/assets/assets.h"
+#include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
+#include "engine/navigation/path_finder.h"
+#include "engine/navigation/path_mover.h"
+#include "engine/particles/interface_particles.h"
+#include "engine/particles/particle_system.h"
+#include "tests/engine/data_fixture.h"
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct StateSpy : StateBehaviour {
+    void OnStateEnter(Animator&) override { journal.push_back("enter"); }
+    void Hear(const std::string& text, int number) { journal.push_back(text + std::to_string(number)); }
+
+    std::vector<std::string> journal;
+};
+
+class AnimatorTest : public DataTest {
+protected:
+    AnimatorTest() {
+        TypeRegistry::Instance().Add<StateSpy>().Method("Hear", &StateSpy::Hear);
+        WriteData("views/hopper.xml", R"(<Node>
+          <Animator>
+            <parameters><Parameter name="Walk"/><Parameter name="Hop" type="trigger"/></parameters>
+            <states>
+              <State name="Idle" when="!Walk" loop="true"/>
+              <State name="Walk" when="Walk" length="0.5" loop="true">
+                <events><Event time="0" method="Hear" text="step"/></events>
+              </State>
+              <State name="Hop" when="Hop" next="Idle">
+                <tracks><Track node="@body" property="position" by="0 4 0"/></tracks>
+                <events><Event time="1" method="Hear" text="land" number="3"/></events>
+              </State>
+              <State name="Open">
+                <tracks><Track node="@body" property="scale" by="1"/></tracks>
+                <events><Event time="0.5" method="Hear" text="creak"/></events>
+              </State>
+            </states>
+          </Animator>
+          <StateSpy state="Hop"/>
+          <Node id="body" name="Body" position="0 1 0"/>
+        </Node>)");
+        const Handle<SceneNode> copy = Instantiate(*Assets::Get<SceneNode>("Hopper"));
+        animator = copy->GetComponent<Animator>();
+        spy = copy->GetComponent<StateSpy>();
+        body = copy->Find("Body");
+    }
+
+    Handle<Animator> animator;
+    Handle<StateSpy> spy;
+    Handle<SceneNode> body;
+};
+
+TEST_F(AnimatorTest, ATriggerPlaysItsStateOnceAtTheAnimatorsSpeed) {
+    animator->SetSpeed(2);
+    animator->SetTrigger("Hop");
+    RunFrames(15);
+    EXPECT_EQ(animator->StateName(), "Hop");
+    EXPECT_FALSE(animator->GetBool("Hop"));
+    EXPECT_NEAR(body->LocalPosition().y, 3, 1e-3f);
+    RunFrames(15);
+    EXPECT_EQ(animator->StateName(), "Idle");
+    EXPECT_EQ(body->LocalPosition().y, 1);
+    EXPECT_THAT(spy->journal, ElementsAre("enter", "land3"));
+}
+
+TEST_F(AnimatorTest, ABoolHoldsItsLoopWhoseEventsFireOnEveryPass) {
+    animator->SetBool("Walk", true);
+    RunFrames(70);
+    EXPECT_THAT(spy->journal, ElementsAre("step0", "step0", "step0"));
+    animator->SetBool("Walk", false);
+    RunFrames();
+    EXPECT_EQ(animator->StateName(), "Idle");
+}
+
+TEST_F(AnimatorTest, AStatePlayedAtItsEndHoldsItsPoseAndSkipsItsEvents) {
+    animator->Play("Open", 1);
+    RunFrames(5);
+    EXPECT_EQ(body->LocalScale().x, 2);
+    EXPECT_THAT(spy->journal, IsEmpty());
+    animator->SetEnabled(false);
+    animator->SetEnabled(true);
+    EXPECT_EQ(animator->StateName(), "Idle");
+    EXPECT_EQ(body->LocalScale().x, 1);
+}
+
+class ParticleTest : public DataTest {
+protected:
+    ParticleTest() {
+        WriteData("views/sparks.xml", R"(<Node>
+          <InterfaceParticles/>
+          <ParticleSystem playOnEnable="false" rate="10" burst="5" lifetime="2" variation="0" speed="0" size="8"/>
+          <Node name="Embers" position="30 0 0">
+            <ParticleSystem playOnEnable="false" rate="0" burst="1" lifetime="9" speed="0" size="2"/>
+          </Node>
+        </Node>)");
+        sparks = Assets::Instantiate("Sparks")->GetComponent<ParticleSystem>();
+        embers = sparks->Node().Find("Embers")->GetComponent<ParticleSystem>();
+    }
+
+    Handle<ParticleSystem> sparks;
+    Handle<ParticleSystem> embers;
+};
+
+TEST_F(ParticleTest, EmitsForItsDurationAndLivesUntilItsLastParticleDies) {
+    sparks->Play();
+    RunFrames(30);
+    sparks->Pause();
+    RunFrames(200);
+    EXPECT_EQ(sparks->ParticleCount(), 10);
+    sparks->Play();
+    RunFrames(60);
+    EXPECT_EQ(sparks->ParticleCount(), 15);
+    RunFrames(95);
+    EXPECT_FALSE(sparks->IsPlaying());
+    EXPECT_TRUE(sparks->IsAlive(true));
+    sparks->Node().SetActive(false);
+    EXPECT_FALSE(sparks->IsAlive(true));
+}
+
+TEST_F(ParticleTest, SimulatingSkipsAheadAndPauses) {
+    sparks->Simulate(0.6f, false);
+    RunFrames(30);
+    EXPECT_EQ(sparks->ParticleCount(), 11);
+    EXPECT_FALSE(sparks->IsPlaying());
+    EXPECT_FALSE(embers->IsAlive());
+}
+
+TEST_F(ParticleTest, AFallingParticleReportsTheFloor) {
+    embers->floor = SceneNode::Create("Floor");
+    embers->floor->SetPosition({0, -1, 0});
+    embers->gravity = 10;
+    embers->sendsCollisions = true;
+    std::vector<std::string> hits;
+    embers->onCollision.Add([&](Handle<SceneNode> hit) { hits.push_back(hit->Name()); });
+    embers->Emit(1);
+    RunFrames(60);
+    EXPECT_THAT(hits, ElementsAre("Floor"));
+}
+
+TEST_F(ParticleTest, TheInterfaceMeshFollowsTheParticlesBeneathIt) {
+    const Handle<InterfaceParticles> graphic = sparks->GetComponent<InterfaceParticles>();
+    embers->Emit(1);
+    RunFrames();
+    ASSERT_EQ(graphic->Mesh().VertexCount(), 4);
+    EXPECT_EQ(graphic->Mesh().Vertices()[2].position, (Vector3{31, 1, 0}));
+    sparks->Clear();
+    RunFrames();
+    EXPECT_EQ(graphic->Mesh().VertexCount(), 0);
+}
+
+using NavigationTest = EngineTest;
+
+TEST_F(NavigationTest, OnlyTheLatestRequestIsAnsweredAndNeverAtOnce) {
+    const Handle<PathFinder> finder = SceneNode::Create("Agent")->AddComponent<PathFinder>();
+    std::vector<float> lengths;
+    const auto note = [&](const FoundPath& path) { lengths.push_back(path.Length()); };
+    finder->FindPath({}, {1, 0, 0}, note);
+    finder->FindPath({}, {3, 0, 4}, note);
+    EXPECT_THAT(lengths, IsEmpty());
+    RunFrames(2);
+    EXPECT_THAT(lengths, ElementsAre(5));
+}
+
+TEST_F(NavigationTest, TheMoverWalksAtItsSpeedFacingTheWayAndStopsOnItsDestination) {
+    const Handle<PathMover> mover = SceneNode::Create("Agent")->AddComponent<PathMover>();
+    EXPECT_FALSE(mover->HasReachedDestination());
+    mover->SetDestination({10, 0, 0});
+    RunFrames(60);
+    mover->isStopped = true;
+    RunFrames(60);
+    EXPECT_NEAR(mover->Node().Position().x, 3, 1e-3f);
+    EXPECT_NEAR(mover->Node().Forward().x, 1, 1e-3f);
+
+    mover->isStopped = false;
+    mover->Teleport({9.92f, 0, 0});
+    RunFrames(5);
+    EXPECT_TRUE(mover->HasReachedDestination());
+    EXPECT_EQ(mover->Node().Position().x, 10);
+}
+
+} // namespace
+} // namespace Engine
