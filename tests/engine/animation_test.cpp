@@ -1,11 +1,13 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/state_behaviour.h"
 #include "engine/assets/assets.h"
+#include "engine/camera/camera.h"
 #include "engine/data/instantiate.h"
 #include "engine/data/type_registry.h"
 #include "engine/navigation/path_finder.h"
 #include "engine/navigation/path_mover.h"
 #include "engine/particles/interface_particles.h"
+#include "engine/particles/particle_renderer.h"
 #include "engine/particles/particle_system.h"
 #include "tests/engine/data_fixture.h"
 
@@ -30,11 +32,11 @@ protected:
           <Animator>
             <parameters><Parameter name="Walk"/><Parameter name="Hop" type="trigger"/></parameters>
             <states>
-              <State name="Idle" when="!Walk" loop="true"/>
-              <State name="Walk" when="Walk" length="0.5" loop="true">
+              <State name="Idle" on="!Walk" loop="true"/>
+              <State name="Walk" on="Walk" length="0.5" loop="true">
                 <events><Event time="0" method="Hear" text="step"/></events>
               </State>
-              <State name="Hop" when="Hop" next="Idle">
+              <State name="Hop" on="Hop" next="Idle">
                 <tracks><Track node="@body" property="position" by="0 4 0"/></tracks>
                 <events><Event time="1" method="Hear" text="land" number="3"/></events>
               </State>
@@ -154,6 +156,18 @@ TEST_F(ParticleTest, TheInterfaceMeshFollowsTheParticlesBeneathIt) {
     sparks->Clear();
     RunFrames();
     EXPECT_EQ(graphic->Mesh().VertexCount(), 0);
+}
+
+TEST_F(ParticleTest, InTheWorldEachParticleFacesTheCamera) {
+    const Handle<Camera> camera = SceneNode::Create("Camera")->AddComponent<Camera>();
+    camera->Node().SetEulerAngles({90, 0, 0});
+    embers->Node().SetEulerAngles({0, 90, 0});
+    embers->Emit(1);
+    MeshBuilder mesh;
+    embers->Node().AddComponent<ParticleRenderer>()->FillMesh(mesh, *camera);
+    ASSERT_EQ(mesh.VertexCount(), 4);
+    const Vector3 corner = embers->Node().TransformPoint(mesh.Vertices()[2].position) - embers->Node().Position();
+    EXPECT_LT(Vector3::Distance(corner, {1, 0, 1}), 1e-3f);
 }
 
 using NavigationTest = EngineTest;

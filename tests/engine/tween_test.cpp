@@ -122,6 +122,19 @@ TEST_F(TweenTest, CallbacksMayStartCompleteAndKillAnything) {
     EXPECT_EQ(Tweens::Count(), 1);
 }
 
+TEST_F(TweenTest, MayCompleteItselfFromItsOwnSetterAndUpdate) {
+    float shown = 0;
+    Tween tween;
+    tween = Tweens::Between(0, 8, 1, [&](float value) {
+        shown = value;
+        tween.Complete();
+    });
+    Noted(tween, "a").OnUpdate([&] { tween.Complete(); });
+    RunFrames();
+    EXPECT_EQ(shown, 8);
+    EXPECT_THAT(journal, ElementsAre("a complete", "a kill"));
+}
+
 TEST_F(TweenTest, DiesWithItsTargetAndIsDroppedSilentlyByClear) {
     Noted(Slide(10), "a").Pause();
     Noted(Tweens::NewSequence().Append(Slide(1)).WithLoops(Tween::forever), "endless");
@@ -140,10 +153,9 @@ TEST_F(TweenTest, DiesWithItsTargetAndIsDroppedSilentlyByClear) {
 
 TEST_F(TweenTest, ASetterThatThrowsIsLoggedOnceAndEndsItsTween) {
     LogCapture log;
-    int calls = 0;
-    Noted(Tweens::Between(0, 1, 1, [&](float) { ++calls, throw ArgumentError("broken"); }), "a");
+    Noted(Tweens::Between(0, 1, 1, [&](float) { throw ArgumentError("broken"); }), "a");
     RunFrames(3);
-    EXPECT_EQ(calls, 1);
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("broken")));
     EXPECT_THAT(journal, ElementsAre("a kill"));
 }
 

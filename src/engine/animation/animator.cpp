@@ -15,10 +15,6 @@ namespace {
 /// Keeps sums of frame lengths from missing a round moment by a frame.
 constexpr double slack = 1e-5;
 
-std::string_view ParameterOf(const AnimatorState& state) {
-    return std::string_view(state.when).substr(state.when.starts_with('!') ? 1 : 0);
-}
-
 Vector3 ReadProperty(const AnimationTrack& track) {
     if (!track.node)
         return {};
@@ -94,6 +90,11 @@ const AnimatorParameter* Animator::FindParameter(std::string_view name) const {
     return nullptr;
 }
 
+const AnimatorParameter* Animator::ConditionOf(const AnimatorState& reached) const {
+    const std::string_view condition = reached.on;
+    return condition.empty() ? nullptr : FindParameter(condition.substr(condition.starts_with('!') ? 1 : 0));
+}
+
 const AnimatorState* Animator::FindState(std::string_view name) const {
     const auto found = std::ranges::find(states, name, &AnimatorState::name);
     return found == states.end() ? nullptr : &*found;
@@ -127,8 +128,8 @@ void Animator::Leave() {
 void Animator::TakeTransition() {
     const AnimatorState* wanted = nullptr;
     for (const AnimatorState& candidate : states) {
-        const AnimatorParameter* parameter = candidate.when.empty() ? nullptr : FindParameter(ParameterOf(candidate));
-        if (!parameter || GetBool(parameter->name) == candidate.when.starts_with('!'))
+        const AnimatorParameter* parameter = ConditionOf(candidate);
+        if (!parameter || GetBool(parameter->name) == candidate.on.starts_with('!'))
             continue;
         if (parameter->type == AnimatorParameterType::Trigger) {
             SetBool(parameter->name, false);
@@ -137,9 +138,16 @@ void Animator::TakeTransition() {
         if (!wanted)
             wanted = &candidate;
     }
-    // Otherwise a bool that stays on would cut short whatever a trigger or `Play` began.
-    if (wanted && wanted != state && (!state || state->loop))
+    if (wanted && wanted != state && YieldsToBools())
         Enter(*wanted, 0);
+}
+
+// Otherwise a bool that stays on would cut short whatever a trigger or `Play` began.
+bool Animator::YieldsToBools() const {
+    if (!state || state->loop)
+        return true;
+    const AnimatorParameter* parameter = ConditionOf(*state);
+    return parameter && parameter->type != AnimatorParameterType::Trigger;
 }
 
 void Animator::Advance(double seconds) {
@@ -147,7 +155,7 @@ void Animator::Advance(double seconds) {
     if (!FireEvents())
         return;
     if (time + slack >= state->length) {
-        isHolding = !state->loop || state->length <= 0;
+        isHolding = !state->loop || state->length <= 0 || !state->next.empty();
         if (!state->next.empty())
             return Play(state->next);
         if (!isHolding) {

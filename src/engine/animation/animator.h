@@ -25,7 +25,7 @@ struct AnimatorParameter {
 ///       <parameters><Parameter name="Jump" type="trigger"/></parameters>
 ///       <states>
 ///         <State name="Idle" loop="true"/>
-///         <State name="Jump" when="Jump" length="0.4" next="Idle">
+///         <State name="Jump" on="Jump" length="0.4" next="Idle">
 ///           <tracks><Track node="@body" property="position" by="0 1 0" curve="0 0, 0.5 1 0, 1 0"/></tracks>
 ///           <events><Event time="0.4" method="EmitParticles" text="Dust" number="8"/></events>
 ///         </State>
@@ -60,11 +60,13 @@ private:
     void OnUpdate() override;
 
     const AnimatorParameter* FindParameter(std::string_view name) const;
+    const AnimatorParameter* ConditionOf(const AnimatorState& reached) const;
     const AnimatorState* FindState(std::string_view name) const;
 
     void Enter(const AnimatorState& entered, float fraction);
     void Leave();
     void TakeTransition();
+    bool YieldsToBools() const;
     void Advance(double seconds);
     /// Those that are due and have not fired in this pass. False when one of them changed the state.
     bool FireEvents();

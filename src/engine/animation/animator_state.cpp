@@ -22,7 +22,7 @@ void AnimatorState::Describe(Fields<AnimatorState>& fields) {
     fields.Add("name", &AnimatorState::name)
         .Add("length", &AnimatorState::length)
         .Add("loop", &AnimatorState::loop)
-        .Add("when", &AnimatorState::when)
+        .Add("on", &AnimatorState::on)
         .Add("next", &AnimatorState::next)
         .Add("offset", &AnimatorState::offset)
         .Add("tracks", &AnimatorState::tracks)

@@ -33,8 +33,9 @@ struct AnimatorState {
     std::string name;
     float length = 1;
     bool loop = false;
-    /// A trigger that leads here from any state, or a bool that does from any loop; "!Walk" for one that is off.
-    std::string when;
+    /// A trigger that leads here from any state, or a bool that does from a loop or from another bool's
+    /// state; "!Walk" for one that is off.
+    std::string on;
     /// Where it leads at its end. Without one it loops, or holds its last pose.
     std::string next;
     /// A float parameter that shifts the tracks of a loop, so that a crowd does not move in step.

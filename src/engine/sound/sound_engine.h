@@ -29,6 +29,9 @@ public:
     static bool IsMuted();
     static void SetMuted(bool muted);
 
+    /// Every frame does this. While the program is paused none runs, and this silences the sounds.
+    static void ApplyGains();
+
     /// Kept only, like an instance's.
     static const Affine& ListenerPlacement();
     static void SetListenerPlacement(const Affine& placement);
@@ -40,7 +43,6 @@ private:
     static float GainOfBus(const std::string& bus);
     static void KeepWhileAudible(SoundInstance& instance);
     static void JoinFrameLoop();
-    static void ApplyGains();
     static void Update();
     static void Reset();
 };

@@ -93,8 +93,10 @@ void Timeline::Seek(double time, Motion motion) {
         return;
     pass = wanted;
     ShowPass(isAtEnd || passLength <= 0 ? 1 : elapsed / passLength - static_cast<double>(pass), motion);
-    if (revision == mine)
+    if (revision == mine && !std::exchange(isInUpdate, true)) {
         Call(onUpdate);
+        isInUpdate = false;
+    }
     if (revision == mine && isAtEnd && motion == Motion::Play && !isComplete)
         Finish();
 }

@@ -80,6 +80,8 @@ private:
     uint32_t revision = 0;
     bool hasStarted = false;
     bool isComplete = false;
+    /// So that an `onUpdate` which completes the tween is not called without end.
+    bool isInUpdate = false;
 };
 
 } // namespace Engine

@@ -44,12 +44,16 @@ private:
     void Show(float progress, Motion) override {
         if (IsOrphaned())
             return Kill();
+        // A setter that completes its own tween gets the end value once, not without end.
+        if (std::exchange(applying, progress) == progress)
+            return;
         const Ref<Object> held = subject;
         const bool succeeded = RunLogged(held.Get(), [&] {
             if (!apply)
                 apply = begin();
             apply(progress);
         });
+        applying.reset();
         // It would fail again in every frame.
         if (!succeeded)
             Kill();
@@ -58,6 +62,7 @@ private:
     Handle<Object> subject;
     std::function<Apply()> begin;
     Apply apply;
+    std::optional<float> applying;
 };
 
 Tween Tweens::Animate(Handle<Object> subject, float seconds, std::function<Apply()> begin) {

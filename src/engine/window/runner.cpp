@@ -2,6 +2,7 @@
 
 #include "engine/frame/frame_loop.h"
 #include "engine/render/picture_file.h"
+#include "engine/sound/sound_engine.h"
 #include "engine/window/screenshot.h"
 
 #include <atomic>
@@ -28,8 +29,10 @@ SteadyClock::duration FramePeriod() {
 } // namespace
 
 Runner::Runner(RunOptions options) : options(std::move(options)) {
-    if (!this->options.headless)
-        window.emplace(this->options.title);
+    if (this->options.headless)
+        return;
+    window.emplace(this->options.title);
+    SoundEngine::SetDevice(SoundDevice::OpenSpeakers());
 }
 
 void Runner::Run() {
@@ -58,8 +61,10 @@ void Runner::RunFrames() {
         nextFrame = std::max(nextFrame + FramePeriod(), SteadyClock::now());
         if (window)
             window->HandleEvents(TimeSpan::FromMilliseconds(FrameLoop::IsPaused() ? 250 : 0));
-        if (window && FrameLoop::IsPaused())
+        if (window && FrameLoop::IsPaused()) {
+            SoundEngine::ApplyGains();
             continue;
+        }
         FrameLoop::RunFrame();
         if (window)
             RunLogged(nullptr, [&] { window->Present(); });
