@@ -16,20 +16,15 @@ std::vector<Ref<RectTransform>> LayoutGroup::PlacedChildren() const {
 }
 
 float LayoutGroup::StartOffset(int axis, float contentSize) const {
-    return padding.Leading(axis) + (InnerSize(axis) - contentSize) * AlignmentAlong(axis);
+    return padding.Leading(axis) + (InnerSize(axis) - contentSize) * AlignmentAlong(alignment, axis);
 }
 
 void LayoutGroup::Place(RectTransform& child, int axis, float position, float size) {
     child.SetInsetAndSizeFromParentEdge(axis == 0 ? RectEdge::Left : RectEdge::Top, position, size);
 }
 
-float LayoutGroup::AlignmentAlong(int axis) const {
-    const int cell = static_cast<int>(alignment);
-    return static_cast<float>(axis == 0 ? cell % 3 : cell / 3) / 2;
-}
-
 void LayoutGroup::Describe(Fields<LayoutGroup>& fields) {
-    fields.Add("padding", &LayoutGroup::padding).Add("alignment", &LayoutGroup::alignment);
+    fields.Add("padding", &LayoutGroup::padding).Add("align", &LayoutGroup::alignment);
 }
 
 } // namespace Engine

@@ -1,18 +1,17 @@
 #pragma once
 
 #include "engine/canvas/ui_component.h"
+#include "engine/layout/alignment.h"
 
 namespace Engine {
-
-NAMED_ENUM(ChildAlignment, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
 
 /// Places its active children, and asks for the room that they need. Positions run from its top left.
 class LayoutGroup : public UIComponent, public ILayoutElement, public ILayoutGroup {
 public:
     const RectOffset& Padding() const { return padding; }
     void SetPadding(RectOffset value) { ChangeLayout(padding, value); }
-    ChildAlignment Alignment() const { return alignment; }
-    void SetAlignment(ChildAlignment value) { ChangeLayout(alignment, value); }
+    Alignment GetAlignment() const { return alignment; }
+    void SetAlignment(Alignment value) { ChangeLayout(alignment, value); }
 
     static void Describe(Fields<LayoutGroup>& fields);
 
@@ -27,12 +26,10 @@ protected:
     /// Where content of that size begins.
     float StartOffset(int axis, float contentSize) const;
     static void Place(RectTransform& child, int axis, float position, float size);
-    /// The share of spare room that lies before the content.
-    float AlignmentAlong(int axis) const;
 
 private:
     RectOffset padding;
-    ChildAlignment alignment = ChildAlignment::TopLeft;
+    Alignment alignment = Alignment::TopLeft;
 };
 
 } // namespace Engine

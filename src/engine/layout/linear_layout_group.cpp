@@ -70,7 +70,7 @@ void LinearLayoutGroup::ArrangeAcross(const Children& children, int axis) const 
 
 void LinearLayoutGroup::PlaceInSlot(RectTransform& child, int axis, float position, float slotSize) const {
     const float size = ControlsChildSize(axis) ? slotSize : child.SizeDelta()[axis];
-    Place(child, axis, position + (slotSize - size) * AlignmentAlong(axis), size);
+    Place(child, axis, position + (slotSize - size) * AlignmentAlong(GetAlignment(), axis), size);
 }
 
 void LinearLayoutGroup::Describe(Fields<LinearLayoutGroup>& fields) {

@@ -62,7 +62,11 @@ Ref<Sprite> ReadSvg(const std::string& source) {
     pugi::xml_document document;
     if (const pugi::xml_parse_result result = document.load_buffer(source.data(), source.size()); !result)
         throw DataError(result.description());
-    const auto read = [root = document.document_element()]<class T>(const char* name, T& target) {
+    const pugi::xml_node root = document.document_element();
+    if (!(root.attribute("width").as_float() > 0 && root.attribute("height").as_float() > 0) &&
+        !root.attribute("viewBox"))
+        throw DataError("the drawing has no size");
+    const auto read = [&]<class T>(const char* name, T& target) {
         if (const pugi::xml_attribute attribute = root.attribute(name))
             target = FromValue<T>(attribute.value(), name);
     };
@@ -91,8 +95,10 @@ Ref<Texture> PictureFile::LoadTexture(const std::filesystem::path& path) {
 
 Ref<Texture> PictureFile::Decode(std::string_view bytes) {
     const SdlOwned<SDL_RWops> stream = StreamOf(bytes);
-    return New<Texture>(
-        ToBitmap(Own(IMG_isJPG(stream.get()) ? IMG_LoadJPG_RW(stream.get()) : IMG_LoadPNG_RW(stream.get()))));
+    const bool isPng = IMG_isPNG(stream.get());
+    if (!isPng && !IMG_isJPG(stream.get()))
+        throw IoError("The content is neither PNG nor JPEG");
+    return New<Texture>(ToBitmap(Own(isPng ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()))));
 }
 
 void PictureFile::SavePng(Bitmap bitmap, const std::filesystem::path& path) {

@@ -1,0 +1,129 @@
+#include "engine/assets/assets.h"
+#include "engine/camera/camera.h"
+#include "engine/canvas/raw_image.h"
+#include "engine/render/composer.h"
+#include "engine/render/material.h"
+#include "engine/render/picture_file.h"
+#include "engine/render/render_texture.h"
+#include "engine/render/renderer.h"
+#include "engine/window/screenshot.h"
+#include "tests/engine/canvas_fixture.h"
+#include "tests/support/log_capture.h"
+
+namespace Engine {
+namespace {
+
+/// On a screen of 100 by 100 pixels, counted from the top left.
+class DrawingTest : public CanvasTest {
+protected:
+    struct Sample {
+        int x;
+        int y;
+        const char* color;
+    };
+
+    DrawingTest() {
+        Screen::SetSize({100, 100});
+        WriteData(
+            "art/disc.svg",
+            R"(<svg width="10" height="10" data-border="4"><rect width="10" height="10" rx="4" fill="#f00"/></svg>)");
+        WriteData(
+            "art/flag.svg",
+            R"(<svg width="8" height="8"><rect width="8" height="8" fill="#00f"/><rect width="8" height="4" fill="#f00"/></svg>)");
+    }
+
+    static void ExpectPixels(std::initializer_list<Sample> samples) {
+        const Bitmap picture = Screenshot::Capture();
+        for (const auto& [x, y, color] : samples) {
+            const Color miss = picture.At(x, y).ToColor() - Color::TryParse(color).value();
+            EXPECT_LT((Vector3{miss.r, miss.g, miss.b}.Magnitude()), 0.05f)
+                << x << ", " << y << " is " << picture.At(x, y).ToColor().ToString() << ", not " << color;
+        }
+    }
+};
+
+TEST_F(DrawingTest, MasksClipAndGroupsFadeInFewBatches) {
+    Show(R"(<Canvas/><Image color="#00f"/>
+        <Node><RectMask/><RectTransform anchor="top_left" size="50"/>
+          <Node><Image color="#f00"/><RectTransform size="500"/></Node>
+          <Node><CanvasGroup alpha="0.5"/><Image color="#0f0"/><RectTransform size="10"/></Node>
+        </Node>)");
+    ExpectPixels({{49, 49, "#f00"}, {50, 49, "#00f"}, {49, 50, "#00f"}, {25, 25, "#808000"}});
+    EXPECT_EQ(Composer::Compose().back().Batches().size(), 2u);
+}
+
+TEST_F(DrawingTest, ASlicedDrawingKeepsItsCornersAndStaysSharpWhenEnlarged) {
+    Show(R"(<Canvas scaleFactor="8"/><Image sprite="disc"/>)");
+    // The corner's radius is 32 pixels, so its arc crosses the diagonal at 9.4.
+    ExpectPixels({{7, 7, "#000"}, {11, 11, "#f00"}, {34, 0, "#f00"}, {92, 92, "#000"}, {99, 50, "#f00"}});
+}
+
+TEST_F(DrawingTest, FilledImagesShowAPartOfTheirPicture) {
+    Show(R"(<Canvas/>
+        <Node><Image sprite="flag" type="filled" fillMethod="clockwise" fillAmount="0.375"/></Node>
+        <Node><Image sprite="flag" type="filled" fillMethod="from_bottom" fillAmount="0.25"/>
+          <RectTransform anchor="left" size="20 100"/></Node>)");
+    ExpectPixels(
+        {{75, 25, "#f00"}, {90, 60, "#00f"}, {60, 90, "#000"}, {30, 25, "#000"}, {5, 77, "#00f"}, {5, 73, "#000"}});
+}
+
+TEST_F(DrawingTest, MaterialsScrollGreyAndFadeATexture) {
+    Show(R"(<Canvas/><RawImage texture="flag"/>)");
+    const Ref<Material> material = New<Material>();
+    Get<RawImage>("root").SetMaterial(material);
+    material->SetTextureOffset(Material::mainTextureProperty, {0, 0.25f});
+    ExpectPixels({{50, 10, "#00f"}, {50, 50, "#f00"}, {50, 90, "#00f"}});
+
+    material->SetFloat(Material::grayscaleProperty, 1);
+    material->SetFloat(Material::alphaProperty, 0.5f);
+    ExpectPixels({{50, 50, "#262626"}});
+}
+
+TEST_F(DrawingTest, TheWorldIsSortedCulledAndCutAtTheCamera) {
+    Show(R"(<Node position="0 1 0"><Camera fieldOfView="90" background="#00f" layers="Default" stack="@over"/></Node>
+        <Node id="over"><Camera renderType="overlay" orthographic="true" layers="UI"/></Node>
+        <Node position="0 1 2" name="near"><QuadRenderer color="#f00"/></Node>
+        <Node position="0 1 4"><QuadRenderer color="#ff0" size="4"/></Node>
+        <Node position="0 1 -2"><QuadRenderer color="#fff" size="50" sortingOrder="5"/></Node>
+        <Node><QuadRenderer color="#0f0" size="900" flat="true" sortingOrder="-1"/></Node>
+        <Node layer="UI"><LineRenderer positions="-5 4 1, 5 4 1" width="1" color="#f0f" sortingOrder="-9"/></Node>)");
+    ExpectPixels(
+        {{50, 50, "#f00"}, {30, 50, "#ff0"}, {5, 45, "#00f"}, {5, 55, "#0f0"}, {50, 99, "#0f0"}, {50, 10, "#f0f"}});
+
+    const Ref<Material> block = New<Material>();
+    block->SetColor(Material::colorProperty, Color::Clear());
+    Get<Renderer>("near").SetPropertyBlock(block);
+    ExpectPixels({{50, 50, "#ff0"}});
+}
+
+TEST_F(DrawingTest, ATextureOnTheGroundKeepsItsPerspective) {
+    Show(R"(<Node position="0 1 0"><Camera fieldOfView="90"/></Node>
+            <Node position="0 0 5" rotation="90 0 0"><SpriteRenderer sprite="flag" size="8"/></Node>)");
+    // Its middle is 5 away, so 10 pixels beneath the horizon.
+    ExpectPixels({{50, 58, "#f00"}, {50, 62, "#00f"}});
+}
+
+TEST_F(DrawingTest, ACameraDrawsIntoATextureThatAnImageShows) {
+    Show(R"(<Canvas/><Node name="portal"><RawImage/><RectTransform anchor="stretch_left" width="50"/></Node>
+            <Node name="eye"><Camera orthographic="true" orthographicSize="1"/>
+              <Node position="0 0 1"><SpriteRenderer sprite="flag" size="2"/></Node></Node>)");
+    const Ref<RenderTexture> texture = New<RenderTexture>(Vector2Int{32, 32});
+    Get<Camera>("eye").SetTargetTexture(texture);
+    Get<RawImage>("portal").SetTexture(texture);
+    ExpectPixels({{25, 25, "#f00"}, {25, 75, "#00f"}, {75, 25, "#000"}});
+}
+
+TEST_F(DrawingTest, AMissingOrBrokenPictureGivesAFallbackAndOneLine) {
+    WriteData("art/torn.png", "not a picture");
+    WriteData("art/empty.svg", "<svg/>");
+    LogCapture log;
+    for (const char* address : {"nowhere", "nowhere", "torn", "torn", "empty"})
+        EXPECT_GT(Assets::Get<Sprite>(address)->Size().x, 0);
+
+    EXPECT_THAT(log.TakeWarnings(), testing::ElementsAre(testing::HasSubstr("nowhere")));
+    EXPECT_THAT(log.TakeErrors(),
+                testing::ElementsAre(testing::HasSubstr("torn.png"), testing::HasSubstr("empty.svg")));
+}
+
+} // namespace
+} // namespace Engine
