@@ -39,7 +39,8 @@ public:
 class Application : public ApplicationTest {
 protected:
     [[nodiscard]] bool AwaitSubscription() {
-        return RunUntil([&] { return app->GetRemoteClient().IsSubscribing(); });
+        // The client can hear of the opening before the server has listed the socket.
+        return RunUntil([&] { return app->GetRemoteClient().IsSubscribing() && server.CountSockets() > 0; });
     }
 
     [[nodiscard]] bool AwaitDisconnect() {

@@ -8,6 +8,7 @@
 #include <curl/curl.h>
 
 #include <functional>
+#include <list>
 #include <map>
 #include <memory>
 
@@ -15,6 +16,9 @@ namespace Engine {
 
 /// A libcurl multi handle and its connections, driven by the network thread's event loop. Its
 /// transfers keep it alive; when it goes, its connections close.
+///
+/// Its sockets are watched only between calls into libcurl, and asked for anew after each. libcurl's
+/// socket callback would save that, but version 7.88 closes a connecting socket before it tells.
 class CurlPool : public std::enable_shared_from_this<CurlPool> {
 public:
     using EndHandler = std::function<void(CURLcode)>;
@@ -27,26 +31,12 @@ public:
     void Remove(CURL* easy);
 
 private:
-    /// A socket of libcurl's that the event loop watches but does not own.
-    struct Watch {
-        Watch(boost::asio::io_context& context, curl_socket_t socket) : descriptor(context, socket) {}
-        ~Watch() { descriptor.release(); }
+    void Advance();
+    void Watch();
+    void StopWatching();
 
-        boost::asio::posix::stream_descriptor descriptor;
-        /// Both are sets of `CURL_POLL_IN` and `CURL_POLL_OUT`.
-        int wanted = 0;
-        int awaited = 0;
-    };
-
-    static int OnSocketChanged(CURL*, curl_socket_t socket, int wanted, void* self, void*);
-    static int OnTimerChanged(CURLM*, long milliseconds, void* self);
-
-    void Await(const std::shared_ptr<Watch>& watch, int event);
-    void Advance(curl_socket_t socket, int events);
-
-    boost::asio::io_context& context;
     boost::asio::steady_timer timer;
-    std::map<curl_socket_t, std::shared_ptr<Watch>> watches;
+    std::list<boost::asio::posix::stream_descriptor> watched;
     std::map<CURL*, EndHandler> transfers;
     CURLM* multi;
 };
