@@ -5,6 +5,7 @@
 #include "engine/frame/scheduler.h"
 #include "engine/frame/worker_pool.h"
 #include "engine/input/event_system.h"
+#include "engine/input/gestures.h"
 #include "engine/input/input.h"
 #include "engine/scene/lifecycle.h"
 #include "engine/scene/scene_manager.h"
@@ -33,6 +34,7 @@ void FrameLoop::RunFrame() {
     MainThread::RunPosted();
     Input::BeginFrame();
     RunLogged(nullptr, &EventSystem::Process);
+    RunLogged(nullptr, &Gestures::Process);
     On(FramePhase::Input).InvokeLogged();
     RunFixedSteps();
     Lifecycle::Tick(TickKind::Update);
@@ -88,6 +90,7 @@ void FrameLoop::Shutdown() {
     MainThread::DropPosted();
     Input::Reset();
     EventSystem::Reset();
+    Gestures::Reset();
     Time::Reset();
     state = LoopState();
 }

@@ -1,0 +1,147 @@
+#include "engine/controls/dropdown.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/image.h"
+#include "engine/controls/button.h"
+#include "engine/controls/toggle.h"
+#include "engine/data/instantiate.h"
+#include "engine/layout/layout_rebuilder.h"
+#include "engine/text/text.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+namespace {
+
+constexpr int frontSortingLayer = 30000;
+
+void BringToFront(SceneNode& node, int order) {
+    const Handle<Canvas> canvas = node.GetOrAddComponent<Canvas>();
+    canvas->SetOverrideSorting(true);
+    canvas->SetSortingLayer(frontSortingLayer);
+    canvas->SetSortingOrder(order);
+}
+
+void Discard(const Handle<SceneNode>& node) {
+    if (node) {
+        node->SetActive(false);
+        node->Destroy();
+    }
+}
+
+} // namespace
+
+void Dropdown::SetOptions(std::vector<std::string> texts) {
+    Close();
+    options = std::move(texts);
+    SetValueWithoutNotify(value);
+}
+
+void Dropdown::AddOptions(const std::vector<std::string>& texts) {
+    std::vector<std::string> all = options;
+    all.insert(all.end(), texts.begin(), texts.end());
+    SetOptions(std::move(all));
+}
+
+void Dropdown::SetValue(int index) {
+    const int before = value;
+    SetValueWithoutNotify(index);
+    if (value != before)
+        onValueChanged.Invoke(value);
+}
+
+void Dropdown::SetValueWithoutNotify(int index) {
+    value = options.empty() ? 0 : Clamp(index, 0, static_cast<int>(options.size()) - 1);
+    if (caption)
+        caption->SetText(options.empty() ? "" : options[value]);
+}
+
+void Dropdown::Open() {
+    if (IsOpen() || !IsUsable() || options.empty())
+        return;
+    closedOffsetMin = list->OffsetMin();
+    closedOffsetMax = list->OffsetMax();
+    AddBlocker();
+    BringToFront(list->Node(), 1);
+    list->Node().SetActive(true);
+    for (int index = 0; index < std::ssize(options); ++index)
+        AddItem(index);
+    FitList();
+}
+
+void Dropdown::Close() {
+    if (!IsOpen())
+        return;
+    Discard(std::exchange(blocker, nullptr));
+    std::ranges::for_each(std::exchange(items, {}), Discard);
+    list->Node().SetActive(false);
+    list->SetOffsets(closedOffsetMin, closedOffsetMax);
+}
+
+void Dropdown::OnPointerClick(const PointerEvent&) {
+    IsOpen() ? Close() : Open();
+}
+
+bool Dropdown::OnCancel() {
+    const bool wasOpen = IsOpen();
+    Close();
+    return wasOpen;
+}
+
+void Dropdown::OnEnable() {
+    Selectable::OnEnable();
+    SetValueWithoutNotify(value);
+}
+
+void Dropdown::OnDisable() {
+    Close();
+    Selectable::OnDisable();
+}
+
+void Dropdown::AddBlocker() {
+    const Handle<RectTransform> rect = RectTransform::Create("Dropdown Blocker", &GetCanvas()->RootCanvas().Node());
+    rect->SetAnchors(AnchorPreset::Stretch);
+    blocker = &rect->Node();
+    BringToFront(*blocker, 0);
+    blocker->AddComponent<Image>()->SetColor(Color::Clear());
+    blocker->AddComponent<Button>()->onClick.Add({this, &Dropdown::Close});
+}
+
+void Dropdown::AddItem(int index) {
+    const Handle<Toggle> toggle = Instantiate(*item, item->Node().Parent());
+    toggle->SetGroup(nullptr);
+    toggle->SetIsOnWithoutNotify(index == value);
+    toggle->onValueChanged.Add({this, [this, index](bool) { Choose(index); }});
+    toggle->GetComponentInChildren<Text>()->SetText(options[index]);
+    toggle->Node().SetActive(true);
+    items.emplace_back(&toggle->Node());
+}
+
+/// Takes no more room than the options need, and moves up from beyond the bottom of the canvas.
+void Dropdown::FitList() {
+    LayoutRebuilder::ForceRebuild(*list);
+    RectTransform& group = *item->GetRectTransform().ParentRect();
+    const float needed = LayoutRebuilder::SizesOf(group, 1).preferred;
+    list->SetOffsetMin(list->OffsetMin() + Vector2{0, std::fmax(list->Height() - needed, 0.0f)});
+
+    const RectTransform& screen = GetCanvas()->RootCanvas().GetRectTransform();
+    const float bottom = screen.Node().InverseTransformPoint(list->WorldCorners()[0]).y;
+    list->SetAnchoredPosition(list->AnchoredPosition() + Vector2{0, std::fmax(screen.LocalRect().y - bottom, 0.0f)});
+}
+
+void Dropdown::Choose(int index) {
+    Close();
+    SetValue(index);
+}
+
+void Dropdown::Describe(Fields<Dropdown>& fields) {
+    fields.Inherit<Selectable>()
+        .Add("options", &Dropdown::options)
+        .Add("value", &Dropdown::value)
+        .Add("caption", &Dropdown::caption)
+        .Add("list", &Dropdown::list)
+        .Add("item", &Dropdown::item)
+        .Add("onValueChanged", &Dropdown::onValueChanged);
+}
+
+} // namespace Engine

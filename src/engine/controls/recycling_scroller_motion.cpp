@@ -1,0 +1,90 @@
+#include "engine/canvas/canvas.h"
+#include "engine/controls/recycling_scroller.h"
+#include "engine/controls/scroll_view.h"
+#include "engine/tween/tweens.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+namespace {
+
+constexpr float pageTurnSeconds = 0.25f;
+/// How far a page must be moved, as a share of its size, for the next one to follow.
+constexpr float pageTurnShare = 0.1f;
+
+} // namespace
+
+float RecyclingScroller::ScrollPosition() const {
+    const float offset = View().Offset()[Axis()];
+    return reverse ? ScrollSize() - offset : offset;
+}
+
+void RecyclingScroller::SetScrollPosition(float position) {
+    View().StopMovement();
+    MoveTo(Clamp(position, 0, ScrollSize()));
+    Refresh();
+}
+
+float RecyclingScroller::ScrollSize() const {
+    return View().Range()[Axis()];
+}
+
+float RecyclingScroller::NormalizedScrollPosition() const {
+    return ScrollSize() > 0 ? ScrollPosition() / ScrollSize() : 0;
+}
+
+void RecyclingScroller::MoveTo(float position) {
+    Vector2 offset;
+    offset[Axis()] = reverse ? ScrollSize() - position : position;
+    View().SetOffset(offset);
+}
+
+void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
+    Canvas::ForceUpdate();
+    Completion<> overtaken = StopJump();
+    Completion<> onComplete = std::exchange(jump.onComplete, {});
+    if (jump.ease && jump.seconds > 0) {
+        // The end is worked out at each step, since rows may be measured or reloaded on the way.
+        const auto step = [this, index, jump, from = ScrollPosition()](float progress) {
+            SetScrollPosition(std::lerp(from, PositionFor(index, jump), progress));
+        };
+        const auto arrive = [this, index, jump] {
+            JumpTo(index, {jump.scrollerOffset, jump.cellOffset, jump.useSpacing});
+        };
+        onJumpComplete = std::exchange(onComplete, {});
+        jumpTween = Tweens::Between(0.0f, 1.0f, jump.seconds, {this, step})
+                        .WithEase(*jump.ease)
+                        .InRealTime()
+                        .OnComplete({this, arrive});
+    } else {
+        SetScrollPosition(PositionFor(index, jump));
+        // Arriving measured the rows there.
+        if (dynamicSizing)
+            SetScrollPosition(PositionFor(index, jump));
+    }
+    overtaken.RunOnce();
+    onComplete.RunOnce();
+}
+
+float RecyclingScroller::PositionFor(int index, const ScrollJump& jump) const {
+    if (CellCount() == 0)
+        return 0;
+    index = Clamp(index, 0, CellCount() - 1);
+    const float margin = jump.useSpacing ? spacing : 0;
+    const float inCell = CellPosition(index) - margin + jump.cellOffset * (CellSize(index) + 2 * margin);
+    return Clamp(inCell - jump.scrollerOffset * (ViewSize() - padding.Along(Axis())), 0, ScrollSize());
+}
+
+Completion<> RecyclingScroller::StopJump() {
+    std::exchange(jumpTween, {}).Kill();
+    return std::exchange(onJumpComplete, {});
+}
+
+void RecyclingScroller::SettleOnPage() {
+    if (!fullScreenCells || CellCount() == 0)
+        return;
+    const float lean = (0.5f - pageTurnShare) * (ScrollPosition() > grabbedAt ? 1 : -1);
+    JumpTo(offsets.IndexAt(ScrollPosition() + ViewSize() * (0.5f + lean)),
+           {.ease = Ease::OutCubic, .seconds = pageTurnSeconds});
+}
+
+} // namespace Engine

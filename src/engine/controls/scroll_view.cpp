@@ -1,0 +1,215 @@
+#include "engine/controls/scroll_view.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/controls/scrollbar.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+namespace {
+
+constexpr float speedLeftAfterASecond = 0.135f;
+constexpr float restingSpeed = 20;
+constexpr float restingDistance = 0.25f;
+/// Of the spring, and of how quickly the velocity follows the finger; both per second.
+constexpr float springRate = 20;
+constexpr float trackingRate = 25;
+/// How much of a pull past the end is followed at first. The stretch never reaches the viewport's size.
+constexpr float give = 0.55f;
+
+float Stretch(float pull, float viewSize) {
+    return pull * give * viewSize / (viewSize + std::abs(pull) * give);
+}
+
+float PullFor(float stretch, float viewSize) {
+    return stretch * viewSize / (give * std::fmax(viewSize - std::abs(stretch), 1.0f));
+}
+
+/// An offset rises as the content moves left and up.
+Vector2 Mirrored(Vector2 movement) {
+    return {-movement.x, movement.y};
+}
+
+} // namespace
+
+RectTransform& ScrollView::Viewport() const {
+    return content && content->ParentRect() ? *content->ParentRect() : GetRectTransform();
+}
+
+Vector2 ScrollView::ContentSize() const {
+    return content ? content->Size().Scaled(content->Node().LocalScale().XY()) : Vector2();
+}
+
+Vector2 ScrollView::Offset() const {
+    if (!content)
+        return {};
+    const Rect& view = Viewport().LocalRect();
+    const Vector2 size = Vector2::Max(ContentSize(), view.Size());
+    const Vector2 pivot = content->Pivot();
+    const Vector2 position = content->Node().LocalPosition().XY();
+    return {view.x - position.x + size.x * pivot.x, position.y - view.YMax() + size.y * (1 - pivot.y)};
+}
+
+void ScrollView::SetOffset(Vector2 offset) {
+    if (content && offset != Offset())
+        content->SetAnchoredPosition(content->AnchoredPosition() + Mirrored(offset - Offset()));
+}
+
+Vector2 ScrollView::Range() const {
+    return Vector2::Max(ContentSize() - Viewport().Size(), {});
+}
+
+Vector2 ScrollView::NormalizedPosition() const {
+    const auto share = [&](int axis) { return Range()[axis] > 0 ? Offset()[axis] / Range()[axis] : 0; };
+    return {share(0), 1 - share(1)};
+}
+
+void ScrollView::SetNormalizedPosition(Vector2 position) {
+    for (const int axis : {0, 1})
+        SetNormalizedPositionAlong(axis, position[axis]);
+}
+
+void ScrollView::SetNormalizedPositionAlong(int axis, float position) {
+    Canvas::ForceUpdate();
+    Vector2 offset = Offset();
+    offset[axis] = Range()[axis] * (axis == 0 ? position : 1 - position);
+    SetOffset(offset);
+    velocity[axis] = 0;
+}
+
+void ScrollView::OnPotentialDrag(const PointerEvent&) {
+    StopMovement();
+}
+
+void ScrollView::OnBeginDrag(const PointerEvent& event) {
+    // A further finger takes over from where it is; the first is followed from its press.
+    const Vector2 start = IsDragging() ? event.position : event.pressPosition;
+    if (const std::optional<Vector2> point = Viewport().ScreenPointToLocal(start, event.pressHit.camera)) {
+        draggingPointer = event.pointerId;
+        dragPoint = *point;
+        onGrab.Invoke();
+    }
+}
+
+void ScrollView::OnDrag(const PointerEvent& event) {
+    const std::optional<Vector2> point = Viewport().ScreenPointToLocal(event.position, event.pressHit.camera);
+    if (draggingPointer != event.pointerId || !point)
+        return;
+    const Vector2 movement = Mirrored(*point - std::exchange(dragPoint, *point));
+    Vector2 offset = Offset();
+    for (const int axis : {0, 1}) {
+        const float viewSize = Viewport().Size()[axis];
+        if (!Scrolls(axis) || viewSize <= 0)
+            continue;
+        const float heldAt = Clamp(offset[axis], 0, Range()[axis]);
+        const float wanted = heldAt + PullFor(offset[axis] - heldAt, viewSize) + movement[axis];
+        const float allowed = Clamp(wanted, 0, Range()[axis]);
+        offset[axis] = allowed + (elastic ? Stretch(wanted - allowed, viewSize) : 0);
+    }
+    draggedThisFrame += offset - Offset();
+    SetOffset(offset);
+}
+
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+    if (draggingPointer != event.pointerId)
+        return;
+    draggingPointer.reset();
+    draggedThisFrame = {};
+    if (!inertia)
+        StopMovement();
+    onLetGo.Invoke();
+}
+
+void ScrollView::OnScroll(const PointerEvent& event) {
+    onGrab.Invoke();
+    Vector2 notches{event.scrollDelta.x, -event.scrollDelta.y};
+    if (!vertical && notches.x == 0)
+        notches.x = notches.y;
+    Vector2 offset = Offset();
+    for (const int axis : {0, 1}) {
+        if (Scrolls(axis))
+            offset[axis] = Clamp(offset[axis] + notches[axis] * wheelStep, 0, Range()[axis]);
+    }
+    SetOffset(offset);
+    StopMovement();
+    onLetGo.Invoke();
+}
+
+void ScrollView::OnCreate() {
+    for (const int axis : {0, 1}) {
+        if (const Handle<Scrollbar>& bar = axis == 0 ? horizontalScrollbar : verticalScrollbar)
+            bar->onValueChanged.Add({this, [this, axis](float value) { SetNormalizedPositionAlong(axis, value); }});
+    }
+}
+
+void ScrollView::OnDisable() {
+    draggingPointer.reset();
+    StopMovement();
+}
+
+void ScrollView::OnLateUpdate() {
+    const float seconds = Time::UnscaledDeltaTime();
+    if (IsDragging())
+        TrackVelocity(seconds);
+    else
+        SetOffset({Coast(0, Offset().x, seconds), Coast(1, Offset().y, seconds)});
+
+    const std::pair current(Offset(), Range());
+    if (std::exchange(reported, current) != current) {
+        UpdateScrollbars();
+        onValueChanged.Invoke(NormalizedPosition());
+    }
+}
+
+void ScrollView::TrackVelocity(float seconds) {
+    if (seconds > 0) {
+        const Vector2 latest = std::exchange(draggedThisFrame, {}) / seconds;
+        velocity = Vector2::Lerp(latest, velocity, std::exp(-trackingRate * seconds));
+    }
+}
+
+float ScrollView::Coast(int axis, float offset, float seconds) {
+    if (!Scrolls(axis))
+        return offset;
+    float& speed = velocity[axis];
+    const float allowed = Clamp(offset, 0, Range()[axis]);
+    const float stretch = offset - allowed;
+    const bool isSlow = std::abs(speed) < restingSpeed;
+    if (isSlow && std::abs(stretch) < restingDistance) {
+        speed = 0;
+        return allowed;
+    }
+    if (elastic && stretch != 0) {
+        // A critically damped spring, solved exactly so that a long frame cannot make it swing.
+        const float push = (speed + springRate * stretch) * seconds;
+        const float decay = std::exp(-springRate * seconds);
+        speed = (speed - springRate * push) * decay;
+        return allowed + (stretch + push) * decay;
+    }
+    speed *= std::pow(speedLeftAfterASecond, seconds);
+    const float next = offset + speed * seconds;
+    return elastic ? next : Clamp(next, 0, Range()[axis]);
+}
+
+void ScrollView::UpdateScrollbars() {
+    for (const int axis : {0, 1}) {
+        if (const Handle<Scrollbar>& bar = axis == 0 ? horizontalScrollbar : verticalScrollbar) {
+            bar->SetSize(Range()[axis] > 0 ? Viewport().Size()[axis] / ContentSize()[axis] : 1);
+            bar->SetValueWithoutNotify(NormalizedPosition()[axis]);
+        }
+    }
+}
+
+void ScrollView::Describe(Fields<ScrollView>& fields) {
+    fields.Add("content", &ScrollView::content)
+        .Add("horizontal", &ScrollView::horizontal)
+        .Add("vertical", &ScrollView::vertical)
+        .Add("horizontalScrollbar", &ScrollView::horizontalScrollbar)
+        .Add("verticalScrollbar", &ScrollView::verticalScrollbar)
+        .Add("elastic", &ScrollView::elastic)
+        .Add("inertia", &ScrollView::inertia)
+        .Add("wheelStep", &ScrollView::wheelStep)
+        .Add("onValueChanged", &ScrollView::onValueChanged);
+}
+
+} // namespace Engine

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/controls/track_control.h"
+#include "engine/scene/scene_event.h"
+
+namespace Engine {
+
+class Scrollbar : public TrackControl {
+public:
+    /// From 0 to 1.
+    float GetValue() const { return value; }
+    void SetValue(float wanted);
+    void SetValueWithoutNotify(float wanted);
+
+    /// The share of the track that the handle covers; never too little to be seen.
+    float Size() const { return size; }
+    void SetSize(float share);
+
+    static void Describe(Fields<Scrollbar>& fields);
+
+    SceneEvent<float> onValueChanged{this};
+
+protected:
+    void OnEnable() override;
+
+private:
+    float HandleFraction() const override { return value * (1 - size) + size / 2; }
+    void MoveHandleTo(float fraction) override;
+    void PlaceHandle();
+
+    float value = 0;
+    float size = 0.2f;
+};
+
+} // namespace Engine

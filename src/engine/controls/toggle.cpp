@@ -1,0 +1,75 @@
+#include "engine/controls/toggle.h"
+
+#include "engine/canvas/graphic.h"
+#include "runtime/fields.h"
+
+namespace Engine {
+
+void Toggle::SetGroup(Handle<ToggleGroup> value) {
+    if (group)
+        std::erase_if(group->members, [this](const Handle<Toggle>& each) { return !each || each == this; });
+    group = std::move(value);
+    if (group)
+        group->members.emplace_back(this);
+    if (isOn)
+        SwitchOthersOff(true);
+}
+
+void Toggle::OnPointerClick(const PointerEvent&) {
+    if (IsUsable())
+        SetIsOn(!isOn);
+}
+
+void Toggle::OnEnable() {
+    Selectable::OnEnable();
+    ShowCheckmark(0);
+}
+
+void Toggle::Switch(bool value, bool notifies) {
+    const bool mustStayOn = isOn && group && group->IsEnabled() && !group->allowSwitchOff;
+    if (value != isOn && !mustStayOn)
+        Apply(value, notifies);
+}
+
+void Toggle::Apply(bool value, bool notifies) {
+    isOn = value;
+    ShowCheckmark(Colors().fadeDuration);
+    if (value)
+        SwitchOthersOff(notifies);
+    if (notifies && isOn == value)
+        onValueChanged.Invoke(value);
+}
+
+void Toggle::SwitchOthersOff(bool notifies) {
+    if (!group || !group->IsEnabled())
+        return;
+    for (const Handle<Toggle>& other : std::vector(group->members)) {
+        // A listener may have chosen yet another.
+        if (isOn && other && other != this && other->isOn)
+            other->Apply(false, notifies);
+    }
+}
+
+void Toggle::ShowCheckmark(float seconds) {
+    if (checkmark)
+        checkmark->CrossFadeAlpha(isOn ? 1 : 0, seconds);
+}
+
+void Toggle::Describe(Fields<Toggle>& fields) {
+    fields.Inherit<Selectable>()
+        .Add("isOn", &Toggle::isOn)
+        .Add("group", &Toggle::group)
+        .Add("checkmark", &Toggle::checkmark)
+        .Add("onValueChanged", &Toggle::onValueChanged);
+}
+
+Handle<Toggle> ToggleGroup::ActiveToggle() const {
+    const auto found = std::ranges::find_if(members, [](const Handle<Toggle>& each) { return each && each->IsOn(); });
+    return found == members.end() ? nullptr : *found;
+}
+
+void ToggleGroup::Describe(Fields<ToggleGroup>& fields) {
+    fields.Add("allowSwitchOff", &ToggleGroup::allowSwitchOff);
+}
+
+} // namespace Engine

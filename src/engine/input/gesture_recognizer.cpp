@@ -1,0 +1,117 @@
+#include "engine/input/gesture_recognizer.h"
+
+#include "engine/frame/frame_time.h"
+#include "engine/input/event_system.h"
+#include "engine/input/gestures.h"
+#include "engine/render/screen.h"
+
+namespace Engine {
+namespace {
+
+constexpr float scalePerNotch = 1.1f;
+/// Notches that follow each other within this time are one pinch.
+constexpr double wheelRestSeconds = 0.15;
+
+Vector2 MeanOf(const std::vector<Pointer>& touches, Vector2 Pointer::* member) {
+    Vector2 sum;
+    for (const Pointer& touch : touches)
+        sum += touch.*member;
+    return sum / static_cast<float>(touches.size());
+}
+
+} // namespace
+
+void GestureRecognizer::AllowSimultaneous(GestureRecognizer& other) {
+    companions.emplace_back(&other);
+    other.companions.emplace_back(this);
+}
+
+void GestureRecognizer::Announce(GestureState next) {
+    state = next;
+    onStateChanged.InvokeLogged();
+    if (!IsInProgress())
+        state = GestureState::Possible;
+}
+
+bool GestureRecognizer::MayBegin() const {
+    return std::ranges::none_of(Gestures::All(), [&](const Handle<GestureRecognizer>& other) {
+        return other && other->IsInProgress() && std::ranges::count(companions, other) == 0;
+    });
+}
+
+int GestureRecognizer::CountTouches(PointerPhase phase) const {
+    return static_cast<int>(std::ranges::count(touches, phase, &Pointer::phase));
+}
+
+int GestureRecognizer::CountTouchesDown() const {
+    return static_cast<int>(std::ranges::count_if(touches, &Pointer::IsDown));
+}
+
+void GestureRecognizer::Follow(const std::vector<Pointer>& current, float wheelNotches) {
+    touches = current;
+    focus = touches.empty() ? Input::PointerPosition() : MeanOf(touches, &Pointer::position);
+    Recognize(wheelNotches);
+}
+
+void TapRecognizer::Recognize(float) {
+    if (Touches().size() == 1 && CountTouches(PointerPhase::Began) == 1)
+        start = Focus();
+    if (!start)
+        return;
+    const bool hasFailed = Touches().size() != 1 || CountTouches(PointerPhase::Cancelled) > 0 ||
+                           Vector2::Distance(*start, Focus()) >= EventSystem::DragThreshold();
+    if (hasFailed || CountTouchesDown() == 0) {
+        start.reset();
+        Announce(hasFailed ? GestureState::Failed : GestureState::Ended);
+    }
+}
+
+void PanRecognizer::Recognize(float) {
+    if (Touches().empty())
+        return;
+    if (IsInProgress() || CountTouches(PointerPhase::Began) > 0)
+        delta = {};
+    if (!IsInProgress() && CountTouches(PointerPhase::Began) > 0)
+        Announce(GestureState::Possible);
+
+    delta += MeanOf(Touches(), &Pointer::delta);
+    if (!IsInProgress() && delta.Magnitude() >= EventSystem::DragThreshold() && MayBegin())
+        Announce(GestureState::Began);
+    if (IsInProgress() && delta != Vector2())
+        Announce(GestureState::Executing);
+    if (CountTouchesDown() == 0)
+        Announce(IsInProgress() ? GestureState::Ended : GestureState::Failed);
+}
+
+void PinchRecognizer::Recognize(float wheelNotches) {
+    if (Touches().size() == 2 && CountTouchesDown() == 2) {
+        FollowFingers();
+        return;
+    }
+    distance.reset();
+    if (wheelNotches != 0) {
+        wheelRestsAt = Time::UnscaledTime() + wheelRestSeconds;
+        Step(std::pow(scalePerNotch, wheelNotches));
+    } else if (IsInProgress() && Time::UnscaledTime() >= wheelRestsAt) {
+        scaleMultiplier = 1;
+        Announce(CountTouches(PointerPhase::Cancelled) > 0 ? GestureState::Failed : GestureState::Ended);
+    }
+}
+
+void PinchRecognizer::FollowFingers() {
+    const float current = std::fmax(Vector2::Distance(Touches()[0].position, Touches()[1].position), 1.0f);
+    if (!distance)
+        distance = current;
+    if (std::abs(current - *distance) > (IsInProgress() ? 0 : thresholdUnits * Screen::Dpi()))
+        Step(std::pow(current / *std::exchange(distance, current), zoomSpeed));
+}
+
+void PinchRecognizer::Step(float multiplier) {
+    scaleMultiplier = multiplier;
+    if (!IsInProgress() && MayBegin())
+        Announce(GestureState::Began);
+    if (IsInProgress())
+        Announce(GestureState::Executing);
+}
+
+} // namespace Engine

@@ -1,0 +1,79 @@
+#include "engine/input/gestures.h"
+
+#include "engine/canvas/graphic.h"
+#include "engine/input/dispatch.h"
+#include "engine/input/event_system.h"
+
+#include <set>
+
+namespace Engine {
+namespace {
+
+struct State {
+    std::vector<Handle<GestureRecognizer>> recognizers;
+    Gestures::CaptureRule captureRule;
+    std::set<int> freePointerIds;
+};
+
+State state;
+
+bool IsCaptured(Vector2 screenPoint) {
+    const Handle<SceneNode> node = EventSystem::HitAt(screenPoint).node;
+    if (!node || !node->GetComponent<Graphic>())
+        return false;
+    if (const std::optional<bool> answer = state.captureRule ? state.captureRule(*node) : std::nullopt)
+        return *answer;
+    return FindHandlerNode<IPressHandler>(node) || FindHandlerNode<IClickHandler>(node) ||
+           FindHandlerNode<IDragHandler>(node);
+}
+
+std::vector<Pointer> FreeTouches() {
+    std::vector<Pointer> touches;
+    for (const Pointer& pointer : Input::Pointers()) {
+        if (pointer.phase == PointerPhase::Began && !state.recognizers.empty() && !IsCaptured(pointer.position))
+            state.freePointerIds.insert(pointer.id);
+        if (state.freePointerIds.contains(pointer.id))
+            touches.push_back(pointer);
+        if (!pointer.IsDown())
+            state.freePointerIds.erase(pointer.id);
+    }
+    return touches;
+}
+
+} // namespace
+
+void Gestures::Add(Handle<GestureRecognizer> recognizer) {
+    Remove(recognizer);
+    state.recognizers.push_back(std::move(recognizer));
+}
+
+void Gestures::Remove(const Handle<GestureRecognizer>& recognizer) {
+    std::erase_if(state.recognizers,
+                  [&](const Handle<GestureRecognizer>& each) { return !each || each == recognizer; });
+    if (recognizer)
+        recognizer->state = GestureState::Possible;
+}
+
+const std::vector<Handle<GestureRecognizer>>& Gestures::All() {
+    return state.recognizers;
+}
+
+void Gestures::SetCaptureRule(CaptureRule rule) {
+    state.captureRule = std::move(rule);
+}
+
+void Gestures::Process() {
+    const std::vector<Pointer> touches = FreeTouches();
+    const float notches = Input::Wheel().y != 0 && !IsCaptured(Input::PointerPosition()) ? Input::Wheel().y : 0;
+    for (const Handle<GestureRecognizer>& each : std::vector(state.recognizers)) {
+        const Ref<GestureRecognizer> recognizer = each.Lock();
+        if (recognizer && std::ranges::count(state.recognizers, each) > 0)
+            recognizer->Follow(touches, notches);
+    }
+}
+
+void Gestures::Reset() {
+    state = State();
+}
+
+} // namespace Engine
