@@ -19,8 +19,11 @@ expect_refusal() {
     fi
 }
 
-play
+play --screenshot last.png
 test -s pellory/server/certificate.pem
+test -s last.png
+expect_refusal nowhere/last.png play --screenshot nowhere/last.png
+expect_refusal --headless env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER "$game" --seconds 0
 
 exec {announcements}< <(exec "$server")
 serverId=$!
