@@ -58,6 +58,13 @@ TEST_F(DrawingTest, ASlicedDrawingKeepsItsCornersAndStaysSharpWhenEnlarged) {
     ExpectPixels({{7, 7, "#000"}, {11, 11, "#f00"}, {34, 0, "#f00"}, {92, 92, "#000"}, {99, 50, "#f00"}});
 }
 
+TEST_F(DrawingTest, APictureAtItsOwnSizeIsDrawnPixelForPixel) {
+    Show(
+        R"(<Canvas/><Node name="image"><RawImage/><RectTransform anchor="top_left" size="3 1" offset="10.4 0"/></Node>)");
+    Get<RawImage>("image").SetTexture(New<Texture>(Bitmap{{3, 1}, {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}}}));
+    ExpectPixels({{9, 0, "#000"}, {10, 0, "#f00"}, {11, 0, "#0f0"}, {12, 0, "#00f"}, {13, 0, "#000"}});
+}
+
 TEST_F(DrawingTest, FilledImagesShowAPartOfTheirPicture) {
     Show(R"(<Canvas/>
         <Node><Image sprite="flag" type="filled" fillMethod="clockwise" fillAmount="0.375"/></Node>

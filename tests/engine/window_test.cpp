@@ -10,6 +10,11 @@
 #include <csignal>
 #include <cstdio>
 
+/// SDL's connection to the desktop's message bus is never freed.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libdbus-1\n";
+}
+
 namespace Engine {
 namespace {
 
@@ -32,7 +37,8 @@ public:
     }
 
 private:
-    FILE* server = popen("echo $$; exec timeout 120 Xvfb -displayfd 1 -screen 0 1200x1100x24 -nolisten tcp 2>/dev/null", "r");
+    FILE* server =
+        popen("echo $$; exec timeout 120 Xvfb -displayfd 1 -screen 0 1200x1100x24 -nolisten tcp 2>/dev/null", "r");
     pid_t processId = 0;
 };
 
@@ -103,7 +109,9 @@ protected:
 };
 
 TEST_F(WindowTest, TakesARealClickDragWheelTypingAndResize) {
-    WriteData("art/card.svg", R"(<svg width="72" height="72" data-border="32"><rect width="72" height="72" rx="32" fill="#fff"/></svg>)");
+    WriteData(
+        "art/card.svg",
+        R"(<svg width="72" height="72" data-border="32"><rect width="72" height="72" rx="32" fill="#fff"/></svg>)");
     Show(Format(showcase, row));
     const Handle<Probe> probe = NodeNamed("list").AddComponent<Probe>();
     int clicks = 0;

@@ -15,6 +15,66 @@ void TurnGray(Bitmap& bitmap) {
         pixel.r = pixel.g = pixel.b = SaturatingCast<uint8_t>(pixel.ToColor().Grayscale() * 255);
 }
 
+using Triangles = std::span<const DrawVertex>;
+
+bool IsSoftware(SDL_Renderer* renderer) {
+    SDL_RendererInfo info;
+    return SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE) != 0;
+}
+
+void DrawTriangles(SDL_Renderer* renderer, SDL_Texture* texture, Triangles triangles) {
+    constexpr int stride = sizeof(DrawVertex);
+    const DrawVertex& first = triangles.front();
+    SDL_RenderGeometryRaw(renderer, texture, &first.position.x, stride,
+                          reinterpret_cast<const SDL_Color*>(&first.color), stride, &first.uv.x, stride,
+                          static_cast<int>(triangles.size()), nullptr, 0, 0);
+}
+
+/// Whether it begins with a quad of one colour that is neither turned nor mirrored.
+bool BeginsWithUprightQuad(Triangles v) {
+    const auto isUpright = [&](Vector2 DrawVertex::* member) {
+        const Vector2 bottomLeft = v[0].*member;
+        const Vector2 topRight = v[2].*member;
+        return v[1].*member == Vector2{bottomLeft.x, topRight.y} && v[4].*member == Vector2{topRight.x, bottomLeft.y} &&
+               v[3].*member == topRight && v[5].*member == bottomLeft && bottomLeft.x <= topRight.x &&
+               topRight.y <= bottomLeft.y;
+    };
+    return v.size() >= 6 && isUpright(&DrawVertex::position) && isUpright(&DrawVertex::uv) &&
+           std::ranges::count(v.first(6), v[0].color, &DrawVertex::color) == 6;
+}
+
+SDL_Rect PixelsBetween(Vector2 min, Vector2 max) {
+    const int x = RoundToInt(min.x);
+    const int y = RoundToInt(min.y);
+    return {x, y, RoundToInt(max.x) - x, RoundToInt(max.y) - y};
+}
+
+void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex& topLeft, const DrawVertex& bottomRight) {
+    Vector2Int size;
+    SDL_QueryTexture(texture, nullptr, nullptr, &size.x, &size.y);
+    SDL_Rect source = PixelsBetween(topLeft.uv.Scaled(size.ToFloat()), bottomRight.uv.Scaled(size.ToFloat()));
+    source = {std::min(source.x, size.x - 1), std::min(source.y, size.y - 1), std::max(source.w, 1),
+              std::max(source.h, 1)};
+    const SDL_Rect target = PixelsBetween(topLeft.position, bottomRight.position);
+    if (SDL_RectEmpty(&target))
+        return;
+    SDL_SetTextureColorMod(texture, topLeft.color.r, topLeft.color.g, topLeft.color.b);
+    SDL_SetTextureAlphaMod(texture, topLeft.color.a);
+    SDL_RenderCopy(renderer, texture, &source, &target);
+}
+
+/// SDL's software triangles are a texel off and unfiltered, which ruins text; its rectangles are not.
+void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles triangles) {
+    while (!triangles.empty()) {
+        const bool isQuad = BeginsWithUprightQuad(triangles);
+        if (isQuad)
+            CopyQuad(renderer, texture, triangles[1], triangles[4]);
+        else
+            DrawTriangles(renderer, texture, triangles.first(3));
+        triangles = triangles.subspan(isQuad ? 6 : 3);
+    }
+}
+
 } // namespace
 
 void Painter::Paint() {
@@ -33,17 +93,17 @@ void Painter::Paint(const DrawList& list) {
     SDL_RenderClear(Renderer());
     SDL_SetRenderDrawBlendMode(Renderer(), SDL_BLENDMODE_BLEND);
     for (const DrawBatch& batch : list.Batches()) {
-        const Rect& area = batch.state.scissor;
-        const SDL_Rect scissor{RoundToInt(area.x), RoundToInt(area.y), RoundToInt(area.width), RoundToInt(area.height)};
+        const SDL_Rect scissor = PixelsBetween(batch.state.scissor.Min(), batch.state.scissor.Max());
         // To SDL an empty scissor means none.
         if (SDL_RectEmpty(&scissor))
             continue;
         SDL_RenderSetClipRect(Renderer(), &scissor);
-        const DrawVertex& first = list.Vertices()[batch.firstVertex];
-        constexpr int stride = sizeof(DrawVertex);
-        SDL_RenderGeometryRaw(Renderer(), batch.state.texture ? CopyFor(batch.state) : nullptr, &first.position.x,
-                              stride, reinterpret_cast<const SDL_Color*>(&first.color), stride, &first.uv.x, stride,
-                              static_cast<int>(batch.vertexCount), nullptr, 0, 0);
+        SDL_Texture* texture = batch.state.texture ? CopyFor(batch.state) : nullptr;
+        const Triangles triangles = std::span(list.Vertices()).subspan(batch.firstVertex, batch.vertexCount);
+        if (texture && IsSoftware(Renderer()))
+            DrawInSoftware(Renderer(), texture, triangles);
+        else
+            DrawTriangles(Renderer(), texture, triangles);
     }
 }
 
