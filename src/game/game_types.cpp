@@ -1,12 +1,12 @@
 #include "game/game_types.h"
 
-#include "foundation/foundation_types.h"
 #include "game/core/core_types.h"
+#include "ui/ui_types.h"
 
 namespace Pellory {
 
 void RegisterGameTypes(TypeRegistry& registry) {
-    RegisterFoundationTypes(registry);
+    RegisterUiTypes(registry);
     RegisterCoreTypes(registry);
 }
 

@@ -14,11 +14,15 @@ struct Ledger {
         FrameLoop::OnShutdown().Add([this] {
             holds.Clear();
             instances.Clear();
+            // These will never end now, and whoever waits for one often holds it too.
+            for (const Ref<AssetOperation>& operation : std::exchange(pending, {}))
+                static_cast<Task&>(*operation) = Task();
         });
     }
 
     Dictionary<Handle<const Object>, int> holds;
     HashSet<Handle<SceneNode>> instances;
+    HashSet<Ref<AssetOperation>> pending;
 };
 
 Ledger& TheLedger() {
@@ -31,10 +35,17 @@ Ref<Object> Hold(Ref<Object> asset) {
     return asset;
 }
 
+Ref<AssetOperation> NewOperation() {
+    const Ref<AssetOperation> operation = New<AssetOperation>();
+    TheLedger().pending.Add(operation);
+    operation->Then([operation] { TheLedger().pending.Remove(operation); });
+    return operation;
+}
+
 } // namespace
 
 Ref<AssetOperation> Addressables::Start(std::function<Value()> work) {
-    const Ref<AssetOperation> operation = New<AssetOperation>();
+    const Ref<AssetOperation> operation = NewOperation();
     MainThread::Post([operation, work = std::move(work)] { operation->EndWith([&] { operation->result = work(); }); });
     return operation;
 }
@@ -74,8 +85,8 @@ int Addressables::HoldCount(const Object& asset) {
 }
 
 Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keep) {
-    const bool hasParent = static_cast<bool>(parent);
-    const Ref<AssetOperation> operation = New<AssetOperation>();
+    const bool hasParent = parent.Identity() != nullptr;
+    const Ref<AssetOperation> operation = NewOperation();
     MainThread::Post([=] {
         // Not logged: a screen may well close while its pieces load.
         if (hasParent && !parent)
@@ -99,7 +110,7 @@ bool Addressables::ReleaseInstance(SceneNode& instance) {
 }
 
 Ref<AssetOperation> Addressables::LoadScene(std::string address, LoadSceneMode mode) {
-    const Ref<AssetOperation> operation = New<AssetOperation>();
+    const Ref<AssetOperation> operation = NewOperation();
     const Ref<SceneLoad> load = SceneManager::LoadScene(std::move(address), mode);
     load->Then({load, [operation, &load = *load] {
                     operation->result = load.scene;
@@ -112,7 +123,7 @@ Ref<AssetOperation> Addressables::UnloadScene(Ref<AssetOperation> load) {
     const Handle<Scene> scene = load->ResultAs<Scene>();
     if (!scene)
         return Start([]() -> Value { throw InvalidOperationError("The scene to unload is not loaded"); });
-    const Ref<AssetOperation> operation = New<AssetOperation>();
+    const Ref<AssetOperation> operation = NewOperation();
     SceneManager::UnloadScene(scene)->Then({operation, &Task::Complete});
     return operation;
 }

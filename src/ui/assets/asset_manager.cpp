@@ -1,0 +1,182 @@
+#include "ui/assets/asset_manager.h"
+
+#include "engine/frame/frame_loop.h"
+#include "engine/render/screen.h"
+#include "runtime/sort.h"
+#include "ui/assets/addressable_mapping.h"
+#include "ui/assets/asset_variant_config.h"
+#include "ui/assets/context_assets.h"
+#include "ui/assets/release_instance_on_destroy.h"
+
+namespace Nuvo {
+namespace {
+
+struct State {
+    State() {
+        FrameLoop::OnShutdown().Add([this] {
+            assetVariant.clear();
+            addressableMapper = {};
+            contextAssets.ReleaseAll();
+        });
+    }
+
+    std::string assetVariant;
+    AddressableMapper addressableMapper;
+    ContextAssets contextAssets;
+};
+
+State& TheState() {
+    // Never destroyed, since a static object may release its assets as the program ends.
+    static State& state = *new State;
+    return state;
+}
+
+std::string Mapped(const std::string& address) {
+    return TheState().addressableMapper.GetMappedAddress(address);
+}
+
+std::vector<std::string> Mapped(std::vector<std::string> addresses) {
+    for (std::string& address : addresses)
+        address = Mapped(address);
+    return addresses;
+}
+
+void PickVariant(Ref<AssetVariantConfig> config) {
+    if (config)
+        TheState().assetVariant = config->VariantFor(static_cast<float>(Screen::Width()));
+}
+
+Wait UntilDone(Ref<Task> task) {
+    return Until([task] { return task->IsDone(); });
+}
+
+} // namespace
+
+void AssetManager::Initialize() {
+    Addressables::Initialize()->Then([] { LoadAsset<AssetVariantConfig>(assetVariantConfigFileName, PickVariant); });
+}
+
+std::string AssetManager::AssetVariantName() {
+    const std::string& variant = TheState().assetVariant;
+    return variant.empty() ? defaultAssetVariantName : variant;
+}
+
+Routine AssetManager::UpdateCatalogs() {
+    const Ref<AssetOperation> check = Addressables::CheckForCatalogUpdates();
+    co_await UntilDone(check);
+    const auto catalogs = check->Result().AsOr<std::vector<std::string>>();
+    if (catalogs.empty())
+        co_return;
+    Console::LogError("Updating Catalogs " + check->Result().ToString());
+    co_await UntilDone(Addressables::UpdateCatalogs(catalogs));
+}
+
+Ref<Task> AssetManager::LoadAddressableMappings(std::string label) {
+    const Ref<Task> applied = New<Task>();
+    const Ref<AssetOperation> load = Addressables::LoadAll<AddressableMapping>({std::move(label)});
+    load->Then([load, applied] {
+        auto mappings = load->Result().AsOr<std::vector<Ref<AddressableMapping>>>();
+        SortBy(mappings, &AddressableMapping::Name);
+        for (const Ref<AddressableMapping>& mapping : mappings) {
+            TheState().addressableMapper.AddMapping(*mapping);
+            Release(mapping);
+        }
+        applied->Complete();
+    });
+    return applied;
+}
+
+Ref<AssetOperation> AssetManager::LoadAsset(const WantedType& type, const std::string& assetName,
+                                            AssetCallback<Object> callback, bool hasVariant) {
+    return Deliver(hasVariant ? LoadAssets(type, assetName, AssetVariantName())
+                              : Addressables::Load(Mapped(assetName), type),
+                   std::move(callback));
+}
+
+Ref<AssetOperation> AssetManager::LoadAssets(const WantedType& type, const std::string& assetName,
+                                             const std::string& variantName) {
+    std::vector keys{Mapped(assetName)};
+    if (!variantName.empty())
+        keys.push_back(variantName);
+    return Addressables::LoadAll(std::move(keys), type);
+}
+
+Ref<AssetOperation> AssetManager::Deliver(Ref<AssetOperation> load, AssetCallback<Object> callback) {
+    load->Then([load, callback = std::move(callback)] {
+        const Value& result = load->Result();
+        callback((result.IsList() ? result.AsList().Get(0) : result).AsOr<Ref<Object>>());
+    });
+    return load;
+}
+
+void AssetManager::Release(const Ref<Object>& asset) {
+    if (asset)
+        Addressables::Release(*asset);
+}
+
+Ref<AssetOperation> AssetManager::LoadAssetWithContext(const WantedType& type, const Context& context,
+                                                       const std::string& assetName, AssetCallback<Object> callback,
+                                                       bool hasVariant) {
+    const auto startLoad = [&](AssetCallback<Object> onLoaded) {
+        return LoadAsset(type, assetName, std::move(onLoaded), hasVariant);
+    };
+    return TheState().contextAssets.Load({type.type, assetName}, context, std::move(callback), startLoad);
+}
+
+void AssetManager::ReleaseAssetsWithContext(const Context& context) {
+    TheState().contextAssets.Release(context);
+}
+
+void AssetManager::ReleaseAllContextLoadedAssets() {
+    TheState().contextAssets.ReleaseAll();
+}
+
+Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool managed, InstanceCallback<> callback,
+                                              Handle<SceneNode> parent, Keep keep) {
+    const Ref<AssetOperation> operation = Addressables::Instantiate(Mapped(assetName), std::move(parent), keep);
+    operation->Then([operation, managed, callback = std::move(callback)] {
+        const Handle<SceneNode> instance = operation->ResultAs<SceneNode>();
+        if (managed && instance)
+            instance->AddComponent<ReleaseInstanceOnDestroy>();
+        callback(instance);
+    });
+    return operation;
+}
+
+Ref<SizeOperationHandle> AssetManager::InstantiateWithSize(const std::string& assetName, bool managed,
+                                                           InstanceCallback<> callback, Handle<SceneNode> parent,
+                                                           Keep keep) {
+    const std::string address = Mapped(assetName);
+    return New<SizeOperationHandle>(Addressables::GetDownloadSize({address}),
+                                    [=] { return Instantiate(address, managed, callback, parent, keep); });
+}
+
+void AssetManager::ReleaseInstance(const Handle<SceneNode>& instance) {
+    if (instance)
+        Addressables::ReleaseInstance(*instance);
+}
+
+Ref<AssetOperation> AssetManager::LoadScene(std::string sceneName, LoadSceneMode mode) {
+    return Addressables::LoadScene(std::move(sceneName), mode);
+}
+
+Ref<SizeOperationHandle> AssetManager::LoadSceneWithSize(const std::string& sceneName, LoadSceneMode mode) {
+    return New<SizeOperationHandle>(Addressables::GetDownloadSize({sceneName}),
+                                    [=] { return LoadScene(sceneName, mode); });
+}
+
+Ref<AssetOperation> AssetManager::UnloadScene(Ref<AssetOperation> sceneLoad) {
+    return Addressables::UnloadScene(std::move(sceneLoad));
+}
+
+Ref<AssetOperation> AssetManager::LoadDependencies(std::vector<std::string> assetNames, bool skipAddressMapping) {
+    return Addressables::DownloadDependencies(skipAddressMapping ? assetNames : Mapped(assetNames));
+}
+
+Ref<SizeOperationHandle> AssetManager::LoadDependenciesWithSize(std::vector<std::string> assetNames) {
+    const std::vector<std::string> addresses = Mapped(std::move(assetNames));
+    return New<SizeOperationHandle>(Addressables::GetDownloadSize(addresses),
+                                    [=] { return LoadDependencies(addresses, true); });
+}
+
+} // namespace Nuvo

@@ -1,0 +1,16 @@
+#include "ui/assets/asset_types.h"
+
+#include "engine/data/type_registry.h"
+#include "ui/assets/address_reference_asset.h"
+#include "ui/assets/addressable_mapping.h"
+#include "ui/assets/asset_variant_config.h"
+#include "ui/assets/release_instance_on_destroy.h"
+
+namespace Nuvo {
+
+void RegisterAssetTypes(TypeRegistry& registry) {
+    registry.Add<AddressReferenceAsset>().Add<AddressableMapping>().Add<AssetVariantConfig>();
+    registry.Add<ReleaseInstanceOnDestroy>();
+}
+
+} // namespace Nuvo

@@ -1,0 +1,68 @@
+#include "ui/assets/context_assets.h"
+
+namespace Nuvo {
+
+void ContextAssets::LoadedAssetReference::RemoveContext(const Context& context) {
+    contexts.Remove(context);
+    callbacksByContext.Remove(context);
+}
+
+void ContextAssets::LoadedAssetReference::ExecuteAssetLoadedCallbacks() {
+    const Ref<Object> asset = loadedObject;
+    // One callback may release another's context.
+    for (const Context& context : callbacksByContext.Keys()) {
+        for (const AssetCallback<Object>& callback : callbacksByContext.Get(context))
+            RunLogged(context.Get(), [&] { callback(asset); });
+    }
+    callbacksByContext.Clear();
+}
+
+Ref<AssetOperation> ContextAssets::Load(const AssetKey& key, const Context& context, AssetCallback<Object> callback,
+                                        const StartLoad& startLoad) {
+    Ref<LoadedAssetReference> reference = loadedAssets.Get(key);
+    if (!reference) {
+        reference = New<LoadedAssetReference>(key);
+        loadedAssets.Add(key, reference);
+        reference->handle = startLoad([this, reference](Ref<Object> asset) { OnAssetLoaded(reference, asset); });
+    }
+    reference->contexts.Add(context);
+    contextMap[context].Add(reference);
+    if (reference->loadedObject)
+        callback(reference->loadedObject);
+    else
+        reference->callbacksByContext[context].push_back(std::move(callback));
+    return reference->handle;
+}
+
+void ContextAssets::OnAssetLoaded(const Ref<LoadedAssetReference>& reference, Ref<Object> asset) {
+    reference->loadedObject = std::move(asset);
+    // A failure is forgotten, so that the next request tries anew.
+    if (!reference->loadedObject || reference->CanBeReleased())
+        Drop(reference);
+    reference->ExecuteAssetLoadedCallbacks();
+}
+
+void ContextAssets::Drop(const Ref<LoadedAssetReference>& reference) {
+    if (loadedAssets.Get(reference->key) == reference)
+        loadedAssets.Remove(reference->key);
+    AssetManager::Release(std::exchange(reference->loadedObject, nullptr));
+}
+
+void ContextAssets::Release(const Context& context) {
+    const auto references = contextMap.Take(context);
+    if (!references)
+        return;
+    for (const Ref<LoadedAssetReference>& reference : *references) {
+        reference->RemoveContext(context);
+        if (reference->loadedObject && reference->CanBeReleased())
+            Drop(reference);
+    }
+}
+
+void ContextAssets::ReleaseAll() {
+    for (const Context& context : contextMap.Keys())
+        Release(context);
+    loadedAssets.Clear();
+}
+
+} // namespace Nuvo

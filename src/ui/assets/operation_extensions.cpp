@@ -1,0 +1,63 @@
+#include "ui/assets/operation_extensions.h"
+
+#include "runtime/format.h"
+#include "runtime/numeric.h"
+#include "ui/assets/simulated_operation_handle_container.h"
+#include "ui/assets/size_operation_handle.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr float secondsBetweenReports = 0.1f;
+
+struct ByteFormatEntry {
+    const char* suffix;
+    /// To the next smaller unit.
+    int shiftBy;
+
+    int64_t Threshold() const { return int64_t{1024} << shiftBy; }
+};
+
+constexpr ByteFormatEntry byteFormatEntries[] = {{"EB", 50}, {"PB", 40}, {"TB", 30}, {"GB", 20}, {"MB", 10}, {"KB", 0}};
+
+void ReportText(const Ref<IOperationHandle>& operation, const OperationExtensions::ProgressTextCallback& report) {
+    const auto sized = operation.As<ISizeOperationHandle>();
+    const auto container = operation.As<OperationHandleContainer>();
+    if (sized && sized->Size() > 0) {
+        const double share = operation->IsDone() ? 1 : operation->Progress();
+        const auto bytes = SaturatingCast<int64_t>(RoundHalfToEven(share * static_cast<double>(sized->Size())));
+        report.InvokeIfSet(OperationExtensions::FormatToBytes(bytes, 2),
+                           OperationExtensions::FormatToBytes(sized->Size(), 2));
+    } else if (container && container->Count() > 0) {
+        report.InvokeIfSet(std::to_string(container->CompletedCount()), std::to_string(container->Count()));
+    }
+}
+
+} // namespace
+
+std::string OperationExtensions::FormatToBytes(int64_t bytes, int decimals) {
+    for (const ByteFormatEntry& entry : byteFormatEntries) {
+        if (bytes >= entry.Threshold() || bytes <= -entry.Threshold()) {
+            const std::string pattern = "{0:F" + std::to_string(std::max(decimals, 0)) + "}";
+            return Format(pattern, static_cast<double>(bytes >> entry.shiftBy) / 1024) + entry.suffix;
+        }
+    }
+    return Format("{0} B", bytes);
+}
+
+Routine OperationExtensions::LoadProgressUpdate(Ref<IOperationHandle> loadOperation, float start, float end,
+                                                Callback<void(float)> updateProgressBar,
+                                                ProgressTextCallback updateProgressText) {
+    const auto simulated = loadOperation.As<SimulatedOperationHandleContainer>();
+    while (!loadOperation->IsDone()) {
+        if (simulated)
+            simulated->Step();
+        updateProgressBar.InvokeIfSet(start + loadOperation->Progress() * (end - start));
+        ReportText(loadOperation, updateProgressText);
+        co_await Seconds(simulated ? simulated->StepDurationInSeconds() : secondsBetweenReports);
+    }
+    updateProgressBar.InvokeIfSet(end);
+    ReportText(loadOperation, updateProgressText);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,43 @@
+#include "ui/assets/operation_handle.h"
+
+namespace Nuvo {
+
+void OperationHandle::OnConstructed() {
+    if (acquireOperation)
+        StartDownload();
+    else
+        SetHandle(operation);
+}
+
+void OperationHandle::SetHandle(Ref<AssetOperation> value) {
+    if (!value)
+        return;
+    operation = value;
+    value->Then({this, &OperationHandle::OnOperationCompleted});
+}
+
+void OperationHandle::StartDownload() {
+    if (++downloadAttempts > maxDownloadAttempts)
+        ReportUnavailable();
+    else if (const Acquire acquire = acquireOperation)
+        SetHandle(acquire());
+}
+
+void OperationHandle::OnOperationCompleted() {
+    if (IsSuccess()) {
+        // It may keep the requester alive, who in turn holds this handle.
+        acquireOperation = nullptr;
+        onCompleted.InvokeLogged(this);
+    } else if (acquireOperation) {
+        StartDownload();
+    } else {
+        ReportUnavailable();
+    }
+}
+
+void OperationHandle::ReportUnavailable() {
+    acquireOperation = nullptr;
+    onUnavailable.InvokeLogged(this);
+}
+
+} // namespace Nuvo

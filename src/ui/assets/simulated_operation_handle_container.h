@@ -1,0 +1,33 @@
+#pragma once
+
+#include "ui/assets/operation_handle_container.h"
+
+namespace Nuvo {
+
+/// Made-up progress, which starts briskly and then slows to a crawl.
+struct ProgressSimulator {
+    void Step();
+    void Reset() { iteration = 0; }
+
+    int iterationsToDecreaseProgressStep = 10;
+    float decreaseProgressByDivider = 2;
+    float progressStep = 0.04f;
+    float minProgressStep = 0.0004f;
+    float stepDurationInSeconds = 0.1f;
+    int iteration = 0;
+    float progress = 0;
+};
+
+/// A container whose progress ignores its children. `LoadProgressUpdate` steps it.
+class SimulatedOperationHandleContainer : public OperationHandleContainer {
+public:
+    using OperationHandleContainer::OperationHandleContainer;
+
+    float Progress() const override { return simulator.progress; }
+    float StepDurationInSeconds() const { return simulator.stepDurationInSeconds; }
+    void Step() { simulator.Step(); }
+
+    ProgressSimulator simulator;
+};
+
+} // namespace Nuvo
