@@ -23,6 +23,8 @@ public:
     virtual std::string OperatingSystem() const;
     /// As in "en_GB".
     virtual std::string Locale() const;
+    /// Whether the device has any network, not whether the server answers.
+    virtual bool IsInternetReachable() const { return true; }
 
     // The rest is Android's, and throws on another platform.
 

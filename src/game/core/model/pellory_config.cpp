@@ -7,6 +7,7 @@ namespace Pellory {
 
 void PelloryConfig::Describe(Fields<PelloryConfig>& fields) {
     fields.Add("techTreeDataModelVersion", &PelloryConfig::techTreeDataModelVersion)
+        .Add("alwaysApplyTechTreeUpdates", &PelloryConfig::alwaysApplyTechTreeUpdates)
         .Add("addressablesGitHashOverride", &PelloryConfig::addressablesGitHashOverride);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/singletons/singleton_scriptable_object.h"
+#include "platform/build_info.h"
 #include "runtime/fields_fwd.h"
 
 namespace Nuvo {
@@ -22,6 +23,8 @@ public:
 
     /// The layout of the tables' records. Cached tables of another layout are not used.
     int techTreeDataModelVersion = 0;
+    /// Apply an update of the tables even when its version is no newer.
+    bool alwaysApplyTechTreeUpdates = IsDebugBuild();
     /// Unless empty, the asset build to use, whichever the server asks for.
     std::string addressablesGitHashOverride;
 

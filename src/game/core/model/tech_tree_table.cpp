@@ -3,7 +3,10 @@
 #include "foundation/localization/localized_string.h"
 #include "game/core/model/accessible_tech_tree.h"
 #include "game/core/model/table_codec.h"
+#include "game/core/model/tech_tree_merge.h"
+#include "game/core/model/tech_tree_update.h"
 #include "game/services/model/unfolding.h"
+#include "net/response_hook.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -53,6 +56,24 @@ std::shared_ptr<Content> ParseTable(std::string_view text, ReadContext& context)
     return table;
 }
 
+/// A table of an answer. Reading one never throws, since the hook would then not hear that it is missing.
+template <class Content>
+struct ReceivedTable {
+    std::shared_ptr<Content> content;
+    std::optional<std::string> error;
+
+    static void Describe(Fields<ReceivedTable>& fields) { fields.ReadWith(&Read); }
+
+    static void Read(const Value& data, ReceivedTable& target, ReadContext& context) {
+        try {
+            // By way of text, so that answers and the cache share one reader.
+            target.content = ParseTable<Content>(Json::Write(data), context);
+        } catch (const std::exception& failure) {
+            target.error = failure.what();
+        }
+    }
+};
+
 } // namespace
 
 class TechTreeTable::Access {
@@ -66,6 +87,8 @@ public:
     virtual Value Write(const TechTree& tables) const = 0;
     virtual void MakeView(const TechTree& tables, AccessibleTechTree& views, std::string code,
                           std::string name) const = 0;
+    virtual ResponseHookCallback MakeHook(const Object& owner, TechTreeUpdate& update, std::string name) const = 0;
+    virtual void Merge(TechTree& current, const TechTree& update, MergeRule rule) const = 0;
 };
 
 template <class Content, class View>
@@ -97,6 +120,21 @@ public:
             views.*view = {Viewed(tables.*table), std::move(code), std::move(name)};
     }
 
+    ResponseHookCallback MakeHook(const Object& owner, TechTreeUpdate& update, std::string name) const override {
+        return {&owner, [&update, table = table, name](const ReceivedTable<Content>& received) {
+                    (*update.tables).*table = received.content;
+                    update.NoteOutcome(name, received.error);
+                }};
+    }
+
+    void Merge(TechTree& current, const TechTree& update, MergeRule rule) const override {
+        if constexpr (requires { TechTreeMerge::MergeDict(*(current.*table), *(update.*table), false); }) {
+            if (rule == MergeRule::OneLevel)
+                return TechTreeMerge::MergeDict(*(current.*table), *(update.*table), false);
+        }
+        TechTreeMerge::Merge(*(current.*table), *(update.*table), rule == MergeRule::RemoveNullOrEmpty);
+    }
+
 private:
     std::shared_ptr<Content> TechTree::* table;
     View AccessibleTechTree::* view;
@@ -104,8 +142,9 @@ private:
 
 template <class Content, class View>
 TechTreeTable::TechTreeTable(const char* name, const char* key, const char* code, const char* displayName,
-                             std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view)
-    : name(name), key(key), code(code), displayName(displayName),
+                             std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view,
+                             MergeRule rule)
+    : name(name), key(key), code(code), displayName(displayName), mergeRule(rule),
       access(static_cast<const Access*>(new TypedAccess<Content, View>(table, view))) {}
 
 bool TechTreeTable::IsPresent(const TechTree& tables) const {
@@ -135,14 +174,27 @@ void TechTreeTable::MakeView(const TechTree& tables, AccessibleTechTree& views) 
     access->MakeView(tables, views, code, LocalizedString(displayName));
 }
 
+ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate& update) const {
+    return access->MakeHook(owner, update, name);
+}
+
+void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
+    if (key.empty() || !IsPresent(update))
+        return;
+    CreateIfAbsent(current);
+    access->Merge(current, update, mergeRule);
+}
+
 // Names each member once, so that a table cannot be paired with another's view or cache file.
-#define TABLE(member, key, code, displayName)                                                                          \
-    TechTreeTable(#member, key, code, displayName, &TechTree::member, &AccessibleTechTree::member)
+#define TABLE(member, key, code, displayName, ...)                                                                     \
+    TechTreeTable(#member, key, code, displayName, &TechTree::member,                                                  \
+                  &AccessibleTechTree::member __VA_OPT__(, ) __VA_ARGS__)
 
 const std::vector<TechTreeTable>& TechTreeTable::All() {
     static const std::vector<TechTreeTable> tables{
-        TABLE(attributeCurves, "attribute_curves", "attribute_curve", "Attribute Curve"),
-        TABLE(attributeGroupSets, "attribute_group_sets", "attribute_group_sets", "Attribute Group Sets"),
+        TABLE(attributeCurves, "attribute_curves", "attribute_curve", "Attribute Curve", MergeRule::RemoveNullOrEmpty),
+        TABLE(attributeGroupSets, "attribute_group_sets", "attribute_group_sets", "Attribute Group Sets",
+              MergeRule::OneLevel),
         TABLE(attributes, "attributes", "attributes", "Attributes"),
         TABLE(buildings, "buildings", "building", "Building"),
         TABLE(clanChests, "clan_chests", "clan_chests", "Clan Chests"),
@@ -159,15 +211,15 @@ const std::vector<TechTreeTable>& TechTreeTable::All() {
               "Equipment Attribute Clusters"),
         TABLE(equipmentProducts, "equipment_products", "equipment_products", "Equipment Products"),
         TABLE(equipmentSellValue1dCurves, "equipment_sell_value_1d_curves", "equipment_sell_value_1d_curves",
-              "Equipment Sell Value 1d Curves"),
+              "Equipment Sell Value 1d Curves", MergeRule::RemoveNullOrEmpty),
         TABLE(equipmentSellValue2dCurves, "equipment_sell_value_2d_curves", "equipment_sell_value_2d_curves",
               "Equipment Sell Value 2d Curves"),
         TABLE(equipmentSlotGroups, "equipment_slot_groups", "equipment_slot_groups", "Equipment Slot Groups"),
         TABLE(equipEligibilityGroups, "equip_eligibility_groups", "equip_eligibility_groups",
-              "Equip Eligibility Groups"),
+              "Equip Eligibility Groups", MergeRule::RemoveNullOrEmpty),
         TABLE(equipmentStyles, "equipment_styles", "equipment_style", "Equipment Style"),
         TABLE(equipmentUpgradeCost1dCurves, "equipment_upgrade_cost_1d_curves", "equipment_upgrade_cost_1d_curves",
-              "Equipment Upgrade Costs"),
+              "Equipment Upgrade Costs", MergeRule::RemoveNullOrEmpty),
         TABLE(equipmentUpgradeCost2dCurves, "equipment_upgrade_cost_2d_curves", "equipment_upgrade_cost_2d_curves",
               "Equipment Upgrade Costs"),
         TABLE(equipmentUpgradeTracks, "equipment_upgrade_tracks", "equipment_upgrade_tracks",
@@ -177,18 +229,18 @@ const std::vector<TechTreeTable>& TechTreeTable::All() {
         TABLE(groupPermissions, "group_permissions", "group_permissions", "Group Permissions"),
         TABLE(groupRoles, "group_roles", "group_roles", "Group Roles"),
         TABLE(heroAbilities, "hero_abilities", "hero_abilities", "Hero Abilities"),
-        TABLE(heroHealCosts, "hero_heal_costs", "hero_heal_costs", "Hero Heal Costs"),
+        TABLE(heroHealCosts, "hero_heal_costs", "hero_heal_costs", "Hero Heal Costs", MergeRule::RemoveNullOrEmpty),
         TABLE(heroLevelCurves, "hero_level_curves", "hero_level_curve", "Razeze Level Curve"),
         TABLE(heroLevelStats, "hero_level_stats", "hero_level_stat", "Razeze Level Stat"),
         TABLE(heroRanks, "hero_ranks", "hero_rank", "Razeze Rank"),
-        TABLE(heroTierSkills, "hero_tier_skills", "hero_tier_skills", "Hero Tier Skills"),
+        TABLE(heroTierSkills, "hero_tier_skills", "hero_tier_skills", "Hero Tier Skills", MergeRule::RemoveNullOrEmpty),
         TABLE(heroTiers, "hero_tiers", "hero_tier", "Razeze Tier"),
         TABLE(heroes, "hero", "hero", "Razezes"),
         TABLE(iapSubscriptionAttributes, "iap_subscription_attributes", "iap_subscription_attributes",
               "IAP Subscription Attributes"),
         TABLE(interiorMappings, "interior_mappings", "interior_mappings", "Interior Mapping"),
         TABLE(interiorMappingsV2, "interior_mappings_v2", "interior_mappings_v2", "Interior Mapping v2"),
-        TABLE(interiorTags, "interior_tags", "interior_tags", "Interior Tags"),
+        TABLE(interiorTags, "interior_tags", "interior_tags", "Interior Tags", MergeRule::RemoveNullOrEmpty),
         TABLE(inventoryCategories, "inventory_categories", "inventory_categories", "Inventory Categories"),
         TABLE(items, "items", "item", "Item"),
         TABLE(landDetails, "", "land_details", "Land Details"),
@@ -204,7 +256,8 @@ const std::vector<TechTreeTable>& TechTreeTable::All() {
         TABLE(resourceNodes, "resource_nodes", "resource_node", "Resource Node"),
         TABLE(rewardDeepLinks, "reward_deep_links", "reward_deep_links", "Reward Deep Links"),
         TABLE(rewardProxies, "reward_proxies", "reward_proxies", "Reward Proxies"),
-        TABLE(skillAttributes, "skill_attributes", "skill_attributes", "Skill Attributes"),
+        TABLE(skillAttributes, "skill_attributes", "skill_attributes", "Skill Attributes",
+              MergeRule::RemoveNullOrEmpty),
         TABLE(skillEncounterAttributes, "skill_encounter_attributes", "skill_encounter_attributes",
               "Skill Encounter Attributes"),
         TABLE(skillLevels, "skill_levels", "skill_levels", "SkillLevels"),

@@ -6,10 +6,15 @@
 #include <string>
 #include <vector>
 
+namespace Nuvo {
+struct ResponseHookCallback;
+}
+
 namespace Pellory {
 
 class AccessibleTechTree;
 struct TechTree;
+struct TechTreeUpdate;
 
 /// One of the configuration tables, whatever it holds: for what is done to all of them alike.
 /// Safe on any thread, so long as no two work on the same table of the same `TechTree`.
@@ -36,20 +41,30 @@ public:
 
     void MakeView(const TechTree& tables, AccessibleTechTree& views) const;
 
+    /// Stores the table of an answer in `update`, which belongs to `owner`, or notes that it did not read.
+    ResponseHookCallback MakeHook(const Object& owner, TechTreeUpdate& update) const;
+    /// Changes the table of `current` in place, unless `update` lacks it.
+    void Merge(TechTree& current, const TechTree& update) const;
+
 private:
+    /// What a table's shape does not say about its merge; see `TechTreeMerge`.
+    enum class MergeRule { ByShape, RemoveNullOrEmpty, OneLevel };
+
     class Access;
     template <class Content, class View>
     class TypedAccess;
 
     template <class Content, class View>
     TechTreeTable(const char* name, const char* key, const char* code, const char* displayName,
-                  std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view);
+                  std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view,
+                  MergeRule rule = MergeRule::ByShape);
 
     std::string name;
     std::string key;
     std::string code;
     /// In English.
     std::string displayName;
+    MergeRule mergeRule;
     std::shared_ptr<const Access> access;
 };
 

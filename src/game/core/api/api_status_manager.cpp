@@ -1,0 +1,42 @@
+#include "game/core/api/api_status_manager.h"
+
+#include "game/core/api/auth_api.h"
+#include "game/core/pellory_application.h"
+#include "platform/device/crash_reporter.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+constexpr double slowResumeSeconds = 9;
+constexpr double lostResumeSeconds = 30;
+
+} // namespace
+
+void APIStatusManager::RegisterOnGoingCall(const std::string& url, const RemoteParameters&) {
+    onGoingAPICalls.Add(url);
+    if (url == AuthAPI::resumeConnectionPath)
+        resumingCallStartTime = DateTime::UtcNow();
+}
+
+void APIStatusManager::UnregisterOnGoingCall(const std::string& url, const RemoteParameters&) {
+    onGoingAPICalls.Remove(url);
+    if (url == AuthAPI::resumeConnectionPath) {
+        ReportResumingCall("Long resuming call: ", slowResumeSeconds);
+        resumingCallStartTime.reset();
+    } else {
+        ReportResumingCall("Resuming call not returned: ", lostResumeSeconds);
+    }
+}
+
+// Only the duration: the call's parameters hold the client secret and the device's identifiers.
+void APIStatusManager::ReportResumingCall(std::string_view complaint, double secondsAllowed) const {
+    const PelloryApplication* application = PelloryApplication::TryInstance();
+    if (!resumingCallStartTime || !application || !application->IsAnalyticsServiceEnabled())
+        return;
+    const double seconds = (DateTime::UtcNow() - *resumingCallStartTime).TotalSeconds();
+    if (seconds > secondsAllowed)
+        CrashReporter::Instance().RecordException(Format("{0}{1:F1} s", complaint, seconds));
+}
+
+} // namespace Pellory

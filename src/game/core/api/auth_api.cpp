@@ -1,0 +1,65 @@
+#include "game/core/api/auth_api.h"
+
+#include "foundation/localization/localization_service.h"
+#include "foundation/logging/logging.h"
+#include "game/core/model/login_packet.h"
+#include "game/core/tables/tech_tree_store.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* includeTechTreeKey = "include_tech_tree";
+
+/// Tables in another language count for nothing.
+int HeldTechTreeVersion() {
+    const Ref<AccessibleTechTree>& tables = TechTreeStore::Instance().techTree;
+    const std::optional<std::string> language = tables ? tables->TechTreeLanguage() : std::nullopt;
+    const std::string currentLanguage = LocalizationService::CurrentLanguageCode();
+    if (language == currentLanguage)
+        return tables->Version();
+    Logging::Log(
+        "Making auth call with version 0, tech tree is null: {0}, tech tree language: {1}, current language: {2}",
+        !tables, language, currentLanguage);
+    return 0;
+}
+
+class PelloryAuthParametersFactory : public BaseAuthParametersFactory {
+public:
+    AuthParameters CreateAuthParameters() const override {
+        const AuthParameters auth = BaseAuthParametersFactory::CreateAuthParameters();
+        auth.parameters.Set("version", HeldTechTreeVersion());
+        auth.parameters.Set(includeTechTreeKey, false);
+        return auth;
+    }
+};
+
+} // namespace
+
+void AuthAPI::Initialize() {
+    authParametersFactory = New<PelloryAuthParametersFactory>();
+}
+
+void AuthAPI::ResumeConnection(const Dictionary<int, int>& noticesLastIdMap, std::optional<int64_t> questLastUpdateDate,
+                               const std::vector<int64_t>& existingCompetitionInstanceIds,
+                               std::optional<int64_t> competitionLastUpdatedDate,
+                               RemoteSuccessCallback<Ref<LoginPacket>> success, RemoteFailureCallback<> failure,
+                               bool retry) {
+    const AuthParameters auth = authParametersFactory->CreateAuthParameters();
+    auth.parameters.Remove(includeTechTreeKey);
+    const ValueDictionary data = auth.Build();
+    data.Set("notices_last_id_map", ToJson(noticesLastIdMap));
+    if (questLastUpdateDate)
+        data.Set("quests_last_update_date", questLastUpdateDate);
+    if (!existingCompetitionInstanceIds.empty())
+        data.Set("existing_competition_instance_ids", existingCompetitionInstanceIds);
+    if (competitionLastUpdatedDate > 0)
+        data.Set("competition_last_update_date", competitionLastUpdatedDate);
+    Call(resumeConnectionPath, data, success, failure, {.retry = retry, .overwriteTimeout = LOGIN_TIMEOUT});
+}
+
+void AuthAPI::ShouldShowNuvoSignupInStore(RemoteSuccessCallback<Ref<ShowNuvoIdSignupPacket>> success,
+                                          RemoteFailureCallback<> failure, bool retry) {
+    Call("game/auth/should_show_nuvo_signup_in_store", {}, success, failure, {.retry = retry});
+}
+
+} // namespace Pellory

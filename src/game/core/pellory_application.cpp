@@ -1,0 +1,97 @@
+#include "game/core/pellory_application.h"
+
+#include "app/launch_settings.h"
+#include "game/core/api/api_status_manager.h"
+#include "game/core/api/auth_api.h"
+#include "game/core/model/pellory_config.h"
+#include "game/core/pellory_game_state_observer.h"
+#include "game/core/stores/auth_store.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/observer_store.h"
+#include "game/core/stores/preference_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "net/remote_client.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int buildNumber = 1;
+
+} // namespace
+
+void PelloryApplication::Describe(Fields<PelloryApplication>& fields) {
+    fields.Add("config", &PelloryApplication::config);
+}
+
+Ref<RemoteClientConfiguration> PelloryApplication::ServerConfiguration() const {
+    return PelloryConfig::Instance().ServerConfiguration();
+}
+
+std::string PelloryApplication::ClientVersion() const {
+    return Format("{0}.{1}", Version(), buildNumber);
+}
+
+bool PelloryApplication::IsAnalyticsServiceEnabled() const {
+    return analyticsApp && ServerConfiguration()->metricsEnabled;
+}
+
+void PelloryApplication::PreInitialize() {
+    PublishConfig();
+    BaseApplication::PreInitialize();
+    TrackCallsInFlight();
+    CreateStores();
+    // TODO(ResearchFromAttributeUtils): join PopulateAttributeRequirement to TechTreeStore's OnTechTreeUpdated.
+    New<ObserverStore>();
+    TechTreeStore::Instance().Initialize();
+    AuthAPI::Initialize();
+    // TODO(RewardedVideoController): an ad mutes the audio when it is shown, and unmutes it when dismissed.
+}
+
+void PelloryApplication::PublishConfig() {
+    if (config)
+        PelloryConfig::SetInstance(config);
+    if (LaunchSettings::serverConfiguration)
+        PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
+}
+
+void PelloryApplication::TrackCallsInFlight() {
+    const Ref<APIStatusManager> status = New<APIStatusManager>();
+    GetRemoteClient().AddRemoteCallPrehook({status, &APIStatusManager::RegisterOnGoingCall});
+    GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
+}
+
+void PelloryApplication::InstantiatePreferenceStore() {
+    New<PreferenceStore>();
+}
+
+void PelloryApplication::InstantiateAuthStore() {
+    New<AuthStore>();
+}
+
+void PelloryApplication::InstantiateUserStore() {
+    New<UserStore>();
+}
+
+void PelloryApplication::OnLogin() {
+    BaseApplication::OnLogin();
+    GetObserverController().AddObserver(New<PelloryGameStateObserver>());
+    GetRemoteClient().SetRequestFlowManagerEnabled(ConfigStore::Config().requestControlFlowEnabled);
+    // TODO(RewardedVideoController): initialise it with the user's id and the callback for ad revenue.
+
+    // TODO(HelpshiftManager): initialise it with the user's id.
+}
+
+void PelloryApplication::OnSubscriptionConnected() {
+    BaseApplication::OnSubscriptionConnected();
+    ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
+}
+
+void PelloryApplication::OnSubscriptionDisconnected() {
+    if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance())
+        connectivity->UpdateSubscriptionConnectivity(false);
+    BaseApplication::OnSubscriptionDisconnected();
+}
+
+} // namespace Pellory

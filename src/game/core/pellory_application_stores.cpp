@@ -1,0 +1,82 @@
+#include "game/core/pellory_application.h"
+#include "game/core/split_tests/experiment_store.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+
+namespace Pellory {
+
+// The order is behaviour: a store may use those before it, and hooks on one key run in this order.
+void PelloryApplication::CreateStores() {
+    // TODO(UnfoldingStore): construct it.
+
+    // TODO(AttributeStore): construct it.
+    New<TechTreeStore>();
+    // TODO(BankStore): construct it.
+
+    // TODO(GroupStore): construct it.
+
+    // TODO(CityStore): construct it.
+
+    // TODO(RealmStore): construct it.
+
+    // TODO(NoticeStore): construct it.
+
+    // TODO(BlockStore): construct it.
+
+    // TODO(ResourceStore): construct it.
+
+    // TODO(RequirementStore): construct it.
+    New<TimeSyncStore>();
+    New<ConfigStore>();
+    // TODO(DurationQuestStore): construct it.
+
+    // TODO(ItemStore): construct it.
+
+    // TODO(EquipmentStore): construct it.
+    New<ExperimentStore>();
+    // TODO(HeroStore): construct it.
+
+    // TODO(ClanRewardStore): construct it.
+
+    // TODO(CompetitionStore): construct it.
+
+    // TODO(ConversationStore): construct it.
+    New<ConnectivityStore>();
+    // TODO(StoreStore): construct it.
+
+    // TODO(TutorialStore): construct it.
+
+    // TODO(RealmActivityReportStore): construct it.
+
+    // TODO(ChatStore): construct it.
+
+    // TODO(PrivateChatStore): construct it.
+
+    // TODO(MailStore): construct it.
+
+    // TODO(TransientNoticeStore): construct it.
+
+    // TODO(TimerStore): construct it.
+
+    // TODO(StoryQuestStore): construct it.
+
+    // TODO(RelationshipStore): construct it.
+
+    // TODO(RewardedVideoStore): construct it.
+
+    // TODO(ActionRecordStore): construct it.
+
+    // TODO(SharedStoreManager): construct it.
+
+    // TODO(HelpshiftStore): construct it.
+
+    // TODO(CrossPromoStore): construct it.
+
+    // TODO(CheckInStore): construct it.
+
+    // TODO(GiftStateStore): construct it.
+}
+
+} // namespace Pellory

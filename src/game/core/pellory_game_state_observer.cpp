@@ -1,0 +1,85 @@
+#include "game/core/pellory_game_state_observer.h"
+
+#include "app/base_application.h"
+#include "game/core/model/game_state.h"
+#include "net/remote_client.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* gameStateKey = "game_state";
+
+} // namespace
+
+void PelloryGameStateObserver::StartObservation() {
+    const auto onGameState = [](const Ref<GameState>& gameState) {
+        if (gameState)
+            OnGameStateUpdate(*gameState);
+    };
+    BaseApplication::Instance().GetRemoteClient().AddResponseHook(gameStateKey, {this, onGameState});
+}
+
+void PelloryGameStateObserver::StopObservation() {
+    BaseApplication::Instance().GetRemoteClient().RemoveResponseHook(gameStateKey, *this);
+}
+
+// The order is behaviour: a store may read the slices of those before it.
+void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
+    gameStateObservable.NotifyObservers(&gameState);
+
+    // TODO(BankStore): BankStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(CityStore): CityStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(NoticeStore): NoticeStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(ResourceStore): ResourceStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(GroupStore): GroupStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(ChatStore): ChatStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(StoryQuestStore): StoryQuestStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(RequirementStore): RequirementStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(HeroStore): HeroStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(RealmStore): RealmStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(ItemStore): ItemStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(EquipmentStore): EquipmentStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(ClanRewardStore): ClanRewardStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(CompetitionStore): CompetitionStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(ConversationStore): ConversationStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(AllyStore): AllyStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(BlockStore): BlockStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(TutorialStore): TutorialStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(StoreStore): StoreStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(UnfoldingStore): UnfoldingStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(RelationshipStore): RelationshipStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(RewardedVideoStore): RewardedVideoStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(ActionRecordStore): ActionRecordStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(HelpshiftStore): HelpshiftStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(CheckInStore): CheckInStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(GiftStateStore): GiftStateStore::Instance().OnGameStateUpdate(gameState);
+
+    // TODO(CrossPromoStore): OnActiveCrossPromoCampaignUpdated with gameState.incomingCrossPromoCampaign.
+}
+
+} // namespace Pellory

@@ -1,0 +1,120 @@
+#include "game/core/stores/config_store.h"
+
+#include "app/base_application.h"
+#include "foundation/logging/logging.h"
+#include "game/core/stores/time_sync_store.h"
+#include "net/remote_client_configuration.h"
+#include "platform/runtime_platform.h"
+#include "runtime/numeric.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+void SortCurves(PricingConfig& pricing) {
+    const auto seconds = [](const TimePricePoint& point) { return point.seconds; };
+    SortBy(pricing.timePointPrices, seconds);
+    for (auto& [type, curve] : pricing.timeResourcePrices)
+        SortBy(curve, seconds);
+}
+
+template <class V>
+void KeepWholeNumberKeys(Dictionary<std::string, V>& map) {
+    map.RemoveWhere([](const std::string& key, const V&) { return !TryParse<int32_t>(key); });
+}
+
+} // namespace
+
+ConfigStore::ConfigStore() {
+    priced->pricing = New<PricingConfig>();
+    storeTrx.Add(gameConfig);
+    AddResponseHook("cluster_id", {this, &ConfigStore::UpdateClusterId});
+    AddResponseHook("config", {this, &ConfigStore::UpdateConfig});
+    KeepLatest("device_config", deviceConfig);
+    KeepLatest("asset_bundle_config", assetResolutionConfig);
+    KeepLatest("user_config", userConfig);
+}
+
+template <class Record>
+void ConfigStore::KeepLatest(const std::string& key, Ref<Record>& target) {
+    AddResponseHook(key, {this, [&target](const Ref<Record>& record) {
+                              if (record)
+                                  target = record;
+                          }});
+}
+
+void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
+    if (!config)
+        return;
+    current = config;
+    if (config->pricing) {
+        SortCurves(*config->pricing);
+        priced = config;
+    }
+    CompileUsernamePattern();
+    UpdatePurchaseFlags();
+    KeepWholeNumberKeys(config->battleFuryDurations);
+    KeepWholeNumberKeys(config->localPushCountLimits);
+    gameConfig.SetVal(config);
+}
+
+// The server checks names too, so a pattern that does not compile should not keep the player from typing.
+void ConfigStore::CompileUsernamePattern() {
+    usernameAllowedCharRegex.reset();
+    if (current->usernameAllowedCharRegexString.empty())
+        return;
+    try {
+        usernameAllowedCharRegex.emplace(current->usernameAllowedCharRegexString);
+    } catch (const ArgumentError& error) {
+        Logging::LogError("{0}: Ignoring the pattern for user names: {1}", Logging::GetLogPrefix(this), error.what());
+    }
+}
+
+void ConfigStore::UpdatePurchaseFlags() {
+    const bool serverDecides = BaseApplication::Instance().ServerConfiguration()->IAPEnabled;
+    storeIapPurchasesEnabled =
+        serverDecides ? current->storeIapPurchasesEnabled : CurrentPlatform() == RuntimePlatform::Android;
+    storePointsPurchasesEnabled = !serverDecides || current->storePointsPurchasesEnabled;
+}
+
+int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t key) {
+    if (curve.empty())
+        return -1;
+    if (key < 0)
+        return 0;
+    const auto next = std::ranges::upper_bound(curve, key, {}, &TimePricePoint::seconds);
+    if (next == curve.begin())
+        return curve.front().points;
+    if (next == curve.end())
+        return curve.back().points;
+
+    // In single precision and in this order, as the server works it out.
+    const TimePricePoint& previous = *(next - 1);
+    const float slope = static_cast<float>(WrappingSubtract(next->points, previous.points)) /
+                        static_cast<float>(WrappingSubtract(next->seconds, previous.seconds));
+    return CeilToInt(slope * static_cast<float>(WrappingSubtract(key, previous.seconds)) +
+                     static_cast<float>(previous.points));
+}
+
+int ConfigStore::GetSpeedupPrice(int64_t seconds, bool allowFreeSpeedup) const {
+    if (seconds == 0)
+        return 0;
+    return ConvertSecondsToPoints(allowFreeSpeedup ? std::max<int64_t>(seconds, 0) : seconds);
+}
+
+int ConfigStore::GetSpeedupPrice(DateTime completionDateTime, bool allowFreeSpeedup) const {
+    const auto seconds = static_cast<float>(TimeSyncStore::Instance().TimeRemained(completionDateTime).TotalSeconds());
+    return GetSpeedupPrice(SaturatingCast<int64_t>(std::max(seconds, 0.0f)), allowFreeSpeedup);
+}
+
+ConfigStore::ResourcePrice ConfigStore::ConvertSecondsToResources(int64_t seconds) const {
+    using enum ResourceInfo::Type;
+    ResourcePrice price;
+    for (const ResourceInfo::Type type : {RES1, RES2, RES3}) {
+        const std::vector<TimePricePoint>* curve = Pricing().timeResourcePrices.Find(type);
+        price.Add(type, curve && seconds > 0 ? EvaluateCurve(*curve, seconds) : 0);
+    }
+    return price;
+}
+
+} // namespace Pellory

@@ -1,0 +1,50 @@
+#include "game/core/stores/connectivity_store.h"
+
+#include "app/base_application.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "platform/device/device.h"
+
+namespace Pellory {
+
+ConnectivityStore::ConnectivityStore() {
+    storeTrx.AddAll(internet, subscription, subscriptionDisconnectObserved);
+    AddResponseHook("server_time", {this, &ConnectivityStore::ServerTimeCallback});
+}
+
+bool ConnectivityStore::SubscriptionDisconnectedOverTolerance() const {
+    const Ref<GameConfig>& config = ConfigStore::Instance().gameConfig.Val();
+    return config && subscriptionDisconnectObserved.Val() > config->WsDisconnectTolerance();
+}
+
+void ConnectivityStore::ServerTimeCallback(int) {
+    UpdateInternetConnectivity(true);
+    serverTimeLastTimestamp = TimeSyncStore::CurrentClientTimestamp();
+}
+
+void ConnectivityStore::UpdateInternetConnectivity(bool connected) {
+    if (InternetConnected() == connected)
+        return;
+    internet.SetVal(connected);
+    if (!connected)
+        subscription.SetVal(false);
+    else if (!SubscriptionConnected())
+        BaseApplication::Instance().RestartSubscription(true);
+}
+
+void ConnectivityStore::UpdateSubscriptionConnectivity(bool connected) {
+    subscriptionDisconnectObserved.SetVal(connected ? 0 : subscriptionDisconnectObserved.Val() + 1);
+    subscription.SetVal(connected);
+}
+
+void ConnectivityStore::CheckInternetConnectivity() {
+    if (!Device::Current().IsInternetReachable() || !SubscriptionConnected() || IsServerTimeOverdue())
+        UpdateInternetConnectivity(false);
+}
+
+bool ConnectivityStore::IsServerTimeOverdue() const {
+    const double allowance = ConfigStore::Config().pingPeriod * PACKET_COUNT + BUFFER_TIME;
+    return serverTimeLastTimestamp && TimeSyncStore::CurrentClientTimestamp() - *serverTimeLastTimestamp > allowance;
+}
+
+} // namespace Pellory

@@ -1,0 +1,95 @@
+#include "game/core/stores/preference_store.h"
+
+#include "foundation/logging/logging.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+using ReviewSlotMap = Dictionary<std::string, int>;
+
+std::string SlotName(int index) {
+    return Format("Slot_{0}", index);
+}
+
+ReviewSlotMap LatestSlots(const ReviewSlotMap& slots, int count) {
+    std::vector<int> dates = slots.Values();
+    std::ranges::sort(dates, std::greater());
+    ReviewSlotMap latest;
+    for (int i = 0; i < count; ++i)
+        latest.Add(SlotName(i), dates.at(i));
+    return latest;
+}
+
+} // namespace
+
+PreferenceStore::PreferenceStore() {
+    InitializeMap<std::string>(MINI_GAME_DATA);
+    InitializeMap<int>(KEY_REVIEW_SLOTS_DICTIONARY);
+    InitializeStringCache(LAST_VANTLE_VERSION_KEY);
+    InitializeBoolCache(CLEAR_TECH_TREE_KEY, false);
+    InitializeFloatCache(KEY_MASTER_VOLUME_AMOUNT, DEFAULT_MASTER_VOLUME_AMOUNT);
+    InitializeFloatCache(KEY_MUSIC_VOLUME_AMOUNT, DEFAULT_MUSIC_VOLUME_AMOUNT);
+    InitializeFloatCache(KEY_MINIMAP_ZOOM_RATIO, 0);
+    for (const std::string_view key :
+         {KEY_LAST_REVIEW_ASK_DATE, KEY_LAST_REVIEW_DATE, KEY_MINIMAP_TOGGLE_FLAGS,
+          KEY_MINIMAP_SELECTED_INTERIOR_CATEGORY, KEY_LAST_CROSSPROMO_ID_VIEWED, KEY_LAST_CROSSPROMO_ID})
+        InitializeIntCache(key, 0);
+    NormalizeReviewSlots();
+}
+
+// A damaged map counts as absent, or the game could never start again.
+template <class V>
+void PreferenceStore::InitializeMap(std::string_view key) {
+    try {
+        InitializeDictCache<std::string, V>(key);
+    } catch (const DataError& error) {
+        Logging::LogWarning("Ignoring a damaged preference: {0}", error.what());
+    }
+}
+
+std::optional<Dictionary<std::string, std::string>> PreferenceStore::MiniGameData() const {
+    return GetDict<std::string, std::string>(MINI_GAME_DATA);
+}
+
+void PreferenceStore::SetMiniGameData(const Dictionary<std::string, std::string>& data) {
+    UpdateDict(MINI_GAME_DATA, data);
+}
+
+void PreferenceStore::SetVolume(std::string_view key, float amount, const Event<float>& changed) {
+    amount = Clamp01(amount);
+    if (amount == GetFloat(key))
+        return;
+    UpdateFloat(key, amount);
+    changed.Invoke(amount);
+}
+
+ReviewSlotMap PreferenceStore::ReviewSlots() const {
+    return GetDict<std::string, int>(KEY_REVIEW_SLOTS_DICTIONARY).value_or(ReviewSlotMap());
+}
+
+void PreferenceStore::SetReviewSlots(const ReviewSlotMap& slots) {
+    UpdateDict(KEY_REVIEW_SLOTS_DICTIONARY, slots);
+}
+
+void PreferenceStore::SetReviewSlot(std::string_view slot, int value) {
+    ReviewSlotMap slots = ReviewSlots();
+    slots.Set(slot, value);
+    SetReviewSlots(slots);
+}
+
+void PreferenceStore::NormalizeReviewSlots() {
+    ReviewSlotMap slots = ReviewSlots();
+    if (slots.Count() == EXPECTED_REVIEW_SLOT_COUNT)
+        return;
+    if (slots.Count() > EXPECTED_REVIEW_SLOT_COUNT)
+        slots = LatestSlots(slots, EXPECTED_REVIEW_SLOT_COUNT);
+    // An installation from before the slots knew only its last review.
+    if (slots.IsEmpty())
+        slots.Add(SlotName(0), LastReviewDate());
+    for (int i = slots.Count(); slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)
+        slots.TryAdd(SlotName(i % EXPECTED_REVIEW_SLOT_COUNT), 0);
+    SetReviewSlots(slots);
+}
+
+} // namespace Pellory

@@ -1,0 +1,49 @@
+#include "game/core/stores/time_sync_store.h"
+
+#include "engine/frame/frame_time.h"
+
+namespace Pellory {
+namespace {
+
+// Outside the store, because the network thread reads it while a restart may be destroying that.
+std::atomic<TimeSpan> clientServerTimeDifference;
+const ResetOnRestart resetDifference([] { clientServerTimeDifference = TimeSpan(); });
+
+} // namespace
+
+TimeSyncStore::TimeSyncStore() {
+    AddResponseHook("server_time", {this, &TimeSyncStore::OnTimeUpdate});
+}
+
+void TimeSyncStore::OnTimeUpdate(int serverTime) {
+    const DateTime lastSyncClientTime = CurrentClientTime();
+    const DateTime lastSyncServerTime = DateTime::FromUnixSeconds(serverTime);
+    clientServerTimeDifference = lastSyncClientTime - lastSyncServerTime;
+    clientServerLocalTimeDifference = lastSyncClientTime.ToLocalTime() - lastSyncServerTime;
+}
+
+DateTime TimeSyncStore::CurrentServerTime() const {
+    if (const int64_t frame = Time::FrameCount(); frame != currentFrameCount) {
+        currentFrameCount = frame;
+        cachedCurrentServerTime = CurrentServerTimeThreadSafe();
+    }
+    return cachedCurrentServerTime;
+}
+
+TimeSpan TimeSyncStore::ClientServerTimeDifference() {
+    return clientServerTimeDifference;
+}
+
+double TimeSyncStore::ServerToClientTimestamp(double serverTimestamp) const {
+    return serverTimestamp + ClientServerTimeDifference().TotalSeconds();
+}
+
+DateTime TimeSyncStore::ServerToClientDateTime(DateTime serverDateTime) const {
+    return serverDateTime + ClientServerTimeDifference();
+}
+
+DateTime TimeSyncStore::ServerToLocalClientDateTime(DateTime serverDateTime) const {
+    return serverDateTime + clientServerLocalTimeDifference;
+}
+
+} // namespace Pellory

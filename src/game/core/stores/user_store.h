@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/stores/base_user_store.h"
+#include "foundation/singletons/derived_singleton.h"
+#include "game/core/model/user.h"
+
+namespace Pellory {
+
+/// The logged-in player, with the game's own members.
+class UserStore : public DerivedSingleton<UserStore, BaseUserStore> {
+public:
+    UserStore();
+
+    /// Null before the login.
+    Ref<User> GetGameUser() const { return BaseUserStore::GetGameUser().As<User>(); }
+    /// 0 before the login.
+    int UserId() const;
+};
+
+} // namespace Pellory

@@ -1,0 +1,69 @@
+#include "game/core/tables/tech_tree_cache.h"
+
+#include "engine/frame/worker_pool.h"
+#include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_field.h"
+#include "runtime/fields.h"
+#include "runtime/files.h"
+
+namespace Pellory {
+namespace {
+
+using Checksums = Dictionary<std::string, uint64_t>;
+
+// Should another standard library hash differently, the cache is merely downloaded again.
+uint64_t ChecksumOf(std::string_view json) {
+    return std::hash<std::string_view>()(json);
+}
+
+/// Without a readable file there are none, and every field then fails.
+Checksums ReadChecksums(const std::filesystem::path& file) {
+    try {
+        return FromJson<Checksums>(ReadFile(file), file);
+    } catch (const Error& error) {
+        Logging::LogWarning(error.what());
+        return {};
+    }
+}
+
+} // namespace
+
+bool TechTreeCache::Exists() const {
+    std::error_code countsAsAbsent;
+    return std::filesystem::exists(folder, countsAsAbsent);
+}
+
+Ref<TechTreeRun> TechTreeCache::Read() const {
+    return TechTreeRun::Read([cache = *this, checksums = ReadChecksums(ChecksumFile())](const std::string& name) {
+        std::string json = ReadFile(cache.FileOf(name));
+        if (const uint64_t* expected = checksums.Find(name); !expected || *expected != ChecksumOf(json))
+            throw DataError(cache.FileOf(name).string() + ": the checksum does not match");
+        return json;
+    });
+}
+
+Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
+    // Every key is added beforehand, so that the workers only fill in values.
+    const auto checksums = std::make_shared<Checksums>();
+    for (const TechTreeField& field : TechTreeField::All())
+        checksums->Add(field.name, 0);
+
+    const auto writeField = [cache = *this, checksums](const TechTreeField& field, const TechTree& source) {
+        const std::string json = field.write(source);
+        WriteFileAtomically(cache.FileOf(field.name), json);
+        checksums->At(field.name) = ChecksumOf(json);
+    };
+    const auto writeChecksums = [file = ChecksumFile(), checksums] {
+        RunLogged(nullptr, [&] { WriteFileAtomically(file, ToJson(*checksums)); });
+    };
+
+    const Ref<Task> written = New<Task>();
+    const Ref<TechTreeRun> run = TechTreeRun::Start(std::move(tables), writeField);
+    run->Then([run = Handle(run.Get()), writeChecksums, written] {
+        run->LogFailures("Error serializing tech tree field ");
+        WorkerPool::Run(writeChecksums)->Then({written, &Task::Complete});
+    });
+    return written;
+}
+
+} // namespace Pellory

@@ -1,0 +1,110 @@
+#include "game/core/tables/tech_tree_store.h"
+
+#include "foundation/localization/localization_service.h"
+#include "foundation/logging/logging.h"
+#include "game/core/model/pellory_config.h"
+#include "game/core/model/tech_tree_table.h"
+
+namespace Pellory {
+
+void TechTreeStore::Initialize() {
+    AddResponseHook("tech_tree.version", {this, &TechTreeStore::OnTechTreeVersionUpdate});
+    AddResponseHook("tech_tree.is_partial", {this, &TechTreeStore::OnTechTreeIsPartialUpdate});
+    AddResponseHook("tech_tree.tech_tree_language", {this, &TechTreeStore::OnTechTreeLanguageUpdate});
+    for (const TechTreeTable& table : TechTreeTable::All()) {
+        if (!table.Key().empty())
+            AddResponseHook("tech_tree." + table.Key(), table.MakeHook(*this, pending));
+    }
+}
+
+// An update made of several answers is only as new as the oldest of them.
+void TechTreeStore::OnTechTreeVersionUpdate(int version) {
+    int& pendingVersion = pending.tables->version;
+    pendingVersion = pendingVersion == 0 ? version : std::min(pendingVersion, version);
+}
+
+Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
+    // One that is still waiting will take this caller's tables too, and leave none for a second.
+    if (!std::exchange(isCompletionWaiting, true))
+        lastCompletion = RunningRoutine::Start(this, CompleteUpdate(lastCompletion));
+    return lastCompletion;
+}
+
+Routine TechTreeStore::CompleteUpdate(Ref<Task> earlierCompletion) {
+    // It may be writing the cache from the very tables that this one changes.
+    co_await Until([&] { return earlierCompletion->IsDone(); });
+    co_await AwaitLanguage();
+    isCompletionWaiting = false;
+    if (!pending.tables->techTreeLanguage) {
+        Logging::LogError("Max delay exceeded before updated tech tree had fields populated.");
+        // TODO(AlertPopupPopulator): PelloryApplication::ShowRestartPopup with the text
+        // "An error has occurred updating the tech tree. Please restart."
+        co_return;
+    }
+
+    const TechTreeUpdate update = std::exchange(pending, {});
+    if (!ShouldApply(*update.tables))
+        co_return;
+    // The server sends what is newer than the version we name, so that must not pass a missing table.
+    if (!update.unreadTables.IsEmpty())
+        update.tables->version = CanMerge(*update.tables) ? techTreeData->version : 0;
+    UpdateTechTree(update.tables);
+    if (!update.tables->isPartial)
+        co_await SerializeAsync();
+    InvokeTechTreeUpdatedEvent();
+}
+
+Routine TechTreeStore::AwaitLanguage() {
+    for (int waits = 0; !pending.tables->techTreeLanguage && waits < MAX_TECH_TREE_UPDATE_DELAY_COUNT; ++waits) {
+        if (waits == 0)
+            Logging::LogError("Updated tech tree language set to null.");
+        co_await RealSeconds(0.05);
+    }
+}
+
+bool TechTreeStore::ShouldApply(const TechTree& update) const {
+    return PelloryConfig::Instance().alwaysApplyTechTreeUpdates || !CanMerge(update) ||
+           update.version > techTreeData->version ||
+           (update.version == techTreeData->version && techTreeData->isPartial);
+}
+
+bool TechTreeStore::DoesUpdateLanguageMatch(const TechTree& update) const {
+    if (!techTreeData->techTreeLanguage)
+        return LocalizationService::IsDefault(update.techTreeLanguage.value_or(""));
+    return update.techTreeLanguage == techTreeData->techTreeLanguage;
+}
+
+void TechTreeStore::UpdateTechTree(const Ref<TechTree>& update) {
+    if (!CanMerge(*update)) {
+        update->dataModelVersion = PelloryConfig::Instance().techTreeDataModelVersion;
+        Adopt(update);
+        return;
+    }
+    for (const TechTreeTable& table : TechTreeTable::All())
+        table.Merge(*techTreeData, *update);
+    techTreeData->version = update->version;
+}
+
+void TechTreeStore::Adopt(const Ref<TechTree>& tables) {
+    tables->Validate();
+    techTree = New<AccessibleTechTree>(tables);
+    techTreeData = tables;
+}
+
+bool TechTreeStore::ValidateTechTree(const Ref<TechTree>& tables) {
+    try {
+        Adopt(tables);
+        return true;
+    } catch (const Error& error) {
+        Logging::LogException(error, "{0}: Tech tree validation failed: {1}", Logging::GetLogPrefix(this),
+                              error.what());
+        return false;
+    }
+}
+
+void TechTreeStore::ResetTechTreeData() {
+    techTreeData = nullptr;
+    techTree = nullptr;
+}
+
+} // namespace Pellory

@@ -1,0 +1,130 @@
+#include "app/base_application.h"
+#include "engine/assets/addressables.h"
+#include "engine/assets/text_asset.h"
+#include "engine/frame/worker_pool.h"
+#include "foundation/localization/localization_service.h"
+#include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_cache.h"
+#include "game/core/tables/tech_tree_field.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "net/remote_client_configuration.h"
+#include "platform/storage/device_storage.h"
+
+namespace Pellory {
+namespace {
+
+using enum DeserializationStatus;
+
+void DeletePatchedTechTree(const std::filesystem::path& folder, const std::string& logPrefix) {
+    try {
+        std::filesystem::remove_all(folder);
+    } catch (const std::exception& error) {
+        Logging::LogException(error, "{0}: Delete failed.", logPrefix);
+    }
+}
+
+/// Waits for all of them, whatever becomes of each, and keeps the assets that came by field name.
+Routine FetchBundledParts(Dictionary<std::string, Ref<TextAsset>>& parts) {
+    Dictionary<std::string, Ref<AssetOperation>> requests;
+    for (const TechTreeField& field : TechTreeField::All()) {
+        const std::string address = Format("{0}/{1}", TechTreeStore::BUNDLED_TECH_TREE_ADDRESS, field.name);
+        requests.Add(field.name, Addressables::Load<TextAsset>(address));
+    }
+    co_await Until([&] { return std::ranges::all_of(requests.Values(), &Task::IsDone); });
+    for (const auto& [name, request] : requests) {
+        if (const Ref<TextAsset> asset = request->ResultAs<TextAsset>()) {
+            parts.Add(name, asset);
+            Addressables::Release(*asset);
+        }
+    }
+}
+
+} // namespace
+
+std::filesystem::path TechTreeStore::PatchedTechTreePath() {
+    return DeviceStorage::DataFolder().string() + BaseApplication::Instance().ServerConfiguration()->TechTreeCache();
+}
+
+Ref<Task> TechTreeStore::Deserialize(StatusCallback onStatus) {
+    return RunningRoutine::Start(this, Load(std::move(onStatus)));
+}
+
+Routine TechTreeStore::Load(StatusCallback report) {
+    ResetTechTreeData();
+    co_await LoadPatched(report);
+    if (techTree)
+        report(deserializingPatchedDataSuccess);
+    else if (!LocalizationService::IsEnabled() && BaseApplication::Instance().ServerConfiguration()->useBundledTechtree)
+        co_await LoadBundled(report);
+    else
+        FailLoad(report);
+}
+
+Routine TechTreeStore::LoadPatched(StatusCallback report) {
+    const TechTreeCache cache(PatchedTechTreePath());
+    if (!cache.Exists())
+        co_return;
+    Logging::Log("Start deserialize patched tech tree");
+    report(deserializingPatchedData);
+    const Ref<TechTreeRun> run = cache.Read();
+    co_await run;
+    if (run->LogFailures("Error deserializing patched tech tree field ")) {
+        Logging::LogError("{0}: Error deserializing patched tech tree, deleting it.", Logging::GetLogPrefix(this));
+        report(deserializingPatchedDataError);
+        DeletePatchedTechTree(cache.Folder(), Logging::GetLogPrefix(this));
+    } else {
+        ValidateTechTree(run->tables);
+    }
+    Logging::Log("End deserialize patched tech tree");
+}
+
+Routine TechTreeStore::LoadBundled(StatusCallback report) {
+    Logging::Log("Start deserialize bundled tech tree");
+    report(loadingBundledData);
+    Dictionary<std::string, Ref<TextAsset>> parts;
+    co_await FetchBundledParts(parts);
+    for (const TechTreeField& field : TechTreeField::All()) {
+        if (!parts.Contains(field.name)) {
+            Logging::LogError("{0}: Bundled tech tree piece not found: {1}", Logging::GetLogPrefix(this), field.name);
+            report(loadingBundledDataError);
+            co_return;
+        }
+    }
+
+    report(deserializingLoadedData);
+    const Ref<TechTreeRun> run =
+        TechTreeRun::Read([parts](const std::string& name) { return parts.At(name)->Content(); });
+    co_await run;
+    if (run->LogFailures("Error deserializing bundled tech tree field ")) {
+        report(deserializingLoadedDataError);
+        Logging::Log("End deserialize bundled tech tree - error deserializing");
+    } else if (ValidateTechTree(run->tables)) {
+        report(deserializingLoadedDataSuccess);
+        Logging::Log("End deserialize bundled tech tree - success");
+    } else {
+        Logging::Log("End deserialize bundled tech tree - failed validation");
+        FailLoad(report);
+    }
+}
+
+void TechTreeStore::FailLoad(const StatusCallback& report) const {
+    report(deserializingFailed);
+    Logging::LogWarning("{0}: No tech tree files could be deserialized", Logging::GetLogPrefix(this));
+}
+
+Ref<Task> TechTreeStore::SerializeAsync() {
+    const TechTreeCache cache(PatchedTechTreePath());
+    DeletePatchedTechTree(cache.Folder(), Logging::GetLogPrefix(this));
+    return cache.Write(techTreeData);
+}
+
+Ref<Task> TechTreeStore::ClearLocalTechTreeData() {
+    return RunningRoutine::Start(this, Clear());
+}
+
+Routine TechTreeStore::Clear() {
+    co_await WorkerPool::Run(std::bind(&DeletePatchedTechTree, PatchedTechTreePath(), Logging::GetLogPrefix(this)));
+    ResetTechTreeData();
+}
+
+} // namespace Pellory

@@ -1,0 +1,141 @@
+#include "tests/game/harness/game_fixture.h"
+
+#include "app/auth/login_auth.h"
+#include "app/stores/base_records.h"
+#include "engine/data/type_registry.h"
+#include "engine/frame/worker_pool.h"
+#include "foundation/routines/coroutine_runner.h"
+#include "game/core/model/pellory_config.h"
+#include "game/core/pellory_application.h"
+#include "game/core/stores/auth_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/game_types.h"
+#include "net/http_form.h"
+#include "net/remote_client.h"
+#include "net/remote_client_configuration.h"
+#include "tests/game/core/sample_world.h"
+
+namespace Pellory {
+
+GameTest::GameTest() : configuration(RemoteClientConfiguration::LoadShipped()) {
+    RegisterGameTypes(TypeRegistry::Instance());
+}
+
+GameTest::~GameTest() = default;
+
+void GameTest::SetUp() {
+    StartApplication();
+    LoadSampleTables();
+    LogIn();
+}
+
+void GameTest::TearDown() {
+    WorkerPool::WaitUntilIdle();
+    StopApplication();
+    AuthStore::overrideLogin = nullptr;
+    EngineTest::TearDown();
+}
+
+void GameTest::StartApplication() {
+    PelloryConfig::Instance().SetServerConfiguration(configuration);
+    PelloryConfig::Instance().alwaysApplyTechTreeUpdates = false;
+    SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
+    SceneNode::Create("Application")->AddComponent<PelloryApplication>();
+    RunFrames();
+}
+
+void GameTest::StopApplication() {
+    if (PelloryApplication* application = PelloryApplication::TryInstance())
+        application->Clean();
+    SingletonUtility::ClearSingletonInstances();
+    RunFrames();
+}
+
+void GameTest::LoadSampleTables() {
+    const Ref<TechTree> tables = LoadSampleWorld();
+    tables->version = sampleWorldVersion;
+    tables->techTreeLanguage = "en";
+    TechTreeStore::Instance().UpdateTechTree(tables);
+    TechTreeStore::Instance().InvokeTechTreeUpdatedEvent();
+}
+
+void GameTest::LogIn() {
+    Receive({{"user", ValueDictionary{{"user_id", playerId}, {"username", "Tester"}}}, {"config", ValueDictionary()}});
+    BaseLoginPacket packet;
+    packet.accessToken = "test-token";
+    AuthStore::Instance().ProcessLoginPacket(packet);
+    PelloryApplication::Instance().OnLogin();
+}
+
+void GameTest::Deliver(std::string_view json) {
+    PelloryApplication::Instance().GetRemoteClient().TriggerResponseHooks(Json::Parse(json));
+}
+
+void GameTest::Receive(std::string_view json) {
+    Deliver(json);
+    RunFrames();
+}
+
+void GameTest::Receive(const ValueDictionary& answer) {
+    Receive(Json::Write(answer));
+}
+
+void GameTest::ReceiveGameState(std::string_view json) {
+    Receive(ValueDictionary{{"game_state", Json::Parse(json)}});
+}
+
+void GameTest::ReceiveConfig(std::string_view json) {
+    Receive(ValueDictionary{{"config", Json::Parse(json)}});
+}
+
+void GameTest::ReceiveTables(std::string_view json) {
+    const ValueDictionary update = Json::Parse(json).AsDictionary();
+    update.Set("version", TechTreeStore::Tables().Version() + 1);
+    update.Set("tech_tree_language", "en");
+    update.Set("is_partial", true);
+    Receive(ValueDictionary{{"tech_tree", update}});
+    Await(TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync());
+}
+
+std::vector<std::shared_ptr<ScriptedTransfer>>& GameTest::Untaken() {
+    PelloryApplication::Instance().GetRemoteClient().SendReadyRequests();
+    while (transfersSeen < network.transfers.size())
+        untaken.push_back(network.transfers[transfersSeen++]);
+    return untaken;
+}
+
+std::vector<std::string> GameTest::UntakenCalls() {
+    std::vector<std::string> paths;
+    for (const std::shared_ptr<ScriptedTransfer>& transfer : Untaken())
+        paths.push_back(SentCall(transfer).Path());
+    return paths;
+}
+
+SentCall GameTest::TakeCall(std::string_view path) {
+    const std::vector<std::string> paths = UntakenCalls();
+    const auto found = std::ranges::find(paths, path);
+    if (found == paths.end())
+        throw InvalidOperationError(Format("No call to {0} among [{1}]", path, Join(paths, ", ")));
+    const auto position = untaken.begin() + (found - paths.begin());
+    const SentCall call(*position);
+    untaken.erase(position);
+    return call;
+}
+
+SentCall GameTest::ExpectCall(std::string_view path, const ValueDictionary& fields) {
+    const SentCall call = TakeCall(path);
+    EXPECT_EQ(call.Body(), EncodeForm(fields)) << path;
+    return call;
+}
+
+void GameTest::Await(const Ref<Task>& task) {
+    ASSERT_TRUE(RunUntil([&] { return task->IsDone(); }));
+    task->RethrowIfFailed();
+}
+
+int GameTest::Now() {
+    return static_cast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
+}
+
+} // namespace Pellory
