@@ -1,0 +1,33 @@
+#include "foundation/ui/geometry_extension.h"
+
+#include "runtime/numeric.h"
+
+namespace Nuvo {
+
+bool Vector2Extension::PointInTriangle2D(Vector2 p, Vector2 t0, Vector2 t1, Vector2 t3) {
+    const float s = t0.y * t3.x - t0.x * t3.y + (t3.y - t0.y) * p.x + (t0.x - t3.x) * p.y;
+    const float t = t0.x * t1.y - t0.y * t1.x + (t0.y - t1.y) * p.x + (t1.x - t0.x) * p.y;
+    if ((s < 0) != (t < 0))
+        return false;
+    const float area = -t1.y * t3.x + t0.y * (t3.x - t1.x) + t0.x * (t1.y - t3.y) + t1.x * t3.y;
+    return area < 0 ? s <= 0 && s + t >= area : s >= 0 && s + t <= area;
+}
+
+Rect RectExtension::CeilSize(const Rect& rect) {
+    const Vector2 position = Vector2Int{FloorToInt(rect.x), FloorToInt(rect.y)}.ToFloat();
+    const Vector2 size = Vector2Int{CeilToInt(rect.width), CeilToInt(rect.height)}.ToFloat();
+    return {position.x, position.y, size.x, size.y};
+}
+
+std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<const Vector2> line) {
+    if (line.size() < 2)
+        return std::nullopt;
+    const Vector2 along = line[1] - line[0];
+    const Vector2 toOrigin = ray.origin - line[0];
+    const float divisor = Dot2(ray.direction, along);
+    if (divisor == 0)
+        return std::nullopt;
+    return Vector2{Det2(along, toOrigin), Dot2(toOrigin, ray.direction)} / divisor;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,153 @@
+#include "foundation/ui/rect_transform_extension.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "engine/render/screen.h"
+#include "runtime/console.h"
+
+namespace Nuvo {
+namespace {
+
+struct Corners {
+    Vector3 min;
+    Vector3 max;
+};
+
+Handle<Camera> CameraOf(const Canvas& canvas) {
+    return canvas.GetRenderMode() == RenderMode::Overlay ? nullptr : canvas.WorldCamera();
+}
+
+Vector2 PixelSizeFor(const Canvas& canvas) {
+    const Handle<Camera> camera = CameraOf(canvas) ? CameraOf(canvas) : Camera::Main();
+    return camera ? camera->PixelRect().Size() : Screen::Size().ToFloat();
+}
+
+/// A null space is the world.
+Corners CornersIn(const Handle<SceneNode>& space, const RectTransform& element) {
+    const Affine toSpace = space ? space->WorldToLocal() : Affine();
+    const std::array corners = element.WorldCorners();
+    return {toSpace.MapPoint(corners[0]), toSpace.MapPoint(corners[2])};
+}
+
+void PlaceOver(RectTransform& element, const Corners& corners) {
+    RectTransformExtension::SetRect(element, Rect::FromMinMax(corners.min.XY(), corners.max.XY()));
+    element.SetAnchoredPosition3D(Vector3::FromXY(element.AnchoredPosition(), (corners.min.z + corners.max.z) / 2));
+}
+
+Vector2 WorldPointOf(const RectTransform& element, Vector2 local) {
+    return element.Node().TransformPoint(Vector3::FromXY(local)).XY();
+}
+
+} // namespace
+
+void RectTransformExtension::SetLeft(RectTransform& element, float left) {
+    element.SetOffsetMin({left, element.OffsetMin().y});
+}
+
+void RectTransformExtension::SetRight(RectTransform& element, float right) {
+    element.SetOffsetMax({-right, element.OffsetMax().y});
+}
+
+void RectTransformExtension::SetTop(RectTransform& element, float top) {
+    element.SetOffsetMax({element.OffsetMax().x, -top});
+}
+
+void RectTransformExtension::SetBottom(RectTransform& element, float bottom) {
+    element.SetOffsetMin({element.OffsetMin().x, bottom});
+}
+
+void RectTransformExtension::SetAllPadding(RectTransform& element, float padding) {
+    element.SetOffsets({padding, padding}, {-padding, -padding});
+}
+
+Rect RectTransformExtension::GetWorldRect(const RectTransform& element) {
+    const std::array corners = element.WorldCorners();
+    return Rect::FromMinMax(corners[0].XY(), corners[2].XY());
+}
+
+Bounds RectTransformExtension::GetWorldBounds(const RectTransform& element) {
+    const Rect rect = GetWorldRect(element);
+    return Bounds::FromSize(Vector3::FromXY(rect.Center()), Vector3::FromXY(rect.Size()));
+}
+
+Rect RectTransformExtension::GetScreenRect(const RectTransform& element, const Canvas& canvas, const Handle<SceneNode>& localSpace) {
+    const SceneNode& space = localSpace ? *localSpace : element.Node();
+    const auto onScreen = [&](Vector3 corner) {
+        const Vector2 point = RectTransform::WorldToScreenPoint(space.TransformPoint(corner), CameraOf(canvas));
+        return Vector2{point.x, static_cast<float>(Screen::Height()) - point.y};
+    };
+    const std::array corners = element.LocalCorners();
+    return Rect::FromMinMax(onScreen(corners[1]), onScreen(corners[3]));
+}
+
+Rect RectTransformExtension::GetNormalizedScreenRect(const RectTransform& element, const Canvas& canvas) {
+    const Rect rect = GetScreenRect(element, canvas);
+    const Vector2 size = PixelSizeFor(canvas);
+    return {rect.x / size.x, rect.y / size.y, rect.width / size.x, rect.height / size.y};
+}
+
+Rect RectTransformExtension::GetNormalizedCameraRect(const RectTransform& element, const Canvas& canvas) {
+    const Rect rect = GetNormalizedScreenRect(element, canvas);
+    return {rect.x, 1 - rect.height - rect.y, rect.width, rect.height};
+}
+
+Rect RectTransformExtension::GetCanvasModelRect(const RectTransform& element, const Canvas& canvas, const Handle<RectTransform>& canvasTransform) {
+    const Rect rect = GetNormalizedScreenRect(element, canvas);
+    const Vector2 size = canvasTransform ? canvasTransform->Size() : canvas.GetRectTransform().Size();
+    return {(rect.x - 0.5f) * size.x, (0.5f - rect.YMax()) * size.y, rect.width * size.x, rect.height * size.y};
+}
+
+Vector2 RectTransformExtension::WorldPositionToAnchoredPositionRelativeTo(Vector2 worldPosition, const RectTransform& to) {
+    const Vector2 local = to.Node().InverseTransformPoint(Vector3::FromXY(worldPosition)).XY();
+    return local + to.AnchoredPosition() - to.LocalRect().Center();
+}
+
+Vector2 RectTransformExtension::GetCenterPositionRelativeTo(const RectTransform& from, const RectTransform& to) {
+    return WorldPositionToAnchoredPositionRelativeTo(WorldPointOf(from, from.LocalRect().Center()), to);
+}
+
+Vector2 RectTransformExtension::GetAnchoredPositionRelativeTo(const RectTransform& from, const RectTransform& to) {
+    const Vector2 local = from.LocalRect().Center() + from.AnchoredPosition();
+    return WorldPositionToAnchoredPositionRelativeTo(WorldPointOf(from, local), to);
+}
+
+void RectTransformExtension::CopyFromLocal(RectTransform& element, const RectTransform& source) {
+    element.SetAnchors(source.AnchorMin(), source.AnchorMax());
+    element.SetPivot(source.Pivot());
+    element.SetAnchoredPosition3D(source.AnchoredPosition3D());
+    element.SetSizeDelta(source.SizeDelta());
+}
+
+void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
+    const RectTransform* parent = element.ParentRect();
+    if (!parent) {
+        Console::LogError("Not implemented in non-RectTransform parent case.", &element);
+        return;
+    }
+    const Vector2 pivot = rect.Min() + parent->Size().Scaled(parent->Pivot()) + rect.Size().Scaled(element.Pivot());
+    element.SetAnchoredPosition({pivot.x, pivot.y - element.AnchorMax().y * parent->Height()});
+}
+
+void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect, Vector2 pivot) {
+    element.SetPivot(pivot);
+    SetRect(element, rect);
+}
+
+void RectTransformExtension::CopyFromWorld(RectTransform& element, const RectTransform& source) {
+    PlaceOver(element, CornersIn(element.Node().Parent(), source));
+}
+
+void RectTransformExtension::SetParentRectStays(RectTransform& element, const Handle<SceneNode>& parent) {
+    if (RectTransform* parentRect = parent ? RectTransform::Of(*parent) : nullptr)
+        SetParentRectStays(element, *parentRect);
+    else
+        element.Node().SetParent(parent, Keep::World);
+}
+
+void RectTransformExtension::SetParentRectStays(RectTransform& element, RectTransform& parent) {
+    const Corners corners = CornersIn(&parent.Node(), element);
+    element.Node().SetParent(&parent.Node(), Keep::Local);
+    PlaceOver(element, corners);
+}
+
+} // namespace Nuvo
