@@ -6,12 +6,16 @@
 #include "foundation/pools/poolable_ui_object.h"
 #include "foundation/routines/coroutine_runner.h"
 #include "foundation/singletons/clear_singletons.h"
+#include "foundation/ui/multi_tint_button.h"
+#include "foundation/ui/press_detector.h"
+#include "foundation/ui/ui_collider.h"
 
 namespace Nuvo {
 
 void RegisterFoundationTypes(TypeRegistry& registry) {
     registry.Add<ClearSingletons>().Add<CoroutineRunner>();
     registry.Add<ObjectPool>().Add<PoolableObject>().Add<PoolableUIObject>();
+    registry.Add<MultiTintButton>().Add<PressDetector>().Add<UICollider>();
 }
 
 } // namespace Nuvo

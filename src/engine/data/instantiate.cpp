@@ -104,8 +104,12 @@ Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep kee
 Handle<Component> CopyComponent(const Component& original, SceneNode& target) {
     const Ref<Component> copy = RegisteredType(original).create().Cast<Component>();
     target.Attach(copy);
-    Cloner().CopyFields(original, *copy);
+    CopyFields(original, *copy);
     return copy;
+}
+
+void CopyFields(const Component& original, Component& target) {
+    Cloner().CopyFields(original, target);
 }
 
 Handle<Component> Detail::InstantiateNodeOf(const Component& original, Handle<SceneNode> parent, Keep keep) {

@@ -16,6 +16,8 @@ Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep kee
 
 /// Adds a component of the same type to `target`, then copies the fields, references as they are.
 Handle<Component> CopyComponent(const Component& original, SceneNode& target);
+/// The same between two components that are of one type.
+void CopyFields(const Component& original, Component& target);
 
 namespace Detail {
 

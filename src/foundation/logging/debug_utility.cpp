@@ -1,6 +1,8 @@
 #include "foundation/logging/debug_utility.h"
 
+#include "engine/render/debug_lines.h"
 #include "engine/scene/scene_node.h"
+#include "runtime/console.h"
 
 namespace Nuvo {
 
@@ -10,17 +12,12 @@ std::string DebugUtility::GetPathInHierarchy(const SceneNode& node) {
 
 void DebugUtility::DrawDebugQuad(Vector3 bl, Vector3 br, Vector3 tl, Vector3 tr, Color col, float debugDrawInterval) {
     for (const auto& [from, to] : {std::pair(bl, br), {br, tr}, {tr, tl}, {tl, bl}})
-        OnLineDrawn().Invoke({from, to, col, debugDrawInterval});
+        DebugLines::Draw(from, to, col, debugDrawInterval);
 }
 
 void DebugUtility::Debug3DAsterisk(Vector3 origin, float radius, Color col, float debugDrawInterval) {
     for (const Vector3 direction : {Vector3::Up(), -Vector3::Right(), Vector3::Forward()})
-        OnLineDrawn().Invoke({origin + direction * radius, origin - direction * radius, col, debugDrawInterval});
-}
-
-Event<const DebugLine&>& DebugUtility::OnLineDrawn() {
-    static Event<const DebugLine&> event;
-    return event;
+        DebugLines::Draw(origin + direction * radius, origin - direction * radius, col, debugDrawInterval);
 }
 
 void DebugUtility::DebugLogColored(std::string_view msg, std::string_view color) {

@@ -2,7 +2,6 @@
 
 #include "engine/math/color.h"
 #include "engine/math/vector.h"
-#include "runtime/event.h"
 #include "runtime/format.h"
 #include "runtime/text.h"
 
@@ -12,23 +11,15 @@ class SceneNode;
 
 namespace Nuvo {
 
-struct DebugLine {
-    Vector3 from;
-    Vector3 to;
-    Color color;
-    float seconds = 0;
-};
-
 /// For developers at work; the game itself calls none of it.
 class DebugUtility {
 public:
     /// As in "/Root/Leaf".
     static std::string GetPathInHierarchy(const SceneNode& node);
 
+    /// These two draw `DebugLines`.
     static void DrawDebugQuad(Vector3 bl, Vector3 br, Vector3 tl, Vector3 tr, Color col, float debugDrawInterval);
     static void Debug3DAsterisk(Vector3 origin, float radius, Color col, float debugDrawInterval);
-    /// Where those lines go. The game's own view does not show them.
-    static Event<const DebugLine&>& OnLineDrawn();
 
     /// Straight to the console, inside a colour tag.
     static void DebugLogColored(std::string_view msg, std::string_view color);

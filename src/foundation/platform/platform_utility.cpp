@@ -26,7 +26,8 @@ Vector2 PlatformUtility::GetReferenceScreenSize(const SceneNode& node, bool warn
         return {width, width / screen.x * screen.y};
     }
     if (warning)
-        Logging::LogWarning("Attempted to get reference screen size from transform not in a canvas scaler. Returned the actual screen size.");
+        Logging::LogWarning("Attempted to get reference screen size from transform not in a canvas scaler. Returned "
+                            "the actual screen size.");
     return screen;
 }
 

@@ -34,7 +34,9 @@ public:
             notActionableStateToError[error.state] = error;
         for (const T state : EnumValues<T>()) {
             if (notActionableStateToError.emplace(state, StateError{state}).second && usesAllStates) {
-                Logging::LogError("[ActionableButtonStateHandler]{0} - You probably forgot to add one or more error. One missing state: {1}.", TypeName(typeid(T)), EnumName(state));
+                Logging::LogError("[ActionableButtonStateHandler]{0} - You probably forgot to add one or more error. "
+                                  "One missing state: {1}.",
+                                  TypeName(typeid(T)), EnumName(state));
             }
         }
     }

@@ -4,12 +4,18 @@
 
 namespace Nuvo {
 
-Ref<RunningRoutine> BehaviourExtension::StartCoroutineWithCompletionCallback(Component& host, Routine routine, CoroutineUtility::IteratorCompletionCallback onComplete) {
-    return host.StartRoutine(CoroutineUtility::IteratorWithCompletionCallback(std::move(routine), std::move(onComplete)));
+Ref<RunningRoutine>
+BehaviourExtension::StartCoroutineWithCompletionCallback(Component& host, Routine routine,
+                                                         CoroutineUtility::IteratorCompletionCallback onComplete) {
+    return host.StartRoutine(
+        CoroutineUtility::IteratorWithCompletionCallback(std::move(routine), std::move(onComplete)));
 }
 
-Ref<RunningRoutine> BehaviourExtension::StartCoroutineWithCompletionCallback(Component& host, CoroutineUtility::IteratorCreator create, CoroutineUtility::IteratorCompletionCallback onComplete) {
-    return host.StartRoutine(CoroutineUtility::IteratorWithCompletionCallback(std::move(create), std::move(onComplete)));
+Ref<RunningRoutine>
+BehaviourExtension::StartCoroutineWithCompletionCallback(Component& host, CoroutineUtility::IteratorCreator create,
+                                                         CoroutineUtility::IteratorCompletionCallback onComplete) {
+    return host.StartRoutine(
+        CoroutineUtility::IteratorWithCompletionCallback(std::move(create), std::move(onComplete)));
 }
 
 void BehaviourExtension::DestroyChildren(const SceneNode& parent) {

@@ -34,8 +34,12 @@ public:
 
 class BehaviourExtension {
 public:
-    static Ref<RunningRoutine> StartCoroutineWithCompletionCallback(Component& host, Routine routine, CoroutineUtility::IteratorCompletionCallback onComplete);
-    static Ref<RunningRoutine> StartCoroutineWithCompletionCallback(Component& host, CoroutineUtility::IteratorCreator create, CoroutineUtility::IteratorCompletionCallback onComplete);
+    static Ref<RunningRoutine>
+    StartCoroutineWithCompletionCallback(Component& host, Routine routine,
+                                         CoroutineUtility::IteratorCompletionCallback onComplete);
+    static Ref<RunningRoutine>
+    StartCoroutineWithCompletionCallback(Component& host, CoroutineUtility::IteratorCreator create,
+                                         CoroutineUtility::IteratorCompletionCallback onComplete);
 
     /// At the end of the frame.
     static void DestroyChildren(const SceneNode& parent);

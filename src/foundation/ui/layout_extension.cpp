@@ -11,7 +11,9 @@ int RowsFor(const GridLayoutGroup& grid, int count, float maxWidth) {
     if (grid.Constraint() == GridConstraint::FixedRowCount)
         return grid.ConstraintCount();
     const float pitch = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
-    const int columns = grid.Constraint() == GridConstraint::FixedColumnCount ? grid.ConstraintCount() : FloorToInt((maxWidth + grid.Spacing().x) / pitch);
+    const int columns = grid.Constraint() == GridConstraint::FixedColumnCount
+                            ? grid.ConstraintCount()
+                            : FloorToInt((maxWidth + grid.Spacing().x) / pitch);
     return CeilToInt(static_cast<double>(count) / std::max(columns, 1));
 }
 

@@ -8,7 +8,8 @@ namespace {
 
 void Tint(const Handle<Graphic>& graphic, const StateColors& colors, SelectionState state, bool instant) {
     if (graphic)
-        graphic->CrossFadeColor(MultiTintButton::GetSelectionStateColor(state, colors), instant ? 0 : colors.fadeDuration);
+        graphic->CrossFadeColor(MultiTintButton::GetSelectionStateColor(state, colors),
+                                instant ? 0 : colors.fadeDuration);
 }
 
 } // namespace

@@ -70,7 +70,8 @@ Bounds RectTransformExtension::GetWorldBounds(const RectTransform& element) {
     return Bounds::FromSize(Vector3::FromXY(rect.Center()), Vector3::FromXY(rect.Size()));
 }
 
-Rect RectTransformExtension::GetScreenRect(const RectTransform& element, const Canvas& canvas, const Handle<SceneNode>& localSpace) {
+Rect RectTransformExtension::GetScreenRect(const RectTransform& element, const Canvas& canvas,
+                                           const Handle<SceneNode>& localSpace) {
     const SceneNode& space = localSpace ? *localSpace : element.Node();
     const auto onScreen = [&](Vector3 corner) {
         const Vector2 point = RectTransform::WorldToScreenPoint(space.TransformPoint(corner), CameraOf(canvas));
@@ -91,13 +92,15 @@ Rect RectTransformExtension::GetNormalizedCameraRect(const RectTransform& elemen
     return {rect.x, 1 - rect.height - rect.y, rect.width, rect.height};
 }
 
-Rect RectTransformExtension::GetCanvasModelRect(const RectTransform& element, const Canvas& canvas, const Handle<RectTransform>& canvasTransform) {
+Rect RectTransformExtension::GetCanvasModelRect(const RectTransform& element, const Canvas& canvas,
+                                                const Handle<RectTransform>& canvasTransform) {
     const Rect rect = GetNormalizedScreenRect(element, canvas);
     const Vector2 size = canvasTransform ? canvasTransform->Size() : canvas.GetRectTransform().Size();
     return {(rect.x - 0.5f) * size.x, (0.5f - rect.YMax()) * size.y, rect.width * size.x, rect.height * size.y};
 }
 
-Vector2 RectTransformExtension::WorldPositionToAnchoredPositionRelativeTo(Vector2 worldPosition, const RectTransform& to) {
+Vector2 RectTransformExtension::WorldPositionToAnchoredPositionRelativeTo(Vector2 worldPosition,
+                                                                          const RectTransform& to) {
     const Vector2 local = to.Node().InverseTransformPoint(Vector3::FromXY(worldPosition)).XY();
     return local + to.AnchoredPosition() - to.LocalRect().Center();
 }

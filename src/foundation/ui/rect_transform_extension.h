@@ -20,13 +20,15 @@ public:
 
     /// In pixels from the top left, with y downward. With `localSpace`, the element's own rectangle
     /// is taken to lie in that node's space.
-    static Rect GetScreenRect(const RectTransform& element, const Canvas& canvas, const Handle<SceneNode>& localSpace = nullptr);
+    static Rect GetScreenRect(const RectTransform& element, const Canvas& canvas,
+                              const Handle<SceneNode>& localSpace = nullptr);
     /// The same in fractions of the camera's picture, or of the screen while there is no camera.
     static Rect GetNormalizedScreenRect(const RectTransform& element, const Canvas& canvas);
     /// In fractions from the bottom left, as a camera's viewport is.
     static Rect GetNormalizedCameraRect(const RectTransform& element, const Canvas& canvas);
     /// In the units of `canvasTransform`, by default the canvas's own, from its centre with y upward.
-    static Rect GetCanvasModelRect(const RectTransform& element, const Canvas& canvas, const Handle<RectTransform>& canvasTransform = nullptr);
+    static Rect GetCanvasModelRect(const RectTransform& element, const Canvas& canvas,
+                                   const Handle<RectTransform>& canvasTransform = nullptr);
 
     /// The anchored position that puts the centre of `to` on a point of the world.
     static Vector2 WorldPositionToAnchoredPositionRelativeTo(Vector2 worldPosition, const RectTransform& to);

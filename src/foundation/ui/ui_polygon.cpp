@@ -10,7 +10,15 @@ void UIPolygon::AddRectSoft(const Rect& rect, float offset) {
     const Vector2 min = rect.Min() + Vector2::One() * offset;
     const Vector2 max = rect.Max() - Vector2::One() * offset;
     const Vector2 center = rect.Center();
-    paths.push_back(UIPath({min, {rect.x, center.y}, {min.x, max.y}, {center.x, rect.YMax()}, max, {rect.XMax(), center.y}, {max.x, min.y}, {center.x, rect.y}, min}));
+    paths.push_back(UIPath({min,
+                            {rect.x, center.y},
+                            {min.x, max.y},
+                            {center.x, rect.YMax()},
+                            max,
+                            {rect.XMax(), center.y},
+                            {max.x, min.y},
+                            {center.x, rect.y},
+                            min}));
 }
 
 } // namespace Nuvo

@@ -6,9 +6,11 @@
 #include "runtime/text.h"
 
 #include <sys/utsname.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <cstring>
+#include <fstream>
 #include <random>
 
 namespace Engine {
@@ -86,6 +88,13 @@ std::string Device::Locale() const {
             return name;
     }
     return "en_US";
+}
+
+MemoryUse Device::ProcessMemory() const {
+    int64_t mappedPages = 0;
+    int64_t residentPages = 0;
+    std::ifstream("/proc/self/statm") >> mappedPages >> residentPages;
+    return {.native = static_cast<int>(residentPages * sysconf(_SC_PAGESIZE) / 1024)};
 }
 
 std::string Device::AndroidId() const {

@@ -7,6 +7,21 @@
 
 namespace Engine {
 
+/// Heights in screen pixels.
+struct SoftKeyboard {
+    /// Of what it leaves to be seen of the game.
+    int visibleFrameHeight = 0;
+    /// Of its own text field.
+    int inputHeight = 0;
+};
+
+/// The process's share of the memory, in kilobytes.
+struct MemoryUse {
+    int runtime = 0;
+    int native = 0;
+    int other = 0;
+};
+
 /// What the system tells of the device. This class is the local stand-in, whose identifiers are drawn
 /// once for each data folder; a subclass takes its place for as long as it lives. Main thread only.
 class Device {
@@ -23,6 +38,9 @@ public:
     virtual std::string OperatingSystem() const;
     /// As in "en_GB".
     virtual std::string Locale() const;
+    /// A desktop never shows one.
+    virtual std::optional<SoftKeyboard> ShownKeyboard() const { return std::nullopt; }
+    virtual MemoryUse ProcessMemory() const;
     /// Whether the device has any network, not whether the server answers.
     virtual bool IsInternetReachable() const { return true; }
 
