@@ -1,4 +1,5 @@
 #include "app/launch_settings.h"
+#include "engine/scene/scene_manager.h"
 #include "engine/window/runner.h"
 #include "localserver/server.h"
 #include "platform/storage/device_storage.h"
@@ -27,6 +28,8 @@ void Play(const Options& options) {
         RemoteClientConfiguration::Load(server ? server->WriteClientConfiguration() : *options.configFile);
 
     Runner runner(options.run);
+    // TODO(SplashController): start in the first scene of the game.
+    SceneManager::LoadScene("EngineShowcase");
     runner.Run();
 }
 

@@ -88,6 +88,13 @@ bool Dropdown::OnCancel() {
     return wasOpen;
 }
 
+void Dropdown::OnDeselect() {
+    Selectable::OnDeselect();
+    // The back key must still find it after a press on its list.
+    if (IsOpen() && IsUsable())
+        Select();
+}
+
 void Dropdown::OnEnable() {
     Selectable::OnEnable();
     SetValueWithoutNotify(value);

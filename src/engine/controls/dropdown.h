@@ -30,6 +30,7 @@ public:
     void OnPointerClick(const PointerEvent& event) override;
     void OnSubmit() override { OnPointerClick({}); }
     bool OnCancel() override;
+    void OnDeselect() override;
 
     static void Describe(Fields<Dropdown>& fields);
 

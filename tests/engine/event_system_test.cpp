@@ -1,0 +1,261 @@
+#include "engine/canvas/canvas_group.h"
+#include "engine/controls/button.h"
+#include "engine/input/event_system.h"
+#include "engine/input/gestures.h"
+#include "engine/physics/physics.h"
+#include "tests/engine/canvas_fixture.h"
+#include "tests/engine/input_driver.h"
+#include "tests/support/log_capture.h"
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Lines = std::vector<std::string>;
+
+constexpr Vector2 middle{375, 667};
+constexpr Vector2 outside{20, 20};
+
+struct Probe : Component {
+    explicit Probe(Lines* heard) : heard(heard) {}
+    void Note(const std::string& what) { heard->push_back(Name() + " " + what); }
+    Lines* heard;
+};
+
+struct PressProbe : Probe, IPressHandler, IClickHandler {
+    using Probe::Probe;
+    void OnPointerDown(const PointerEvent&) override { Note("down"); }
+    void OnPointerUp(const PointerEvent&) override { Note("up"); }
+    void OnPointerClick(const PointerEvent&) override { Note("click"); }
+};
+
+struct DragProbe : Probe, IDragHandler {
+    using Probe::Probe;
+    void OnPotentialDrag(const PointerEvent&) override { Note("potential"); }
+    void OnBeginDrag(const PointerEvent&) override { Note("begin"); }
+    void OnDrag(const PointerEvent&) override { Note("drag"); }
+    void OnEndDrag(const PointerEvent&) override { Note("end"); }
+};
+
+struct HoverProbe : Probe, IHoverHandler {
+    using Probe::Probe;
+    void OnPointerEnter(const PointerEvent&) override { Note("enter"); }
+    void OnPointerExit(const PointerEvent&) override { Note("exit"); }
+};
+
+class EventSystemTest : public CanvasTest {
+protected:
+    void SetUp() override {
+        Show(R"(<Canvas/>
+            <Node name="Panel"><RectTransform size="400"/><Image/><CanvasGroup/>
+              <Node name="Item"><RectTransform size="200"/><Node name="Icon"><Image/></Node></Node>
+            </Node>
+            <Node name="Cover" active="false"><RectTransform anchor="stretch"/><Image/></Node>)");
+    }
+
+    template <class T>
+    Handle<T> Listen(std::string_view name) {
+        return NodeNamed(name).AddComponent<T>(&heard);
+    }
+    Lines Heard() { return std::exchange(heard, {}); }
+
+    Lines heard;
+    InputDriver input{[this] { RunFrames(); }};
+};
+
+TEST_F(EventSystemTest, APressBubblesToTheNearestEnabledHandlerAndClicksOnlyWhereItBegan) {
+    Listen<PressProbe>("Panel");
+    const Handle<PressProbe> item = Listen<PressProbe>("Item");
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up", "Item click"));
+    EXPECT_TRUE(EventSystem::IsPointerOverInterface());
+
+    input.Drag(middle, outside);
+    EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up"));
+    EXPECT_FALSE(EventSystem::IsPointerOverInterface());
+
+    input.Press(middle);
+    Input::FeedCancel();
+    RunFrames();
+    EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up"));
+
+    item->SetEnabled(false);
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), ElementsAre("Panel down", "Panel up", "Panel click"));
+}
+
+TEST_F(EventSystemTest, ADragAboveTakesOverAPressOncePastTheThreshold) {
+    Listen<DragProbe>("Panel");
+    Listen<PressProbe>("Item");
+    input.Drag(middle, middle + Vector2{5, 0});
+    EXPECT_THAT(Heard(), ElementsAre("Item down", "Panel potential", "Item up", "Item click"));
+
+    input.Press(middle);
+    input.MoveTo(middle + Vector2{30, 0});
+    input.Release(middle + Vector2{30, 0});
+    EXPECT_THAT(Heard(),
+                ElementsAre("Item down", "Panel potential", "Panel begin", "Item up", "Panel drag", "Panel end"));
+}
+
+TEST_F(EventSystemTest, HoveringFollowsTheMouseTheSceneAndALiftedFinger) {
+    Listen<HoverProbe>("Panel");
+    Listen<HoverProbe>("Item");
+    input.MoveTo(middle);
+    input.MoveTo(middle + Vector2{150, 0});
+    EXPECT_THAT(Heard(), ElementsAre("Item enter", "Panel enter", "Item exit"));
+
+    NodeNamed("Panel").SetLocalPosition({-100, 0, 0});
+    RunFrames();
+    EXPECT_THAT(Heard(), ElementsAre("Panel exit"));
+
+    input.Press(middle, 3);
+    input.Release(middle, 3);
+    EXPECT_THAT(Heard(), ElementsAre("Panel enter", "Panel exit"));
+}
+
+TEST_F(EventSystemTest, AButtonAnswersTapsAndEnterOnlyWhileItCanBeUsedAndReached) {
+    const Handle<Button> button = NodeNamed("Item").AddComponent<Button>();
+    int clicks = 0;
+    button->onClick.Add([&] { ++clicks; });
+    input.Press(middle);
+    EXPECT_EQ(button->CurrentState(), SelectionState::Pressed);
+    input.Release(middle);
+    input.PressKey(Key::Enter);
+    EXPECT_EQ(clicks, 2);
+
+    root->Find("Cover")->SetActive(true);
+    input.PressKey(Key::Enter);
+    input.Tap(middle);
+    EXPECT_FALSE(EventSystem::Selected());
+    root->Find("Cover")->SetActive(false);
+    Get<CanvasGroup>("Panel").SetInteractable(false);
+    input.Tap(middle);
+    EXPECT_EQ(button->CurrentState(), SelectionState::Disabled);
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(EventSystemTest, SurvivesAHandlerThatDestroysItsNodeAndThrows) {
+    LogCapture log;
+    Listen<PressProbe>("Panel");
+    NodeNamed("Item").AddComponent<Button>()->onClick.Add([&] {
+        NodeNamed("Item").DestroyImmediately();
+        throw InvalidOperationError("broken");
+    });
+    input.Tap(middle);
+    EXPECT_THAT(log.TakeErrors(), testing::SizeIs(1));
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), ElementsAre("Panel down", "Panel up", "Panel click"));
+}
+
+class PhysicsTest : public CanvasTest {
+protected:
+    void SetUp() override {
+        Show(R"(<Node name="Camera" position="0 0 -10"><Camera/><PhysicsRaycaster/></Node>
+            <Node name="Far" position="0 0 5" layer="Ground"><BoxCollider size="4"/></Node>
+            <Node name="Near" rotation="0 90 0" scale="2"><BoxCollider size="3 1 1"/></Node>
+            <Node name="Flat" position="10 0 50" scale="2"><BoxCollider2D offset="1 0" size="2 1"/></Node>)");
+    }
+};
+
+TEST_F(PhysicsTest, RaysFindTheNearestBoxOfTheirKindAndLayer) {
+    const Ray ray{{0, 0, -10}};
+    EXPECT_THAT(Physics::Raycast(ray).value().point, IsNear(Vector3{0, 0, -3}));
+    EXPECT_THAT(Get<BoxCollider>("Near").WorldBounds().Size(), IsNear(Vector3{2, 2, 6}));
+    EXPECT_EQ(Physics::Raycast(ray, Layers::MaskOf("Ground")).value().collider->Name(), "Far");
+    EXPECT_EQ(Physics::Raycast(Ray()).value().collider->Name(), "Far");
+    EXPECT_FALSE(Physics::Raycast({{12, 0, 0}}));
+
+    EXPECT_TRUE(Physics::Raycast2D({13.9f, 0.9f}));
+    EXPECT_FALSE(Physics::Raycast2D({9.9f, 0}));
+    EXPECT_FLOAT_EQ(Physics::Raycast2D({-5, 0}, {3, 0}).value().distance, 15);
+}
+
+TEST_F(PhysicsTest, EnabledCollidersHearThePointer) {
+    Lines heard;
+    InputDriver input([this] { RunFrames(); });
+    NodeNamed("Far").AddComponent<PressProbe>(&heard);
+    input.Tap(middle);
+    EXPECT_THAT(heard, IsEmpty());
+    Get<BoxCollider>("Near").SetEnabled(false);
+    input.Tap(middle);
+    EXPECT_THAT(heard, ElementsAre("Far down", "Far up", "Far click"));
+    EXPECT_FALSE(EventSystem::IsPointerOverInterface());
+}
+
+class GestureTest : public EventSystemTest {
+protected:
+    GestureTest() {
+        Watch("tap", *tap);
+        Watch("pan", *pan);
+        Watch("pinch", *pinch);
+        pan->onStateChanged.Add([this] { panned += pan->State() == GestureState::Executing ? pan->Delta() : Vector2(); });
+        pinch->onStateChanged.Add(
+            [this] { zoom *= pinch->State() == GestureState::Executing ? pinch->ScaleMultiplier() : 1; });
+    }
+
+    void Watch(const std::string& name, GestureRecognizer& recognizer) {
+        Gestures::Add(&recognizer);
+        recognizer.onStateChanged.Add([this, name, &recognizer] {
+            static constexpr std::array states{" possible", " began", "", " ended", " failed"};
+            if (recognizer.State() != GestureState::Executing)
+                heard.push_back(name + states[static_cast<int>(recognizer.State())]);
+        });
+    }
+
+    Ref<TapRecognizer> tap = New<TapRecognizer>();
+    Ref<PanRecognizer> pan = New<PanRecognizer>();
+    Ref<PinchRecognizer> pinch = New<PinchRecognizer>();
+    Vector2 panned;
+    float zoom = 1;
+};
+
+TEST_F(GestureTest, TellsTapsPansPinchesAndTheWheelApart) {
+    input.Tap(outside);
+    EXPECT_THAT(Heard(), ElementsAre("pan possible", "tap ended", "pan failed"));
+
+    input.Drag(outside, outside + Vector2{60, 20});
+    EXPECT_THAT(Heard(), ElementsAre("pan possible", "tap failed", "pan began", "pan ended"));
+    EXPECT_THAT(panned, IsNear(Vector2{60, 20}));
+
+    input.Pinch({375, 100}, 100, 300);
+    EXPECT_THAT(Heard(), ElementsAre("pan possible", "pinch began", "pan failed", "pinch ended"));
+    EXPECT_NEAR(zoom, 3, 0.001f);
+
+    input.Scroll(outside, -1);
+    input.Scroll(outside, -1);
+    RunSeconds(1);
+    EXPECT_THAT(Heard(), ElementsAre("pinch began", "pinch ended"));
+    EXPECT_NEAR(zoom, 3 / 1.21f, 0.001f);
+}
+
+TEST_F(GestureTest, APinchJoinsAPanOnlyWhenAllowed) {
+    const auto spreadOneFinger = [&] {
+        input.Press({100, 100}, 0);
+        input.Drag({200, 100}, {500, 100});
+        input.Release({100, 100}, 0);
+    };
+    spreadOneFinger();
+    EXPECT_EQ(zoom, 1);
+    pinch->AllowSimultaneous(*pan);
+    spreadOneFinger();
+    EXPECT_NEAR(zoom, 4, 0.001f);
+    EXPECT_THAT(panned, IsNear(Vector2{300, 0}));
+}
+
+TEST_F(GestureTest, TheInterfaceKeepsWhatBeginsOnIt) {
+    NodeNamed("Item").AddComponent<Button>();
+    const Vector2 onPlainPanel = middle + Vector2{150, 0};
+    input.Drag(middle, outside);
+    input.Scroll(middle, 1);
+    EXPECT_THAT(Heard(), IsEmpty());
+    input.Tap(onPlainPanel);
+    EXPECT_THAT(Heard(), testing::Contains("tap ended"));
+
+    Gestures::SetCaptureRule([](const SceneNode&) { return true; });
+    input.Tap(onPlainPanel);
+    EXPECT_THAT(Heard(), IsEmpty());
+}
+
+} // namespace
+} // namespace Engine

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/math/vector.h"
+
+#include <string>
+#include <sys/types.h>
+
+namespace Engine {
+
+/// An X server of the test's own, on which windows open while it lives, with a real pointer and keyboard.
+class VirtualDisplay {
+public:
+    /// Returns once the server listens; throws `IoError` when it cannot be started.
+    explicit VirtualDisplay(Vector2Int size);
+    ~VirtualDisplay();
+    VirtualDisplay(const VirtualDisplay&) = delete;
+    VirtualDisplay& operator=(const VirtualDisplay&) = delete;
+
+    /// Runs xdotool commands, in which `%1` is the window with that title. Throws `IoError` when they fail.
+    void Act(const std::string& windowTitle, const std::string& commands) const;
+
+private:
+    void Stop() const;
+
+    pid_t server = 0;
+};
+
+} // namespace Engine
