@@ -22,7 +22,8 @@ protected:
     /// A 400 by 400 view of content that is 1,400 high.
     ScrollView& ShowScrollView(const std::string& fields = "") {
         Show(R"(<Canvas/>
-            <Node name="View"><RectTransform size="400"/><Image/><ScrollView verticalScrollbar="@bar" )" + fields + R"(/>
+            <Node name="View"><RectTransform size="400"/><Image/><ScrollView verticalScrollbar="@bar" )" +
+             fields + R"(/>
               <Node name="Content"><RectTransform anchor="stretch_top" height="1400"/></Node>
             </Node>
             <Node id="bar" name="Bar"><RectTransform size="40 700" offset="300 0"/><Image/>

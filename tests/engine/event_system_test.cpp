@@ -189,7 +189,8 @@ protected:
         Watch("tap", *tap);
         Watch("pan", *pan);
         Watch("pinch", *pinch);
-        pan->onStateChanged.Add([this] { panned += pan->State() == GestureState::Executing ? pan->Delta() : Vector2(); });
+        pan->onStateChanged.Add(
+            [this] { panned += pan->State() == GestureState::Executing ? pan->Delta() : Vector2(); });
         pinch->onStateChanged.Add(
             [this] { zoom *= pinch->State() == GestureState::Executing ? pinch->ScaleMultiplier() : 1; });
     }

@@ -42,7 +42,8 @@ protected:
     /// In a viewport of 400 by 400.
     RecyclingScroller& ShowRows(int count, const std::string& fields = "") {
         Show(R"(<Canvas/>
-            <Node name="List"><RectTransform size="400"/><Image/><RecyclingScroller )" + fields + R"(/>
+            <Node name="List"><RectTransform size="400"/><Image/><RecyclingScroller )" +
+             fields + R"(/>
               <Node name="Heading" active="false"><ScrollerCell cellIdentifier="heading"/><LayoutElement/></Node>
               <Node name="Row" active="false"><ScrollerCell cellIdentifier="row"/><LayoutElement/></Node>
             </Node>)");
@@ -97,8 +98,8 @@ TEST_F(RecyclingScrollerTest, ScrollsALongListWithAFewObjectsAndFewQuestions) {
 TEST_F(RecyclingScrollerTest, JumpsLineUpAPointOfTheRowWithOneOfTheViewport) {
     RecyclingScroller& scroller = ShowRows(100, R"(spacing="10")");
     const std::vector<std::tuple<int, ScrollJump, float>> cases{
-        {21, {}, 0},           {21, {0, 0.25f}, -25}, {21, {0, 0, true}, 10},
-        {21, {0.5f, 0.5f}, 150}, {21, {1, 1, true}, 290}, {99, {}, 300}, {1, {1, 1}, 60}};
+        {21, {}, 0},   {21, {0, 0.25f}, -25}, {21, {0, 0, true}, 10}, {21, {0.5f, 0.5f}, 150}, {21, {1, 1, true}, 290},
+        {99, {}, 300}, {1, {1, 1}, 60}};
     for (const auto& [index, jump, top] : cases) {
         scroller.JumpTo(index, jump);
         EXPECT_EQ(TopOf(index), top);

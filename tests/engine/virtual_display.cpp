@@ -3,10 +3,11 @@
 #include "runtime/error.h"
 #include "runtime/format.h"
 
-#include <csignal>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+#include <csignal>
 
 namespace Engine {
 namespace {
@@ -67,3 +68,8 @@ void VirtualDisplay::Stop() const {
 }
 
 } // namespace Engine
+
+/// SDL's video start-up looks for a session bus, and the bus library never frees what that takes.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libdbus-1.so\n";
+}

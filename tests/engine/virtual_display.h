@@ -2,8 +2,9 @@
 
 #include "engine/math/vector.h"
 
-#include <string>
 #include <sys/types.h>
+
+#include <string>
 
 namespace Engine {
 
