@@ -1,0 +1,29 @@
+#pragma once
+
+#include "runtime/namespaces.h"
+
+#include <string>
+
+namespace Engine {
+
+/// Opens web pages in the system's browser. A subclass takes the browser's place for as long as it
+/// lives. Main thread only.
+class UrlOpener {
+public:
+    UrlOpener(const UrlOpener&) = delete;
+    UrlOpener& operator=(const UrlOpener&) = delete;
+    virtual ~UrlOpener();
+
+    /// Refuses, with a warning, all but http and https addresses: they may come from the server or a player.
+    static void Open(const std::string& url);
+
+protected:
+    UrlOpener();
+
+    virtual void Launch(const std::string& url);
+
+private:
+    UrlOpener* previous;
+};
+
+} // namespace Engine

@@ -1,0 +1,12 @@
+#include "ui/widgets/abstract_widget_asset_provider.h"
+
+#include "foundation/logging/logging.h"
+
+namespace Nuvo {
+
+void AbstractWidgetAssetProvider::Discard(SceneNode& instance, const std::type_info& missing) {
+    Logging::LogError("[WidgetAssetProvider]{0} - instance has no {1}", instance.Path(), ShortTypeName(missing));
+    instance.Destroy();
+}
+
+} // namespace Nuvo

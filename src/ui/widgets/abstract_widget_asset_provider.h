@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/scene/component.h"
+#include "runtime/codec.h"
+
+namespace Nuvo {
+
+/// Where widgets get the sprites and templates that their data names. A failed load completes with null.
+class AbstractWidgetAssetProvider : public Asset {
+public:
+    /// Loads an asset, which stays loaded until its context is released.
+    virtual void LoadAssetWithContext(const Object& context, const std::string& assetName, const WantedType& type,
+                                      Completion<void(Ref<Object>)> callback) = 0;
+
+    virtual void Instantiate(const std::string& assetName, bool managed, Completion<void(Handle<SceneNode>)> callback,
+                             Handle<SceneNode> parent, Keep keep = Keep::Local) = 0;
+
+    virtual void ReleaseAssetsWithContext(const Object& context) = 0;
+
+    template <class T>
+    void LoadAssetWithContext(const Object& context, const std::string& assetName, Completion<void(Ref<T>)> callback) {
+        LoadAssetWithContext(context, assetName, WantedType::Of<T>(),
+                             [callback](Ref<Object> asset) { callback(asset.As<T>()); });
+    }
+
+    /// Completes with a component of the instance's root. An instance without one is destroyed.
+    template <std::derived_from<Component> T>
+    void Instantiate(const std::string& assetName, bool managed, Completion<void(Handle<T>)> callback,
+                     Handle<SceneNode> parent, Keep keep = Keep::Local) {
+        const auto pickComponent = [callback](Handle<SceneNode> instance) {
+            const Handle<T> component = instance ? instance->GetComponent<T>() : nullptr;
+            if (instance && !component)
+                Discard(*instance, typeid(T));
+            callback(component);
+        };
+        Instantiate(assetName, managed, pickComponent, std::move(parent), keep);
+    }
+
+private:
+    static void Discard(SceneNode& instance, const std::type_info& missing);
+};
+
+} // namespace Nuvo

@@ -1,0 +1,153 @@
+#include "ui/widgets/abstract_widget_populator.h"
+
+#include "foundation/json/json_object_utils.h"
+#include "foundation/logging/logging.h"
+#include "platform/device/url_opener.h"
+#include "runtime/fields.h"
+#include "ui/widgets/widget_event.h"
+#include "ui/widgets/widget_model.h"
+#include "ui/widgets/widget_settings.h"
+#include "ui/widgets/widget_utils.h"
+
+#include <algorithm>
+
+namespace Nuvo {
+
+void AbstractWidgetPopulator::StartPopulating() {
+    if (!useDesignerData)
+        return;
+    if (!IsBlank(designerData))
+        JsonObjectUtils::PopulateDictionaryWithJson(Json::Parse(designerData).AsDictionary(), widgetData);
+    SetDirty();
+}
+
+void AbstractWidgetPopulator::RefreshModels() {
+    dirty = false;
+    const ValueDictionary data = GetData();
+    if (widgetModel)
+        widgetModel->UpdateData(data);
+    else
+        Logging::LogError("[WidgetPopulator]{0}'s WidgetPopulator does not have a WidgetModel to populate! Skipping...",
+                          Node().Path());
+    onWidgetDataUpdated.Invoke();
+}
+
+ViewCallback AbstractWidgetPopulator::GetCallback(std::string_view name, bool ignoreMissing) {
+    ViewCallback callback = callbacks.Get(name);
+    if (!callback && useParentCallbacks)
+        callback = GetCallbackOnParent(name);
+    if (!callback && !ignoreMissing && !useDesignerData)
+        throw KeyNotFoundError(Format("The callback {0} does not exist.", name));
+    return callback;
+}
+
+ViewCallback AbstractWidgetPopulator::GetCallbackOnParent(std::string_view name) {
+    Handle<WidgetModel> model = widgetModel ? widgetModel->parentWidgetModel : nullptr;
+    for (; model; model = model->parentWidgetModel) {
+        const Handle<AbstractWidgetPopulator> populator = model->GetPopulator();
+        if (ViewCallback callback = populator && populator != this ? populator->GetCallback(name, true) : nullptr)
+            return callback;
+    }
+    return nullptr;
+}
+
+Ref<AbstractWidgetAssetProvider> AbstractWidgetPopulator::GetAssetProvider() {
+    return WidgetSettings::AssetProvider();
+}
+
+void AbstractWidgetPopulator::AddWidgetEventListener(const Ref<WidgetEventListener>& listener) {
+    auto& listeners = AudienceOf(listener->executionType).listeners;
+    if (std::ranges::find(listeners, listener) == listeners.end())
+        listeners.push_back(listener);
+}
+
+void AbstractWidgetPopulator::RemoveWidgetEventListener(const Ref<WidgetEventListener>& listener) {
+    std::erase(AudienceOf(listener->executionType).listeners, listener);
+}
+
+void AbstractWidgetPopulator::EmitWidgetEvent(const WidgetEventType& eventType, const ValueList& arguments) {
+    for (Audience& audience : widgetEventListeners) {
+        for (const Ref<WidgetEventListener>& listener : audience.listeners) {
+            if (listener->eventType == eventType) {
+                listener->events.push_back(arguments);
+                ++audience.queuedEventCount;
+            }
+        }
+    }
+}
+
+void AbstractWidgetPopulator::Describe(Fields<AbstractWidgetPopulator>& fields) {
+    fields.Add("model", &AbstractWidgetPopulator::widgetModel)
+        .Add("designerData", &AbstractWidgetPopulator::designerData)
+        .Add("useParentCallbacks", &AbstractWidgetPopulator::useParentCallbacks)
+        .Add("onWidgetDataUpdated", &AbstractWidgetPopulator::onWidgetDataUpdated);
+}
+
+void AbstractWidgetPopulator::OnAttached() {
+    Node().GetOrAddComponent<WidgetModel>();
+}
+
+void AbstractWidgetPopulator::OnCreate() {
+    if (!widgetModel)
+        widgetModel = GetComponent<WidgetModel>();
+    if (widgetModel && !widgetModel->GetPopulator())
+        widgetModel->SetPopulator(this);
+    AddCallback("write_data", &AbstractWidgetPopulator::WriteToData);
+    AddCallback("open_url", &AbstractWidgetPopulator::OpenUrl);
+}
+
+void AbstractWidgetPopulator::OnLateUpdate() {
+    DeliverEvents(WidgetEventExecutionType::PRE);
+    if (dirty)
+        RefreshModels();
+    DeliverEvents(WidgetEventExecutionType::POST);
+}
+
+void AbstractWidgetPopulator::DropReferences() {
+    widgetData = ValueDictionary();
+    callbacks.Clear();
+    widgetEventListeners = {};
+}
+
+void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
+    Audience& audience = AudienceOf(type);
+    const int queued = audience.queuedEventCount;
+    if (queued == 0)
+        return;
+    for (const Ref<WidgetEventListener>& listener : std::vector(audience.listeners))
+        listener->ExecuteEvents();
+    // What the handlers emitted stays counted, for the next frame.
+    audience.queuedEventCount -= queued;
+}
+
+void AbstractWidgetPopulator::WriteToData(const ValueList& arguments) {
+    if (arguments.Count() < 2) {
+        Logging::LogError("[WidgetPopulator]-WriteJson Not enough arguments, expects at least 2 arguments. 1 key and 1 "
+                          "value.");
+        return;
+    }
+    const ValueList steps(std::vector(arguments.begin(), arguments.end() - 2));
+    const Value target = WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), Node());
+    const Value key = arguments[steps.Count()];
+    const Value value = arguments[steps.Count() + 1];
+    const int index = key.Kind() == ValueKind::Int32 ? key.As<int>() : -1;
+    if (target.IsDictionary() && key.IsText()) {
+        target.AsDictionary().Set(key.AsText(), value);
+    } else if (target.IsList() && index >= 0 && index < target.AsList().Count()) {
+        target.AsList()[index] = value;
+    } else {
+        Logging::LogError("[WidgetPopulator]-WriteJson Failed to write to specified path. Args: {0}", arguments);
+        return;
+    }
+    SetDirty();
+}
+
+void AbstractWidgetPopulator::OpenUrl(const ValueList& arguments) {
+    if (arguments.IsEmpty())
+        Logging::LogError("[WidgetPopulator]-OpenUrl Not enough arguments, expects at least 1 arguments. A url to open "
+                          "in browser.");
+    else if (const auto url = arguments[0].AsOr<std::string>(); !url.empty())
+        UrlOpener::Open(url);
+}
+
+} // namespace Nuvo

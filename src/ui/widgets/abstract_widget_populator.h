@@ -1,0 +1,106 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/scene/scene_event.h"
+#include "ui/widgets/view_callback.h"
+
+namespace Nuvo {
+
+class AbstractWidgetAssetProvider;
+class WidgetModel;
+struct WidgetEventListener;
+struct WidgetEventType;
+enum class WidgetEventExecutionType;
+
+/// Builds a screen's widget data and answers its widgets. It brings a `WidgetModel` to its node.
+///
+///     AddCallback("on_hero_selected", &HeroListPopulator::OnHeroSelected); // void OnHeroSelected(int index)
+///     widgetData["title"] = title;
+///     SetDirty();
+///
+/// In the late update, a dirty populator hands its data to the model, once however much changed.
+class AbstractWidgetPopulator : public Component {
+public:
+    /// Preview mode: populators show their `DesignerData` and leave the game's stores alone.
+    static inline bool useDesignerData = false;
+
+    virtual void StartPopulating();
+    virtual void StopPopulating() {}
+
+    void SetDirty() { dirty = true; }
+    virtual ValueDictionary GetData() { return widgetData; }
+    virtual void RefreshModels();
+    void AddWidgetModel(Handle<WidgetModel> model) { widgetModel = std::move(model); }
+
+    /// A missing callback throws, except with `ignoreMissing` or in preview mode.
+    virtual ViewCallback GetCallback(std::string_view name, bool ignoreMissing = false);
+    ViewCallback GetCallbackOnParent(std::string_view name);
+
+    virtual Ref<AbstractWidgetAssetProvider> GetAssetProvider();
+
+    void AddWidgetEventListener(const Ref<WidgetEventListener>& listener);
+    void RemoveWidgetEventListener(const Ref<WidgetEventListener>& listener);
+    /// Queues it for those listening now, who hear it just before or after the next refresh.
+    void EmitWidgetEvent(const WidgetEventType& eventType, const ValueList& arguments = {});
+
+    /// One JSON object.
+    const std::string& DesignerData() const { return designerData; }
+
+    static void Describe(Fields<AbstractWidgetPopulator>& fields);
+
+    Handle<WidgetModel> widgetModel;
+    /// Whether a callback that is missing here is sought in the populators above.
+    bool useParentCallbacks = false;
+    SceneEvent<> onWidgetDataUpdated{this};
+
+protected:
+    /// Offers a method to the widgets, in place of any callback of that name. The method takes either
+    /// the whole `const ValueList&`, or the leading arguments as the types it wants.
+    template <class T, class R, class... Args>
+    void AddCallback(std::string_view name, R (T::*method)(Args...)) {
+        AddCallback(name, [self = static_cast<T*>(this), method](const ValueList& arguments) {
+            if constexpr (std::is_same_v<void(Args...), void(const ValueList&)>) {
+                (self->*method)(arguments);
+            } else {
+                [&]<size_t... index>(std::index_sequence<index...>) {
+                    (self->*method)(arguments.Get(index).template As<std::decay_t<Args>>()...);
+                }(std::index_sequence_for<Args...>());
+            }
+        });
+    }
+
+    /// The same for a function or lambda that takes the list, or nothing. It may capture `this`.
+    template <class Function>
+    void AddCallback(std::string_view name, Function function) {
+        if constexpr (std::is_invocable_v<Function&, const ValueList&>)
+            callbacks.Set(name, {this, std::move(function)});
+        else
+            callbacks.Set(name, {this, [function](const ValueList&) { function(); }});
+    }
+
+    void OnAttached() override;
+    void OnCreate() override;
+    void OnLateUpdate() override;
+    void DropReferences() override;
+
+    ValueDictionary widgetData;
+    Dictionary<std::string, ViewCallback> callbacks;
+
+private:
+    /// The listeners of one execution type.
+    struct Audience {
+        std::vector<Ref<WidgetEventListener>> listeners;
+        int queuedEventCount = 0;
+    };
+
+    Audience& AudienceOf(WidgetEventExecutionType type) { return widgetEventListeners.at(static_cast<size_t>(type)); }
+    void DeliverEvents(WidgetEventExecutionType type);
+    void WriteToData(const ValueList& arguments);
+    void OpenUrl(const ValueList& arguments);
+
+    std::string designerData;
+    std::array<Audience, 2> widgetEventListeners;
+    bool dirty = false;
+};
+
+} // namespace Nuvo

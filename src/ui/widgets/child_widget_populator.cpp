@@ -1,0 +1,40 @@
+#include "ui/widgets/child_widget_populator.h"
+
+#include "ui/widgets/widget_model.h"
+
+namespace Nuvo {
+
+void ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    backingDictionaryBase = dictionary;
+    RefreshModels();
+}
+
+ValueDictionary ChildWidgetPopulator::GetData() {
+    const ValueDictionary merged = backingDictionaryBase.Clone();
+    for (const auto& [key, value] : widgetData)
+        merged.Set(key, value);
+    return merged;
+}
+
+ViewCallback ChildWidgetPopulator::GetCallback(std::string_view name, bool ignoreMissing) {
+    const Handle<AbstractWidgetPopulator> parent = ParentPopulator();
+    const ViewCallback callback = GenericWidgetPopulator::GetCallback(name, ignoreMissing || parent);
+    return callback || !parent ? callback : parent->GetCallback(name, ignoreMissing);
+}
+
+Ref<AbstractWidgetAssetProvider> ChildWidgetPopulator::GetAssetProvider() {
+    const Handle<AbstractWidgetPopulator> parent = ParentPopulator();
+    return parent ? parent->GetAssetProvider() : GenericWidgetPopulator::GetAssetProvider();
+}
+
+void ChildWidgetPopulator::DropReferences() {
+    GenericWidgetPopulator::DropReferences();
+    backingDictionaryBase = ValueDictionary();
+}
+
+Handle<AbstractWidgetPopulator> ChildWidgetPopulator::ParentPopulator() const {
+    const Handle<WidgetModel> parent = widgetModel ? widgetModel->parentWidgetModel : nullptr;
+    return parent ? parent->GetPopulator() : nullptr;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,46 @@
+#include "ui/widgets/collections/collection_widget.h"
+
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/widgets/collections/widget_data_sorter.h"
+
+namespace Nuvo {
+
+void CollectionWidget::Setup(const ValueList&) {
+    widgetDataPathForChildren = WidgetDataPath().AppendToPath(collectionDataKey);
+    ObserveKey<&CollectionWidget::UpdateFromCollection>(collectionDataKey);
+}
+
+std::optional<ValueList> CollectionWidget::GetCollection() const {
+    return widgetModel->Item(collectionDataKey.keyAsString).TryAs<ValueList>();
+}
+
+void CollectionWidget::UpdateFromCollection() {
+    // A key that has gone reads as no list, so that the items let go of their entries.
+    const auto list = widgetModel->Data().Get(collectionDataKey.keyAsString).TryAs<ValueList>();
+    if (!list)
+        Logging::LogError(this,
+                          "CollectionWidget {0}'s WidgetModel data at {1} is not a list of object! Make sure it starts "
+                          "with square brackets! []",
+                          Name(), collectionDataKey);
+    dataList = list.value_or(ValueList());
+    if (widgetDataSorter)
+        widgetDataSorter->SortCollection(dataList);
+}
+
+void CollectionWidget::Describe(Fields<CollectionWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &CollectionWidget::collectionDataKey)
+        .Add("sorter", &CollectionWidget::widgetDataSorter);
+}
+
+void CollectionWidget::Wire(CollectionWidget& widget) {
+    if (!widget.widgetDataSorter)
+        widget.widgetDataSorter = widget.GetComponent<WidgetDataSorter>();
+}
+
+void CollectionWidget::BindToEntry(WidgetModel& itemModel, int index) const {
+    itemModel.ListenTo(widgetModel, widgetDataPathForChildren.Clone().AppendToPath(index));
+}
+
+} // namespace Nuvo

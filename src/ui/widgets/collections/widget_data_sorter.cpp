@@ -1,0 +1,103 @@
+#include "ui/widgets/collections/widget_data_sorter.h"
+
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/widgets/collections/collection_widget.h"
+#include "ui/widgets/collections/widget_data_sorter_config.h"
+#include "ui/widgets/widget_utils.h"
+
+#include <algorithm>
+
+namespace Nuvo {
+namespace {
+
+std::vector<ValueDictionary> Filter(const ValueList& list, std::string_view key, std::string_view wanted) {
+    const bool keepsAll = IsBlank(key) || IsBlank(wanted);
+    const std::string folded = ToUpper(wanted);
+    std::vector<ValueDictionary> kept;
+    for (const Value& item : list) {
+        const ValueDictionary entry = item.AsDictionary();
+        if (keepsAll || Contains(ToUpper(entry.Get(key).ToString()), folded))
+            kept.push_back(entry);
+    }
+    return kept;
+}
+
+/// Null comes last.
+int CompareValues(const Value& x, const Value& y, WidgetDataSorterType type) {
+    if (x.IsNull() || y.IsNull())
+        return Compare(x.IsNull(), y.IsNull());
+    switch (type) {
+    case WidgetDataSorterType::Text: return Compare(ToUpper(x.ToString()), ToUpper(y.ToString()));
+    case WidgetDataSorterType::Numeral: return Compare(WidgetUtils::ToDouble(x), WidgetUtils::ToDouble(y));
+    case WidgetDataSorterType::Boolean: return Compare(WidgetUtils::ToBool(x), WidgetUtils::ToBool(y));
+    default: return 0;
+    }
+}
+
+} // namespace
+
+Handle<WidgetDataSorter> WidgetDataSorter::SetupData::Setup() const {
+    const Handle<WidgetDataSorter> sorter = collectionWidget->Node().AddComponent<WidgetDataSorter>();
+    sorter->collectionWidget = collectionWidget;
+    sorter->config = config;
+    collectionWidget->widgetDataSorter = sorter;
+    return sorter;
+}
+
+void WidgetDataSorter::SortCollection(const ValueList& list) const {
+    ExecuteSortAndFilter(list, dataSortKey, ascending, dataFilterKey, dataFilterValue);
+}
+
+void WidgetDataSorter::ExecuteSortAndFilter(const ValueList& list, const std::string& sortKey, bool isAscending,
+                                            std::string_view filterKey, std::string_view filterValue) const {
+    std::vector<ValueDictionary> entries = Filter(list, filterKey, filterValue);
+    if (!IsBlank(sortKey))
+        SortEntries(entries, sortKey, isAscending);
+    else if (!isAscending)
+        std::ranges::reverse(entries);
+    list.Items().assign(entries.begin(), entries.end());
+}
+
+void WidgetDataSorter::UpdateCollection() {
+    collectionWidget->UpdateFromCollection();
+}
+
+std::vector<ValueDictionary>
+WidgetDataSorter::DryRunUpdateCollection(const std::optional<ValueList>& list,
+                                         const std::optional<std::string>& filterKey,
+                                         const std::optional<std::string>& filterValue) const {
+    return Filter(list ? *list : collectionWidget->GetCollection().value_or(ValueList()),
+                  filterKey.value_or(dataFilterKey), filterValue.value_or(dataFilterValue));
+}
+
+void WidgetDataSorter::Describe(Fields<WidgetDataSorter>& fields) {
+    fields.Add("collectionWidget", &WidgetDataSorter::collectionWidget)
+        .Add("config", &WidgetDataSorter::config)
+        .Add("sortKey", &WidgetDataSorter::dataSortKey)
+        .Add("filterKey", &WidgetDataSorter::dataFilterKey)
+        .Add("filterValue", &WidgetDataSorter::dataFilterValue)
+        .Add("ascending", &WidgetDataSorter::ascending);
+}
+
+void WidgetDataSorter::OnEnable() {
+    if (!collectionWidget)
+        collectionWidget = GetComponent<CollectionWidget>();
+}
+
+void WidgetDataSorter::SortEntries(std::vector<ValueDictionary>& entries, const std::string& sortKey,
+                                   bool isAscending) const {
+    std::vector<std::string> keys = config->GetOrderingPriority();
+    std::erase(keys, sortKey);
+    keys.insert(keys.begin(), sortKey);
+    const auto& types = config->SortTypeByKey();
+    Sort(entries, [&](const ValueDictionary& a, const ValueDictionary& b) {
+        for (const std::string& key : keys) {
+            if (const int order = CompareValues(a.Get(key), b.Get(key), types.Get(key)))
+                return isAscending ? order : -order;
+        }
+        return 0;
+    });
+}
+
+} // namespace Nuvo

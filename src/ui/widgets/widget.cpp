@@ -1,0 +1,93 @@
+#include "ui/widgets/widget.h"
+
+#include "foundation/logging/debug_utility.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/widgets/abstract_widget_populator.h"
+#include "ui/widgets/widget_settings.h"
+
+namespace Nuvo {
+namespace {
+
+void LogPretendedCall(std::string_view methodKey, const ValueList& arguments) {
+    const std::string text = "[" + DebugUtility::ConvertListToString(arguments, ", ") + "]";
+    Logging::Log("[Widget] Pretending to call method {0} with arguments {1}", methodKey,
+                 arguments.IsEmpty() ? "null" : text);
+}
+
+} // namespace
+
+Ref<AbstractWidgetAssetProvider> Widget::GetAssetProvider() const {
+    const Handle<AbstractWidgetPopulator> populator = widgetModel ? widgetModel->GetPopulator() : nullptr;
+    const Ref<AbstractWidgetAssetProvider> provider = populator ? populator->GetAssetProvider() : nullptr;
+    return provider ? provider : WidgetSettings::AssetProvider();
+}
+
+void Widget::OnWidgetDestroy() {
+    if (widgetModel)
+        widgetModel->OnWidgetDestroy();
+}
+
+void Widget::DestroyWidget() {
+    OnWidgetDestroy();
+    Node().Destroy();
+}
+
+void Widget::CallMethod(std::string_view methodKey, std::string_view argsKey, const ValueList& extraArguments,
+                        bool ignoreMissing) const {
+    CallMethod(widgetModel, Node(), methodKey, argsKey, extraArguments, ignoreMissing);
+}
+
+void Widget::CallMethod(const Handle<WidgetModel>& model, const SceneNode& caller, std::string_view methodKey,
+                        std::string_view argsKey, const ValueList& extraArguments, bool ignoreMissing) {
+    if (!model)
+        return Logging::LogError("{0}[Widget] - no widget model assigned", caller.Path());
+    const Value& stored = argsKey.empty() ? Value::Null() : model->Data().Get(argsKey);
+    if (!stored.IsNull() && !stored.IsList())
+        return Logging::LogError(&caller,
+                                 "{0} should have been called with {1} arguments, but the type was not List<object>",
+                                 methodKey, argsKey);
+    const ValueList arguments = stored.IsList() ? stored.AsList().Clone() : ValueList();
+    for (const Value& extra : extraArguments)
+        arguments.Add(extra);
+
+    const bool isPreview = AbstractWidgetPopulator::useDesignerData;
+    if (const Handle<AbstractWidgetPopulator> populator = model->GetPopulator()) {
+        if (const ViewCallback callback = populator->GetCallback(methodKey, ignoreMissing))
+            callback(arguments);
+        else if (isPreview)
+            LogPretendedCall(methodKey, arguments);
+    } else if (isPreview) {
+        Logging::LogError("{0} [Widget] does not have a populator assigned!", caller.Path());
+    }
+}
+
+void Widget::Describe(Fields<Widget>& fields) {
+    fields.Add("model", &Widget::widgetModel);
+}
+
+void Widget::Wire(Widget& widget) {
+    if (!widget.widgetModel)
+        widget.widgetModel = widget.GetComponentInParent<WidgetModel>(Inactive::Include);
+}
+
+std::optional<Value> Widget::ReadKey(std::string_view kind, const WidgetDataKey& key) const {
+    if (const Value* value = widgetModel->Data().Find(key.keyAsString))
+        return std::make_optional(*value);
+    LogProblem(kind, "widgetModel does not contain key " + key.keyAsString);
+    return std::optional<Value>();
+}
+
+std::optional<Value> Widget::ReadKeyNamingModel(std::string_view kind, const WidgetDataKey& key) const {
+    if (const Value* value = widgetModel->Data().Find(key.keyAsString))
+        return std::make_optional(*value);
+    Logging::LogError("[{0}]{1}-Widget Data Key {2} not found in {3}[WidgetModel]", kind, GetObjectPath(),
+                      key.keyAsString, widgetModel->Name());
+    return std::optional<Value>();
+}
+
+void Widget::LogProblem(std::string_view kind, std::string_view problem) const {
+    Logging::LogError("[{0}]{1} - {2}", kind, GetObjectPath(), problem);
+}
+
+} // namespace Nuvo

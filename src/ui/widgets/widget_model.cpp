@@ -1,0 +1,255 @@
+#include "ui/widgets/widget_model.h"
+
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/widgets/child_widget_populator.h"
+#include "ui/widgets/widget_event.h"
+#include "ui/widgets/widget_utils.h"
+
+namespace Nuvo {
+
+WidgetModel::WidgetModel() {
+    observableWidgetData.ReplaceBackingDictionary(data);
+}
+
+Value WidgetModel::Item(std::string_view key) const {
+    const Value* value = data.Find(key);
+    if (!value)
+        throw KeyNotFoundError(Format("{0}'s WidgetModel data does not contain {1}", Name(), key));
+    return *value;
+}
+
+Value WidgetModel::TraverseTree(const WidgetDataPath& path, const std::optional<ValueDictionary>& target) const {
+    return WidgetUtils::TraverseTree(target.value_or(data), path, Node());
+}
+
+std::optional<ValueList> WidgetModel::GetList(const WidgetDataPath& path) const {
+    return TraverseTree(path).TryAs<ValueList>();
+}
+
+std::optional<ValueDictionary> WidgetModel::GetDictionary(const WidgetDataPath& path,
+                                                          const std::optional<ValueDictionary>& target) const {
+    return TraverseTree(path, target).TryAs<ValueDictionary>();
+}
+
+void WidgetModel::UpdateData(const ValueDictionary& widgetData) {
+    if (preserveMissingKeys) {
+        const ValueDictionary merged = data.Clone();
+        for (const auto& [key, value] : widgetData)
+            merged.Set(key, value);
+        data = merged;
+    } else {
+        data = widgetData;
+    }
+    observableWidgetData.ReplaceBackingDictionary(data);
+}
+
+void WidgetModel::AddObserverOnKey(std::string_view key, const KeyObserver& callback) {
+    observableWidgetData.ObserveKey(key, callback);
+    if (populator && ContainsKey(key))
+        callback(Value(), Item(key));
+}
+
+void WidgetModel::RemoveObservationOnKey(std::string_view key, const KeyObserver& callback) {
+    observableWidgetData.RemoveObservationOnKey(key, callback);
+}
+
+void WidgetModel::SetPopulator(Handle<AbstractWidgetPopulator> value) {
+    populator = std::move(value);
+    if (populator)
+        populatorResource.SupplyResource(populator);
+    else
+        populatorResource.ClearResource();
+}
+
+void WidgetModel::AddWidgetEventListener(const Ref<WidgetEventListener>& listener) {
+    populatorResource.RequestResource(
+        [listener](Handle<AbstractWidgetPopulator> known) { known->AddWidgetEventListener(listener); });
+}
+
+void WidgetModel::RemoveWidgetEventListener(const Ref<WidgetEventListener>& listener) {
+    populatorResource.RequestResource(
+        [listener](Handle<AbstractWidgetPopulator> known) { known->RemoveWidgetEventListener(listener); });
+}
+
+void WidgetModel::SetParent(Handle<WidgetModel> parent) {
+    if (parent == this)
+        throw ArgumentError(Node().Path() + ": a widget model cannot be its own parent");
+    LeaveParent();
+    if (parent)
+        JoinParent(*parent);
+    SetRoot(parent ? parent->root : this);
+}
+
+void WidgetModel::ListenTo(Handle<WidgetModel> parent, WidgetDataPath path) {
+    listenPath = std::move(path);
+    SetParent(std::move(parent));
+}
+
+void WidgetModel::OnWidgetDestroy() {
+    ListenTo(nullptr, {});
+}
+
+WidgetModel& WidgetModel::GetRootWidgetModel() {
+    return parentWidgetModel ? parentWidgetModel->GetRootWidgetModel() : *this;
+}
+
+void WidgetModel::Describe(Fields<WidgetModel>& fields) {
+    fields.Add("parent", &WidgetModel::parentWidgetModel)
+        .Add("path", &WidgetModel::listenPath)
+        .Add("key", &WidgetModel::listenKey)
+        .Add("populator", &WidgetModel::populator)
+        .Add("preserveMissingKeys", &WidgetModel::preserveMissingKeys);
+}
+
+void WidgetModel::Wire(WidgetModel& model) {
+    const Handle<AbstractWidgetPopulator> own = model.GetComponent<AbstractWidgetPopulator>();
+    if (!model.populator && own && (!own->widgetModel || own->widgetModel == &model))
+        model.populator = own;
+
+    const bool listens =
+        !model.listenKey.empty() || model.listenPath.Count() > 0 || model.populator.Is<ChildWidgetPopulator>();
+    if (const Handle<SceneNode> above = model.Node().Parent(); listens && above && !model.parentWidgetModel)
+        model.parentWidgetModel = above->GetComponentInParent<WidgetModel>(Inactive::Include);
+}
+
+void WidgetModel::OnCreate() {
+    if (!isLinked) {
+        AwaitParent();
+        SetRoot(parentWidgetModel ? parentWidgetModel : this);
+    }
+    const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
+    if (populator && populator != inherited)
+        populator->AddWidgetModel(this);
+    SetPopulator(populator ? populator : inherited);
+}
+
+void WidgetModel::OnStart() {
+    // On a node that became active late, the parent's first population is over already.
+    if (!isLinked && parentWidgetModel && !parentWidgetModel->data.IsEmpty())
+        OnFirstPopulation();
+}
+
+void WidgetModel::OnEnable() {
+    if (dynamicParentAndPopulatorSet && parentWidgetModel)
+        parentWidgetModel->AddChild(*this);
+}
+
+void WidgetModel::OnDisable() {
+    if (dynamicParentAndPopulatorSet && parentWidgetModel)
+        parentWidgetModel->RemoveChild(*this);
+}
+
+void WidgetModel::OnDestroy() {
+    OnWidgetDestroy();
+}
+
+void WidgetModel::DropReferences() {
+    data = ValueDictionary();
+    observableWidgetData.BeginTransaction();
+    observableWidgetData.ReplaceBackingDictionary(data);
+    observableWidgetData.CommitTransaction(/*fake=*/true);
+}
+
+Handle<AbstractWidgetPopulator> WidgetModel::FindInheritedPopulator() const {
+    if (!parentWidgetModel)
+        return nullptr;
+    return parentWidgetModel->populator ? parentWidgetModel->populator : parentWidgetModel->FindInheritedPopulator();
+}
+
+void WidgetModel::AwaitParent() {
+    if (parentWidgetModel == this) {
+        Logging::LogError("{0}[WidgetModel]-This Widget Model references itself as a widget! Please remove it, this "
+                          "would have looped forever!",
+                          Node().Path());
+        parentWidgetModel = nullptr;
+        listenKey.clear();
+    } else if (parentWidgetModel) {
+        parentWidgetModel->AddObserver({this, &WidgetModel::OnFirstPopulation});
+    }
+}
+
+void WidgetModel::OnFirstPopulation() {
+    if (!isLinked)
+        SetParent(parentWidgetModel);
+}
+
+void WidgetModel::LeaveParent() {
+    if (parentWidgetModel) {
+        if (!isLinked)
+            parentWidgetModel->RemoveObserver({this, &WidgetModel::OnFirstPopulation});
+        parentWidgetModel->RemoveChild(*this);
+        if (populator == parentWidgetModel->populator)
+            SetPopulator(nullptr);
+    }
+    parentWidgetModel = nullptr;
+    isLinked = false;
+    dynamicParentAndPopulatorSet = false;
+}
+
+void WidgetModel::JoinParent(WidgetModel& parent) {
+    parentWidgetModel = &parent;
+    isLinked = true;
+    if (!populator)
+        SetPopulator(parent.populator);
+    dynamicParentAndPopulatorSet = populator == parent.populator;
+    parent.AddChild(*this);
+}
+
+void WidgetModel::AddChild(WidgetModel& child) {
+    if (!childModels.Add(&child))
+        return;
+    AddObserver({&child, &WidgetModel::OnParentDirty});
+    child.OnParentDirty();
+}
+
+void WidgetModel::RemoveChild(WidgetModel& child) {
+    if (childModels.Remove(&child))
+        RemoveObserver({&child, &WidgetModel::OnParentDirty});
+}
+
+void WidgetModel::SetRoot(const Handle<WidgetModel>& newRoot) {
+    if (root == newRoot)
+        return;
+    root = newRoot;
+    rootChanged.NotifyObserversSafe(root);
+    for (const Handle<WidgetModel>& child : childModels.ToVector()) {
+        if (child)
+            child->SetRoot(root);
+    }
+}
+
+void WidgetModel::OnParentDirty() {
+    if (!parentWidgetModel)
+        return;
+    RunLogged(this, [&] {
+        const ValueDictionary received = GetDictionaryFromParent().value_or(ValueDictionary());
+        const Handle<ChildWidgetPopulator> own = populator.As<ChildWidgetPopulator>();
+        if (own && !dynamicParentAndPopulatorSet && own != parentWidgetModel->populator)
+            own->OnBaseDictionaryChangeFromParent(received);
+        else
+            UpdateData(received);
+    });
+}
+
+std::optional<ValueDictionary> WidgetModel::GetDictionaryFromParent() const {
+    const std::optional<ValueDictionary> target = GetDictionary(listenPath, parentWidgetModel->data);
+    if (!target || listenKey.empty())
+        return target;
+    const Value* value = target->Find(listenKey);
+    if (!value) {
+        if (IsActiveAndEnabled())
+            LogUnreadableKey("Key Not Found in parent!");
+        return target;
+    }
+    if (!value->IsDictionary())
+        LogUnreadableKey("Value is not a dictionary (Needs to be {/})!");
+    return value->TryAs<ValueDictionary>();
+}
+
+void WidgetModel::LogUnreadableKey(std::string_view reason) const {
+    Logging::LogError("{0}[Widget] Attempting to read parent model {1} for listen key {2}. {3}", Node().Path(),
+                      parentWidgetModel->Name(), listenKey, reason);
+}
+
+} // namespace Nuvo

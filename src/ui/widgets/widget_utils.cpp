@@ -1,0 +1,58 @@
+#include "ui/widgets/widget_utils.h"
+
+#include "engine/scene/scene_node.h"
+#include "runtime/format.h"
+
+namespace Nuvo {
+namespace {
+
+/// Null when the step is missing.
+const Value* FindStep(const Value& node, const WidgetDataKey& step) {
+    switch (step.keyType) {
+    case WidgetDataKeyType::STRING: return node.AsDictionary().Find(step.keyAsString);
+    case WidgetDataKeyType::INTEGER: {
+        const ValueList list = node.AsList();
+        return step.keyAsInt < list.Count() ? &list[step.keyAsInt] : nullptr;
+    }
+    }
+    return &node;
+}
+
+} // namespace
+
+Value WidgetUtils::TraverseTree(Value tree, const WidgetDataPath& path, const SceneNode& queryObject) {
+    for (const WidgetDataKey& step : path) {
+        const Value* next = FindStep(tree, step);
+        if (!next)
+            throw KeyNotFoundError(Format(PathNotFoundMessage, path.Count(), path, queryObject.Name()));
+        tree = *next;
+    }
+    return tree;
+}
+
+void WidgetUtils::AddLeafNode(const Value& tree, const WidgetDataKey& key, Value node) {
+    if (key.keyType == WidgetDataKeyType::STRING)
+        tree.AsDictionary().Set(key.keyAsString, std::move(node));
+    else if (key.keyAsInt < tree.AsList().Count())
+        tree.AsList()[key.keyAsInt] = std::move(node);
+    else
+        throw ArgumentOutOfRangeError(Format(IncorrectKeyMessage, key, tree));
+}
+
+int64_t WidgetUtils::SafeUnboxLong(const Value& value) {
+    if (!value.IsInteger())
+        throw InvalidCastError("Expected an integer, found " + value.KindName());
+    return value.As<int64_t>();
+}
+
+bool WidgetUtils::ToBool(const Value& value) {
+    return value.IsText() ? Parse<bool>(value.AsText()) : ToDouble(value) != 0;
+}
+
+double WidgetUtils::ToDouble(const Value& value) {
+    if (value.IsNull() || value.IsBool())
+        return value.AsOr(false);
+    return value.IsText() ? Parse<double>(value.AsText()) : value.As<double>();
+}
+
+} // namespace Nuvo
