@@ -2,11 +2,13 @@
 
 #include "foundation/foundation_types.h"
 #include "ui/assets/asset_types.h"
+#include "ui/widgets/widget_types.h"
 
 namespace Nuvo {
 
 void RegisterUiTypes(TypeRegistry& registry) {
     RegisterFoundationTypes(registry);
+    RegisterWidgetTypes(registry);
     RegisterAssetTypes(registry);
 }
 
