@@ -12,6 +12,12 @@
 namespace Engine {
 namespace {
 
+/// Keeps graphics drivers and the desktop's session bus out of the test.
+constexpr std::pair<const char*, const char*> environment[]{{"SDL_VIDEODRIVER", "x11"},
+                                                            {"SDL_RENDER_DRIVER", "software"},
+                                                            {"SDL_FRAMEBUFFER_ACCELERATION", "0"},
+                                                            {"DBUS_SESSION_BUS_ADDRESS", "disabled:"}};
+
 std::string ReadLine(int descriptor) {
     std::string line;
     for (char character = 0; read(descriptor, &character, 1) == 1 && character != '\n';)
@@ -42,14 +48,13 @@ VirtualDisplay::VirtualDisplay(Vector2Int size) {
         throw IoError("Xvfb did not start");
     }
     setenv("DISPLAY", (":" + number).c_str(), 1);
-    setenv("SDL_VIDEODRIVER", "x11", 1);
-    // Keeps graphics drivers, and what the leak checker finds in them, out of the test.
-    setenv("SDL_RENDER_DRIVER", "software", 1);
-    setenv("SDL_FRAMEBUFFER_ACCELERATION", "0", 1);
+    for (const auto& [name, value] : environment)
+        setenv(name, value, 1);
 }
 
 VirtualDisplay::~VirtualDisplay() {
-    for (const char* name : {"DISPLAY", "SDL_VIDEODRIVER", "SDL_RENDER_DRIVER", "SDL_FRAMEBUFFER_ACCELERATION"})
+    unsetenv("DISPLAY");
+    for (const auto& [name, value] : environment)
         unsetenv(name);
     Stop();
 }
@@ -68,8 +73,3 @@ void VirtualDisplay::Stop() const {
 }
 
 } // namespace Engine
-
-/// SDL's video start-up looks for a session bus, and the bus library never frees what that takes.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libdbus-1.so\n";
-}

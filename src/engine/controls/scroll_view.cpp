@@ -175,10 +175,9 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
     const float allowed = Clamp(offset, 0, Range()[axis]);
     const float stretch = offset - allowed;
     const bool isSlow = std::abs(speed) < restingSpeed;
-    if (isSlow && std::abs(stretch) < restingDistance) {
-        speed = 0;
-        return allowed;
-    }
+    // It settles once: chasing a rounding error would redraw every frame.
+    if (isSlow && std::abs(stretch) < restingDistance)
+        return std::exchange(speed, 0) != 0 ? allowed : offset;
     if (elastic && stretch != 0) {
         // A critically damped spring, solved exactly so that a long frame cannot make it swing.
         const float push = (speed + springRate * stretch) * seconds;
