@@ -1,14 +1,20 @@
 #include "game/core/core_types.h"
 
+#include "app/achievements/achievement_config_asset.h"
+#include "app/achievements/achievement_controller.h"
 #include "engine/data/type_registry.h"
 #include "game/core/internet_connection_controller.h"
 #include "game/core/model/pellory_config.h"
+#include "game/core/notifications/nudge_notification_producer.h"
 #include "game/core/pellory_application.h"
+#include "game/core/split_tests/split_test_asset_manager.h"
 
 namespace Pellory {
 
 void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<PelloryConfig>().Add<PelloryApplication>().Add<InternetConnectionController>();
+    registry.Add<AchievementConfigAsset>().Add<AchievementController>().Add<NudgeNotificationProducer>();
+    registry.Add<SplitTestAddressableConfig>();
 }
 
 } // namespace Pellory

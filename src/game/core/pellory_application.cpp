@@ -13,6 +13,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "net/remote_client.h"
+#include "platform/device/local_notifications.h"
 
 namespace Pellory {
 namespace {
@@ -46,6 +47,7 @@ void PelloryApplication::PreInitialize() {
     New<ObserverStore>();
     TechTreeStore::Instance().Initialize();
     AuthAPI::Initialize();
+    OnApplicationPaused.Add([] { LocalNotifications::Current().OnFocusLost(); });
     // TODO(RewardedVideoController): an ad mutes the audio when it is shown, and unmutes it when dismissed.
 }
 

@@ -1,5 +1,7 @@
 #include "tests/game/harness/game_fixture.h"
 
+#include "app/achievements/achievement_config_asset.h"
+#include "app/achievements/achievement_controller.h"
 #include "app/auth/login_auth.h"
 #include "app/stores/base_records.h"
 #include "engine/data/type_registry.h"
@@ -18,7 +20,8 @@
 
 namespace Pellory {
 
-GameTest::GameTest() : configuration(RemoteClientConfiguration::LoadShipped()) {
+GameTest::GameTest()
+    : configuration(RemoteClientConfiguration::LoadShipped()), achievementConfig(New<AchievementConfigAsset>()) {
     RegisterGameTypes(TypeRegistry::Instance());
 }
 
@@ -41,6 +44,7 @@ void GameTest::StartApplication() {
     PelloryConfig::Instance().SetServerConfiguration(configuration);
     PelloryConfig::Instance().alwaysApplyTechTreeUpdates = false;
     SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
+    SceneNode::Create("Achievements")->AddComponent<AchievementController>()->config = achievementConfig;
     SceneNode::Create("Application")->AddComponent<PelloryApplication>();
     RunFrames();
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/frame/task.h"
+#include "platform/device/games_service.h"
+#include "platform/device/local_notifications.h"
 #include "tests/engine/engine_fixture.h"
 #include "tests/game/harness/outcome.h"
 #include "tests/game/harness/sent_call.h"
@@ -8,8 +10,9 @@
 #include "tests/support/log_capture.h"
 
 namespace Nuvo {
+struct AchievementConfigAsset;
 struct RemoteClientConfiguration;
-}
+} // namespace Nuvo
 
 namespace Pellory {
 
@@ -69,8 +72,12 @@ protected:
 
     LogCapture log;
     ScriptedNetwork network;
+    GamesService gamesService;
+    LocalNotifications notifications;
     /// The shipped one. A change may need a new `StartApplication`.
     const Ref<RemoteClientConfiguration> configuration;
+    /// Empty until the test adds some.
+    const Ref<AchievementConfigAsset> achievementConfig;
 
 private:
     std::vector<std::shared_ptr<ScriptedTransfer>>& Untaken();

@@ -1,6 +1,8 @@
 #include "game/core/model/user.h"
 
+#include "game/core/stores/config_store.h"
 #include "runtime/fields.h"
+#include "runtime/unicode.h"
 
 namespace Pellory {
 
@@ -25,6 +27,23 @@ UserExtension::TagAndUsername UserExtension::SplitTagAndUsername(const std::stri
     if (close == std::string::npos || open > close)
         return {std::nullopt, tagAndUsername};
     return {tagAndUsername.substr(open + 1, close - open - 1), tagAndUsername.substr(close + 1)};
+}
+
+char32_t UserExtension::ValidateUsernameCharacters(char32_t addedChar) {
+    std::string typed;
+    AppendUtf8(typed, addedChar);
+    const std::optional<Regex>& allowed = ConfigStore::Instance().UsernameAllowedCharRegex();
+    return !allowed || allowed->IsMatch(typed) ? addedChar : 0;
+}
+
+char32_t UserExtension::ValidateTagCharacters(char32_t addedChar) {
+    std::string typed;
+    AppendUtf8(typed, addedChar);
+    const std::string upper = ToUpper(typed);
+    size_t position = 0;
+    const char32_t first = NextCodePoint(upper, position);
+    // A letter whose capital is several letters stays as it is.
+    return position == upper.size() ? first : addedChar;
 }
 
 void UsersPacket::Describe(Fields<UsersPacket>& fields) {

@@ -44,6 +44,13 @@ public:
     static std::string GetFormattedUsername(const User& user) { return FormatUsername(user.username, user.groupTag); }
     /// The name keeps the space that followed the tag.
     static TagAndUsername SplitTagAndUsername(const std::string& tagAndUsername);
+
+    // TODO(GroupService): FormatUsernameWithColorTag, FormatUsernameWithColor, their GetFormatted... forms and
+    // FormatTagWithColor, which tell the player's own group from others.
+
+    /// For input fields: the character to put in for the one typed, or 0 for none.
+    static char32_t ValidateUsernameCharacters(char32_t addedChar);
+    static char32_t ValidateTagCharacters(char32_t addedChar);
 };
 
 struct UsersPacket : Object {

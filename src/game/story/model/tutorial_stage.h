@@ -63,6 +63,12 @@ struct TutorialStage : Object {
     static void Describe(Fields<TutorialStage>& fields);
 };
 
+class TutorialStageExtension {
+public:
+    /// Whether this client supports everything that the stage uses. False for a stage that is not in the tables.
+    static bool IsCompatible(const TutorialStage& stage);
+};
+
 /// The player's record of one stage.
 struct UserTutorialStage : Object {
     int tutorialTrack = 0;

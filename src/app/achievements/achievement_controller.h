@@ -1,0 +1,35 @@
+#pragma once
+
+#include "foundation/singletons/singleton_behaviour.h"
+#include "runtime/dictionary.h"
+
+namespace Nuvo {
+
+class IAchievementProvider;
+struct AchievementConfigAsset;
+
+/// Unlocks the platform's achievements as the player's progress passes their thresholds.
+class AchievementController : public SingletonBehaviour<AchievementController> {
+public:
+    static constexpr int64_t MIN_VALUE = 0;
+
+    static void Describe(Fields<AchievementController>& fields);
+
+    /// `onComplete` hears of each achievement, or false when there is none or nobody is signed in.
+    /// It is not called for a value no greater than the last one that unlocked something.
+    void TryUnlock(const std::string& achievementTarget, int64_t value, Completion<void(bool)> onComplete = {});
+
+    Ref<AchievementConfigAsset> config;
+
+protected:
+    void OnStart() override;
+
+private:
+    void OnProviderReady(bool ready) { isInitialized = ready && config; }
+
+    Ref<IAchievementProvider> provider;
+    bool isInitialized = false;
+    Dictionary<std::string, int64_t> targetValueLastChecked;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "runtime/callback.h"
+
+namespace Nuvo {
+
+struct AchievementData;
+
+/// One platform's service for achievements. Each completion hears whether it succeeded.
+class IAchievementProvider {
+public:
+    virtual ~IAchievementProvider() = default;
+
+    virtual void Initialize(Completion<void(bool)> onReady) = 0;
+    virtual void Unlock(const AchievementData& achievement, Completion<void(bool)> onComplete) = 0;
+};
+
+/// Signs the player in to Android's games service.
+class GoogleAchievementProvider : public Object, public IAchievementProvider {
+public:
+    void Initialize(Completion<void(bool)> onReady) override;
+    void Unlock(const AchievementData& achievement, Completion<void(bool)> onComplete) override;
+};
+
+/// For a platform without such a service.
+class DefaultAchievementProvider : public Object, public IAchievementProvider {
+public:
+    void Initialize(Completion<void(bool)> onReady) override { onReady(true); }
+    void Unlock(const AchievementData&, Completion<void(bool)> onComplete) override { onComplete(true); }
+};
+
+} // namespace Nuvo

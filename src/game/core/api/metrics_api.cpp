@@ -1,0 +1,30 @@
+#include "game/core/api/metrics_api.h"
+
+#include "game/core/split_tests/experiment_event.h"
+#include "game/core/stores/time_sync_store.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+constexpr RemoteCallOptions inTheBackground{.retry = true, .useExistingConnection = true};
+
+} // namespace
+
+void MetricsAPI::SendExperimentEvent(const std::string& eventName, const Value& additionalData,
+                                     std::optional<int> timestamp) {
+    const int now = SaturatingCast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
+    const ValueDictionary data{{"event_name", eventName},
+                               {"timestamp", timestamp.value_or(now)},
+                               {"data_type", ExperimentEvent::DataType::Json},
+                               {"data", additionalData}};
+    Call("game/metrics/send_experiment_event", data, {}, {}, inTheBackground);
+}
+
+void MetricsAPI::SendExperimentEvents(const ValueList& events) {
+    if (!events.IsEmpty())
+        Call("game/metrics/send_experiment_events", {{"events", Json::Write(events, {.indented = true})}}, {}, {},
+             inTheBackground);
+}
+
+} // namespace Pellory
