@@ -1,5 +1,6 @@
 #include "ui/ui_types.h"
 
+#include "audio/audio_types.h"
 #include "foundation/foundation_types.h"
 #include "ui/assets/asset_types.h"
 #include "ui/widgets/widget_types.h"
@@ -10,6 +11,7 @@ void RegisterUiTypes(TypeRegistry& registry) {
     RegisterFoundationTypes(registry);
     RegisterWidgetTypes(registry);
     RegisterAssetTypes(registry);
+    RegisterAudioTypes(registry);
 }
 
 } // namespace Nuvo

@@ -3,6 +3,7 @@
 #include "app/achievements/achievement_config_asset.h"
 #include "app/achievements/achievement_controller.h"
 #include "engine/data/type_registry.h"
+#include "game/core/audio/audio_controller.h"
 #include "game/core/internet_connection_controller.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/notifications/nudge_notification_producer.h"
@@ -15,6 +16,7 @@ void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<PelloryConfig>().Add<PelloryApplication>().Add<InternetConnectionController>();
     registry.Add<AchievementConfigAsset>().Add<AchievementController>().Add<NudgeNotificationProducer>();
     registry.Add<SplitTestAddressableConfig>();
+    registry.Add<AudioController>();
 }
 
 } // namespace Pellory

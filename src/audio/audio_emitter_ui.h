@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+namespace Nuvo {
+
+/// Sounds for data to bind to controls and animation events: `onClick="@sounds.PlayOneshot('home.floor.change')"`.
+class AudioEmitterUI final : public Component {
+public:
+    /// It is enabled and there is an audio controller; otherwise every call does nothing.
+    bool IsPlayerEnabled() const;
+
+    void PlayEvent(const std::string& eventName, bool looping);
+    void PlayOneshot(const std::string& eventName) { PlayEvent(eventName, false); }
+    void PlayLoopingEvent(const std::string& eventName) { PlayEvent(eventName, true); }
+    void StopEvent(const std::string& eventName);
+    void CueEvent(const std::string& eventName) { Cue(eventName, false); }
+    void CueAndRetainEvent(const std::string& eventName) { Cue(eventName, true); }
+
+private:
+    void Cue(const std::string& eventName, bool holdEvent);
+};
+
+} // namespace Nuvo

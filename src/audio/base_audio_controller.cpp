@@ -1,0 +1,209 @@
+#include "audio/base_audio_controller.h"
+
+#include "audio/sound_engine_event_instance.h"
+#include "audio/sound_engine_proxy.h"
+#include "engine/assets/text_asset.h"
+#include "foundation/logging/logging.h"
+#include "net/streaming_assets_utility.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Nuvo {
+
+void BaseAudioController::Play(const std::string& name, const AudioParameters& initialParameters) {
+    if (BaseAudioController* controller = TryInstance())
+        controller->PlayOneshot(name, initialParameters);
+}
+
+void BaseAudioController::PlayEvent(const std::string& name, bool looping, const AudioParameters& initialParameters) {
+    if (!IsActiveFor("play event with name \"{0}\"", name))
+        return;
+    const std::string* path = FindPath(name);
+    if (!path || path->empty())
+        return;
+    if (const Ref<SoundInstance> kept = FindKept(name)) {
+        if (looping)
+            return;
+        kept->Stop(SoundStop::Immediate);
+        Drop(name);
+    }
+
+    const Ref<SoundInstance> instance = TryCreate(name, *path);
+    if (!instance)
+        return;
+    for (const auto& [parameterName, value] : initialParameters)
+        instance->SetParameter(parameterName, value);
+    instance->Start();
+    if (looping)
+        events.Set(name, instance);
+}
+
+void BaseAudioController::CueEvent(const std::string& name, bool holdEvent) {
+    if (!IsActiveFor("cue event with name \"{0}\"", name))
+        return;
+    const Ref<SoundInstance> kept = FindKept(name);
+    if (!kept)
+        return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
+    if (!muted)
+        kept->Cue();
+    if (!holdEvent)
+        Drop(name);
+}
+
+void BaseAudioController::StopEvent(const std::string& name) {
+    if (!IsActiveFor("stop event with name \"{0}\"", name))
+        return;
+    const Ref<SoundInstance> kept = FindKept(name);
+    if (!kept)
+        return Logging::LogWarning("{0}: Cannot stop existing event \"{1}\"", logPrefix, name);
+    kept->Stop(SoundStop::FadeOut);
+    Drop(name);
+}
+
+void BaseAudioController::SetVolume(const std::string& eventName, float volume) {
+    if (!IsActiveFor("set event volume with name \"{0}\"", eventName))
+        return;
+    if (const Ref<SoundInstance> kept = FindKept(eventName))
+        kept->SetVolume(volume);
+    else
+        Logging::LogWarning("{0}: Cannot set volume for event \"{1}\" to {2}", logPrefix, eventName, volume);
+}
+
+void BaseAudioController::SetParameter(const std::string& name, const std::string& parameterName,
+                                       float parameterValue) {
+    if (!IsActiveFor("set parameter on event with name \"{0}\"", name))
+        return;
+    if (const Ref<SoundInstance> kept = FindKept(name))
+        return kept->SetParameter(parameterName, parameterValue);
+    Logging::LogWarning("{0}: Cannot set parameter for event \"{1}\" parameter \"{2}\" value \"{3}\"", logPrefix, name,
+                        parameterName, parameterValue);
+}
+
+void BaseAudioController::StopAllEvents() {
+    for (const auto& [name, instance] : events) {
+        if (instance->IsValid()) {
+            instance->Stop(SoundStop::Immediate);
+            instance->Release();
+        }
+    }
+}
+
+void BaseAudioController::ChangeMasterVolume(float volume) {
+    if (!IsActiveFor("change master volume", {}))
+        return;
+    try {
+        SoundEngineProxy::GetBus(SoundBank::masterBus).SetVolume(volume);
+        muted = volume <= 0;
+    } catch (const std::exception& error) {
+        Logging::LogException(error, "{0}: Could not get master bus", logPrefix);
+    }
+}
+
+std::optional<SoundEvent> BaseAudioController::GetEventDescription(const std::string& name) {
+    if (!IsActiveFor("get event description with name \"{0}\"", name, "Returning null"))
+        return std::nullopt;
+    const std::string path = hooks.Get(name);
+    try {
+        if (!path.empty() && SoundEngineProxy::IsInitialized())
+            return SoundEngineProxy::GetEventDescription(path);
+    } catch (const std::exception& error) {
+        Logging::LogException(error, "{0}: Could not get event description \"{1}\" at {2}", logPrefix, name, path);
+    }
+    return std::nullopt;
+}
+
+Ref<BaseAudioEventInstance> BaseAudioController::CreateInstance(const std::string& name) {
+    if (!IsActiveFor("create event instance with name \"{0}\"", name, "Returning null") || !hooks.Contains(name))
+        return nullptr;
+    const Ref<SoundInstance> instance = TryCreate(name, hooks.At(name));
+    return instance ? New<SoundEngineEventInstance>(name, instance) : nullptr;
+}
+
+void BaseAudioController::LoadEventMap() {
+    if (!LoadTestingEventMap())
+        AssetManager::LoadAsset<TextAsset>(AssetBundleEventMapName(), {this, &BaseAudioController::OnEventMapLoaded});
+}
+
+void BaseAudioController::OnEventMapLoaded(Ref<TextAsset> asset) {
+    if (!asset)
+        return LoadFallbackEventMap();
+    AssetManager::Release(asset);
+    try {
+        hooks = FromJson<std::optional<EventMap>>(asset->Content()).value_or(EventMap());
+        Logging::Log("{0}: Loaded audio event map from asset bundle with {1} events", logPrefix, hooks.Count());
+    } catch (const DataError& error) {
+        Logging::LogException(error, "Error deserializing {0}", AssetBundleEventMapName());
+    }
+}
+
+void BaseAudioController::LoadFallbackEventMap() {
+    const std::string fileName = StreamingAssetsEventMapName();
+    try {
+        const auto map = StreamingAssetsUtility::GetJsonStreamingAsset<std::optional<EventMap>>(fileName);
+        hooks = map.value_or(EventMap());
+        if (map)
+            return Logging::Log("{0}: Loaded audio event map from streaming assets with {1} events", logPrefix,
+                                hooks.Count());
+    } catch (const IoError& error) {
+        Logging::LogException(error, "Error loading {0} from streaming assets", fileName);
+    } catch (const DataError& error) {
+        Logging::LogException(error, "Error deserializing {0} from streaming assets", fileName);
+    }
+    Logging::LogError("{0}: No audio event map was able to be loaded", logPrefix);
+}
+
+void BaseAudioController::OnCreate() {
+    if (HasInstance() && TryInstance() != this)
+        return;
+    logPrefix = Logging::GetLogPrefix(this);
+    if (!LoadTestingEventMap())
+        LoadFallbackEventMap();
+    SetInstance(this);
+    isAppActive = true;
+}
+
+void BaseAudioController::OnDestroy() {
+    StopAllEvents();
+    SingletonBehaviour::OnDestroy();
+}
+
+bool BaseAudioController::IsActiveFor(std::string_view action, const std::string& name,
+                                      std::string_view outcome) const {
+    if (!isAppActive)
+        Logging::LogWarning("{0}: Attempting to {1} while app is not active.  {2}.", logPrefix, Format(action, name),
+                            outcome);
+    return isAppActive;
+}
+
+const std::string* BaseAudioController::FindPath(const std::string& name) const {
+    const std::string* path = hooks.Find(name);
+    if (hooks.IsEmpty())
+        Logging::LogWarning("{0}: No events hooks have been loaded!", logPrefix);
+    else if (!path)
+        Logging::LogWarning("{0}: Event with name \"{1}\" is not present in the list", logPrefix, name);
+    return path;
+}
+
+Ref<SoundInstance> BaseAudioController::FindKept(const std::string& name) const {
+    const Ref<SoundInstance> kept = events.Get(name);
+    return kept && kept->IsValid() ? kept : nullptr;
+}
+
+Ref<SoundInstance> BaseAudioController::TryCreate(const std::string& name, const std::string& path) const {
+    try {
+        return SoundEngineProxy::CreateInstance(path);
+    } catch (const SoundEngineNotInitialized&) {
+        // The proxy has said why.
+    } catch (const KeyNotFoundError&) {
+        // An event that has no sound yet is no error.
+    } catch (const std::exception& error) {
+        Logging::LogException(error, "{0}: Could not create event instance of \"{1}\" at {2}", logPrefix, name, path);
+    }
+    return nullptr;
+}
+
+void BaseAudioController::Drop(const std::string& name) {
+    events.At(name)->Release();
+    events.Remove(name);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,33 @@
+#include "game/core/audio/audio_controller.h"
+
+#include "app/base_application.h"
+#include "game/core/stores/preference_store.h"
+
+namespace Pellory {
+
+void AudioController::SetInitialMasterVolume() {
+    if (const PreferenceStore* preferences = PreferenceStore::TryInstance())
+        ChangeMasterVolume(preferences->MasterVolumeAmount());
+}
+
+void AudioController::OnApplicationResumed() {
+    // The application may hear of the resume before this component does.
+    OnPauseChanged(false);
+    SetInitialMasterVolume();
+}
+
+void AudioController::OnEnable() {
+    if (PreferenceStore* preferences = PreferenceStore::TryInstance())
+        preferences->MasterVolumeChanged.Add({this, &AudioController::OnMasterVolumeChanged});
+    if (BaseApplication* application = BaseApplication::TryInstance())
+        application->OnApplicationResumed.Add({this, &AudioController::OnApplicationResumed});
+}
+
+void AudioController::OnDisable() {
+    if (PreferenceStore* preferences = PreferenceStore::TryInstance())
+        preferences->MasterVolumeChanged.Remove({this, &AudioController::OnMasterVolumeChanged});
+    if (BaseApplication* application = BaseApplication::TryInstance())
+        application->OnApplicationResumed.Remove({this, &AudioController::OnApplicationResumed});
+}
+
+} // namespace Pellory
