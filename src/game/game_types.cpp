@@ -1,6 +1,7 @@
 #include "game/game_types.h"
 
 #include "game/core/core_types.h"
+#include "game/services/services_types.h"
 #include "ui/ui_types.h"
 
 namespace Pellory {
@@ -8,6 +9,7 @@ namespace Pellory {
 void RegisterGameTypes(TypeRegistry& registry) {
     RegisterUiTypes(registry);
     RegisterCoreTypes(registry);
+    RegisterServicesTypes(registry);
 }
 
 } // namespace Pellory

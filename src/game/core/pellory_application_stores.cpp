@@ -4,12 +4,14 @@
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/services/timers/timer_store.h"
+#include "game/services/unfolding/unfolding_store.h"
 
 namespace Pellory {
 
 // The order is behaviour: a store may use those before it, and hooks on one key run in this order.
 void PelloryApplication::CreateStores() {
-    // TODO(UnfoldingStore): construct it.
+    New<UnfoldingStore>();
 
     // TODO(AttributeStore): construct it.
     New<TechTreeStore>();
@@ -58,7 +60,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(TransientNoticeStore): construct it.
 
-    // TODO(TimerStore): construct it.
+    New<TimerStore>();
 
     // TODO(StoryQuestStore): construct it.
 

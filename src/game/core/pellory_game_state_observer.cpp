@@ -2,6 +2,7 @@
 
 #include "app/base_application.h"
 #include "game/core/model/game_state.h"
+#include "game/services/unfolding/unfolding_store.h"
 #include "net/remote_client.h"
 
 namespace Pellory {
@@ -65,7 +66,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(StoreStore): StoreStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(UnfoldingStore): UnfoldingStore::Instance().OnGameStateUpdate(gameState);
+    UnfoldingStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(RelationshipStore): RelationshipStore::Instance().OnGameStateUpdate(gameState);
 

@@ -13,6 +13,7 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/game_types.h"
+#include "game/services/timers/timer_tracking_controller.h"
 #include "net/http_form.h"
 #include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
@@ -46,6 +47,7 @@ void GameTest::StartApplication() {
     SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
     SceneNode::Create("Achievements")->AddComponent<AchievementController>()->config = achievementConfig;
     SceneNode::Create("Application")->AddComponent<PelloryApplication>();
+    SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
     RunFrames();
 }
 

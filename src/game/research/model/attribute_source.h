@@ -2,6 +2,8 @@
 
 #include "runtime/enum_names.h"
 
+#include <functional>
+
 namespace Pellory {
 
 /// What an attribute value comes from. It decides what the source's id names.
@@ -26,6 +28,9 @@ NAMED_ENUM(AttributeSourceType,
            SOURCE_TYPE_OPPONENT_MULTISITE_SUPPORT_HERO_SKILL = 2008,
            SOURCE_TYPE_OPPONENT_RALLY_JOINER_SUPPORT_HERO_SKILL = 2009,
            SOURCE_TYPE_OPPONENT_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL = 2010);
+
+/// Whether a source counts in a query.
+using AttributeSourceFilter = std::function<bool(AttributeSourceType type, int64_t id)>;
 
 /// The ids of the sources of type `SOURCE_TYPE_SIMPLE`.
 enum class PermanentAttributeSourceId {

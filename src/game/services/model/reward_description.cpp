@@ -2,8 +2,9 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
-#include "game/services/model/reward.h"
+#include "game/services/model/cloneable_reward_extensions.h"
 #include "runtime/fields.h"
+#include "runtime/sort.h"
 
 namespace Pellory {
 
@@ -41,6 +42,16 @@ std::string RewardDescriptionExtension::CountText(const RewardDescription& descr
         return mostText;
     return Format(LocalizedString("{0}-{1}"), LocalizationUtility::FormatDecimal(least, NameOfNumber::k_KILO),
                   mostText);
+}
+
+int RewardDescriptionComparer::operator()(const Ref<RewardDescription>& first,
+                                          const Ref<RewardDescription>& second) const {
+    if (first->sortOrder.has_value() != second->sortOrder.has_value())
+        return first->sortOrder ? -1 : 1;
+    if (first->sortOrder != second->sortOrder)
+        return Compare(*first->sortOrder, *second->sortOrder);
+    return RewardModelUtility::CompareSortKey(ICloneableRewardInfoExtensions::GetSortKey(*first),
+                                              ICloneableRewardInfoExtensions::GetSortKey(*second), reverseSortOrder);
 }
 
 } // namespace Pellory

@@ -40,4 +40,14 @@ public:
     static std::string CountText(const RewardDescription& description);
 };
 
+/// Those with a sort order come first and in that order, reversed or not; the rest go by their sort keys.
+class RewardDescriptionComparer {
+public:
+    explicit RewardDescriptionComparer(bool reverseSortOrder = false) : reverseSortOrder(reverseSortOrder) {}
+    int operator()(const Ref<RewardDescription>& first, const Ref<RewardDescription>& second) const;
+
+private:
+    bool reverseSortOrder;
+};
+
 } // namespace Pellory

@@ -1,11 +1,30 @@
 #include "game/services/model/reward_model_utility.h"
 
+#include "game/services/model/reward.h"
+#include "game/services/model/reward_description.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
 
 int RewardModelUtility::CompareSortKey(RewardSortKey lhsKey, RewardSortKey rhsKey, bool descending) {
     return descending ? Compare(rhsKey, lhsKey) : Compare(lhsKey, rhsKey);
+}
+
+ValueList RewardModelUtility::BuildRewardDetailArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount,
+                                                    bool showOwnedCount, const ViewLayerPair*, bool showInventory,
+                                                    const std::optional<ValueDictionary>& protectedCapContext,
+                                                    const Ref<ICloneableRewardInfo>& reward) {
+    // TODO(ViewLayerPair): put the pair's view address and layer name first.
+    return {rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
+}
+
+ValueList RewardModelUtility::BuildRewardDetailArgs(const Reward& reward) {
+    return BuildRewardDetailArgs(reward.rewardType, reward.rewardId, reward.amount);
+}
+
+ValueList RewardModelUtility::BuildRewardDetailArgs(const RewardDescription& rewardDescription) {
+    return BuildRewardDetailArgs(rewardDescription.rewardType, rewardDescription.rewardAssetId,
+                                 rewardDescription.minCount);
 }
 
 } // namespace Pellory

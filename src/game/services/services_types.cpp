@@ -1,0 +1,14 @@
+#include "game/services/services_types.h"
+
+#include "engine/data/type_registry.h"
+#include "game/services/badges/badge_controller.h"
+#include "game/services/timers/timer_help_badge_data_source.h"
+#include "game/services/timers/timer_tracking_controller.h"
+
+namespace Pellory {
+
+void RegisterServicesTypes(TypeRegistry& registry) {
+    registry.Add<TimerTrackingController>().Add<BadgeController>().Add<TimerHelpBadgeDataSource>();
+}
+
+} // namespace Pellory

@@ -1,0 +1,39 @@
+#include "game/services/unfolding/ui_unfolding_service.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/services/unfolding/unfolding_service.h"
+
+namespace Pellory {
+
+namespace {
+
+std::vector<Ref<Unfolding>> RowsOfLevel(const std::string& key, int level) {
+    std::vector<Ref<Unfolding>> rows = TechTreeStore::Tables().unfoldings[key];
+    std::erase_if(rows, [level](const Ref<Unfolding>& row) { return row->level != level; });
+    return rows;
+}
+
+} // namespace
+
+bool UIUnfoldingService::DisplayViewIfNotUnfolded(const std::string& key, int level, bool isUnfoldedIfKeyMissing) {
+    if (UnfoldingService::IsUnfolded(key, level, true, isUnfoldedIfKeyMissing))
+        return false;
+    DisplayUnfoldingPrereqView(key, level);
+    return true;
+}
+
+void UIUnfoldingService::DisplayUnfoldingPrereqView(const std::string& key, int level) {
+    for ([[maybe_unused]] const Ref<Unfolding>& row : RowsOfLevel(key, level)) {
+        // TODO(UIPrerequisiteService): DisplayViewIfUnmet(row->Prerequisites(), row->name)
+    }
+}
+
+std::optional<ValueList> UIUnfoldingService::GetUnfoldingPrereqViewParams(const std::string& key, int level) {
+    const std::vector<Ref<Unfolding>> rows = RowsOfLevel(key, level);
+    if (rows.empty())
+        return std::nullopt;
+    // TODO(UIPrerequisiteService): the not-met view parameters of the first row's prerequisites and name
+    return std::nullopt;
+}
+
+} // namespace Pellory
