@@ -44,6 +44,9 @@ public:
     }
 
 protected:
+    /// The options of a call that may travel over the open WebSocket.
+    static RemoteCallOptions OverSocket(bool retry) { return {.retry = retry, .useExistingConnection = true}; }
+
     /// `PerformRemoteCall` of the application's client.
     static void Call(const std::string& path, const RemoteParameters& data = {}, RemoteSuccessCallback<> success = {},
                      RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {});

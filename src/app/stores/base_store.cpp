@@ -2,8 +2,27 @@
 
 #include "app/base_application.h"
 #include "net/remote_client.h"
+#include "observation/prerequisites/prerequisite_driver.h"
+#include "observation/prerequisites/prerequisite_service.h"
 
 namespace Nuvo {
+namespace {
+
+class SourcesPrerequisiteDriver : public AbstractPrerequisiteDriver<StoreCore> {
+public:
+    SourcesPrerequisiteDriver(StoreCore& store, const std::string& group, std::vector<IObservable<>*> sources)
+        : AbstractPrerequisiteDriver(store, {group}), sources(std::move(sources)) {}
+
+private:
+    void Setup() override {
+        for (IObservable<>* source : std::exchange(sources, {}))
+            Watch(*source);
+    }
+
+    std::vector<IObservable<>*> sources;
+};
+
+} // namespace
 
 StoreCore::StoreCore() {
     BaseApplication& application = BaseApplication::Instance();
@@ -14,6 +33,12 @@ StoreCore::StoreCore() {
 
 void StoreCore::AddResponseHook(const std::string& key, ResponseHookCallback callback) {
     BaseApplication::Instance().GetRemoteClient().AddResponseHook(key, std::move(callback));
+}
+
+void StoreCore::AddPrerequisiteGroup(const std::string& group, const Ref<AbstractPrerequisiteGroupFactory>& factory,
+                                     std::vector<IObservable<>*> sources) {
+    New<SourcesPrerequisiteDriver>(*this, group, std::move(sources))->OnStoreSetup();
+    PrerequisiteService::RegisterPrerequisiteGroupFactory(group, factory);
 }
 
 void StoreCore::OnResponseHookTransactionChanged(bool inTransaction) {

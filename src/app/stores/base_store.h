@@ -9,6 +9,8 @@
 
 namespace Nuvo {
 
+class AbstractPrerequisiteGroupFactory;
+
 /// The part of `BaseStore` that does not depend on the store's type.
 class StoreCore : public Object {
 public:
@@ -33,6 +35,12 @@ protected:
         AddResponseHook(key, {this, [&target](const T& value) { target.SetVal(value); }});
     }
 
+    /// Lets rules test the group `Factory::GROUP`, and has them tested again whenever a source notifies.
+    template <class Factory, class... Sources>
+    void AddPrerequisiteGroup(Sources&... sources) {
+        AddPrerequisiteGroup(Factory::GROUP, New<Factory>(), {&sources...});
+    }
+
     virtual void OnResponseHookTransactionStarted();
     virtual void OnResponseHookTransactionEnded();
 
@@ -42,6 +50,8 @@ protected:
     AggregatedTransactional storeTrx;
 
 private:
+    void AddPrerequisiteGroup(const std::string& group, const Ref<AbstractPrerequisiteGroupFactory>& factory,
+                              std::vector<IObservable<>*> sources);
     void OnResponseHookTransactionChanged(bool inTransaction);
 
     bool inStoreTrx = false;

@@ -12,6 +12,7 @@
 #include "game/core/stores/preference_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/research/requirements/research_from_attribute_utils.h"
 #include "net/remote_client.h"
 #include "platform/device/local_notifications.h"
 
@@ -43,7 +44,7 @@ void PelloryApplication::PreInitialize() {
     BaseApplication::PreInitialize();
     TrackCallsInFlight();
     CreateStores();
-    // TODO(ResearchFromAttributeUtils): join PopulateAttributeRequirement to TechTreeStore's OnTechTreeUpdated.
+    TechTreeStore::Instance().OnTechTreeUpdated.Add(&ResearchFromAttributeUtils::PopulateAttributeRequirement);
     New<ObserverStore>();
     TechTreeStore::Instance().Initialize();
     AuthAPI::Initialize();

@@ -4,6 +4,9 @@
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/research/action_records/action_record_store.h"
+#include "game/research/attributes/attribute_store.h"
+#include "game/research/requirements/requirement_store.h"
 #include "game/services/timers/timer_store.h"
 #include "game/services/unfolding/unfolding_store.h"
 
@@ -13,7 +16,7 @@ namespace Pellory {
 void PelloryApplication::CreateStores() {
     New<UnfoldingStore>();
 
-    // TODO(AttributeStore): construct it.
+    New<AttributeStore>();
     New<TechTreeStore>();
     // TODO(BankStore): construct it.
 
@@ -29,7 +32,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(ResourceStore): construct it.
 
-    // TODO(RequirementStore): construct it.
+    New<RequirementStore>();
     New<TimeSyncStore>();
     New<ConfigStore>();
     // TODO(DurationQuestStore): construct it.
@@ -68,7 +71,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(RewardedVideoStore): construct it.
 
-    // TODO(ActionRecordStore): construct it.
+    New<ActionRecordStore>();
 
     // TODO(SharedStoreManager): construct it.
 

@@ -2,6 +2,8 @@
 
 #include "app/base_application.h"
 #include "game/core/model/game_state.h"
+#include "game/research/action_records/action_record_store.h"
+#include "game/research/requirements/requirement_store.h"
 #include "game/services/unfolding/unfolding_store.h"
 #include "net/remote_client.h"
 
@@ -42,7 +44,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(StoryQuestStore): StoryQuestStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(RequirementStore): RequirementStore::Instance().OnGameStateUpdate(gameState);
+    RequirementStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(HeroStore): HeroStore::Instance().OnGameStateUpdate(gameState);
 
@@ -72,7 +74,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(RewardedVideoStore): RewardedVideoStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(ActionRecordStore): ActionRecordStore::Instance().OnGameStateUpdate(gameState);
+    ActionRecordStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(HelpshiftStore): HelpshiftStore::Instance().OnGameStateUpdate(gameState);
 

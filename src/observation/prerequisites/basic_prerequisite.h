@@ -15,6 +15,10 @@ struct BasicPrerequisite : BasePrerequisite {
 
     static void Describe(Fields<BasicPrerequisite>& fields);
 
+    /// Whether it names a value and a number to compare that with.
+    bool HasIdAndOperand() const { return prerequisiteId && operand; }
+    bool HasIdStringAndOperand() const { return !prerequisiteIdString.empty() && operand; }
+
     bool IsMetBy(int64_t value) const;
     /// Greater and less compare the two texts as 32-bit integers, and fail when either is not one.
     bool IsMetBy(std::string_view value) const;

@@ -29,6 +29,8 @@ public:
 
     /// `TechTreeStore::Tables().items[id]`. Throws `NullReferenceError` while there are none.
     static const AccessibleTechTree& Tables() { return *Instance().techTree; }
+    /// Null while there are none. Not to be stored.
+    static const AccessibleTechTree* TryTables() { return TryInstance() ? Instance().techTree.Get() : nullptr; }
 
     static std::filesystem::path PatchedTechTreePath();
 

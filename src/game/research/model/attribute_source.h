@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/dictionary.h"
 #include "runtime/enum_names.h"
 
 #include <functional>
@@ -29,7 +30,7 @@ NAMED_ENUM(AttributeSourceType,
            SOURCE_TYPE_OPPONENT_RALLY_JOINER_SUPPORT_HERO_SKILL = 2009,
            SOURCE_TYPE_OPPONENT_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL = 2010);
 
-/// Whether a source counts in a query.
+/// Whether a source counts in a query. It must not run a query itself.
 using AttributeSourceFilter = std::function<bool(AttributeSourceType type, int64_t id)>;
 
 /// The ids of the sources of type `SOURCE_TYPE_SIMPLE`.
@@ -46,6 +47,23 @@ enum class PermanentAttributeSourceId {
     SOURCE_ID_SUBSCRIPTION,
     SOURCE_ID_ARTIFACT,
 };
+
+/// Names one source: a hero type or a land id of its type, or one of the permanent sources.
+struct AttributeSourceKey {
+    constexpr AttributeSourceKey(AttributeSourceType type, int64_t id) : type(type), id(id) {}
+    constexpr AttributeSourceKey(PermanentAttributeSourceId id)
+        : AttributeSourceKey(AttributeSourceType::SOURCE_TYPE_SIMPLE, static_cast<int64_t>(id)) {}
+
+    bool operator==(const AttributeSourceKey&) const = default;
+    int32_t GetHashCode() const { return CombineHashes(type, id); }
+
+    AttributeSourceType type;
+    int64_t id;
+};
+
+/// By attribute name: in the attribute's own unit, or in basis points for a bonus or a boost.
+using AttributeValues = Dictionary<std::string, float>;
+using AttributeSources = Dictionary<AttributeSourceKey, AttributeValues>;
 
 class AttributeSourceUtils {
 public:

@@ -1,8 +1,14 @@
 #include "game/research/model/requirement_extension.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/research/attributes/attribute_service.h"
+#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/requirements/research_from_attribute_utils.h"
+#include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/model/reward.h"
+#include "observation/prerequisites/prerequisite_service.h"
 #include "observation/prerequisites/prerequisite_set.h"
+#include "runtime/numeric.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
@@ -12,11 +18,20 @@ bool AreMet(const Ref<PrerequisiteSet>& prerequisites) {
     return !prerequisites || prerequisites->AreMet();
 }
 
+void Observe(const Ref<PrerequisiteSet>& prerequisites, const ObserverCallback<>& callback) {
+    if (prerequisites)
+        PrerequisiteService::ObserveWithPrerequisiteSet(*prerequisites, callback);
+}
+
 Dictionary<int, int> ResourceCosts(const RequirementLevel& level) {
     return {{1, level.costRes1}, {2, level.costRes2}, {3, level.costRes3}, {4, level.costRes4}};
 }
 
 } // namespace
+
+Ref<RequirementCategory> RequirementExtension::GetCategory(const Requirement& requirement) {
+    return RequirementTechTreeUtils::GetRequirementCategory(requirement.category, requirement.type);
+}
 
 std::string RequirementExtension::GetName(const Requirement& requirement, int level) {
     if (requirement.levels.Count() < 2)
@@ -34,12 +49,39 @@ RequirementExtension::GetLevelAttributeMap(const Requirement& requirement) {
     return attributes;
 }
 
+HashSet<int> RequirementExtension::GetRequirementIdsGrantingAttributeGroup(const std::string& groupName,
+                                                                           const ValueDictionary& context) {
+    HashSet<int> ids;
+    for (const auto& entry : ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(groupName, context))
+        ids.AddAll(entry->requirementsDict.Keys());
+    return ids;
+}
+
+void RequirementExtension::ObservePrerequisites(const Requirement& requirement, const ObserverCallback<>& callback) {
+    for (const auto& [number, level] : requirement.levels)
+        RequirementLevelExtension::ObservePrerequisites(*level, callback);
+}
+
 bool RequirementCategoryExtension::PrerequisitesMet(const Ref<RequirementCategory>& category) {
     return !category || AreMet(category->prerequisites);
 }
 
+void RequirementCategoryExtension::ObservePrerequisites(const RequirementCategory& category,
+                                                        const ObserverCallback<>& callback) {
+    Observe(category.prerequisites, callback);
+}
+
 bool RequirementLevelExtension::PrerequisitesMet(const RequirementLevel& level) {
     return AreMet(level.prerequisites);
+}
+
+bool RequirementLevelExtension::PrerequisitesMetAndCanAfford(const RequirementLevel& level) {
+    return PrerequisitesMet(level) && ICloneableRewardExtensions::CanAfford(GetCostsAsRewardList(level));
+}
+
+void RequirementLevelExtension::ObservePrerequisites(const RequirementLevel& level,
+                                                     const ObserverCallback<>& callback) {
+    Observe(level.prerequisites, callback);
 }
 
 std::vector<Ref<Reward>> RequirementLevelExtension::GetCostsAsRewardList(const RequirementLevel& level) {
@@ -56,6 +98,20 @@ std::vector<Ref<Reward>> RequirementLevelExtension::GetCostsAsRewardList(const R
 Dictionary<RewardType, Dictionary<int, int>>
 RequirementLevelExtension::GetCostsAsRewardDict(const RequirementLevel& level) {
     return {{RewardType::RESOURCE, ResourceCosts(level)}, {RewardType::ITEM, level.costCounterUnit}};
+}
+
+int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& level, const Requirement& requirement) {
+    const ValueDictionary context{{"research_category_id", requirement.category}, {"research_id", requirement.id}};
+    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::RESEARCH_TIME,
+                                                       static_cast<float>(level.researchTime), context,
+                                                       &AttributeSourceUtils::IsGlobalSource));
+}
+
+void RequirementTypeExtension::ObservePrerequisites(RequirementType type, const ObserverCallback<>& callback) {
+    for (const auto& [number, category] : RequirementTechTreeUtils::GetRequirementCategoriesByType(type))
+        RequirementCategoryExtension::ObservePrerequisites(*category, callback);
+    for (const auto& [id, requirement] : RequirementTechTreeUtils::GetRequirementsByType(type))
+        RequirementExtension::ObservePrerequisites(*requirement, callback);
 }
 
 } // namespace Pellory

@@ -1,0 +1,37 @@
+#include "game/research/action_records/action_record_store.h"
+
+#include "game/core/model/game_state.h"
+#include "game/research/action_records/action_record_prerequisites.h"
+
+namespace Pellory {
+
+ActionRecordStore::ActionRecordStore() {
+    storeTrx.AddAll(userActionRecords, groupActionRecords);
+    AddResponseHook("entity_action_records", {this, &ActionRecordStore::OnEntityActionRecordUpdate});
+    // TODO(GroupStore): observe activeGroupId, and pass its value to OnGroupChange.
+    AddPrerequisiteGroup<EntityActionRecordsPrerequisiteGroupFactory>(userActionRecords, groupActionRecords);
+}
+
+void ActionRecordStore::OnGameStateUpdate(const GameState& gameState) {
+    if (gameState.entityActionRecords)
+        OnEntityActionRecordUpdate(*gameState.entityActionRecords);
+}
+
+void ActionRecordStore::OnEntityActionRecordUpdate(const std::vector<Ref<EntityActionRecord>>& records) {
+    for (const Ref<EntityActionRecord>& record : records) {
+        if (record->entityType == EntityActionRecord::EntityType::USER)
+            userActionRecords.Put(record->actionId, record);
+        else if (record->entityType == EntityActionRecord::EntityType::GROUP)
+            groupActionRecords.Put(record->actionId, record);
+    }
+}
+
+void ActionRecordStore::OnGroupChange(std::optional<int> activeGroupId) {
+    const TransactionScope transaction(groupActionRecords);
+    for (const Ref<EntityActionRecord>& record : groupActionRecords.Values()) {
+        if (record->entityId != activeGroupId)
+            groupActionRecords.Remove(record->actionId);
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "net/base_api.h"
+
+namespace Pellory {
+
+struct ResearchResponsePacket;
+
+/// The research calls. `level` is always the level to be reached.
+class RequirementAPI : public BaseAPI {
+public:
+    using Success = RemoteSuccessCallback<Ref<ResearchResponsePacket>>;
+
+    /// The costs are amounts by id.
+    static void StartResearch(int researchId, int level, const Dictionary<int, int>& resources, int points,
+                              const Dictionary<int, int>& counterUnits, RemoteSuccessCallback<> success,
+                              RemoteFailureCallback<> failure, bool retry);
+    static void CompleteResearch(int researchId, int level, Success success, RemoteFailureCallback<> failure,
+                                 bool retry);
+    static void CompleteResearchWithPoints(int researchId, int level, Success success, RemoteFailureCallback<> failure,
+                                           bool retry);
+    static void SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
+                                          int expectedCompletionDate, Success success, RemoteFailureCallback<> failure,
+                                          bool retry);
+    static void SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
+                                             int expectedCompletionDate, Success success,
+                                             RemoteFailureCallback<> failure, bool retry);
+};
+
+} // namespace Pellory

@@ -1,0 +1,53 @@
+#include "game/research/requirements/requirement_prerequisites.h"
+
+#include "game/research/requirements/requirement_store.h"
+#include "game/research/requirements/requirement_tech_tree_utils.h"
+
+namespace Pellory {
+namespace {
+
+int HeldLevel(int requirementId) {
+    const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(requirementId);
+    return held ? held->level : 0;
+}
+
+Ref<Requirement> RequirementOf(const BasicPrerequisite& leaf) {
+    return leaf.HasIdAndOperand() ? RequirementTechTreeUtils::GetRequirement(*leaf.prerequisiteId) : nullptr;
+}
+
+RequirementType TypeOf(const BasicPrerequisite& leaf) {
+    const Ref<Requirement> requirement = RequirementOf(leaf);
+    return requirement ? requirement->type : RequirementType::NONE;
+}
+
+} // namespace
+
+std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdAndOperand())
+        return {};
+    const Ref<Requirement> requirement = RequirementOf(leaf);
+    return requirement ? Format("Lv {0} {1}", leaf.operand, requirement->name) : "Unknown Requirement";
+}
+
+int64_t RequirementPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? HeldLevel(*leaf.prerequisiteId) : 0;
+}
+
+std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteGroupName(const BasicPrerequisite& leaf) const {
+    switch (TypeOf(leaf)) {
+    case RequirementType::BUILDING: return "building";
+    case RequirementType::RESEARCH: return "research";
+    default: return {};
+    }
+}
+
+std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite&) const {
+    // TODO(CityService): for a BUILDING, the assetName of GetBuildingForRequirementId's stats at the leaf's level.
+    return {};
+}
+
+PrerequisiteEvalResult RequirementPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    return rule.EvalById(&HeldLevel);
+}
+
+} // namespace Pellory
