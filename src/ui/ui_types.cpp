@@ -3,6 +3,7 @@
 #include "audio/audio_types.h"
 #include "foundation/foundation_types.h"
 #include "ui/assets/asset_types.h"
+#include "ui/views/view_types.h"
 #include "ui/widgets/widget_types.h"
 
 namespace Nuvo {
@@ -11,6 +12,7 @@ void RegisterUiTypes(TypeRegistry& registry) {
     RegisterFoundationTypes(registry);
     RegisterWidgetTypes(registry);
     RegisterAssetTypes(registry);
+    RegisterViewTypes(registry);
     RegisterAudioTypes(registry);
 }
 

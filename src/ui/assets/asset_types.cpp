@@ -3,6 +3,7 @@
 #include "engine/data/type_registry.h"
 #include "ui/assets/address_reference_asset.h"
 #include "ui/assets/addressable_mapping.h"
+#include "ui/assets/addressable_widget_asset_provider.h"
 #include "ui/assets/asset_variant_config.h"
 #include "ui/assets/release_instance_on_destroy.h"
 
@@ -10,7 +11,7 @@ namespace Nuvo {
 
 void RegisterAssetTypes(TypeRegistry& registry) {
     registry.Add<AddressReferenceAsset>().Add<AddressableMapping>().Add<AssetVariantConfig>();
-    registry.Add<ReleaseInstanceOnDestroy>();
+    registry.Add<AddressableWidgetAssetProvider>().Add<ReleaseInstanceOnDestroy>();
 }
 
 } // namespace Nuvo

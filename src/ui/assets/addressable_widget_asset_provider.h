@@ -1,0 +1,33 @@
+#pragma once
+
+#include "runtime/hash_set.h"
+#include "ui/assets/operation_handle.h"
+#include "ui/widgets/abstract_widget_asset_provider.h"
+
+namespace Nuvo {
+
+/// Serves widgets from `AssetManager`, and lists what is still on its way so that a scene can wait for it.
+class AddressableWidgetAssetProvider final : public AbstractWidgetAssetProvider {
+public:
+    using AbstractWidgetAssetProvider::Instantiate;
+    using AbstractWidgetAssetProvider::LoadAssetWithContext;
+
+    void LoadAssetWithContext(const Object& context, const std::string& assetName, const WantedType& type,
+                              Completion<void(Ref<Object>)> callback) override;
+    void Instantiate(const std::string& assetName, bool managed, Completion<void(Handle<SceneNode>)> callback,
+                     Handle<SceneNode> parent, Keep keep = Keep::Local) override;
+    void ReleaseAssetsWithContext(const Object& context) override;
+
+    /// In the order of the requests.
+    std::vector<Ref<IOperationHandle>> GetActiveOperations() const { return activeOperations.ToVector(); }
+
+    static void Describe(Fields<AddressableWidgetAssetProvider>&) {}
+
+private:
+    void AddOperation(Ref<AssetOperation> request);
+    void RemoveOperation(const Ref<IOperationHandle>& operation) { activeOperations.Remove(operation); }
+
+    HashSet<Ref<IOperationHandle>> activeOperations;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,68 @@
+#include "ui/views/safe_area_handlers.h"
+
+#include "engine/canvas/image.h"
+#include "engine/layout/layout_group.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Nuvo {
+
+void SafeAreaLayoutGroupPadder::ApplyMaskedSafeArea(const RectOffset& insets) {
+    if (const Handle<LayoutGroup> group = layoutGroup ? layoutGroup : GetComponent<LayoutGroup>())
+        return group->SetPadding(group->Padding() + insets);
+    Logging::LogError(Node().Path() + "[SafeAreaLayoutGroupPadder]-This padder doesn't actually have a layout group to "
+                                      "make use of! You should attach a group or delete this component.");
+}
+
+void SafeAreaLayoutGroupPadder::Describe(Fields<SafeAreaLayoutGroupPadder>& fields) {
+    fields.Inherit<AbstractSafeAreaHandler>().Add("layoutGroup", &SafeAreaLayoutGroupPadder::layoutGroup);
+}
+
+void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets) {
+    RectTransform& rect = GetRectTransform();
+    const Vector2 low{insets.left, insets.bottom};
+    const Vector2 high{insets.right, insets.top};
+    Vector2 position = rect.AnchoredPosition();
+    Vector2 size = rect.SizeDelta();
+    for (const int axis : {0, 1}) {
+        const float fromLow = (1 - rect.AnchorMin()[axis]) * low[axis];
+        const float fromHigh = rect.AnchorMax()[axis] * high[axis];
+        if (Approximately(rect.AnchorMin()[axis], rect.AnchorMax()[axis])) {
+            position[axis] += fromLow - fromHigh;
+        } else {
+            position[axis] += fromLow * (1 - rect.Pivot()[axis]) - fromHigh * rect.Pivot()[axis];
+            size[axis] -= insets.Along(axis);
+        }
+    }
+    rect.SetAnchoredPosition(position);
+    rect.SetSizeDelta(size);
+}
+
+void SafeAreaTransformWithBackground::ApplyMaskedSafeArea(const RectOffset& insets) {
+    SafeAreaRectTransformBounder::ApplyMaskedSafeArea(insets);
+    AddBar("Top Background", topBackgroundColor, AnchorPreset::StretchTop, {0, insets.top});
+    AddBar("Bottom Background", bottomBackgroundColor, AnchorPreset::StretchBottom, {0, insets.bottom});
+    AddBar("Left Background", leftBackgroundColor, AnchorPreset::StretchLeft, {insets.left, 0});
+    AddBar("Right Background", rightBackgroundColor, AnchorPreset::StretchRight, {insets.right, 0});
+}
+
+void SafeAreaTransformWithBackground::AddBar(std::string name, Color color, AnchorPreset anchor, Vector2 sizeDelta) {
+    if (sizeDelta.x <= 0 && sizeDelta.y <= 0)
+        return;
+    const Handle<RectTransform> bar = RectTransform::Create(std::move(name), Node().Parent());
+    bar->SetAnchors(anchor);
+    bar->SetSizeDelta(sizeDelta);
+    bar->SetAnchoredPosition({});
+    bar->Node().AddComponent<Image>()->SetColor(color);
+}
+
+void SafeAreaTransformWithBackground::Describe(Fields<SafeAreaTransformWithBackground>& fields) {
+    fields.Inherit<AbstractSafeAreaHandler>()
+        .Add("topColor", &SafeAreaTransformWithBackground::topBackgroundColor)
+        .Add("bottomColor", &SafeAreaTransformWithBackground::bottomBackgroundColor)
+        .Add("leftColor", &SafeAreaTransformWithBackground::leftBackgroundColor)
+        .Add("rightColor", &SafeAreaTransformWithBackground::rightBackgroundColor);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,181 @@
+#include "foundation/logging/logging.h"
+#include "ui/views/view_layer.h"
+#include "ui/views/view_manager.h"
+
+namespace Nuvo {
+
+void ViewManager::RemoveView(const View& view, bool mayAnimate) {
+    if (view->state == ManagedView::State::Dismissed)
+        return;
+    if (view->parent)
+        RemoveChildView(view, mayAnimate);
+    else
+        RemoveRootView(view, mayAnimate);
+}
+
+void ViewManager::RemoveChildView(const View& view, bool mayAnimate) {
+    const ManagedView& root = view->Root();
+    const bool isCovered = root.layer->Top() != &root;
+    std::erase(view->parent->children, view);
+    Forget(view);
+    Dismiss(view, mayAnimate && !isCovered);
+}
+
+void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
+    ViewLayer& layer = *view->layer;
+    const bool wasTop = layer.Top() == view;
+    const bool wasLoading = view->IsLoading();
+    const bool animated = mayAnimate && wasTop && !wasLoading;
+
+    // It stays in its stack until its transition starts, which may depend on the size of the stack.
+    Dismiss(view, animated, {this, [this, view] { Forget(view); }});
+    Forget(view);
+    // The end of an animation moves the mask.
+    if (!animated)
+        layer.UpdateSortingOrders();
+
+    const View next = wasTop ? layer.LoadedTop() : nullptr;
+    if (next && wasLoading && !next->wasShown)
+        PresentOnTop(next);
+    else if (next && !(next->transition && IsShowTransition(*next->transition)))
+        StartTransition(next, TransitionType::Reveal);
+    else if (wasTop && !animated)
+        UpdateLayerVisibility();
+
+    std::erase(navigationStack, view);
+    UpdateTopLayers();
+    onLayerStackChanged.NotifyObserversSafe();
+}
+
+/// Ends the view and its children. One that is still loading is released when it arrives.
+void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback onWill) {
+    const ManagedView::State before = std::exchange(view->state, ManagedView::State::Dismissed);
+    view->load = nullptr;
+    view->args.Clear();
+    if (before != ManagedView::State::Loaded)
+        return;
+    for (const View& child : std::exchange(view->children, {})) {
+        Forget(child);
+        Dismiss(child, animated);
+    }
+    if (animated)
+        return StartTransition(view, TransitionType::Dismiss, std::move(onWill));
+    FinishTransition(view);
+    view->controller->OnViewControllerWillTransition(TransitionType::Dismiss);
+    view->controller->CleanUp();
+}
+
+void ViewManager::Forget(const View& view) {
+    std::erase(view->layer->stack, view);
+    // A listener may have presented the same view anew.
+    if (views.Get(view->hash) == view)
+        views.Remove(view->hash);
+}
+
+void ViewManager::OnViewDestroyed(ViewController& controller) {
+    const View view = Find(controller.viewHash);
+    if (!view || view->controller != &controller)
+        return;
+    Logging::LogError("Manual destruction of view: {0} detected. Views should not be removed this way!",
+                      controller.Name());
+    RemoveView(view, false);
+}
+
+void ViewManager::DismissView(ViewHash hash) {
+    if (const View view = Find(hash))
+        RemoveView(view);
+}
+
+bool ViewManager::DismissView(const std::string& layerName) {
+    const View top = ResolveLayer(layerName).Top();
+    if (top)
+        RemoveView(top);
+    return top != nullptr;
+}
+
+bool ViewManager::DismissViewIfNotLoading(const std::string& layerName) {
+    const ViewLayer& layer = ResolveLayer(layerName);
+    return layer.LoadedTop() && DismissView(layer.Key());
+}
+
+bool ViewManager::DismissTopViewInTopLayer() {
+    for (const auto& [key, layer] : layers) {
+        if (layer->config->dismissableOnEscape && DismissViewIfNotLoading(key))
+            return true;
+    }
+    return false;
+}
+
+bool ViewManager::DismissTopNavigableView() {
+    if (navigationStack.empty())
+        return false;
+    RemoveView(View(navigationStack.back()));
+    return true;
+}
+
+void ViewManager::DismissAllViewsIn(ViewLayer& layer) {
+    for (const View& view : std::vector(layer.stack.rbegin(), layer.stack.rend()))
+        RemoveView(view);
+}
+
+void ViewManager::DismissAllViews() {
+    for (const Ref<ViewLayer>& layer : usedLayers.ToVector())
+        DismissAllViewsIn(*layer);
+}
+
+void ViewManager::DismissAllNavigableViews() {
+    for (const View& view : std::vector(navigationStack.rbegin(), navigationStack.rend()))
+        RemoveView(view);
+}
+
+void ViewManager::DismissAllViewsInLayer(const std::string& layerName) {
+    DismissAllViewsIn(ResolveLayer(layerName));
+}
+
+void ViewManager::DismissAllViewsInViewLayer(ViewHash hash) {
+    DismissAllViewsInLayer(GetLayerFromView(hash).value_or(""));
+}
+
+void ViewManager::DismissAllViewsInLayerGroup(const std::string& groupKey) {
+    DismissAllViewsInLayerGroup(FindGroup("DismissAllViewsInLayerGroup", groupKey));
+}
+
+void ViewManager::DismissAllViewsInLayerGroup(const LayerGroup& group) {
+    if (!group)
+        return;
+    for (const std::string& layerName : group->layerNames)
+        DismissAllViewsInLayer(layerName);
+}
+
+void ViewManager::DismissAllViewsAboveView(ViewHash hash) {
+    const View view = Find(hash);
+    if (!view || view->parent)
+        return;
+    const ViewLayer& layer = *view->layer;
+    for (const View& above : std::vector(layer.stack.begin() + layer.IndexOf(*view) + 1, layer.stack.end()))
+        RemoveView(above);
+}
+
+void ViewManager::DismissAllViewsAboveLayer(const std::string& layerName) {
+    if (layerName.empty())
+        Logging::LogError("DismissAllViewsAboveLayer - Layer invalid. Using default layer.");
+    const int order = ResolveLayer(layerName).SortingOrder();
+    for (const auto& [key, layer] : layers) {
+        if (layer->SortingOrder() > order)
+            DismissAllViewsIn(*layer);
+    }
+}
+
+void ViewManager::DismissAllViewsInLayersBelowLayer(const std::string& layerName) {
+    const int order = ResolveLayer(layerName).SortingOrder();
+    for (const Ref<ViewLayer>& layer : usedLayers.ToVector()) {
+        if (layer->Key() != layerName && layer->config->dismissableOnEscape && layer->SortingOrder() <= order)
+            DismissAllViewsIn(*layer);
+    }
+}
+
+void ViewManager::DismissAllViewsInLayersBelowViewLayer(ViewHash hash) {
+    DismissAllViewsInLayersBelowLayer(GetLayerFromView(hash).value_or(""));
+}
+
+} // namespace Nuvo

@@ -1,0 +1,210 @@
+#include "foundation/logging/logging.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/views/view_layer.h"
+#include "ui/views/view_manager.h"
+
+namespace Nuvo {
+namespace {
+
+ViewController::TransitionListener OnlyFor(TransitionType wanted, Callback<> callback) {
+    return [=](TransitionType type) {
+        if (type == wanted)
+            callback.InvokeIfSet();
+    };
+}
+
+void StretchOverParent(RectTransform& rect) {
+    // A view that is stretched already keeps its margins.
+    if (rect.AnchorMin() != Vector2{0, 0} || rect.AnchorMax() != Vector2{1, 1})
+        rect.SetAnchors(AnchorPreset::Stretch);
+    rect.SetPivot({0.5f, 0.5f});
+}
+
+} // namespace
+
+ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, const ValueList& args) {
+    return PresentView(layerPair.viewAddress, layerPair.layerName, args);
+}
+
+ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::string& layerName, const ValueList& args) {
+    return PresentView(viewAddress, layerName, nullptr, nullptr, args);
+}
+
+ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, Callback<> onWillPresent, Callback<> onDidDismiss,
+                                  const ValueList& args) {
+    return PresentView(layerPair.viewAddress, layerPair.layerName, OnlyFor(TransitionType::Present, onWillPresent),
+                       OnlyFor(TransitionType::Dismiss, onDidDismiss), args);
+}
+
+ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, Callback<> onDidPresent, const ValueList& args) {
+    return PresentView(layerPair.viewAddress, layerPair.layerName, nullptr,
+                       OnlyFor(TransitionType::Present, onDidPresent), args);
+}
+
+ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::string& layerName,
+                                  TransitionListener onWillTransition, TransitionListener onDidTransition,
+                                  const ValueList& args) {
+    ViewLayer& layer = ResolveLayer(layerName);
+    const ViewHash hash = ViewHash::OfView(viewAddress, layer.Key(), args);
+    if (Find(hash))
+        return hash;
+
+    const auto onLoaded = [=, this](const View& view, ViewController& controller) {
+        controller.AddWillTransitionEventListener(onWillTransition);
+        controller.AddDidTransitionEventListener(onDidTransition);
+        if (view) {
+            Adopt(view, controller);
+            ShowRootView(view, viewAddress, args);
+        } else {
+            controller.OnViewControllerWillTransition(TransitionType::Dismiss);
+            controller.CleanUp();
+        }
+    };
+    const View view = StartLoading(viewAddress, layer.Key(), args, layer.node, onLoaded);
+    view->layer = &layer;
+    layer.stack.push_back(view);
+    usedLayers.Add(&layer);
+    if (IsNavigable(layer))
+        navigationStack.push_back(view);
+    UpdateTopLayers();
+    onLayerStackChanged.NotifyObserversSafe();
+    layer.UpdateInputMask();
+    return hash;
+}
+
+ViewManager::View ViewManager::StartLoading(const std::string& address, const std::string& scope, const ValueList& args,
+                                            Handle<SceneNode> parent, LoadCallback onLoaded) {
+    const View view = New<ManagedView>();
+    view->hash = ViewHash::OfView(address, scope, args);
+    view->typeHash = ViewHash::OfType(address, scope);
+    view->args = args.Clone();
+    views.Set(view->hash, view);
+
+    const auto onInstance = [this, weakView = Handle<ManagedView>(view), onLoaded](Handle<SceneNode> instance) {
+        const View waiting = weakView && weakView->IsLoading() ? weakView.Lock() : nullptr;
+        if (const Handle<ViewController> controller = instance ? instance->GetComponent<ViewController>() : nullptr)
+            return onLoaded(waiting, *controller);
+        if (instance)
+            Logging::LogError(instance.Get(), "A view needs a ViewController on its root");
+        AssetManager::ReleaseInstance(instance);
+        if (waiting)
+            RemoveView(waiting);
+    };
+    view->load = AssetManager::InstantiateWithSize(address, false, {this, onInstance}, std::move(parent));
+    return view;
+}
+
+void ViewManager::Adopt(const View& view, ViewController& controller) {
+    view->state = ManagedView::State::Loaded;
+    view->load = nullptr;
+    view->controller = &controller;
+    controller.manager = this;
+    controller.SetVisible(false);
+}
+
+/// False when the view did not survive it.
+bool ViewManager::SetUpView(const View& view, const std::string& address, const ValueList& args) {
+    try {
+        view->controller->Setup(view->hash, view->typeHash, address, args);
+    } catch (const std::exception& error) {
+        Logging::LogException(error, view->controller.Get(), "Error on ViewController Setup");
+        RemoveView(view);
+    }
+    return view->IsLoaded();
+}
+
+void ViewManager::ShowRootView(const View& view, const std::string& address, const ValueList& args) {
+    const ViewLayer& layer = *view->layer;
+    StretchOverParent(view->controller->GetRectTransform());
+    view->controller->SetSortingOrder(layer.SortingOrderAt(layer.IndexOf(*view)));
+    if (SetUpView(view, address, args) && layer.Top() == view && !view->wasShown)
+        PresentOnTop(view);
+}
+
+void ViewManager::PresentOnTop(const View& view) {
+    std::vector<View> beneath = view->layer->stack;
+    beneath.pop_back();
+    // One further down still shows if several were presented while it was the top.
+    for (const View& other : beneath) {
+        if (other == beneath.back() || (other->transition && IsShowTransition(*other->transition)))
+            StartTransition(other, TransitionType::Cover);
+    }
+    StartTransition(view, TransitionType::Present);
+}
+
+ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, const std::string& layerName,
+                                              const ValueList& args) {
+    const ViewLayer& layer = ResolveLayer(layerName);
+    const ViewHash hash = ViewHash::OfView(viewAddress, layer.Key(), args);
+    const View top = layer.LoadedTop();
+    if (Find(hash) || !top || top->typeHash != ViewHash::OfType(viewAddress, layer.Key()))
+        return PresentView(viewAddress, layer.Key(), args);
+
+    views.Remove(std::exchange(top->hash, hash));
+    views.Set(hash, top);
+    top->args = args.Clone();
+    if (std::erase(navigationStack, top) > 0)
+        navigationStack.push_back(top);
+    // These two stop the view's populator and start it again.
+    if (SetUpView(top, viewAddress, args) && top->controller->OnViewControllerDidTransition(TransitionType::Cover))
+        top->controller->OnViewControllerWillTransition(TransitionType::Reveal);
+    return hash;
+}
+
+ViewHash ViewManager::ReplaceView(const ViewLayerPair& layerPair, const ValueList& args) {
+    const ViewLayer& layer = ResolveLayer(layerPair.layerName);
+    const View previous = layer.Top();
+    const ViewHash hash = PresentView(layerPair.viewAddress, layer.Key(), args);
+    if (previous && previous->hash != hash)
+        RemoveView(previous);
+    return hash;
+}
+
+ViewHash ViewManager::PresentChildView(const std::string& assetName, ViewController& parent, Vector2 position,
+                                       const ValueList& args) {
+    return PresentChildViewAttachedToTransform(assetName, parent, parent.Node(), Vector3::FromXY(position, 0), false,
+                                               args);
+}
+
+ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& assetName, ViewController& parent,
+                                                          SceneNode& target, Vector3 position, bool useGlobalPosition,
+                                                          const ValueList& args) {
+    const std::string scope = std::to_string(reinterpret_cast<uintptr_t>(&parent));
+    const ViewHash hash = ViewHash::OfView(assetName, scope, args);
+    const View parentView = Find(parent.viewHash);
+    if (Find(hash) || !parentView || parentView->controller != &parent)
+        return hash;
+
+    const auto onLoaded = [=, this](const View& view, ViewController& controller) {
+        if (!view)
+            return AssetManager::ReleaseInstance(&controller.Node());
+        Adopt(view, controller);
+        if (useGlobalPosition)
+            controller.TransitionTransform().Node().SetPosition(position);
+        else
+            controller.TransitionTransform().SetAnchoredPosition({position.x, position.y});
+        if (SetUpView(view, "", args))
+            StartTransition(view, TransitionType::Present);
+    };
+    const View view = StartLoading(assetName, scope, args, &target, onLoaded);
+    view->layer = &ResolveLayer("");
+    view->parent = parentView;
+    parentView->children.push_back(view);
+    return hash;
+}
+
+void ViewManager::PerformAction(ViewHash hash, Callback<void(Handle<ViewController>)> action) {
+    const View view = Find(hash);
+    if (!view)
+        return;
+    if (view->IsLoaded())
+        return action(view->controller);
+    const auto perform = [action](const Ref<IOperationHandle>& load) {
+        const Handle<SceneNode> instance = load.As<OperationHandle>()->Result<SceneNode>();
+        action(instance ? instance->GetComponent<ViewController>() : nullptr);
+    };
+    view->load->OnCompleted().Add(perform);
+    view->load->OnUnavailable().Add(perform);
+}
+
+} // namespace Nuvo
