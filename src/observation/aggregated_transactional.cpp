@@ -8,8 +8,10 @@ void AggregatedTransactional::Member::Begin() {
 }
 
 bool AggregatedTransactional::Add(ITransactional& trx) {
+    const size_t countBefore = members.size();
     Member& member = FindOrAppend(trx);
-    if (inTrx)
+    // A commit that is under way may have passed an earlier member, which would then stay open.
+    if (inTrx && members.size() > countBefore)
         member.Begin();
     return member.openedHere;
 }

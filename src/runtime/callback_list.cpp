@@ -21,20 +21,36 @@ struct AnyCallbackList::State {
             snapshot->clear();
     }
 
-    void SweepOrphans() {
-        if (callbacks.RemoveWhere([](const AnyCallback& callback) { return callback.IsOrphaned(); }) > 0)
+    /// The caller keeps the result until it has finished with the list: a callback's captures go
+    /// with it, and their destructors may change the list.
+    template <class Predicate>
+    [[nodiscard]] std::vector<AnyCallback> TakeWhere(Predicate predicate) {
+        std::vector<AnyCallback> taken;
+        std::ranges::copy_if(callbacks, std::back_inserter(taken), predicate);
+        for (const AnyCallback& callback : taken)
+            callbacks.Remove(callback);
+        if (!taken.empty())
             Invalidate();
+        return taken;
+    }
+
+    [[nodiscard]] std::vector<AnyCallback> TakeOrphans() {
+        std::vector<AnyCallback> orphans = TakeWhere(&AnyCallback::IsOrphaned);
         nextSweep = std::max(firstSweep, callbacks.Count() * 2);
+        return orphans;
     }
 };
 
 AnyCallbackList::AnyCallbackList() = default;
-AnyCallbackList::~AnyCallbackList() = default;
+
+AnyCallbackList::~AnyCallbackList() {
+    Clear();
+}
 
 int AnyCallbackList::Count() const {
     if (!state)
         return 0;
-    state->SweepOrphans();
+    const std::vector<AnyCallback> orphans = state->TakeOrphans();
     return state->callbacks.Count();
 }
 
@@ -43,15 +59,16 @@ void AnyCallbackList::Clear() {
 }
 
 void AnyCallbackList::RemoveOwnedBy(const Object& owner) {
-    if (state && state->callbacks.RemoveWhere([&](const AnyCallback& each) { return each.IsOwnedBy(owner); }) > 0)
-        state->Invalidate();
+    if (state)
+        state->TakeWhere([&](const AnyCallback& each) { return each.IsOwnedBy(owner); }).clear();
 }
 
 bool AnyCallbackList::Add(const AnyCallback& callback) {
     if (!state)
         state = std::make_unique<State>();
+    std::vector<AnyCallback> orphans;
     if (state->callbacks.Count() >= state->nextSweep)
-        state->SweepOrphans();
+        orphans = state->TakeOrphans();
     if (!state->callbacks.Add(callback))
         return false;
     state->Invalidate();

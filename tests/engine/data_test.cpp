@@ -30,6 +30,7 @@ struct Stop {
 struct Hinge : Component {
     static void Describe(Fields<Hinge>& fields) {
         fields.Add("label", &Hinge::label)
+            .Alias("unless", &Hinge::label)
             .Add("angles", &Hinge::angles)
             .Add("stops", &Hinge::stops)
             .Add("partner", &Hinge::partner)
@@ -145,7 +146,17 @@ TEST_F(LoaderTest, FaultsNameTheirFileAndLine) {
         {"<Hinge label='$what'/>", "bad.xml:2: there is no parameter or constant '$what'"},
         {"<Node slot='side'/>", "bad.xml:2: there is no slot 'side'"},
         {"<Include address='bad'/>", "this expands without end"},
+        {"<Doubling/>", "this expands without end"},
+        {"<Hinge when='false'/>", "bad.xml:2: the attribute 'when' is reserved"},
+        {"<Hinge unless='$testEmpty'/>", "bad.xml:2: the attribute 'unless' is reserved"},
+        {"<Hinge><stops><Stop slot='3'/></stops></Hinge>", "bad.xml:2: the attribute 'slot' is reserved"},
+        {"<Pigeonhole/>", "a parameter cannot be named 'slot'"},
     };
+    WriteData("kit/test_faults.xml", R"(<Kit>
+        <Constants testEmpty=""/>
+        <Template tag="Doubling" text="a"><Doubling text="$text$text"/></Template>
+        <Template tag="Pigeonhole" slot="1"/>
+      </Kit>)");
     LogCapture log;
     for (const auto& [content, message] : cases) {
         WriteData("views/bad.xml", "<Node>\n" + content + "</Node>");

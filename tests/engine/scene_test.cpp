@@ -147,5 +147,16 @@ TEST_F(SceneTest, SurvivorsOutliveTheirSceneAndHearTheQuit) {
     EXPECT_EQ(Diary(), "b.create b.enable b.disable b.quit b.destroy");
 }
 
+TEST_F(SceneTest, ANodeMovedIntoATreeThatIsBeingDestroyedHearsOfItsEnd) {
+    const Handle<SceneNode> lent = SceneNode::Create("lent");
+    lent->AddComponent<Probe>(diary);
+    a->AddComponent<Probe>(diary)->actions["destroy"] = [&] { lent->SetParent(a); };
+    a->SetActive(true);
+    Diary();
+
+    a->DestroyImmediately();
+    EXPECT_EQ(Diary(), "a.disable a.destroy lent.disable lent.destroy");
+}
+
 } // namespace
 } // namespace Engine

@@ -207,5 +207,15 @@ TEST(ObserverController, StartsLatecomersAtOnceButNeverLate) {
     EXPECT_EQ(latecomer->calls, "start stop");
 }
 
+TEST(Aggregate, AMemberAddedAgainDuringTheCommitIsNotLeftOpen) {
+    ObservableObject<int> earlier, later;
+    AggregatedTransactional aggregate(earlier, later);
+    later.Observe([&] { aggregate.Add(earlier); });
+    aggregate.BeginTransaction();
+    later.SetVal(1);
+    aggregate.CommitTransaction();
+    EXPECT_TRUE(earlier.BeginTransaction());
+}
+
 } // namespace
 } // namespace Nuvo

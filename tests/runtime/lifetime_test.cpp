@@ -135,5 +135,25 @@ TEST(Event, EachPassSeesTheListAsItBegan) {
     EXPECT_EQ(event.Count(), 1);
 }
 
+TEST(Event, WhatADroppedListenerCapturedMayChangeTheListAsItGoes) {
+    struct Subscriber : Listener {
+        explicit Subscriber(Event<int>& event) : Listener(&numbers), event(event) {
+            event.Add({this, &Listener::Hear});
+        }
+        ~Subscriber() override { event.Remove({this, &Listener::Hear}); }
+        std::vector<int> numbers;
+        Event<int>& event;
+    };
+    Listener first, second;
+    Event<int> event;
+    for (const Listener* owner : {&first, &second})
+        event.Add({owner, [kept = New<Subscriber>(event)](int) {}});
+    event.Invoke(1);
+
+    first.Destroy();
+    event.Count();
+    EXPECT_EQ(event.Count(), 2);
+}
+
 } // namespace
 } // namespace Engine

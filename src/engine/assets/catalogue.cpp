@@ -139,7 +139,7 @@ const CatalogueEntry* Catalogue::FindOfKind(std::string_view address, EntryKind 
 
 const CatalogueEntry* Catalogue::FindScene(int index) const {
     for (const CatalogueEntry& entry : entries) {
-        if (entry.kind == EntryKind::Scene && entry.sceneIndex == index)
+        if (index >= 0 && entry.sceneIndex == index)
             return &entry;
     }
     return nullptr;

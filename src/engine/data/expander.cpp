@@ -34,6 +34,8 @@ ComponentBlueprint& ComponentOf(Blueprint& node, const TypeInfo& type, bool isAn
 
 /// Children named in upper case are a list's items; attributes and other children are a record's members.
 Value ToData(const ScopedElement& element) {
+    if (!element.slot.empty())
+        element.RefuseAsField("slot");
     const ValueList items;
     const ValueDictionary members;
     for (const auto& [key, value] : element.Attributes())
@@ -58,6 +60,10 @@ void ReadFields(const ScopedElement& element, const Dictionary<std::string, std:
             where.Fail(type.name + " has no field '" + key + "'");
         SetField(fields, key, std::move(value), where);
     };
+    for (const auto& [key, written] : element->attributes) {
+        if (Kit::IsReserved(key) && type.fields().Find(key))
+            element.RefuseAsField(key);
+    }
     for (const auto& [key, value] : attributes)
         set(key, value, *element.element);
     for (const ScopedElement& child : element.Children())
@@ -158,6 +164,8 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& use, A
     for (const auto& [name, fallback] : body.attributes) {
         if (name == "tag")
             continue;
+        if (Kit::IsReserved(name))
+            body.Fail("a parameter cannot be named '" + name + "'");
         const std::optional<std::string> given = attributes.Take(name);
         if (!given && fallback == "?")
             use->Fail(body.Require("tag") + " needs '" + name + "'");

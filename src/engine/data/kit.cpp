@@ -11,6 +11,10 @@ void Define(Dictionary<std::string, T>& definitions, const std::string& name, T 
 
 } // namespace
 
+bool Kit::IsReserved(std::string_view attribute) {
+    return attribute == "when" || attribute == "unless" || attribute == "slot";
+}
+
 void Kit::Add(const XmlElement& root) {
     for (const XmlElement& definition : root.children) {
         if (definition.tag == "Template") {

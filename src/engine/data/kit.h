@@ -9,6 +9,8 @@ namespace Engine {
 struct Kit {
     /// Throws `DataError` for an unknown definition or a name that is taken.
     void Add(const XmlElement& root);
+    /// Whether an attribute steers the expansion, and so can set no field or parameter.
+    static bool IsReserved(std::string_view attribute);
 
     Dictionary<std::string, std::string> constants;
     Dictionary<std::string, const XmlElement*> templates;

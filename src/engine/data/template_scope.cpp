@@ -5,6 +5,9 @@
 namespace Engine {
 namespace {
 
+/// Stops a template that hands itself an ever longer parameter.
+constexpr size_t maxTextLength = 1 << 20;
+
 /// Takes the letters, digits and underscores off the front of `text`.
 std::string_view TakeName(std::string_view& text) {
     const auto isPart = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
@@ -18,6 +21,12 @@ bool Holds(const std::optional<std::string>& condition) {
 }
 
 bool IsIncluded(const ScopedElement& element) {
+    // A condition that names no parameter or constant can only have been meant as a field.
+    for (const char* name : {"when", "unless"}) {
+        if (const std::string* written = element->attributes.Find(name);
+            written && written->find('$') == std::string::npos)
+            element.RefuseAsField(name);
+    }
     return (!element->attributes.Contains("when") || Holds(element.Attribute("when"))) &&
            !Holds(element.Attribute("unless"));
 }
@@ -39,12 +48,16 @@ std::string ScopedElement::Require(std::string_view name) const {
 Dictionary<std::string, std::string> ScopedElement::Attributes() const {
     Dictionary<std::string, std::string> values;
     for (const auto& [name, written] : element->attributes) {
-        if (name == "when" || name == "unless" || name == "slot")
+        if (Kit::IsReserved(name))
             continue;
         if (std::optional<std::string> value = Attribute(name))
             values.Add(name, std::move(*value));
     }
     return values;
+}
+
+void ScopedElement::RefuseAsField(const std::string& name) const {
+    element->Fail("the attribute '" + name + "' is reserved; write a field of that name as <" + name + ">");
 }
 
 std::vector<ScopedElement> ScopedElement::Children() const {
@@ -110,6 +123,8 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             result += Lookup(TakeName(text), where);
             if (isBraced && !accept('}'))
                 where.Fail("'${' is not closed");
+            if (result.size() > maxTextLength)
+                where.Fail("this expands without end");
         }
     }
     return result;

@@ -18,6 +18,8 @@ struct ScopedElement {
     /// The attributes with a value, less those that steer the expansion.
     Dictionary<std::string, std::string> Attributes() const;
 
+    /// Fails for an attribute that steers the expansion where a field seems to be meant.
+    [[noreturn]] void RefuseAsField(const std::string& name) const;
     /// The children whose conditions hold, with each `<Slot>` replaced by what fills it.
     std::vector<ScopedElement> Children() const;
 

@@ -126,12 +126,14 @@ bool Lifecycle::RunDestroyHooks(Component& component) {
 }
 
 void Lifecycle::RunDestroyHooks(const SceneNode& subtree) {
-    std::vector<Ref<Component>> components;
-    subtree.CollectSubtree(components);
-    for (const Ref<Component>& component : components) {
-        // An earlier hook may have rescued it, as a pool does with what it lent.
-        if (component->node && component->node->IsDescendantOf(subtree))
-            RunDestroyHooks(*component);
+    // A hook may move a node out of the subtree or into it, as a pool does with what it lent.
+    for (bool hasRunAny = true; std::exchange(hasRunAny, false);) {
+        std::vector<Ref<Component>> components;
+        subtree.CollectSubtree(components);
+        for (const Ref<Component>& component : components) {
+            if (component->node && component->node->IsDescendantOf(subtree))
+                hasRunAny |= RunDestroyHooks(*component);
+        }
     }
 }
 

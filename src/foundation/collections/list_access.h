@@ -24,7 +24,7 @@ public:
 
     template <class List>
     static Item<List> Get(const List& list, int index) {
-        return *(list.begin() + Checked(list, index));
+        return list[Checked(list, index)];
     }
 
     template <class List>

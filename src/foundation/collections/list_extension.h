@@ -59,7 +59,7 @@ public:
     template <class List>
     static int MoveOrAdd(List&& list, Item<List> item) {
         const auto found = std::find_if(list.begin(), list.end(), [&](const auto& x) { return AreEqual(x, item); });
-        const int index = found == list.end() ? -1 : static_cast<int>(found - list.begin());
+        const int index = found == list.end() ? -1 : static_cast<int>(std::distance(list.begin(), found));
         if (index >= 0) {
             if (index == ListAccess::Count(list) - 1)
                 return index;

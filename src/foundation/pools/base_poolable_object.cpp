@@ -17,6 +17,8 @@ bool BasePoolableObject::Despawn() {
         return false;
     if (parentPool) {
         TellListeners(&IPoolableLifecycleListener::OnDespawned);
+        // The way back runs hooks, and one that despawns it again must not queue it twice.
+        pooled = true;
         pooled = ReturnToPool();
     }
     return true;

@@ -121,5 +121,18 @@ TEST_F(ObjectPoolTest, AnInterfaceElementIsHiddenRatherThanDeactivated) {
     EXPECT_EQ(state(), std::tuple(1, true, true));
 }
 
+TEST_F(ObjectPoolTest, AnObjectThatDespawnsItselfWhenDisabledIsQueuedOnce) {
+    struct SelfReturning : Component {
+        void OnDisable() override { GetComponent<PoolableObject>()->Despawn(); }
+    };
+    const auto pool = NewPool(R"(pooledObject="Test/Coin" grows="true")");
+    const auto coin = pool->Spawn<PoolableObject>();
+    coin->Node().AddComponent<SelfReturning>();
+    coin->Despawn();
+    EXPECT_EQ(pool->Spawn<PoolableObject>(), coin);
+    EXPECT_NE(pool->Spawn<PoolableObject>(), coin);
+    pool->DespawnAll();
+}
+
 } // namespace
 } // namespace Nuvo
