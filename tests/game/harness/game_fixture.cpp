@@ -45,7 +45,8 @@ void GameTest::StartApplication() {
     PelloryConfig::Instance().SetServerConfiguration(configuration);
     PelloryConfig::Instance().alwaysApplyTechTreeUpdates = false;
     SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
-    SceneNode::Create("Achievements")->AddComponent<AchievementController>()->config = achievementConfig;
+    if (!AchievementController::TryInstance())
+        SceneNode::Create("Achievements")->AddComponent<AchievementController>()->config = achievementConfig;
     SceneNode::Create("Application")->AddComponent<PelloryApplication>();
     SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
     RunFrames();
