@@ -1,0 +1,64 @@
+#include "app/base_application.h"
+#include "engine/frame/frame_loop.h"
+#include "foundation/routines/coroutine_runner.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "net/remote_client_configuration.h"
+#include "runtime/clock.h"
+
+#include <benchmark/benchmark.h>
+
+// A frame in which every running tracker is ticked, checks its state and tells an observer that reads its time.
+
+namespace Pellory {
+namespace {
+
+class Application : public BaseApplication {
+    Ref<RemoteClientConfiguration> ServerConfiguration() const override {
+        return RemoteClientConfiguration::LoadShipped();
+    }
+
+    // The timers need none of the stores that use the device's storage.
+    void InstantiatePreferenceStore() override {}
+    void InstantiateAuthStore() override {}
+};
+
+class EndlessTracker : public TimerTrackerOf<Object> {
+public:
+    explicit EndlessTracker(int64_t id) : TimerTrackerOf(id, TimerType::CONSTRUCTION, New<Object>()) {}
+
+    int GetDuration() const override { return NEVER; }
+    int FinishTime() const override { return NEVER; }
+};
+
+void Tick(benchmark::State& state) {
+    ManualClock clock;
+    SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
+    SceneNode::Create("Application")->AddComponent<Application>();
+    New<TimeSyncStore>();
+    SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
+
+    int64_t ticks = 0;
+    std::vector<Ref<EndlessTracker>> trackers;
+    for (int64_t id = 0; id < state.range(); ++id) {
+        EndlessTracker& tracker = *trackers.emplace_back(New<EndlessTracker>(id));
+        tracker.ObserveTicks([&] { ticks += tracker.GetTimeRemaining() > 0; });
+    }
+
+    ticks = 0;
+    for (auto _ : state) {
+        clock.AdvanceSeconds(TimerTrackingController::TIMER_REFRESH_INTERVAL);
+        FrameLoop::RunFrame();
+    }
+    if (ticks != state.iterations() * state.range())
+        state.SkipWithError("Not every tracker was ticked in every frame");
+
+    BaseApplication::Instance().Clean();
+    SingletonUtility::ClearSingletonInstances();
+    FrameLoop::Shutdown();
+}
+
+BENCHMARK(Tick)->Name("Timers/Tick")->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace Pellory
