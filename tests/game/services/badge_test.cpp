@@ -1,5 +1,5 @@
-#include "engine/data/type_registry.h"
 #include "engine/assets/assets.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "game/game_types.h"
 #include "game/services/badges/abstract_typed_badge_data_source.h"
@@ -33,7 +33,8 @@ protected:
         TypeRegistry::Instance().Add<LetterSource>();
         WriteData("views/badge.xml", Format(R"(<Node name="Badge">
             <Component of="Text"/><BadgeController badgeText="@self" {0}/><LetterSource/><LetterSource another="true" capCountAtOne="true"/>
-        </Node>)", attributes));
+        </Node>)",
+                                            attributes));
         node = Assets::Instantiate("badge");
         plain = node->GetComponents<LetterSource>().at(0);
         capped = node->GetComponents<LetterSource>().at(1);

@@ -124,7 +124,7 @@ TEST_F(TimerTest, CountsDownAndFinishesWithLessThanASecondLeft) {
     EXPECT_EQ(tracker->GetTimeRemaining(), 2);
     EXPECT_FLOAT_EQ(tracker->GetTimeRemainingFloat(), 2.5f);
     EXPECT_FLOAT_EQ(tracker->GetTimeRemainingRatio(), 0.5f);
-    EXPECT_EQ(tracker->GetTimeRemainingFormatted(), "00:02");
+    EXPECT_EQ(tracker->GetTimeRemainingFormatted(), "00:00:02");
     FrameAfter(1.5);
     EXPECT_THAT(heard.states, IsEmpty());
     FrameAfter(1);
@@ -261,7 +261,8 @@ TEST_F(TimerTest, AManagerWaitsForTheControllerAndATypeKeepsItsFirst) {
     SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
     const auto second = SceneNode::Create("Second")->AddComponent<TimerTrackingController>();
     RunFrames();
-    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("for TimerType:CRAFTING"), HasSubstr("Second instance awoken")));
+    EXPECT_THAT(log.TakeErrors(),
+                ElementsAre(HasSubstr("for TimerType:CRAFTING"), HasSubstr("Second instance awoken")));
     EXPECT_FALSE(second);
     EXPECT_EQ(Controller().GetTracker(jobType, 1)->State(), STATE_RUNNING);
     EXPECT_THROW(Controller().GetTracker(TimerType::TRAINING, 1), KeyNotFoundError);

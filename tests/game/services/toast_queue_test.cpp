@@ -31,7 +31,9 @@ struct Manager : ToastManager<Kind> {
 };
 
 struct Producer : AbstractToastProducer {
-    void StartProducing() override { observations.Observe(source, {this, [this] { ++heard; }}); }
+    void StartProducing() override {
+        observations.Observe(source, {this, [this] { ++heard; }});
+    }
 
     ObservableObject<int> source;
     int heard = 0;

@@ -1,7 +1,10 @@
+#include "game/core/tables/tech_tree_store.h"
 #include "game/services/unfolding/unfolding_service.h"
 #include "game/services/unfolding/unfolding_store.h"
 #include "observation/prerequisites/prerequisite_group_factory.h"
 #include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/fields.h"
+#include "tests/game/core/sample_world.h"
 #include "tests/game/harness/game_fixture.h"
 
 namespace Pellory {
@@ -21,11 +24,19 @@ protected:
         GameTest::SetUp();
         PrerequisiteService::RegisterPrerequisiteGroupFactory("stars", New<StarFactory>());
         StarFactory::stars = 0;
-        ReceiveTables(R"({"unfoldings": [
+        AdoptUnfoldings(R"([
             {"key": "POOL", "level": 1, "prerequisites": {"stars": {"ge": ["1", 2]}}},
             {"key": "SPA", "level": 1, "prerequisites": {"stars": {"ge": ["1", 9]}}},
             {"key": "SPA", "level": 2, "prerequisites": {"stars": {"ge": ["1", 5]}}},
-            {"key": "LOBBY", "level": 1}]})");
+            {"key": "LOBBY", "level": 1}])");
+    }
+
+    /// As the next version of the tables. A merge would not do: it leaves the rows grouped as they were.
+    static void AdoptUnfoldings(std::string_view json) {
+        const Ref<TechTree> tables = LoadSampleWorld();
+        tables->version = TechTreeStore::Tables().Version() + 1;
+        *tables->unfoldings = FromJson<std::vector<Ref<Unfolding>>>(json);
+        TechTreeStore::Instance().techTree = New<AccessibleTechTree>(tables);
     }
 
     static void Earn(int stars) {
@@ -68,7 +79,7 @@ TEST_F(UnfoldingTest, StoredLevelsChangeOnlyWithTheirPrerequisitesAndInOneBatch)
 
 TEST_F(UnfoldingTest, FollowsAFeatureThatNewTablesBring) {
     Earn(1);
-    ReceiveTables(R"({"unfoldings": [{"key": "GYM", "level": 1, "prerequisites": {"stars": {"ge": ["1", 3]}}}]})");
+    AdoptUnfoldings(R"([{"key": "GYM", "level": 1, "prerequisites": {"stars": {"ge": ["1", 3]}}}])");
     Earn(3);
     EXPECT_EQ(UnfoldingStore::Instance().userUnfoldings.Get("GYM"), 1);
 }

@@ -3,6 +3,7 @@
 #include "game/services/model/reward.h"
 #include "game/services/model/reward_description.h"
 #include "runtime/sort.h"
+#include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
 
@@ -11,11 +12,14 @@ int RewardModelUtility::CompareSortKey(RewardSortKey lhsKey, RewardSortKey rhsKe
 }
 
 ValueList RewardModelUtility::BuildRewardDetailArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount,
-                                                    bool showOwnedCount, const ViewLayerPair*, bool showInventory,
+                                                    bool showOwnedCount, const ViewLayerPair* viewLayerPair,
+                                                    bool showInventory,
                                                     const std::optional<ValueDictionary>& protectedCapContext,
                                                     const Ref<ICloneableRewardInfo>& reward) {
-    // TODO(ViewLayerPair): put the pair's view address and layer name first.
-    return {rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
+    const ValueList args{rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
+    if (viewLayerPair)
+        args.Items().insert(args.begin(), {viewLayerPair->viewAddress, viewLayerPair->layerName});
+    return args;
 }
 
 ValueList RewardModelUtility::BuildRewardDetailArgs(const Reward& reward) {
