@@ -103,6 +103,12 @@ protected:
     /// All that there is to show, in the label's rectangle. It needs a label.
     TextLayout LayOutWholeText() const;
     void UpdateLabel();
+    virtual void OnLabelUpdated() {}
+
+    /// For a label that lays out other characters than it was given: between an offset into its
+    /// part of the text and an index of its layout.
+    virtual int ToLabelIndex(int offset) const { return offset; }
+    virtual int FromLabelIndex(int index) const { return index; }
 
     void OnCreate() override;
     void OnEnable() override;

@@ -33,6 +33,7 @@ void InputField::UpdateLabel() {
     label->SetText(FromUtf16(shown.substr(visible.start, visible.end - visible.start)));
     blinkStart = Time::UnscaledTime();
     UpdateCaret();
+    OnLabelUpdated();
 }
 
 void InputField::UpdateCaret() {
@@ -46,12 +47,13 @@ void InputField::UpdateCaret() {
     caret->Cover(label->GetRectTransform());
 
     const TextLayout& layout = label->Layout();
+    const auto indexOf = [&](int position) { return ToLabelIndex(position - visible.start); };
     if (editor.HasSelection() && composition.empty()) {
         caret->SetColor(selectionColor);
-        caret->SetBoxes(layout.BoxesOf(editor.SelectionStart() - visible.start, editor.SelectionEnd() - visible.start));
+        caret->SetBoxes(layout.BoxesOf(indexOf(editor.SelectionStart()), indexOf(editor.SelectionEnd())));
         return;
     }
-    Rect bar = layout.CaretBox(ShownCaret() - visible.start);
+    Rect bar = layout.CaretBox(indexOf(ShownCaret()));
     bar.width = std::max(caretWidth, 1 / label->CanvasPixelsPerUnit());
     // Spaces at the end of a wrapped line hang over the edge.
     bar.x = std::min(bar.x, label->LocalRect().XMax());

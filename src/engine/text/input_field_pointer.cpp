@@ -41,7 +41,7 @@ std::optional<Vector2> InputField::PointInLabel(Vector2 screenPoint, const Point
 }
 
 int InputField::PositionAt(Vector2 point) const {
-    return visible.start + label->Layout().CaretNearest(point);
+    return visible.start + FromLabelIndex(label->Layout().CaretNearest(point));
 }
 
 void InputField::ScrollTowardDrag() {

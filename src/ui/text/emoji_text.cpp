@@ -1,0 +1,83 @@
+#include "ui/text/emoji_text.h"
+
+#include "engine/canvas/image.h"
+#include "engine/render/material.h"
+#include "engine/render/sprite.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/text/emoji_data.h"
+
+namespace Nuvo {
+
+void EmojiText::SetText(std::string value) {
+    if (value == rawText)
+        return;
+    rawText = std::move(value);
+    display = EmojiUtility::ParseForStandardText(rawText);
+    Text::SetText(display.text);
+    // One emoji in the place of another leaves the display text as it was.
+    needsPlacement = true;
+}
+
+void EmojiText::SetVerticesDirty() {
+    Text::SetVerticesDirty();
+    needsPlacement = true;
+}
+
+void EmojiText::OnDisable() {
+    HideImagesFrom(0);
+    needsPlacement = true;
+    Text::OnDisable();
+}
+
+void EmojiText::OnLateUpdate() {
+    if (!std::exchange(needsPlacement, false))
+        return;
+    HideImagesFrom(PlaceEmojis());
+    onLayoutComplete.Invoke(&GetRectTransform());
+}
+
+int EmojiText::PlaceEmojis() {
+    int placed = 0;
+    for (const auto& [pos, emoji] : display.emojis) {
+        if (pos >= Layout().CharacterCount()) {
+            if (!Layout().IsTruncated())
+                Logging::LogError("EmojiText: Error displaying string \"{0}\".", rawText);
+            break;
+        }
+        const Vector2 center = Layout().CharacterBox(pos).Center();
+        Image& image = ImageAt(placed++);
+        image.SetSprite(EmojiData::GetSprite(emoji));
+        image.GetRectTransform().SetSizeDelta(Vector2::One() * Layout().FontSizeAt(pos));
+        image.Node().SetPosition(Node().TransformPoint(Vector3::FromXY(center)));
+        image.Node().SetActive(true);
+    }
+    return placed;
+}
+
+Image& EmojiText::ImageAt(int index) {
+    SceneNode& parent = ImageParent();
+    if (index == parent.ChildCount()) {
+        const Handle<Image> image = RectTransform::Create("emoji", &parent)->Node().AddComponent<Image>();
+        image->Node().SetLayer(Node().Layer());
+        image->SetMaterial(emojiMaterial);
+        image->SetRaycastTarget(false);
+        image->GetRectTransform().SetAnchors({}, {});
+    }
+    return *parent.Child(index).GetOrAddComponent<Image>();
+}
+
+void EmojiText::HideImagesFrom(int index) {
+    for (; index < ImageParent().ChildCount(); ++index)
+        ImageParent().Child(index).SetActive(false);
+}
+
+void EmojiText::Describe(Fields<EmojiText>& fields) {
+    fields.Inherit<Text>()
+        .Property("text", &EmojiText::RawText, &EmojiText::SetText)
+        .Add("emojiTransform", &EmojiText::emojiTransform)
+        .Add("emojiMaterial", &EmojiText::emojiMaterial)
+        .Add("onLayoutComplete", &EmojiText::onLayoutComplete);
+}
+
+} // namespace Nuvo

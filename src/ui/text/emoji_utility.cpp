@@ -1,0 +1,96 @@
+#include "ui/text/emoji_utility.h"
+
+#include "engine/text/segmentation.h"
+#include "runtime/format.h"
+#include "runtime/text.h"
+#include "runtime/unicode.h"
+#include "ui/text/emoji_data.h"
+
+#include <unicode/uchar.h>
+
+namespace Nuvo {
+namespace {
+
+constexpr std::string_view zeroWidthJoiner = "\u200D";
+constexpr std::string_view emojiSelector = "\uFE0F";
+
+bool IsEmoji(std::u16string_view grapheme) {
+    constexpr char16_t textSelector = 0xFE0E;
+    // Like the digits, these are ordinary text until a selector follows.
+    constexpr std::u32string_view everydaySigns = U"\u00A9\u00AE\u2122\u265F";
+    const char32_t first = FirstCodePoint(grapheme);
+    if (first < 0x80 || everydaySigns.find(first) != everydaySigns.npos)
+        return AsksForEmojiPicture(grapheme);
+    return u_hasBinaryProperty(first, UCHAR_EMOJI) && !grapheme.ends_with(textSelector);
+}
+
+/// Nothing unless it is an emoji with a picture.
+std::optional<std::string> SpriteNameOf(std::u16string_view grapheme) {
+    if (!IsEmoji(grapheme))
+        return std::nullopt;
+    const std::string name = EmojiUtility::ToCodePoints(EmojiUtility::RemoveVS16s(FromUtf16(grapheme)));
+    return EmojiData::HasSprite(name) ? std::optional(name) : std::nullopt;
+}
+
+} // namespace
+
+int DisplayText::FromRaw(int rawPosition) const {
+    const int index = std::max(rawPosition, 0);
+    return index < std::ssize(rawToParsedIndexes) ? rawToParsedIndexes[index] : Length();
+}
+
+int DisplayText::ToRaw(int displayPosition) const {
+    const int index = std::max(displayPosition, 0);
+    return index < Length() ? parsedToRawIndexes[index] : static_cast<int>(rawToParsedIndexes.size());
+}
+
+DisplayText EmojiUtility::ParseForStandardText(std::string_view text) {
+    DisplayText parsed;
+    std::u16string shown;
+    const auto show = [&](char16_t unit, size_t rawUnitCount) {
+        parsed.parsedToRawIndexes.push_back(static_cast<int>(parsed.rawToParsedIndexes.size()));
+        parsed.rawToParsedIndexes.insert(parsed.rawToParsedIndexes.end(), rawUnitCount, static_cast<int>(shown.size()));
+        shown += unit;
+    };
+
+    const std::u16string units = ToUtf16(text);
+    for (const std::u16string_view grapheme : SplitGraphemes(units)) {
+        if (const std::optional<std::string> name = SpriteNameOf(grapheme)) {
+            parsed.emojis.push_back({parsed.Length(), *name});
+            show(DisplayText::placeholder, grapheme.size());
+        } else {
+            for (const char16_t unit : grapheme)
+                show(unit, 1);
+        }
+    }
+    parsed.text = FromUtf16(shown);
+    return parsed;
+}
+
+std::string EmojiUtility::ParseForRichText(std::string_view text) {
+    std::string parsed;
+    const std::u16string units = ToUtf16(text);
+    for (const std::u16string_view grapheme : SplitGraphemes(units)) {
+        const std::optional<std::string> name = SpriteNameOf(grapheme);
+        parsed += name ? Format("<sprite name=\"{0}\">", *name) : FromUtf16(grapheme);
+    }
+    return parsed;
+}
+
+std::string EmojiUtility::RemoveVS16s(std::string_view rawEmoji) {
+    const bool isJoined = rawEmoji.find(zeroWidthJoiner) != rawEmoji.npos;
+    return isJoined ? std::string(rawEmoji) : ReplaceAll(rawEmoji, emojiSelector, "");
+}
+
+std::string EmojiUtility::ToCodePoints(std::string_view text) {
+    std::string name;
+    for (size_t next = 0; next < text.size();)
+        name += (name.empty() ? "" : "-") + ToCodePoint(NextCodePoint(text, next));
+    return name;
+}
+
+std::string EmojiUtility::ToCodePoint(char32_t codePoint) {
+    return Format("{0:x}", static_cast<int>(codePoint));
+}
+
+} // namespace Nuvo
