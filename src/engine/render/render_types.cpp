@@ -7,6 +7,7 @@
 #include "engine/render/picture_file.h"
 #include "engine/render/quad_renderer.h"
 #include "engine/render/sprite_renderer.h"
+#include "engine/render/sprite_atlas.h"
 
 namespace Engine {
 
@@ -14,6 +15,7 @@ void RegisterRenderTypes(TypeRegistry& registry) {
     registry.Add<Camera>().Add<SpriteRenderer>().Add<QuadRenderer>().Add<LineRenderer>().Add<Material>();
     for (const char* extension : {".png", ".svg"})
         registry.FileType(extension, &PictureFile::LoadSprite).FileType(extension, &PictureFile::LoadTexture);
+    registry.Add<SpriteAtlas>();
 }
 
 } // namespace Engine

@@ -1,0 +1,67 @@
+#include "ui/camera/base_camera_controller.h"
+
+#include "engine/camera/camera.h"
+#include "engine/render/screen.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+Vector2 BaseCameraController::ScreenCenter() {
+    return Screen::Size().ToFloat().Scaled(normalizedScreenCenter);
+}
+
+SceneNode& BaseCameraController::CameraTransform() const {
+    return cameraComponent->Node();
+}
+
+void BaseCameraController::SetIsAnimating(bool value) {
+    if (value == isAnimating)
+        return;
+    animatingObservable.NotifyObservers(value);
+    isAnimating = value;
+}
+
+void BaseCameraController::ReleaseCameraTarget() {
+    const Ref<CameraFocusTarget> released = focusTarget;
+    if (!released)
+        return;
+    released->onWillLoseFocus.InvokeIfSet();
+    if (isAnimating)
+        return;
+    released->onDidLoseFocus.InvokeIfSet();
+    focusTarget = nullptr;
+}
+
+void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool) {
+    focusTarget = newFocusTarget;
+    if (!newFocusTarget)
+        return;
+    newFocusTarget->onWillGainFocus.InvokeIfSet();
+    if (!isAnimating)
+        newFocusTarget->onDidGainFocus.InvokeIfSet();
+}
+
+void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
+    SetCameraTarget(target, true);
+    focusTargetStack.push_back(std::move(target));
+}
+
+void BaseCameraController::PopCameraTarget() {
+    if (focusTargetStack.empty())
+        throw InvalidOperationError("There is no camera target to pop");
+    const Ref<CameraFocusTarget> target = focusTargetStack.back();
+    focusTargetStack.pop_back();
+    if (target)
+        SetCameraTarget(target, true);
+}
+
+void BaseCameraController::Describe(Fields<BaseCameraController>& fields) {
+    fields.Add("cameraComponent", &BaseCameraController::cameraComponent);
+}
+
+void BaseCameraController::Wire(BaseCameraController& controller) {
+    if (!controller.cameraComponent)
+        controller.cameraComponent = controller.GetComponentInChildren<Camera>(Inactive::Include);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,34 @@
+#include "ui/camera/camera_focus_target_component.h"
+
+#include "engine/camera/camera.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+Ref<CameraFocusTarget> CameraFocusTargetComponent::GetFocusTarget(Handle<Camera> focusCamera,
+                                                                  Callback<> releaseFocusHandler, bool animated,
+                                                                  Vector3 target) {
+    const auto raise = [&](const FocusEvent& event) -> Callback<> {
+        return {this, [=, &event] { event.Invoke(focusCamera, releaseFocusHandler); }};
+    };
+    const CameraFocusCallbacks callbacks{raise(OnWillGainFocus), raise(OnDidGainFocus), raise(OnWillLoseFocus),
+                                         raise(OnDidLoseFocus)};
+    if (focusOnPoint)
+        return New<CameraFocusTarget>(target, screenPosition, zoomMultiplier, animated, callbacks);
+    return New<CameraFocusTarget>(targetTransform ? *targetTransform : Node(), screenPosition, zoomMultiplier,
+                                  isStaticPosition, animated, callbacks);
+}
+
+void CameraFocusTargetComponent::Describe(Fields<CameraFocusTargetComponent>& fields) {
+    fields.Add("screenPosition", &CameraFocusTargetComponent::screenPosition)
+        .Add("zoomMultiplier", &CameraFocusTargetComponent::zoomMultiplier)
+        .Add("targetTransform", &CameraFocusTargetComponent::targetTransform)
+        .Add("isStaticPosition", &CameraFocusTargetComponent::isStaticPosition)
+        .Add("focusOnPoint", &CameraFocusTargetComponent::focusOnPoint)
+        .Add("onWillGainFocus", &CameraFocusTargetComponent::OnWillGainFocus)
+        .Add("onDidGainFocus", &CameraFocusTargetComponent::OnDidGainFocus)
+        .Add("onWillLoseFocus", &CameraFocusTargetComponent::OnWillLoseFocus)
+        .Add("onDidLoseFocus", &CameraFocusTargetComponent::OnDidLoseFocus);
+}
+
+} // namespace Nuvo
