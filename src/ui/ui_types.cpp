@@ -3,6 +3,9 @@
 #include "audio/audio_types.h"
 #include "foundation/foundation_types.h"
 #include "ui/assets/asset_types.h"
+#include "ui/camera/camera_types.h"
+#include "ui/transitions/transition_types.h"
+#include "ui/utility/utility_types.h"
 #include "ui/views/view_types.h"
 #include "ui/widgets/widget_types.h"
 
@@ -14,6 +17,9 @@ void RegisterUiTypes(TypeRegistry& registry) {
     RegisterAssetTypes(registry);
     RegisterViewTypes(registry);
     RegisterAudioTypes(registry);
+    RegisterTransitionTypes(registry);
+    RegisterCameraTypes(registry);
+    RegisterUtilityTypes(registry);
 }
 
 } // namespace Nuvo

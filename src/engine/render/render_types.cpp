@@ -6,8 +6,8 @@
 #include "engine/render/material.h"
 #include "engine/render/picture_file.h"
 #include "engine/render/quad_renderer.h"
-#include "engine/render/sprite_renderer.h"
 #include "engine/render/sprite_atlas.h"
+#include "engine/render/sprite_renderer.h"
 
 namespace Engine {
 

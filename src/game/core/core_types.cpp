@@ -8,6 +8,9 @@
 #include "game/core/model/pellory_config.h"
 #include "game/core/notifications/nudge_notification_producer.h"
 #include "game/core/pellory_application.h"
+#include "game/core/scene/base_camera_input_controller.h"
+#include "game/core/scene/persistent_reference_singleton.h"
+#include "game/core/scene/ui_testing_scene_controller.h"
 #include "game/core/split_tests/split_test_asset_manager.h"
 
 namespace Pellory {
@@ -17,6 +20,9 @@ void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<AchievementConfigAsset>().Add<AchievementController>().Add<NudgeNotificationProducer>();
     registry.Add<SplitTestAddressableConfig>();
     registry.Add<AudioController>();
+    registry.Add<BaseCameraInputController>();
+    registry.Add<PersistentReferenceSingleton>().Add<UIHitbox>();
+    registry.Add<UITestingSceneController>();
 }
 
 } // namespace Pellory

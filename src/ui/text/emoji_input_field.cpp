@@ -35,8 +35,8 @@ LayoutSizes EmojiInputField::Measure(int axis) {
     if (!Label())
         return {.min = 0, .preferred = 0};
     const TextLayout layout = LayOutWholeText();
-    const float size =
-        axis == 0 ? Label()->PreferredWidthOf(layout.Shaped()) : TextLayout::Measure(layout.Shaped(), layout.Settings()).y;
+    const float size = axis == 0 ? Label()->PreferredWidthOf(layout.Shaped())
+                                 : TextLayout::Measure(layout.Shaped(), layout.Settings()).y;
     return {.min = 0, .preferred = size};
 }
 

@@ -22,7 +22,9 @@ void UIHitbox::OnCreate() {
 }
 
 void UIHitbox::Describe(Fields<UIHitbox>& fields) {
-    fields.Add("hitbox", &UIHitbox::hitbox).Add("softnessOffset", &UIHitbox::softnessOffset).Add("soft", &UIHitbox::soft);
+    fields.Add("hitbox", &UIHitbox::hitbox)
+        .Add("softnessOffset", &UIHitbox::softnessOffset)
+        .Add("soft", &UIHitbox::soft);
 }
 
 void PersistentReferenceSingleton::AddUIHitbox(const Handle<UIHitbox>& hitbox) {

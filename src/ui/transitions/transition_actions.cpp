@@ -1,0 +1,62 @@
+#include "ui/transitions/transition_actions.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/views/view_controller.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr float hiddenScale = 0.01f;
+
+Vector2 DirectionOf(ScreenEdge edge) {
+    static constexpr std::array<Vector2, 4> directions{{{-1, 0}, {1, 0}, {0, 1}, {0, -1}}};
+    return directions.at(static_cast<size_t>(edge));
+}
+
+/// Hidden is `travel` away from where the rectangle is now.
+Callback<void(float)> Slide(RectTransform& rect, Vector2 travel) {
+    const Vector2 home = rect.AnchoredPosition();
+    return {&rect, [&rect, home, travel](float shown) { rect.SetAnchoredPosition(home + travel * (1 - shown)); }};
+}
+
+} // namespace
+
+const Object& TransitionActionAlpha::AnimatedObject(ViewController& view) const {
+    return view.RootCanvasGroup();
+}
+
+auto TransitionActionAlpha::Begin(TransitionType, ViewController& view, Rect) const -> Motion {
+    CanvasGroup& group = view.RootCanvasGroup();
+    return {.show = {&group, [&group](float shown) { group.SetAlpha(Clamp01(shown)); }}};
+}
+
+auto TransitionActionScale::Begin(TransitionType, ViewController& view, Rect) const -> Motion {
+    SceneNode& node = view.TransitionTransform().Node();
+    const auto scaleTo = [&node](float shown) {
+        const float scale = shown + hiddenScale * (1 - shown);
+        node.SetLocalScale({scale, scale, 1});
+    };
+    return {.show = {&node, scaleTo}};
+}
+
+auto TransitionActionSlide::Begin(TransitionType type, ViewController& view, Rect area) const -> Motion {
+    const bool isTopView = type == TransitionType::Present || type == TransitionType::Dismiss;
+    return {.show = Slide(view.TransitionTransform(), {isTopView ? area.width : -area.width, 0}), .endsAtHome = true};
+}
+
+auto TransitionActionEdge::Begin(TransitionType, ViewController& view, Rect) const -> Motion {
+    RectTransform& rect = view.TransitionTransform();
+    const Vector2 direction = DirectionOf(edge);
+    const float distance = std::abs((direction.x * rect.Width() + direction.y * rect.Height()) * offScreenBuffer);
+    return {.show = Slide(rect, direction * distance), .endsAtHome = true};
+}
+
+void TransitionActionEdge::Describe(Fields<TransitionActionEdge>& fields) {
+    fields.Inherit<TweenedTransitionAction>()
+        .Add("edge", &TransitionActionEdge::edge)
+        .Add("offScreenBuffer", &TransitionActionEdge::offScreenBuffer);
+}
+
+} // namespace Nuvo
