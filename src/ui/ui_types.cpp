@@ -1,9 +1,11 @@
 #include "ui/ui_types.h"
 
 #include "audio/audio_types.h"
+#include "engine/data/type_registry.h"
 #include "foundation/foundation_types.h"
 #include "ui/assets/asset_types.h"
 #include "ui/camera/camera_types.h"
+#include "ui/scenes/addressable_scene_manager.h"
 #include "ui/transitions/transition_types.h"
 #include "ui/utility/utility_types.h"
 #include "ui/views/view_types.h"
@@ -16,6 +18,7 @@ void RegisterUiTypes(TypeRegistry& registry) {
     RegisterWidgetTypes(registry);
     RegisterAssetTypes(registry);
     RegisterViewTypes(registry);
+    registry.Add<AddressableSceneItem>().Add<AddressableSceneManager>();
     RegisterAudioTypes(registry);
     RegisterTransitionTypes(registry);
     RegisterCameraTypes(registry);

@@ -1,0 +1,313 @@
+#include "ui/scenes/addressable_scene_manager.h"
+
+#include "foundation/logging/logging.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/assets/operation_extensions.h"
+
+namespace Nuvo {
+namespace {
+
+using Controller = IAddressableSceneController;
+
+constexpr std::string_view controllerTag = "SceneLoadingController";
+
+std::string LoadFailure(std::string_view what, const std::string& name) {
+    return Format("Failed to load {0}: {1} cannot complete scene operation.", what, name);
+}
+
+Handle<Scene> SceneOf(const Ref<AssetOperation>& sceneLoad) {
+    return sceneLoad ? sceneLoad->ResultAs<Scene>() : nullptr;
+}
+
+/// Holds at once for null. Unlike awaiting a task, it lets no failure through.
+template <class Operation>
+Wait UntilDone(Ref<Operation> operation) {
+    return Until([operation] { return !operation || operation->IsDone(); });
+}
+
+Routine CallAfter(Routine routine, Completion<> callback) {
+    co_await std::move(routine);
+    callback();
+}
+
+Routine Finish(Ref<IOperationHandle> operation) {
+    co_await UntilDone(operation);
+}
+
+/// Calls a party that may be missing. Its error is logged, so that the player is not left on the transition screen.
+template <class T, class R, class... Args>
+R Ask(const Handle<T>& party, R (T::*method)(Args...), std::type_identity_t<Args>... arguments) {
+    try {
+        if (T* target = party.Get())
+            return (target->*method)(arguments...);
+    } catch (const std::exception& error) {
+        Console::LogException(error, party.GetObject());
+    }
+    return R();
+}
+
+} // namespace
+
+AddressableSceneManager::Request AddressableSceneManager::PresentScene(const std::string& navigationTargetName,
+                                                                       Request request) {
+    if (const Item item = loadedSceneItems.Get(navigationTargetName))
+        return PresentScene(item, request);
+    const auto onItem = [=, this](Item item) {
+        if (IsDestroyed())
+            return;
+        if (!item)
+            return Fail(request, SceneState::ERROR, LoadFailure("navigation target", navigationTargetName));
+        loadedSceneItems.Set(navigationTargetName, item);
+        PresentScene(item, request);
+    };
+    request->activeAssetHandle = AssetManager::LoadAsset<AddressableSceneItem>(navigationTargetName, {this, onItem});
+    return request;
+}
+
+AddressableSceneManager::Request AddressableSceneManager::PresentScene(Item navigationTarget, Request request) {
+    if (!request)
+        request = New<SceneLoadingHandle>();
+    request->navigationTarget = std::move(navigationTarget);
+    return PresentScene(request);
+}
+
+AddressableSceneManager::Request AddressableSceneManager::PresentScene(Request request) {
+    if (CanPresentScene(*request) && (!activeRequest || AbandonDownload())) {
+        activeRequest = request;
+        StartRoutine(Present(request));
+    } else {
+        const std::string sceneName = request->navigationTarget ? request->navigationTarget->sceneName : "";
+        Fail(request, SceneState::FAILURE,
+             "Cannot load scene: " + sceneName + " loading of another scene already in progress.");
+    }
+    return request;
+}
+
+bool AddressableSceneManager::CanPresentScene(const SceneLoadingHandle& request) const {
+    if (!request.navigationTarget)
+        return false;
+    const std::string& name = request.navigationTarget->Name();
+    if (IsSceneRunning(name))
+        return Ask(GetLoadedSceneController(name), &Controller::ShouldReloadScene, request.args);
+    const SceneState state = StateOf(name);
+    return state == SceneState::NONE || state == SceneState::UNLOADED || state == SceneState::DISABLED ||
+           state == SceneState::ERROR;
+}
+
+bool AddressableSceneManager::CancelLoading() {
+    if (!AbandonDownload())
+        return false;
+    if (activeSceneItem)
+        PresentScene(activeSceneItem);
+    return true;
+}
+
+bool AddressableSceneManager::AbandonDownload() {
+    if (!activeRequest || StateOf(activeRequest->navigationTarget->Name()) != SceneState::DOWNLOADING)
+        return false;
+    SetState(*std::exchange(activeRequest, nullptr), SceneState::UNLOADED);
+    return true;
+}
+
+Routine AddressableSceneManager::Present(Request request) {
+    const Item item = request->navigationTarget;
+    RunLogged(this, request->onStart);
+    ShowBar(item->preloadProgressBarPercent);
+    co_await Dismiss(activeSceneItem, activeSceneController, activeSceneInstanceHandle);
+
+    item->RandomizeCurrentSequence();
+    SetState(*request, SceneState::DOWNLOADING);
+    ShowText(item->CurrentSequence().loadingText);
+    request->activeAssetHandle = loadedSceneInstanceHandles.Get(item->Name());
+    if (!SceneOf(request->activeAssetHandle))
+        co_await Download(request);
+    if (activeRequest == request && request->loadingState == SceneState::DOWNLOADING)
+        co_await Show(request);
+}
+
+Routine AddressableSceneManager::Download(Request request) {
+    const Item item = request->navigationTarget;
+    std::vector<Ref<SizeOperationHandle>> loads;
+    if (!item->requiredAdressableGroups.empty())
+        loads.push_back(AssetManager::LoadDependenciesWithSize(item->requiredAdressableGroups));
+    loads.push_back(AssetManager::LoadSceneWithSize(item->sceneName, LoadSceneMode::Additive));
+    const auto all = New<SizeOperationHandleContainer>(loads);
+    ShowProgress(all, item->unloadProgressBarPercent, item->loadingProgressBarPercent,
+                 item->CurrentSequence().loadingProgressText);
+    co_await UntilDone(all);
+
+    const Ref<AssetOperation> sceneLoad = request->activeAssetHandle = loads.back()->ContentHandle();
+    const bool isWanted = activeRequest == request;
+    if (SceneOf(sceneLoad) && !(isWanted && all->IsSuccess()))
+        AssetManager::UnloadScene(sceneLoad);
+    if (isWanted && !(all->IsSuccess() && SceneOf(sceneLoad))) {
+        activeRequest = nullptr;
+        StopRoutine(loadProgressUpdateRoutine);
+        SetState(*item, SceneState::ERROR);
+        Fail(request, SceneState::ERROR, LoadFailure("scene", item->sceneName));
+    }
+}
+
+Routine AddressableSceneManager::Show(Request request) {
+    const Item item = request->navigationTarget;
+    const Handle<Scene> scene = SceneOf(request->activeAssetHandle);
+    SetState(*request, SceneState::LOADING);
+    activeSceneItem = item;
+    activeSceneInstanceHandle = request->activeAssetHandle;
+    loadedSceneInstanceHandles.Set(item->Name(), activeSceneInstanceHandle);
+    SceneManager::SetActiveScene(*scene);
+    activeSceneController = GetSceneController(*scene);
+
+    ShowText(item->CurrentSequence().warmupText);
+    SetState(*request, SceneState::PREPPING);
+    const Ref<IOperationHandle> preparation = Ask(activeSceneController, &Controller::PrepBeforePresent, request->args);
+    ShowProgress(preparation, item->loadingProgressBarPercent, 1, item->CurrentSequence().warmupProgressText);
+    co_await UntilDone(preparation);
+
+    Ask(activeSceneController, &Controller::OnWillPresent);
+    SetState(*request, SceneState::TRANSITIONING_VISIBLE);
+    RunLogged(this, request->onVisible);
+    co_await UntilDone(Ask(transitionController, &ISceneTransitionController::PlayPresent));
+
+    Ask(activeSceneController, &Controller::OnDidPresent);
+    SetState(*request, SceneState::LOADED);
+    activeRequest = nullptr;
+    request->onComplete();
+}
+
+void AddressableSceneManager::DismissScene(Item item, Handle<Controller> controller, Ref<AssetOperation> sceneLoad,
+                                           Completion<> onUnload) {
+    StartRoutine(CallAfter(Dismiss(item, controller, sceneLoad), std::move(onUnload)));
+}
+
+void AddressableSceneManager::UnloadActiveScenes(Completion<> onComplete) {
+    DismissScene(activeSceneItem, activeSceneController, activeSceneInstanceHandle, std::move(onComplete));
+}
+
+Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controller, Ref<AssetOperation> sceneLoad) {
+    if (!SceneOf(sceneLoad))
+        co_return;
+    ShowText(item->CurrentSequence().unloadingText);
+    SetState(*item, SceneState::WAITING_ON_UNLOAD);
+    Ask(controller, &Controller::OnWillDismiss);
+    SetState(*item, SceneState::TRANSITIONING_COVERED);
+    co_await UntilDone(Ask(transitionController, &ISceneTransitionController::PlayDismiss));
+
+    SetState(*item, SceneState::DISABLED);
+    Ask(controller, &Controller::OnDidDismiss);
+    SetState(*item, SceneState::CLEANING);
+    const Ref<IOperationHandle> cleanup = Ask(controller, &Controller::CleanupAfterDismiss);
+    // Nothing is reported, but a simulated operation needs stepping.
+    if (cleanup)
+        StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, 0, 1, nullptr, nullptr));
+    co_await UntilDone(cleanup);
+
+    if (scenePersistenceDelegate && scenePersistenceDelegate->ShouldPersistScene(*item))
+        SetState(*item, SceneState::DISABLED);
+    else
+        co_await Unload(item, sceneLoad);
+}
+
+Routine AddressableSceneManager::Unload(Item item, Ref<AssetOperation> sceneLoad) {
+    SetState(*item, SceneState::UNLOADING);
+    loadedSceneInstanceHandles.Remove(item->Name());
+    const Ref<AssetOperation> unload = AssetManager::UnloadScene(sceneLoad);
+    co_await UntilDone(unload);
+    SetState(*item, unload->Succeeded() ? SceneState::UNLOADED : SceneState::ERROR);
+}
+
+void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& navigationTargetName,
+                                                             SizeCallback onComplete, Completion<> onFailed) {
+    if (const Item item = loadedSceneItems.Get(navigationTargetName))
+        return AcquireSceneDownloadSizeHandle(*item, onComplete);
+    AssetManager::LoadAsset<AddressableSceneItem>(navigationTargetName, [=](Item item) {
+        if (item)
+            return AcquireSceneDownloadSizeHandle(*item, onComplete);
+        Logging::LogError(LoadFailure("navigation target", navigationTargetName));
+        onFailed();
+    });
+}
+
+void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item,
+                                                             const SizeCallback& onComplete) {
+    std::vector<Ref<SizeOperationHandle>> queries;
+    if (!item.requiredAdressableGroups.empty())
+        queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize(item.requiredAdressableGroups)));
+    queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize({item.sceneName})));
+    onComplete(New<SizeOperationHandleContainer>(queries));
+}
+
+bool AddressableSceneManager::IsSceneRunning(const std::string& sceneItemName) const {
+    const SceneState state = StateOf(sceneItemName);
+    return state == SceneState::TRANSITIONING_VISIBLE || state == SceneState::LOADED;
+}
+
+Handle<Controller> AddressableSceneManager::GetActiveSceneController(const std::string& sceneItemName) const {
+    return activeSceneItem && activeSceneItem->Name() == sceneItemName ? activeSceneController : nullptr;
+}
+
+Handle<Controller> AddressableSceneManager::GetLoadedSceneController(const std::string& sceneItemName) const {
+    const Handle<Scene> scene = SceneOf(loadedSceneInstanceHandles.Get(sceneItemName));
+    return scene ? GetSceneController(*scene) : nullptr;
+}
+
+Handle<Controller> AddressableSceneManager::GetSceneController(const Scene& scene) {
+    for (const Ref<SceneNode>& root : scene.Roots()) {
+        if (const Handle<Controller> controller = root->GetComponent<Controller>();
+            controller && root->Tag() == controllerTag)
+            return controller;
+    }
+    return nullptr;
+}
+
+void AddressableSceneManager::WaitForOperations(Ref<IOperationHandle> operation, Completion<> onComplete) {
+    StartRoutine(CallAfter(Finish(std::move(operation)), std::move(onComplete)));
+}
+
+void AddressableSceneManager::WaitForOperations(const std::vector<Ref<IOperationHandle>>& operations,
+                                                Completion<> onComplete) {
+    WaitForOperations(New<OperationHandleContainer>(operations), std::move(onComplete));
+}
+
+void AddressableSceneManager::Fail(const Request& request, SceneState state, std::string message) {
+    request->loadingState = state;
+    request->errorMessage = std::move(message);
+    Logging::LogError(request->errorMessage);
+    request->onError(request);
+}
+
+SceneState AddressableSceneManager::StateOf(const std::string& sceneItemName) const {
+    return observableLoadingStates.Get(sceneItemName, SceneState::NONE);
+}
+
+void AddressableSceneManager::SetState(const AddressableSceneItem& item, SceneState state) {
+    // The map takes an absent key for its first state, so that one would go unannounced.
+    observableLoadingStates.Put(item.Name(), state, !observableLoadingStates.Contains(item.Name()));
+}
+
+void AddressableSceneManager::SetState(SceneLoadingHandle& request, SceneState state) {
+    request.loadingState = state;
+    SetState(*request.navigationTarget, state);
+}
+
+void AddressableSceneManager::ShowProgress(Ref<IOperationHandle> operation, float start, float end,
+                                           std::string progressText) {
+    StopRoutine(loadProgressUpdateRoutine);
+    if (!operation)
+        return;
+    const auto showAmounts = [this, progressText](const std::string& current, const std::string& total) {
+        ShowText(progressText, {current, total});
+    };
+    loadProgressUpdateRoutine = StartRoutine(OperationExtensions::LoadProgressUpdate(
+        std::move(operation), start, end, {this, &AddressableSceneManager::ShowBar}, {this, showAmounts}));
+}
+
+void AddressableSceneManager::ShowText(const std::string& text, const std::vector<std::string>& arguments) {
+    Ask(transitionController, &ISceneTransitionController::UpdateTransitionText, text, arguments);
+}
+
+void AddressableSceneManager::ShowBar(float progress) {
+    Ask(transitionController, &ISceneTransitionController::UpdateTransitionProgress, progress);
+}
+
+} // namespace Nuvo
