@@ -5,6 +5,9 @@
 #include "foundation/foundation_types.h"
 #include "ui/assets/asset_types.h"
 #include "ui/camera/camera_types.h"
+#include "ui/controls/game_control_types.h"
+#include "ui/effects/effect_types.h"
+#include "ui/graphics/graphic_types.h"
 #include "ui/scenes/addressable_scene_manager.h"
 #include "ui/transitions/transition_types.h"
 #include "ui/utility/utility_types.h"
@@ -15,6 +18,9 @@ namespace Nuvo {
 
 void RegisterUiTypes(TypeRegistry& registry) {
     RegisterFoundationTypes(registry);
+    RegisterGraphicTypes(registry);
+    RegisterEffectTypes(registry);
+    RegisterGameControlTypes(registry);
     RegisterWidgetTypes(registry);
     RegisterAssetTypes(registry);
     RegisterViewTypes(registry);

@@ -1,0 +1,113 @@
+#include "ui/controls/extended_scroll_rect.h"
+
+#include "engine/controls/scrollbar.h"
+#include "engine/layout/layout_element.h"
+#include "engine/layout/layout_rebuilder.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr float heightTolerance = 0.01f;
+
+/// The focus of `target`, from the bottom left corner of `frame`.
+Vector2 FocusWithin(const RectTransform& frame, const RectTransform& target, Vector2 focus) {
+    const Vector2 local = target.LocalRect().Min() + target.Size().Scaled(focus);
+    const Vector3 world = target.Node().TransformPoint(Vector3::FromXY(local));
+    return frame.Node().InverseTransformPoint(world).XY() - frame.LocalRect().Min();
+}
+
+void SetShown(const Handle<Scrollbar>& scrollbar, bool isShown) {
+    if (scrollbar)
+        scrollbar->Node().SetActive(isShown);
+}
+
+} // namespace
+
+void ExtendedScrollRect::ScrollToAndDo(const Handle<RectTransform>& target, Vector2 focus, bool immediate,
+                                       Callback<> callback, float scrollTime) {
+    if (!target)
+        return;
+    if (!immediate) {
+        StartRoutine(SnapAfterLayout(target, focus, std::move(callback), scrollTime));
+        return;
+    }
+    const Vector2 position = GetNormalizedContentPosition(*target, focus);
+    if (horizontal)
+        SetNormalizedPositionAlong(0, position.x);
+    if (vertical)
+        SetNormalizedPositionAlong(1, position.y);
+    callback.InvokeIfSet();
+}
+
+Routine ExtendedScrollRect::SnapAfterLayout(Handle<RectTransform> target, Vector2 focus, Callback<> callback,
+                                            float scrollTime) {
+    co_await EndOfFrame();
+    if (!target)
+        co_return;
+    snapTween = Tweens::Property(*this, &ScrollView::NormalizedPosition, &ScrollView::SetNormalizedPosition,
+                                 GetNormalizedContentPosition(*target, focus), scrollTime);
+    if (callback)
+        snapTween.OnComplete(std::move(callback));
+}
+
+Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& target, Vector2 focus) const {
+    const Vector2 wanted = FocusWithin(*Content(), target, focus) - Viewport().Size().Scaled(focus);
+    const Vector2 range = Content()->Size() - Viewport().Size();
+    return {range.x > 0 ? Clamp01(wanted.x / range.x) : 0, range.y > 0 ? Clamp01(wanted.y / range.y) : 1};
+}
+
+Vector2 ExtendedScrollRect::GetTargetNormalizedPosition(const RectTransform& target, Vector2 focus) const {
+    const Vector2 point = FocusWithin(Viewport(), target, focus);
+    return {point.x / Viewport().Width(), point.y / Viewport().Height()};
+}
+
+Routine ExtendedScrollRect::UpdateScrollabilityAfterLayout() {
+    co_await EndOfFrame();
+    horizontal = canScrollHorizontal && Content()->Width() > Viewport().Width();
+    vertical = canScrollVertical && Content()->Height() > Viewport().Height();
+    if (!horizontal && !vertical)
+        SetNormalizedPosition({0, 1});
+    SetShown(HorizontalScrollbar(), horizontal);
+    SetShown(VerticalScrollbar(), vertical);
+}
+
+void ExtendedScrollRect::OnScroll(const PointerEvent& event) {
+    snapTween.Kill();
+    ScrollView::OnScroll(event);
+}
+
+LayoutSizes ExtendedScrollRect::Measure(int axis) {
+    if (axis == 1)
+        SyncViewportHeight();
+    return {};
+}
+
+void ExtendedScrollRect::OnCreate() {
+    ScrollView::OnCreate();
+    canScrollHorizontal = horizontal;
+    canScrollVertical = vertical;
+}
+
+void ExtendedScrollRect::OnLateUpdate() {
+    SyncViewportHeight();
+    ScrollView::OnLateUpdate();
+}
+
+void ExtendedScrollRect::SyncViewportHeight() {
+    if (!syncViewportHeightWithContent || !Content() || !viewportLayoutElement)
+        return;
+    const float height = LayoutRebuilder::SizesOf(*Content(), 1).preferred;
+    if (std::abs(viewportLayoutElement->PreferredHeight() - height) > heightTolerance)
+        viewportLayoutElement->SetPreferredHeight(height);
+}
+
+void ExtendedScrollRect::Describe(Fields<ExtendedScrollRect>& fields) {
+    fields.Inherit<ScrollView>()
+        .Add("syncHeight", &ExtendedScrollRect::syncViewportHeightWithContent)
+        .Add("viewportLayout", &ExtendedScrollRect::viewportLayoutElement);
+}
+
+} // namespace Nuvo

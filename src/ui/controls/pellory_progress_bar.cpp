@@ -1,0 +1,79 @@
+#include "ui/controls/pellory_progress_bar.h"
+
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr float fillTolerance = 0.01f;
+constexpr float secondsTolerance = 0.5f;
+
+float SecondsFor(float distance, const PelloryProgressBar::AnimationSettings& settings) {
+    if (settings.timingValue <= 0)
+        return 0;
+    return settings.isSpeedBased ? std::abs(distance) / settings.timingValue : settings.timingValue;
+}
+
+} // namespace
+
+void PelloryProgressBar::SetProgress(float value) {
+    progress = value;
+    SetFillRatio(value);
+    CleanupAnimation();
+}
+
+void PelloryProgressBar::SetAnimatedProgress(float value) {
+    progress = value;
+    AnimateProgress(value);
+}
+
+Tween PelloryProgressBar::AnimateProgress(float progressRatio, const AnimationSettings& settings,
+                                          bool playImmediately) {
+    CleanupAnimation();
+    if (IsDestroyed())
+        return {};
+    const float seconds = SecondsFor(progressRatio - FillRatio(), settings);
+    progressTween =
+        Tweens::Property(*this, &ProgressBarImage::FillRatio, &ProgressBarImage::SetFillRatio, progressRatio, seconds);
+    progressTween.WithEase(settings.easing).WithDelay(std::max(settings.delay, 0.0f));
+    return playImmediately ? progressTween : progressTween.Pause();
+}
+
+Tween PelloryProgressBar::AnimateProgress(float progressRatio, bool playImmediately) {
+    return AnimateProgress(progressRatio, animationSettings, playImmediately);
+}
+
+Tween PelloryProgressBar::AnimateProgress(float progressRatio, float timingValue, bool isSpeedBased,
+                                          bool playImmediately) {
+    const AnimationSettings settings{animationSettings.delay, timingValue, isSpeedBased, animationSettings.easing};
+    return AnimateProgress(progressRatio, settings, playImmediately);
+}
+
+Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProgress, float timingValue,
+                                          bool isSpeedBased) {
+    if (std::abs(initialProgress - FillRatio()) > fillTolerance)
+        SetFillRatio(initialProgress);
+    else if (std::exchange(progress, finalProgress) == finalProgress && !isSpeedBased && EndsInAbout(timingValue))
+        return progressTween;
+    return AnimateProgress(finalProgress, timingValue, isSpeedBased, true);
+}
+
+bool PelloryProgressBar::EndsInAbout(float seconds) const {
+    return progressTween && std::abs(seconds - (progressTween.Duration() - progressTween.Elapsed())) < secondsTolerance;
+}
+
+void PelloryProgressBar::AnimationSettings::Describe(Fields<AnimationSettings>& fields) {
+    fields.Add("delay", &AnimationSettings::delay)
+        .Add("timing", &AnimationSettings::timingValue)
+        .Add("speedBased", &AnimationSettings::isSpeedBased)
+        .Add("ease", &AnimationSettings::easing);
+}
+
+void PelloryProgressBar::Describe(Fields<PelloryProgressBar>& fields) {
+    fields.Inherit<ProgressBarImage>()
+        .Add("animation", &PelloryProgressBar::animationSettings)
+        .AfterRead(&PelloryProgressBar::AdoptFill);
+}
+
+} // namespace Nuvo

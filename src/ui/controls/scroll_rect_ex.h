@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/controls/extended_scroll_rect.h"
+
+namespace Nuvo {
+
+/// A scroll view for use inside another: what moves across its own axis goes to the outer one.
+class ScrollRectEx : public ExtendedScrollRect {
+public:
+    void OnPotentialDrag(const PointerEvent& event) override;
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+    void OnScroll(const PointerEvent& event) override;
+
+    static void Describe(Fields<ScrollRectEx>& fields);
+
+protected:
+    void OnStart() override;
+
+private:
+    bool IsAcross(Vector2 movement) const;
+
+    /// For a drag, the handler found at the start if there is one; otherwise every handler above it.
+    template <class Handler>
+    void DoForParents(void (Handler::*hook)(const PointerEvent&), const PointerEvent& event) const;
+
+    /// Where the search for that handler begins; by default at its parent.
+    Handle<SceneNode> parentScrollRectObject;
+    Handle<IDragHandler> parentDragHandler;
+    bool routeToParent = false;
+};
+
+} // namespace Nuvo

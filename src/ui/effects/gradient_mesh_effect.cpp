@@ -1,0 +1,130 @@
+#include "ui/effects/gradient_mesh_effect.h"
+
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/effects/triangle_splitter.h"
+#include "ui/effects/vertex_effect.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr int ellipseSegments = 64;
+constexpr float leastStopDistance = 2;
+
+/// A white vertex that faces as `model` does.
+Vertex FanVertex(Vector2 position, Vector2 uv, const Vertex& model) {
+    return {.position = Vector3::FromXY(position, model.position.z),
+            .uv0 = {uv.x, uv.y},
+            .normal = model.normal,
+            .tangent = {}};
+}
+
+std::vector<Vertex> Ellipse(const Rect& bounds, const Vertex& model) {
+    std::vector<Vertex> ring;
+    for (int i = 0; i < ellipseSegments; ++i) {
+        const float angle = static_cast<float>(i) * 360 / ellipseSegments * degreesToRadians;
+        const Vector2 uv = Vector2{std::cos(angle) + 1, std::sin(angle) + 1} / 2;
+        ring.push_back(FanVertex(bounds.Min() + bounds.Size().Scaled(uv), uv, model));
+    }
+    return ring;
+}
+
+void ReplaceByFan(MeshBuilder& mesh, const std::vector<Vertex>& ring, Vector2 center) {
+    mesh.Reset(mesh.Sections().front().texture);
+    for (const Vertex& vertex : ring)
+        mesh.AddVertex(vertex);
+    const int hub = mesh.AddVertex(FanVertex(center, {0.5f, 0.5f}, ring.front()));
+    for (int i = 1; i < hub; ++i)
+        mesh.AddTriangle(i - 1, i, hub);
+    mesh.AddTriangle(0, hub - 1, hub);
+}
+
+} // namespace
+
+void GradientMeshEffect::SetOffset(float value) {
+    Change(offset, Clamp(value, -1, 1));
+}
+
+void GradientMeshEffect::SetZoom(float value) {
+    Change(zoom, Clamp(value, 0.1f, 10));
+}
+
+void GradientMeshEffect::ModifyMesh(MeshBuilder& mesh) {
+    if (!IsActiveAndEnabled() || mesh.TriangleCount() == 0)
+        return;
+    const Rect bounds = GetBounds(mesh.Vertices());
+    switch (gradientType) {
+    case GradientType::Horizontal: return ApplyLinear(mesh, bounds, 0);
+    case GradientType::Vertical: return ApplyLinear(mesh, bounds, 1);
+    case GradientType::Radial: return ApplyRadial(mesh, bounds);
+    case GradientType::Diamond: return ApplyDiamond(mesh, bounds);
+    }
+}
+
+void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int axis) const {
+    const float zoomOffset = (1 - 1 / zoom) / 2;
+    const float shift = offset * (1 - zoomOffset) - zoomOffset;
+    if (modifyVertices)
+        SplitTrianglesAtGradientStops(mesh, FindStops(zoomOffset, bounds, axis), axis);
+    for (Vertex& vertex : mesh.Vertices())
+        Paint(vertex, (vertex.position[axis] - bounds.Min()[axis]) * RateOver(bounds.Size()[axis]) - shift);
+}
+
+void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) const {
+    if (modifyVertices)
+        ReplaceByFan(mesh, Ellipse(bounds, mesh.Vertices().front()), bounds.Center());
+    const Vector2 rate{RateOver(bounds.width), RateOver(bounds.height)};
+    for (Vertex& vertex : mesh.Vertices())
+        Paint(vertex, 2 * (vertex.position.XY() - bounds.Center()).Scaled(rate).Magnitude() - offset);
+}
+
+void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
+    const Vector3 center =
+        Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
+    if (modifyVertices)
+        ReplaceByFan(mesh, mesh.TriangleList(), center.XY());
+    for (Vertex& vertex : mesh.Vertices())
+        Paint(vertex, RateOver(bounds.height) * Vector3::Distance(vertex.position, center) - offset);
+}
+
+std::vector<float> GradientMeshEffect::FindStops(float zoomOffset, const Rect& bounds, int axis) const {
+    const float slide = offset * (1 - zoomOffset);
+    const float start = zoomOffset - slide;
+    const float end = 1 - zoomOffset - slide;
+    std::vector<float> times;
+    std::ranges::transform(effectGradient.colorKeys, std::back_inserter(times), &Gradient::ColorKey::time);
+    std::ranges::transform(effectGradient.alphaKeys, std::back_inserter(times), &Gradient::AlphaKey::time);
+    std::erase_if(times, [&](float time) { return !(time > start && time < end); });
+    std::ranges::sort(times);
+
+    std::vector<float> stops;
+    for (const float time : times) {
+        const float stop = bounds.Min()[axis] + bounds.Size()[axis] * (time - start) * zoom;
+        if (stops.empty() || stop - stops.back() >= leastStopDistance)
+            stops.push_back(stop);
+    }
+    return stops;
+}
+
+void GradientMeshEffect::Paint(Vertex& vertex, float time) const {
+    vertex.color = Color32::From(BlendColor(vertex.color.ToColor(), effectGradient.Evaluate(time)));
+}
+
+Color GradientMeshEffect::BlendColor(Color vertexColor, Color gradientColor) const {
+    switch (blendMode) {
+    case GradientBlend::Add: return vertexColor + gradientColor;
+    case GradientBlend::Multiply: return vertexColor * gradientColor;
+    default: return gradientColor;
+    }
+}
+
+void GradientMeshEffect::Describe(Fields<GradientMeshEffect>& fields) {
+    fields.Add("type", &GradientMeshEffect::gradientType)
+        .Add("gradient", &GradientMeshEffect::effectGradient)
+        .Add("blend", &GradientMeshEffect::blendMode)
+        .Add("modifyVertices", &GradientMeshEffect::modifyVertices)
+        .Property("offset", &GradientMeshEffect::Offset, &GradientMeshEffect::SetOffset)
+        .Property("zoom", &GradientMeshEffect::Zoom, &GradientMeshEffect::SetZoom);
+}
+
+} // namespace Nuvo

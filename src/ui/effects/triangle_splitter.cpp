@@ -1,0 +1,73 @@
+#include "ui/effects/triangle_splitter.h"
+
+#include "runtime/numeric.h"
+
+namespace Nuvo {
+namespace {
+
+using Polygon = std::vector<Vertex>;
+
+Vertex CreateSplitVertex(const Vertex& from, const Vertex& to, float stop, int axis) {
+    const float t = (from.position[axis] - stop) / (from.position[axis] - to.position[axis]);
+    Vector3 position =
+        Vector3::FromXY(Vector2::LerpUnclamped(from.position.XY(), to.position.XY(), t), from.position.z);
+    position[axis] = stop;
+    return {.position = position,
+            .uv0 = {LerpUnclamped(from.uv0.x, to.uv0.x, t), LerpUnclamped(from.uv0.y, to.uv0.y, t)},
+            .normal = from.normal,
+            .tangent = {}};
+}
+
+/// Returns the part of a convex polygon before `stop`, and leaves the part after it.
+Polygon CutOff(Polygon& polygon, float stop, int axis) {
+    Polygon before;
+    Polygon after;
+    for (size_t i = 0; i < polygon.size(); ++i) {
+        const Vertex& from = polygon[i];
+        const Vertex& to = polygon[(i + 1) % polygon.size()];
+        const float start = from.position[axis];
+        const float end = to.position[axis];
+        if (start <= stop)
+            before.push_back(from);
+        if (start >= stop)
+            after.push_back(from);
+        if (std::min(start, end) < stop && stop < std::max(start, end)) {
+            // Always from the lesser end, so that two triangles cut their common edge at the very same point.
+            before.push_back(start < end ? CreateSplitVertex(from, to, stop, axis)
+                                         : CreateSplitVertex(to, from, stop, axis));
+            after.push_back(before.back());
+        }
+    }
+    polygon = std::move(after);
+    return before;
+}
+
+void AddPolygon(MeshBuilder& mesh, const Polygon& polygon) {
+    if (polygon.size() < 3)
+        return;
+    const int first = mesh.VertexCount();
+    for (const Vertex& vertex : polygon)
+        mesh.AddVertex(vertex);
+    for (int i = first + 2; i < mesh.VertexCount(); ++i)
+        mesh.AddTriangle(first, i - 1, i);
+}
+
+} // namespace
+
+void SplitTrianglesAtGradientStops(MeshBuilder& mesh, std::span<const float> stops, int axis) {
+    if (stops.empty())
+        return;
+    const MeshBuilder whole = std::exchange(mesh, {});
+    const std::vector<Vertex> list = whole.TriangleList();
+    auto section = whole.Sections().begin();
+    for (size_t first = 0; first < list.size(); first += 3) {
+        for (; section != whole.Sections().end() && section->firstIndex <= first; ++section)
+            mesh.UseTexture(section->texture);
+        Polygon rest{list[first], list[first + 1], list[first + 2]};
+        for (const float stop : stops)
+            AddPolygon(mesh, CutOff(rest, stop, axis));
+        AddPolygon(mesh, rest);
+    }
+}
+
+} // namespace Nuvo

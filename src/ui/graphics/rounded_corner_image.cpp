@@ -1,0 +1,119 @@
+#include "ui/graphics/rounded_corner_image.h"
+
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Nuvo {
+namespace {
+
+using Polygon = std::vector<Vector2>;
+
+constexpr float featherPixels = 1.5f;
+
+std::array<float, 4> PerCorner(Vector4 values) {
+    return {values.x, values.y, values.z, values.w};
+}
+
+Vector2 Divided(Vector2 a, Vector2 b) {
+    return {b.x != 0 ? a.x / b.x : 0, b.y != 0 ? a.y / b.y : 0};
+}
+
+/// What lies on or to the right of a line.
+Polygon ClipByEdge(const Polygon& subject, Vector2 from, Vector2 to) {
+    const auto leftness = [&](Vector2 point) {
+        return (to.x - from.x) * (point.y - from.y) - (to.y - from.y) * (point.x - from.x);
+    };
+    Polygon kept;
+    for (size_t i = 0; i < subject.size(); ++i) {
+        const Vector2 previous = subject[i];
+        const Vector2 current = subject[(i + 1) % subject.size()];
+        const float before = leftness(previous);
+        const float after = leftness(current);
+        // Interpolating stays on the segment even where it all but coincides with the line.
+        if ((before <= 0) != (after <= 0))
+            kept.push_back(Vector2::Lerp(previous, current, before / (before - after)));
+        if (after <= 0)
+            kept.push_back(current);
+    }
+    return kept;
+}
+
+Polygon Clip(Polygon subject, const Polygon& outline) {
+    for (size_t i = 0; i < outline.size(); ++i) {
+        const Vector2 next = outline[(i + 1) % outline.size()];
+        // Where two arcs meet, only rounding gives their edge a direction.
+        if (Vector2::Distance(outline[i], next) > 0.001f)
+            subject = ClipByEdge(subject, outline[i], next);
+    }
+    return subject;
+}
+
+} // namespace
+
+void RoundedCornerImage::FillMesh(MeshBuilder& mesh) {
+    const Color32 color = Color32::From(GetColor());
+    if (smooth && !ShownSprite())
+        return FillSmoothRoundedRect(mesh, LocalRect(), Radii(), color, CanvasPixelsPerUnit());
+    for (const Vector2 point : ShownSprite() ? Clip(SpriteBox(), RoundedOutline()) : RoundedOutline())
+        mesh.AddVertex(Vector3::FromXY(point), color, UvAt(point));
+    for (int i = 2; i < mesh.VertexCount(); ++i)
+        mesh.AddTriangle(0, i - 1, i);
+    if (smooth)
+        FeatherOutline(mesh, featherPixels / CanvasPixelsPerUnit());
+}
+
+CornerRadii RoundedCornerImage::Radii() const {
+    const float shorterSide = std::min(LocalRect().width, LocalRect().height);
+    CornerRadii radii = PerCorner(useRelativeRadii ? cornerRadiiRelative : cornerRadiiAbsolute);
+    for (size_t i = 0; i < radii.size(); ++i) {
+        const float wanted = useRelativeRadii ? radii[i] * shorterSide : radii[i];
+        radii[i] = PerCorner(cornerRadiiVertexCount)[i] < 2 ? 0 : Clamp(wanted, 0, shorterSide / 2);
+    }
+    return radii;
+}
+
+Polygon RoundedCornerImage::RoundedOutline() const {
+    constexpr std::array<Vector2, 4> outward{{{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}};
+    const CornerRadii radii = Radii();
+    Polygon outline;
+    for (int corner = 0; corner < 4; ++corner) {
+        const float radius = radii[corner];
+        const Vector2 center =
+            LocalRect().Center() + outward[corner].Scaled(LocalRect().Size() / 2 - Vector2::One() * radius);
+        const int count = radius > 0 ? FloorToInt(PerCorner(cornerRadiiVertexCount)[corner]) : 1;
+        for (int i = 0; i < count; ++i) {
+            const float angle =
+                (180 - 90 * (corner + static_cast<float>(i) / std::max(count - 1, 1))) * degreesToRadians;
+            outline.push_back(center + Vector2{std::cos(angle), std::sin(angle)} * radius);
+        }
+    }
+    return outline;
+}
+
+Polygon RoundedCornerImage::SpriteBox() const {
+    const Rect shown = Rect::FromMinMax({offsetUVs.x, offsetUVs.y}, {offsetUVs.z, offsetUVs.w});
+    Polygon box{{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    for (Vector2& corner : box)
+        corner = LocalRect().Min() + Divided(corner - shown.Min(), shown.Size()).Scaled(LocalRect().Size());
+    return box;
+}
+
+Vector2 RoundedCornerImage::UvAt(Vector2 point) const {
+    const Vector2 fraction = Divided(point - LocalRect().Min(), LocalRect().Size());
+    if (!useOffsetUVs)
+        return fraction;
+    return {LerpUnclamped(offsetUVs.x, offsetUVs.z, fraction.x), LerpUnclamped(offsetUVs.y, offsetUVs.w, fraction.y)};
+}
+
+void RoundedCornerImage::Describe(Fields<RoundedCornerImage>& fields) {
+    fields.Inherit<Image>()
+        .Add("radius", &RoundedCornerImage::cornerRadiiAbsolute)
+        .Add("useRelativeRadius", &RoundedCornerImage::useRelativeRadii)
+        .Add("relativeRadius", &RoundedCornerImage::cornerRadiiRelative)
+        .Add("arcPoints", &RoundedCornerImage::cornerRadiiVertexCount)
+        .Add("useOffsetUVs", &RoundedCornerImage::useOffsetUVs)
+        .Add("offsetUVs", &RoundedCornerImage::offsetUVs)
+        .Add("smooth", &RoundedCornerImage::smooth);
+}
+
+} // namespace Nuvo

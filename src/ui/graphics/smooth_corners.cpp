@@ -1,0 +1,80 @@
+#include "ui/graphics/smooth_corners.h"
+
+#include "runtime/dictionary.h"
+#include "runtime/numeric.h"
+
+namespace Nuvo {
+namespace {
+
+/// In pixels. The smallest is still solid in the middle; a larger corner stretches the largest.
+constexpr int smallestDisc = 2;
+constexpr int largestDisc = 192;
+constexpr Rect solidUv{0.5f, 0.5f, 0, 0};
+
+Bitmap DrawDisc(int radius) {
+    Bitmap disc{{2 * radius, 2 * radius}, {}};
+    for (int y = -radius; y < radius; ++y) {
+        for (int x = -radius; x < radius; ++x) {
+            const float distance = (Vector2Int{x, y}.ToFloat() + Vector2{0.5f, 0.5f}).Magnitude();
+            disc.pixels.push_back(
+                Color32::From(Color::White().WithAlpha(static_cast<float>(radius) + 0.5f - distance)));
+        }
+    }
+    return disc;
+}
+
+Ref<Texture> Disc(int radius) {
+    static Dictionary<int, Ref<Texture>> discs;
+    if (!discs.Contains(radius))
+        discs.Set(radius, New<Texture>(DrawDisc(radius)));
+    return discs.At(radius);
+}
+
+Rect Spanning(Vector2 a, Vector2 b) {
+    return Rect::FromMinMax(Vector2::Min(a, b), Vector2::Max(a, b));
+}
+
+void AddUnlessEmpty(MeshBuilder& mesh, const Rect& rect, Color32 color, const Rect& uv) {
+    if (rect.width > 0 && rect.height > 0)
+        mesh.AddQuad(rect, color, uv);
+}
+
+Vertex FadedOut(Vertex vertex, Vector2 shift) {
+    vertex.position += Vector3::FromXY(shift);
+    vertex.color.a = 0;
+    return vertex;
+}
+
+} // namespace
+
+void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, CornerRadii radii, Color32 color, float pixelsPerUnit) {
+    // Whole pixels, so that the disc is drawn pixel for pixel.
+    const float limit = std::floor(std::min(rect.width, rect.height) / 2 * pixelsPerUnit);
+    for (float& radius : radii)
+        radius = Clamp(std::round(radius * pixelsPerUnit), 0, limit);
+    mesh.Reset(Disc(Clamp(RoundToInt(std::ranges::max(radii)), smallestDisc, largestDisc)));
+
+    constexpr std::array<Vector2, 4> corners{{{0, 1}, {1, 1}, {1, 0}, {0, 0}}};
+    const Vector2 middle = rect.Center();
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const Vector2 outer = rect.Min() + rect.Size().Scaled(corners[i]);
+        const Vector2 inner = outer + (Vector2::One() - corners[i] * 2) * (radii[i] / pixelsPerUnit);
+        AddUnlessEmpty(mesh, Spanning(outer, inner), color, Spanning(corners[i], solidUv.Min()));
+        AddUnlessEmpty(mesh, Spanning({inner.x, outer.y}, {middle.x, inner.y}), color, solidUv);
+        AddUnlessEmpty(mesh, Spanning({outer.x, inner.y}, middle), color, solidUv);
+    }
+}
+
+void FeatherOutline(MeshBuilder& mesh, float width) {
+    const std::vector<Vertex> outline(mesh.Vertices().begin(), mesh.Vertices().end());
+    for (size_t i = 0; i < outline.size(); ++i) {
+        const Vertex& from = outline[i];
+        const Vertex& to = outline[(i + 1) % outline.size()];
+        const Vector2 along = (to.position - from.position).XY().Normalized();
+        const Vector2 outward = Vector2{-along.y, along.x} * width;
+        if (std::abs(along.x * along.y) > 0.01f)
+            mesh.AddQuad({from, FadedOut(from, outward), FadedOut(to, outward), to});
+    }
+}
+
+} // namespace Nuvo
