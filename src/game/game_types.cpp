@@ -1,6 +1,7 @@
 #include "game/game_types.h"
 
 #include "game/core/core_types.h"
+#include "game/research/research_types.h"
 #include "game/services/services_types.h"
 #include "ui/ui_types.h"
 
@@ -10,6 +11,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterUiTypes(registry);
     RegisterCoreTypes(registry);
     RegisterServicesTypes(registry);
+    RegisterResearchTypes(registry);
 }
 
 } // namespace Pellory

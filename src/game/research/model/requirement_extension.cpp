@@ -1,11 +1,13 @@
 #include "game/research/model/requirement_extension.h"
 
 #include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
 #include "game/research/attributes/attribute_service.h"
 #include "game/research/requirements/requirement_tech_tree_utils.h"
 #include "game/research/requirements/research_from_attribute_utils.h"
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/model/reward.h"
+#include "game/services/timers/timer_tracking_controller.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "runtime/numeric.h"
@@ -105,6 +107,15 @@ int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& l
     return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::RESEARCH_TIME,
                                                        static_cast<float>(level.researchTime), context,
                                                        &AttributeSourceUtils::IsGlobalSource));
+}
+
+bool RequirementTypeExtension::IsTimerAvailable(RequirementType type) {
+    if (type == RequirementType::RESEARCH)
+        return TimerTrackingController::Instance().IsTrackerAvailable(TimerType::RESEARCH);
+    if (type == RequirementType::BUILDING)
+        return TimerTrackingController::Instance().IsTrackerAvailable(TimerType::CONSTRUCTION);
+    Logging::LogWarning("IsTimerAvailable not configured for {0}. Returning default value of true.", type);
+    return true;
 }
 
 void RequirementTypeExtension::ObservePrerequisites(RequirementType type, const ObserverCallback<>& callback) {

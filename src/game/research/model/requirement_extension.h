@@ -44,6 +44,8 @@ public:
 
 class RequirementTypeExtension {
 public:
+    /// True, with a warning, for a type that has no timers.
+    static bool IsTimerAvailable(RequirementType type);
     /// Those of the type's categories and requirements.
     static void ObservePrerequisites(RequirementType type, const ObserverCallback<>& callback);
 };

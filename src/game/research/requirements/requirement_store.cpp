@@ -8,6 +8,11 @@
 #include "game/research/model/user_requirement_extension.h"
 #include "game/research/requirements/requirement_attribute_driver.h"
 #include "game/research/requirements/requirement_prerequisites.h"
+#include "game/research/requirements/requirement_reward_detail_factory.h"
+#include "game/research/requirements/requirement_timer_managers.h"
+#include "game/research/requirements/research_notification_producer.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/timers/timer_tracking_controller.h"
 
 namespace Pellory {
 
@@ -20,6 +25,11 @@ RequirementStore::RequirementStore() {
 
     New<RequirementAttributeDriver>(*this)->OnStoreSetup();
     AddPrerequisiteGroup<RequirementPrerequisiteGroupFactory>(userRequirements);
+    TimerTrackingController::RegisterTimerTrackerManager(New<ResearchTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<RequirementExpiryTimerTrackerManager>());
+    // TODO(SpeedupTokenConsumptionManager): register a ResearchSpeedupTokenConsumptionController for RESEARCH.
+    RewardService::RegisterRewardTypeDetailFactory(RewardType::REQUIREMENT, New<RequirementRewardDetailFactory>());
+    New<ResearchNotificationProducer>(*this)->OnStoreSetup();
     // TODO(ResearchToastProducer): register one with PelloryToastManager.
 }
 
@@ -85,7 +95,9 @@ Routine RequirementStore::CheckExpiredRequirements() {
                 nextExpiry = std::min(nextExpiry, *held->expiryDate);
             } else {
                 expirableRequirements.Remove(id);
-                userRequirements.NotifyObservers();
+                // A bare notification would be lost while a frame's answers are being batched.
+                if (held)
+                    userRequirements.Put(id, held, true);
             }
         }
         co_await Seconds(static_cast<float>(nextExpiry - TimeSyncStore::Instance().CurrentServerTimestamp()));

@@ -19,8 +19,8 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// An expired level stays, so readers ask `UserRequirementExtension::NotExpired`. The observers
-    /// without arguments hear when one expires.
+    /// An expired level stays, so readers ask `UserRequirementExtension::NotExpired`. Observers hear
+    /// of an expiry as of a change to the same level.
     ObservableDictionary<int64_t, Ref<UserRequirement>> userRequirements;
     ObservableDictionary<int64_t, Ref<Research>> researches;
 

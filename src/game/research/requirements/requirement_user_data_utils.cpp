@@ -5,6 +5,8 @@
 #include "game/research/model/user_requirement_extension.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/requirements/research_from_attribute_utils.h"
+#include "game/services/timers/timer_tracking_controller.h"
 #include "runtime/numeric.h"
 #include "runtime/sort.h"
 
@@ -48,6 +50,14 @@ Ref<Research> RequirementUserDataUtils::GetOngoingResearchAtIndex(int index) {
     std::vector<Ref<Research>> running = RequirementStore::Instance().researches.Values();
     SortBy(running, &Research::researchId);
     return 0 <= index && index < std::ssize(running) ? running[index] : nullptr;
+}
+
+Ref<AbstractTimerTracker>
+RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(const std::string& groupName) {
+    const Ref<UserRequirement> last =
+        ResearchFromAttributeUtils::GetLastExpiringRequirementForAttributeGroup(groupName);
+    return last ? TimerTrackingController::Instance().GetTracker(TimerType::REQUIREMENT_EXPIRY, last->requirementId)
+                : nullptr;
 }
 
 int RequirementUserDataUtils::GetRequirementCompletionCountForCategory(int category) {

@@ -5,6 +5,8 @@
 
 namespace Pellory {
 
+class AbstractTimerTracker;
+
 /// Questions about the player's research slots and progress.
 class RequirementUserDataUtils {
 public:
@@ -23,6 +25,9 @@ public:
     static Ref<Research> GetShortestOngoingResearch();
     /// In the order of their ids; null outside them.
     static Ref<Research> GetOngoingResearchAtIndex(int index);
+
+    /// The countdown of the held level that grants the group and expires last, or null.
+    static Ref<AbstractTimerTracker> GetAttributeGroupRequirementExpiryTimerTracker(const std::string& groupName);
 
     /// How many are held at their highest level, expired or not.
     static int GetRequirementCompletionCountForCategory(int category);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/notifications/abstract_notification_producer.h"
+#include "runtime/dictionary.h"
+
+namespace Pellory {
+
+class RequirementStore;
+struct Research;
+
+/// Keeps one local notification for each running research, due when it is ready.
+class ResearchNotificationProducer : public AbstractNotificationProducer<RequirementStore> {
+public:
+    using AbstractNotificationProducer::AbstractNotificationProducer;
+
+    void OnStoreSetup() override;
+    void OnStoreTeardown() override;
+
+private:
+    void ProduceNotificationsForResearch(const Dictionary<int64_t, Ref<Research>>& diff);
+};
+
+} // namespace Pellory

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "tests/game/harness/game_fixture.h"
+
+namespace Pellory {
+
+/// Builds the answers of the research calls, with times in seconds from now.
+class ResearchTest : public GameTest {
+protected:
+    static ValueDictionary Running(int id, int level, int seconds) {
+        return {{"research_id", id}, {"level", level}, {"start_date", Now()}, {"completion_date", Now() + seconds}};
+    }
+
+    static ValueDictionary Holding(int id, int level, std::optional<int> seconds = {}) {
+        const ValueDictionary held{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
+        if (seconds)
+            held.Set("expiry_date", Now() + *seconds);
+        return {{"user_requirements", ValueDictionary{{std::to_string(id), held}}}};
+    }
+
+    void ReceiveResearch(int id, int level, int seconds) {
+        Receive(ValueDictionary{{"research", Running(id, level, seconds)}});
+    }
+};
+
+} // namespace Pellory
