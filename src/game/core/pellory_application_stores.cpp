@@ -4,6 +4,7 @@
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/home/model/city_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/attributes/attribute_store.h"
 #include "game/research/requirements/requirement_store.h"
@@ -22,7 +23,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(GroupStore): construct it.
 
-    // TODO(CityStore): construct it.
+    New<CityStore>();
 
     // TODO(RealmStore): construct it.
 

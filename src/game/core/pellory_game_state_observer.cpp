@@ -2,6 +2,7 @@
 
 #include "app/base_application.h"
 #include "game/core/model/game_state.h"
+#include "game/home/model/city_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/unfolding/unfolding_store.h"
@@ -32,7 +33,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(BankStore): BankStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(CityStore): CityStore::Instance().OnGameStateUpdate(gameState);
+    CityStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(NoticeStore): NoticeStore::Instance().OnGameStateUpdate(gameState);
 

@@ -12,9 +12,4 @@ void UserLandState::Describe(Fields<UserLandState>& fields) {
         .Add("row_version", &UserLandState::rowVersion);
 }
 
-int UserLandStateExtension::GetLandStateWithBuildingLevel(const UserLandState& land) {
-    const int level = land.state == LandState::BUILT ? land.buildingLevel.value_or(0) : 0;
-    return static_cast<int>(land.state) + level;
-}
-
 } // namespace Pellory

@@ -21,15 +21,4 @@ struct UserLandState : Object {
     static void Describe(Fields<UserLandState>& fields);
 };
 
-/// What follows from the state of a land.
-class UserLandStateExtension {
-public:
-    /// The item under which a gain of influence is shown as a reward.
-    static constexpr int REWARD_ID_INFLUENCE = 24090523;
-    static constexpr const char* ATTRIBUTE_INFLUENCE = "protected_status_addition";
-
-    /// The state's number, plus the level once it is built: what prerequisites compare.
-    static int GetLandStateWithBuildingLevel(const UserLandState& land);
-};
-
 } // namespace Pellory

@@ -1,0 +1,63 @@
+#include "game/equipment/model/equipment_utils.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/land_detail.h"
+#include "game/home/model/user_land_state_extension.h"
+
+namespace Pellory {
+
+const LocalizedString EquipmentUtils::searchPopupTitle = "Search";
+const LocalizedString EquipmentUtils::searchPopupFurnitureDescription =
+    "Type the name of the furniture item you want to find";
+const LocalizedString EquipmentUtils::searchPopupNoResults = "No matching items were found";
+
+std::string EquipmentUtils::GetEntityName(EntityType entityType, int entityId) {
+    if (entityType == EntityType::Land) {
+        const Ref<UserLandState> land = CityStore::Instance().userLands.Get(entityId);
+        const Ref<Building> building = land ? UserLandStateExtension::GetBuilding(*land) : nullptr;
+        if (building && !building->name.empty())
+            return building->name;
+    }
+    // TODO(HeroStore): an owned hero's UserHeroExtension::GetName.
+    return "Unknown Entity";
+}
+
+const EquipmentSlotGroup& EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType entityType, int entityId) {
+    static const EquipmentSlotGroup none;
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    if (!tables)
+        return none;
+    const auto slotsOf = [&](const auto& record) -> const EquipmentSlotGroup& {
+        return record ? tables->equipmentSlotGroups[record->equipmentSlotGroupId] : none;
+    };
+    switch (entityType) {
+    case EntityType::Land: return slotsOf(tables->landEquipmentSlotGroups[entityId]);
+    case EntityType::Hero: return slotsOf(tables->heroes[entityId]);
+    default: return none;
+    }
+}
+
+Ref<EquipmentSlotItemView> EquipmentUtils::GetEquipmentSlotItem(EntityType entityType, int entityId,
+                                                                const std::string& slotId) {
+    return GetEquipmentSlotItemViewsForEntity(entityType, entityId).Get(slotId);
+}
+
+Ref<EquipmentSlotItemView> EquipmentUtils::GetSlotItemViewForSlotId(const std::string& slotId) {
+    for (const auto& [groupId, slots] : TechTreeStore::Tables().equipmentSlotGroups) {
+        if (slots.Contains(slotId))
+            return slots.At(slotId);
+    }
+    return nullptr;
+}
+
+std::optional<int> EquipmentUtils::GetLandIdFromEquipmentSlotItem(const std::string& slotId) {
+    for (const auto& [landId, group] : TechTreeStore::Tables().landEquipmentSlotGroups) {
+        if (GetEquipmentSlotItemViewsForEntity(EntityType::Land, landId).Contains(slotId))
+            return landId;
+    }
+    return std::nullopt;
+}
+
+} // namespace Pellory

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/equipment/model/equipment_slot.h"
+#include "game/equipment/model/equipment_types.h"
+#include "runtime/dictionary.h"
+
+namespace Pellory {
+
+struct UserEquipmentInstance;
+
+/// By slot id.
+using EquipmentSlotGroup = Dictionary<std::string, Ref<EquipmentSlotItemView>>;
+
+/// Finds the slots of heroes and rooms. Where several groups hold a slot, the first in the table counts.
+class EquipmentUtils {
+public:
+    static const LocalizedString searchPopupTitle;
+    static const LocalizedString searchPopupFurnitureDescription;
+    static const LocalizedString searchPopupNoResults;
+
+    static std::string GetEntityName(EntityType entityType, int entityId);
+
+    /// Empty for what the tables lack. It lasts until they change.
+    static const EquipmentSlotGroup& GetEquipmentSlotItemViewsForEntity(EntityType entityType, int entityId);
+    /// These two are null without such a slot.
+    static Ref<EquipmentSlotItemView> GetEquipmentSlotItem(EntityType entityType, int entityId,
+                                                           const std::string& slotId);
+    static Ref<EquipmentSlotItemView> GetSlotItemViewForSlotId(const std::string& slotId);
+    static std::optional<int> GetLandIdFromEquipmentSlotItem(const std::string& slotId);
+
+    /// The owned pieces that fit, worn or not.
+    static std::vector<Ref<UserEquipmentInstance>> GetEquippableEquipmentInstancesInSlot(EntityType entityType,
+                                                                                         const std::string& slotId);
+};
+
+} // namespace Pellory

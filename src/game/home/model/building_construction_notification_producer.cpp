@@ -1,0 +1,43 @@
+#include "game/home/model/building_construction_notification_producer.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/home/model/building.h"
+#include "game/home/model/building_extension.h"
+
+namespace Pellory {
+namespace {
+
+const LocalizedString TITLE = "Room Upgrade Ready";
+const LocalizedString MESSAGE_FORMAT = "{0} level {1} is ready to complete!";
+const LocalizedString DEFAULT_ROOM_NAME = "Room";
+const TimeSpan MinimumNotificationTime = TimeSpan::FromSeconds(2);
+
+std::string MessageFor(const Construction& construction) {
+    const Ref<Building> building = ConstructionExtension::GetBuilding(construction);
+    const std::string name = building && !building->name.empty() ? building->name : DEFAULT_ROOM_NAME.ToString();
+    return Format(MESSAGE_FORMAT, name, construction.level);
+}
+
+} // namespace
+
+void BuildingConstructionNotificationProducer::OnStoreSetup() {
+    AbstractNotificationProducer::OnStoreSetup();
+    observations.ObserveDiff(
+        observedStore->userConstructions,
+        {this, &BuildingConstructionNotificationProducer::ProduceNotificationsForBuildingConstruction});
+}
+
+void BuildingConstructionNotificationProducer::ProduceNotificationsForBuildingConstruction(
+    const Dictionary<int64_t, Ref<Construction>>& oldTimers) {
+    for (const int64_t landId : oldTimers.Keys()) {
+        const int id = GetId(NotificationType::ConstructionComplete, landId);
+        if (const Ref<Construction> construction = observedStore->userConstructions.Get(landId)) {
+            ProduceNotificationWithServerTimestamp(id, TITLE.ToString(), MessageFor(*construction),
+                                                   construction->completionDate, MinimumNotificationTime);
+        } else {
+            ClearNotification(id);
+        }
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,90 @@
+#include "game/home/model/city_api.h"
+
+namespace Pellory {
+namespace {
+
+RemoteParameters TokenParameters(int64_t landId, int speedupTokenId, int64_t amount, int expectedCompletionDate) {
+    return {{"land_id", landId},
+            {"speedup_token_id", speedupTokenId},
+            {"amount", amount},
+            {"expected_completion_date", expectedCompletionDate}};
+}
+
+RemoteParameters VideoParameters(const std::string& ticketId, int64_t landId, int expectedCompletionDate) {
+    return {{"ticket_id", ticketId}, {"land_id", landId}, {"expected_completion_date", expectedCompletionDate}};
+}
+
+} // namespace
+
+void CityAPI::AttackLandPve(int landId, const std::vector<int>& heroes, const Dictionary<int, uint64_t>& troops,
+                            Success success, Failure failure, bool retry) {
+    // Alone of these paths, it has no closing slash.
+    Call("game/city/attack_land_pve", {{"land_id", landId}, {"heroes", ToJson(heroes)}, {"troops", ToJson(troops)}},
+         success, failure, OverSocket(retry));
+}
+
+void CityAPI::CollectLandDrops(int landId, Success success, Failure failure, bool retry) {
+    Call("game/city/collect_land_drops/", {{"land_id", landId}}, success, failure, OverSocket(retry));
+}
+
+void CityAPI::PollLand(int64_t landId, const Dictionary<int, int>& noticesLastIdMap, Success success, Failure failure,
+                       bool retry) {
+    Call("game/city/poll_land/", {{"land_id", landId}, {"notices_last_id_map", ToJson(noticesLastIdMap)}}, success,
+         failure, {.retry = retry});
+}
+
+void CityAPI::StartLandExploration(int64_t landId, bool usePoints, Success success, Failure failure, bool retry) {
+    Call("game/city/start_land_exploration/", {{"land_id", landId}, {"use_points", usePoints}}, success, failure,
+         OverSocket(retry));
+}
+
+void CityAPI::SpeedupLandExploration(int64_t landId, Success success, Failure failure, bool retry) {
+    Call("game/city/speedup_land_exploration/", {{"land_id", landId}}, success, failure, OverSocket(retry));
+}
+
+void CityAPI::SpeedupLandExplorationToken(int64_t landId, int speedupTokenId, int amount, int expectedCompletionDate,
+                                          Success success, Failure failure, bool retry) {
+    Call("game/city/speedup_land_exploration_token/",
+         TokenParameters(landId, speedupTokenId, amount, expectedCompletionDate), success, failure, OverSocket(retry));
+}
+
+void CityAPI::SpeedupLandExplorationWithRewardedVideo(const std::string& ticketId, int64_t landId,
+                                                      int expectedCompletionDate, Success success, Failure failure,
+                                                      bool retry) {
+    Call("game/city/speedup_land_exploration_with_rewarded_video/",
+         VideoParameters(ticketId, landId, expectedCompletionDate), success, failure, OverSocket(retry));
+}
+
+void CityAPI::StartBuildingConstruction(int64_t landId, int buildingId, int buildingLevel, bool usePoints,
+                                        Success success, Failure failure, bool retry) {
+    Call("game/city/start_building_construction/",
+         {{"land_id", landId},
+          {"building_id", buildingId},
+          {"building_level", buildingLevel},
+          {"use_points", usePoints}},
+         success, failure, OverSocket(retry));
+}
+
+void CityAPI::SpeedupBuildingConstruction(int64_t landId, Success success, Failure failure, bool retry) {
+    Call("game/city/speedup_building_construction/", {{"land_id", landId}}, success, failure, OverSocket(retry));
+}
+
+void CityAPI::SpeedupBuildingConstructionToken(int64_t landId, int speedupTokenId, int64_t amount,
+                                               int expectedCompletionDate, Success success, Failure failure,
+                                               bool retry) {
+    Call("game/city/speedup_building_construction_token/",
+         TokenParameters(landId, speedupTokenId, amount, expectedCompletionDate), success, failure, OverSocket(retry));
+}
+
+void CityAPI::SpeedupBuildingConstructionRewardedVideo(const std::string& ticketId, int64_t landId,
+                                                       int expectedCompletionDate, Success success, Failure failure,
+                                                       bool retry) {
+    Call("game/city/speedup_building_construction_rewarded_video/",
+         VideoParameters(ticketId, landId, expectedCompletionDate), success, failure, OverSocket(retry));
+}
+
+void CityAPI::CompleteBuildingConstruction(int64_t landId, Success success, Failure failure, bool retry) {
+    Call("game/city/complete_building_construction/", {{"land_id", landId}}, success, failure, OverSocket(retry));
+}
+
+} // namespace Pellory

@@ -1,0 +1,86 @@
+#include "game/home/model/city_store.h"
+
+#include "app/achievements/achievement_controller.h"
+#include "game/core/model/game_state.h"
+#include "game/home/model/building_construction_notification_producer.h"
+#include "game/home/model/home_drivers.h"
+#include "game/home/model/home_prerequisites.h"
+#include "game/home/model/home_timers.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "observation/prerequisites/prerequisite_service.h"
+
+namespace Pellory {
+namespace {
+
+template <class Timer>
+void MergeTimers(const CityStore::Update<Timer>& update, ObservableDictionary<int64_t, Ref<Timer>>& timers) {
+    if (!update)
+        return;
+    for (const auto& [landId, timer] : *update) {
+        if (timer)
+            timers.Put(landId, timer);
+        else
+            timers.Remove(landId);
+    }
+}
+
+void ReportTownhallLevel(const UserLandState& land) {
+    AchievementController* achievements = AchievementController::TryInstance();
+    if (achievements && land.buildingId == CityStore::TOWNHALL_BUILDING_ID && land.buildingLevel)
+        achievements->TryUnlock("living_room_level", *land.buildingLevel);
+}
+
+template <class... Factories>
+void RegisterFactories() {
+    (PrerequisiteService::RegisterPrerequisiteGroupFactory(Factories::GROUP, New<Factories>()), ...);
+}
+
+} // namespace
+
+CityStore::CityStore() {
+    storeTrx.AddAll(userLands, userExplorations, userConstructions);
+    AddResponseHook("user_lands", {this, &CityStore::OnUserLandStatesUpdate});
+    AddResponseHook("explorations", {this, &CityStore::OnExplorationTimerUpdate});
+    AddResponseHook("constructions", {this, &CityStore::OnConstructionTimerUpdate});
+
+    New<HomeAttributeDriver>(*this)->OnStoreSetup();
+    New<HomePrerequisiteDriver>(*this)->OnStoreSetup();
+    TimerTrackingController::RegisterTimerTrackerManager(New<ConstructionTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<ExplorationTimerTrackerManager>());
+    // TODO(SpeedupTokenConsumptionManager): register a ConstructionSpeedupTokenConsumptionController.
+    RegisterFactories<LandStatePrerequisiteGroupFactory, InProgressBuildingLevelOnLandPrerequisiteGroupFactory,
+                      ConstructionPrerequisiteGroupFactory>();
+    New<BuildingConstructionNotificationProducer>(*this)->OnStoreSetup();
+    // TODO(CityToastProducer): register one with PelloryToastManager.
+}
+
+void CityStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    OnUserLandStatesUpdate(gameState.userLands);
+    OnExplorationTimerUpdate(gameState.explorations);
+    OnConstructionTimerUpdate(gameState.constructions);
+}
+
+void CityStore::OnUserLandStatesUpdate(const Update<UserLandState>& update) {
+    if (!update)
+        return;
+    for (const auto& [landId, land] : *update) {
+        const Ref<UserLandState> held = userLands.Get(landId);
+        if (!land) {
+            userLands.Remove(landId);
+        } else if (!held || land->rowVersion >= held->rowVersion) {
+            userLands.Put(landId, land);
+            ReportTownhallLevel(*land);
+        }
+    }
+}
+
+void CityStore::OnExplorationTimerUpdate(const Update<Exploration>& update) {
+    MergeTimers(update, userExplorations);
+}
+
+void CityStore::OnConstructionTimerUpdate(const Update<Construction>& update) {
+    MergeTimers(update, userConstructions);
+}
+
+} // namespace Pellory

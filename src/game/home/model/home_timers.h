@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/home/model/construction.h"
+#include "game/services/timers/abstract_timer_tracker_manager.h"
+#include "game/services/timers/helpable_timer_tracker.h"
+
+namespace Pellory {
+
+/// Its id is the land's.
+class ConstructionTimerTracker : public HelpableTimerTracker<Construction> {
+public:
+    ConstructionTimerTracker(int64_t landId, Ref<Construction> construction)
+        : HelpableTimerTracker(landId, TimerType::CONSTRUCTION, std::move(construction)) {}
+
+    bool CanUseSpeedupTokens() const override { return true; }
+    std::optional<int> GetScopeId() const override;
+    std::optional<int> GetFireResultId() const override;
+    std::optional<int> GetFireResultValue() const override;
+};
+
+/// Its id is the land's.
+class ExplorationTimerTracker : public HelpableTimerTracker<Exploration> {
+public:
+    ExplorationTimerTracker(int64_t landId, Ref<Exploration> exploration)
+        : HelpableTimerTracker(landId, TimerType::EXPLORATION, std::move(exploration)) {}
+
+    std::optional<int> GetFireResultId() const override;
+};
+
+class ConstructionTimerTrackerManager : public AbstractTimerTrackerManager {
+public:
+    ConstructionTimerTrackerManager() : AbstractTimerTrackerManager({TimerType::CONSTRUCTION}) {}
+
+    /// Those of the store's constructions, in its order; none while there is no controller.
+    static std::vector<Ref<AbstractTimerTracker>> RunningTrackers();
+
+    void StartObserving() override;
+    void RefreshTimers() override;
+    std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType timerType, int64_t landId) override;
+
+private:
+    Ref<AbstractTimerTracker> InstantiateTracker(const Ref<Object>&, TimerType, int64_t landId) override;
+};
+
+class ExplorationTimerTrackerManager : public AbstractTimerTrackerManager {
+public:
+    ExplorationTimerTrackerManager() : AbstractTimerTrackerManager({TimerType::EXPLORATION}) {}
+
+    void StartObserving() override;
+    void RefreshTimers() override;
+
+private:
+    Ref<AbstractTimerTracker> InstantiateTracker(const Ref<Object>&, TimerType, int64_t landId) override;
+};
+
+} // namespace Pellory
