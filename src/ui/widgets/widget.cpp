@@ -86,6 +86,16 @@ std::optional<Value> Widget::ReadKeyNamingModel(std::string_view kind, const Wid
     return std::optional<Value>();
 }
 
+bool Widget::TestCondition(std::string_view kind, const WidgetConditionDataKey& key) const {
+    try {
+        return key.GetConditionalResult(*widgetModel);
+    } catch (const Error&) {
+        if (widgetModel->ContainsKey(key.keyAsString))
+            LogProblem(kind, "Could not cast conditional result");
+        throw;
+    }
+}
+
 void Widget::LogProblem(std::string_view kind, std::string_view problem) const {
     Logging::LogError("[{0}]{1} - {2}", kind, GetObjectPath(), problem);
 }

@@ -83,6 +83,9 @@ protected:
     std::optional<Value> ReadKey(std::string_view kind, const WidgetDataKey& key) const;
     std::optional<Value> ReadKeyNamingModel(std::string_view kind, const WidgetDataKey& key) const;
 
+    /// Logs a value that does not convert, and lets the error go on.
+    bool TestCondition(std::string_view kind, const WidgetConditionDataKey& key) const;
+
     /// Logs "[kind]path - problem".
     void LogProblem(std::string_view kind, std::string_view problem) const;
 
@@ -91,6 +94,17 @@ protected:
     void FindUnlessSet(Handle<T>& reference) const {
         if (!reference)
             reference = GetComponentInChildren<T>(Inactive::Include);
+    }
+
+    /// For wiring: from the direct children that have one.
+    template <class T>
+    static std::vector<Handle<T>> ComponentsOfChildren(const SceneNode& parent) {
+        std::vector<Handle<T>> found;
+        for (const Ref<SceneNode>& child : parent.Children()) {
+            if (Handle<T> component = child->GetComponent<T>())
+                found.push_back(std::move(component));
+        }
+        return found;
     }
 
 private:

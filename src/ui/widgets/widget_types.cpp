@@ -1,19 +1,92 @@
 #include "ui/widgets/widget_types.h"
 
 #include "engine/data/type_registry.h"
+#include "ui/controls/actionable_button.h"
+#include "ui/controls/custom_slider_button.h"
+#include "ui/controls/custom_slider_view.h"
+#include "ui/controls/input_field_submit_only.h"
+#include "ui/controls/multi_tint_toggle.h"
 #include "ui/widgets/child_widget_populator.h"
-#include "ui/widgets/collections/collection_widget.h"
+#include "ui/widgets/collections/enhanced_grid_cell_widget.h"
+#include "ui/widgets/collections/enhanced_grid_row.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+#include "ui/widgets/collections/list_widget.h"
+#include "ui/widgets/collections/prefab_widget.h"
+#include "ui/widgets/collections/tab_group_widget.h"
 #include "ui/widgets/collections/widget_data_sorter.h"
 #include "ui/widgets/collections/widget_data_sorter_config.h"
+#include "ui/widgets/display/canvas_group_widget.h"
+#include "ui/widgets/display/color_widgets.h"
+#include "ui/widgets/display/complex_enable_widget.h"
+#include "ui/widgets/display/conditional_image_widget.h"
+#include "ui/widgets/display/format_text_widget.h"
+#include "ui/widgets/display/horizontal_flip_widget.h"
+#include "ui/widgets/display/image_progress_widget.h"
+#include "ui/widgets/display/image_widget.h"
+#include "ui/widgets/display/material_swap_widget.h"
+#include "ui/widgets/display/segmented_progress_widget.h"
+#include "ui/widgets/display/sprite_widget.h"
+#include "ui/widgets/display/text_widget.h"
+#include "ui/widgets/display/transition_widget.h"
+#include "ui/widgets/input/actionable_button_widget.h"
+#include "ui/widgets/input/callback_widget.h"
+#include "ui/widgets/input/input_widget.h"
+#include "ui/widgets/input/long_press_button_widget.h"
+#include "ui/widgets/input/slider_widget.h"
+#include "ui/widgets/input/toggle_widget.h"
 #include "ui/widgets/on_enable_widget_populator.h"
 #include "ui/widgets/widget_settings.h"
 
 namespace Nuvo {
+namespace {
+
+/// For types with a `Wire` of their own.
+template <class... Types>
+void AddWired(TypeRegistry& registry) {
+    (registry.Add<Types>().template Wire<Types>(&Types::Wire), ...);
+}
+
+void RegisterControls(TypeRegistry& registry) {
+    registry.Add<ActionableButton>().Add<MultiTintToggle>().Add<InputFieldSubmitOnly>().Add<CustomSliderButton>();
+    registry.Add<CustomSliderView>()
+        .Method("OnIncreaseButtonClicked", &CustomSliderView::OnIncreaseButtonClicked)
+        .Method("OnDecreaseButtonClicked", &CustomSliderView::OnDecreaseButtonClicked);
+}
+
+void RegisterDisplayWidgets(TypeRegistry& registry) {
+    AddWired<PlainTextWidget, FormatPlainTextWidget, ImageWidget, ConditionalImageWidget, SpriteWidget>(registry);
+    AddWired<ImageProgressWidget, SegmentedProgressWidget>(registry);
+    AddWired<MaterialSwapWidget, CanvasGroupWidget, TransitionWidget>(registry);
+    registry.Wire(&AbstractEnableWidget::Wire).Add<EnableWidget>().Add<ComplexEnableWidget>();
+    registry.Wire(&AbstractColorWidget::Wire).Add<ColorWidget>().Add<ColorConditionWidget>();
+    registry.Add<ColorMultipleConditionWidget>().Add<HorizontalFlipWidget>();
+}
+
+void RegisterInputWidgets(TypeRegistry& registry) {
+    AddWired<ButtonWidget, InputWidget, ToggleWidget, SliderWidget>(registry);
+    registry.Add<ActionableButtonWidget>().Add<LongPressButtonWidget>().Add<CallbackWidget>();
+    registry.Method("OnButtonClick", &ButtonWidget::OnButtonClick).Method("Trigger", &ButtonWidget::Trigger);
+    registry.Method("OnInputSubmitted", &AbstractInputWidget::OnInputSubmitted);
+}
+
+void RegisterCollectionWidgets(TypeRegistry& registry) {
+    registry.Wire(&CollectionWidget::Wire).Add<WidgetDataSorter>().Add<WidgetDataSorterConfig>();
+    AddWired<ListWidget, EnhancedGridWidget, EnhancedGridRow, EnhancedGridCellWidget, TabGroupWidget>(registry);
+    registry.Add<PrefabWidget>().Add<TabWidget>().Add<TabPageWidget>();
+    registry.Method("OnSelected", &EnhancedGridCellWidget::OnSelected);
+    registry.Method("CallMethodForGridRow", &EnhancedGridRow::CallMethodForGridRow);
+}
+
+} // namespace
 
 void RegisterWidgetTypes(TypeRegistry& registry) {
-    registry.Add<WidgetModel>().Wire(&WidgetModel::Wire).Add<Widget>().Wire(&Widget::Wire).Add<WidgetSettings>();
+    AddWired<WidgetModel, Widget>(registry);
     registry.Add<GenericWidgetPopulator>().Add<ChildWidgetPopulator>().Add<OnEnableWidgetPopulator>();
-    registry.Wire(&CollectionWidget::Wire).Add<WidgetDataSorter>().Add<WidgetDataSorterConfig>();
+    registry.Add<WidgetSettings>();
+    RegisterControls(registry);
+    RegisterDisplayWidgets(registry);
+    RegisterInputWidgets(registry);
+    RegisterCollectionWidgets(registry);
 }
 
 } // namespace Nuvo

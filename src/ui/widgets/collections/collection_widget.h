@@ -17,6 +17,9 @@ public:
     /// Reads the list again, and sorts and filters it in place. Overrides call it, then update their items.
     virtual void UpdateFromCollection();
 
+    /// Makes an item's model show that entry.
+    void BindToEntry(WidgetModel& itemModel, int index) const;
+
     /// The entries last read.
     const ValueList& DataList() const { return dataList; }
 
@@ -28,9 +31,6 @@ public:
 
 protected:
     void DropReferences() override { dataList = ValueList(); }
-
-    /// Makes an item's model show that entry.
-    void BindToEntry(WidgetModel& itemModel, int index) const;
 
     WidgetDataPath widgetDataPathForChildren;
     ValueList dataList;

@@ -1,0 +1,33 @@
+#include "ui/controls/custom_slider_button.h"
+
+#include "engine/frame/frame_time.h"
+
+namespace Nuvo {
+
+void CustomSliderButton::OnPointerDown(const PointerEvent& event) {
+    Button::OnPointerDown(event);
+    isClicked = true;
+}
+
+void CustomSliderButton::OnPointerUp(const PointerEvent& event) {
+    Button::OnPointerUp(event);
+    LetGo();
+}
+
+void CustomSliderButton::OnUpdate() {
+    if (isClicked)
+        holdTime += Time::DeltaTime();
+}
+
+void CustomSliderButton::OnDisable() {
+    Button::OnDisable();
+    // It would never hear of the release.
+    LetGo();
+}
+
+void CustomSliderButton::LetGo() {
+    isClicked = false;
+    holdTime = 0;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/controls/button.h"
+
+namespace Nuvo {
+
+/// A button that knows for how long it has been held.
+class CustomSliderButton : public Button {
+public:
+    bool IsHeld() const { return isClicked; }
+    /// In seconds.
+    float CurrentHoldTime() const { return holdTime; }
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+
+protected:
+    void OnUpdate() override;
+    void OnDisable() override;
+
+private:
+    void LetGo();
+
+    bool isClicked = false;
+    float holdTime = 0;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/controls/toggle.h"
+
+namespace Nuvo {
+
+/// A toggle that tints further graphics too, and can look pressed for as long as it is on.
+class MultiTintToggle : public Toggle {
+public:
+    struct GraphicColorPair {
+        static void Describe(Fields<GraphicColorPair>& fields);
+
+        Handle<Graphic> graphic;
+        StateColors colors;
+    };
+
+    static void Describe(Fields<MultiTintToggle>& fields);
+
+protected:
+    virtual void ReapplySelectionState(bool newIsOn);
+
+    void OnStart() override;
+    void ShowState(SelectionState state, bool instant) override;
+    void ClearStateInstantly() override;
+
+private:
+    void TintAdditionalGraphics(SelectionState state, bool instant);
+
+    bool usePressedStateAsToggle = false;
+    /// These take the toggle's own colours.
+    std::vector<Handle<Graphic>> additionalTargetGraphics;
+    std::vector<GraphicColorPair> additionalTargetGraphicColorOverrides;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,112 @@
+#include "ui/widgets/collections/enhanced_grid_row.h"
+
+#include "engine/controls/button.h"
+#include "foundation/logging/logging.h"
+#include "foundation/pools/object_pool.h"
+#include "runtime/fields.h"
+#include "ui/widgets/collections/enhanced_grid_cell_widget.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+
+namespace Nuvo {
+namespace {
+
+/// Without looking inside a cell, which may hold a grid of its own.
+void CollectCells(const SceneNode& node, std::vector<Handle<EnhancedGridCellWidget>>& cells) {
+    if (const auto cell = node.GetComponent<EnhancedGridCellWidget>())
+        return cells.push_back(cell);
+    for (const Ref<SceneNode>& child : node.Children())
+        CollectCells(*child, cells);
+}
+
+} // namespace
+
+int EnhancedGridRow::ExpectedDataCount() const {
+    return operatingMode == GridRowMode::GRID ? static_cast<int>(rowCellViews.size()) : 1;
+}
+
+void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int endingIndex) {
+    gridRootWidgetModel = grid.GetModel();
+    startingCellIndex = startingIndex;
+    if (operatingMode == GridRowMode::GRID)
+        SetCells(grid, endingIndex);
+    else if (operatingMode != GridRowMode::SIMPLE)
+        Logging::LogError("{0} EnhancedGridRow: Unknown Mode: {1} list population ending.", Name(), operatingMode);
+    else if (const int count = endingIndex - startingIndex; count > 1)
+        Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(), count);
+    else
+        grid.BindToEntry(*simpleChildWidgetModel, startingIndex);
+}
+
+void EnhancedGridRow::PrepareForRecycle() {
+    if (operatingMode == GridRowMode::SIMPLE) {
+        simpleChildWidgetModel->SetParent(nullptr);
+    } else if (operatingMode == GridRowMode::GRID) {
+        for (const Handle<EnhancedGridCellWidget>& cell : rowCellViews)
+            cell->GetModel()->SetParent(nullptr);
+    } else {
+        Logging::LogError("EnhancedGridRow: Unknown Mode: {0} list item recycling failed.", operatingMode);
+    }
+}
+
+void EnhancedGridRow::CallMethodForGridRow() {
+    if (gridRootWidgetModel)
+        Widget::CallMethod(gridRootWidgetModel, Node(), rowMethodKey, {}, {startingCellIndex});
+    else
+        Logging::LogError("Root grid widget model is null - [EnhancedGridRow] {0}", Node().Path());
+}
+
+void EnhancedGridRow::Describe(Fields<EnhancedGridRow>& fields) {
+    fields.Inherit<ScrollerCell>()
+        .Add("mode", &EnhancedGridRow::operatingMode)
+        .Add("call", &EnhancedGridRow::rowMethodKey)
+        .Add("model", &EnhancedGridRow::simpleChildWidgetModel)
+        .Add("cells", &EnhancedGridRow::rowCellViews)
+        .Add("usesObjectPool", &EnhancedGridRow::usesObjectPool)
+        .Add("cellCount", &EnhancedGridRow::rowCellViewCount)
+        .Add("cellParent", &EnhancedGridRow::cellParentTransform);
+}
+
+void EnhancedGridRow::Wire(EnhancedGridRow& row) {
+    if (row.operatingMode == GridRowMode::SIMPLE && !row.simpleChildWidgetModel)
+        row.simpleChildWidgetModel = row.Node().GetOrAddComponent<WidgetModel>();
+    if (row.operatingMode == GridRowMode::GRID && row.rowCellViews.empty())
+        CollectCells(row.Node(), row.rowCellViews);
+    if (!row.cellParentTransform)
+        row.cellParentTransform = &row.Node();
+    if (const Handle<Button> button = row.GetComponent<Button>(); button && !row.rowMethodKey.empty())
+        button->onClick.Add({&row, &EnhancedGridRow::CallMethodForGridRow});
+}
+
+void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
+    for (int slot = 0; slot < Capacity(); ++slot) {
+        const int dataIndex = startingCellIndex + slot;
+        const bool hasData = dataIndex < endingIndex;
+        if (usesObjectPool)
+            SpawnCellIfNeeded(grid, slot, hasData);
+        EnhancedGridCellWidget& cell = *rowCellViews.at(slot);
+        if (hasData)
+            grid.BindToEntry(*cell.GetModel(), dataIndex);
+        cell.SetSlot(dataIndex, hasData);
+    }
+}
+
+void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool hasData) {
+    ObjectPool& pool = *grid.SubCellObjectPool();
+    const auto wanted = hasData ? grid.GetSubCellIdentifier(startingCellIndex + slot) : std::nullopt;
+    const std::string type = wanted.value_or(pool.AnyObjectType());
+    const bool isFilled = slot < ssize(rowCellViews);
+    if (isFilled && (!pool.typed || rowCellViews[slot]->subCellPoolableObject->objectType == type))
+        return;
+
+    const Handle<EnhancedGridCellWidget> cell = pool.Spawn<EnhancedGridCellWidget>(type);
+    cell->Node().SetParent(cellParentTransform, Keep::Local);
+    cell->Node().SetLocalScale(Vector3::One());
+    if (isFilled) {
+        std::exchange(rowCellViews[slot], cell)->subCellPoolableObject->Despawn();
+        cell->Node().SetSiblingIndex(slot);
+    } else {
+        rowCellViews.push_back(cell);
+    }
+}
+
+} // namespace Nuvo

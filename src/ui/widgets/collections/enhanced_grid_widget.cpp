@@ -1,0 +1,216 @@
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+
+#include "engine/data/instantiate.h"
+#include "engine/layout/layout_element.h"
+#include "foundation/pools/object_pool.h"
+#include "runtime/fields.h"
+#include "ui/widgets/collections/enhanced_grid_row.h"
+#include "ui/widgets/collections/grid_widget_event_type.h"
+
+namespace Nuvo {
+
+void EnhancedGridWidget::Setup(const ValueList& arguments) {
+    if (subCellObjectPool && !usedPool)
+        usedPool = subCellObjectPool->Node().Parent() ? Handle<ObjectPool>(subCellObjectPool)
+                                                      : Instantiate(*subCellObjectPool, &Node());
+    for (const Ref<EnhancedGridRow>& prefab : cellViewPrefabs)
+        cellViewPrefabMap.Set(prefab->cellIdentifier, prefab);
+    cellViewPrefabMap.Set(defaultCellViewPrefab->cellIdentifier, defaultCellViewPrefab);
+    scroller->SetSource(this);
+    scroller->reverse = reverseScrollerMode;
+    scroller->dynamicSizing = useDynamicCellSizing;
+    // Last, since it reloads at once when the data is there already.
+    CollectionWidget::Setup(arguments);
+}
+
+void EnhancedGridWidget::UpdateFromCollection() {
+    CallReloadMethod(onBeforeReloadMethodKey);
+    if (!resetScrollPositionOnReload)
+        SaveScrollPosition();
+    CollectionWidget::UpdateFromCollection();
+    GroupIntoRows();
+    // Starting where it will probably end spares filling the first rows for nothing.
+    scroller->Reload(resetScrollPositionOnReload ? 0 : saved.normalizedScrollPosition);
+    if (!resetScrollPositionOnReload)
+        RestoreScrollPosition();
+    CallReloadMethod(onAfterReloadMethodKey);
+}
+
+int EnhancedGridWidget::GetCellIndexAtDataIndex(int dataIndex) const {
+    if (dataIndex < 0 || dataIndex >= ssize(dataIndexToCellIndex))
+        throw ArgumentOutOfRangeError(Format("Index {0} is outside the grid's entries", dataIndex));
+    return dataIndexToCellIndex[dataIndex];
+}
+
+void EnhancedGridWidget::JumpToDataIndex(int dataIndex, ScrollJump jump) {
+    scroller->JumpTo(GetCellIndexAtDataIndex(dataIndex), std::move(jump));
+}
+
+Handle<EnhancedGridCellWidget> EnhancedGridWidget::GetCellViewAtDataIndex(int dataIndex) const {
+    const int cellIndex = GetCellIndexAtDataIndex(dataIndex);
+    return scroller->ActiveCell(cellIndex).As<EnhancedGridRow>()->rowCellViews.at(dataIndex - rows[cellIndex].first);
+}
+
+std::optional<std::string> EnhancedGridWidget::GetSubCellIdentifier(int dataIndex) const {
+    return dataList.Get(dataIndex).Get(subCellIdentifierKey).TryAs<std::string>();
+}
+
+int EnhancedGridWidget::GetNumberOfCells(RecyclingScroller&) {
+    return static_cast<int>(rows.size());
+}
+
+float EnhancedGridWidget::GetCellViewSize(RecyclingScroller&, int cellIndex) {
+    const EnhancedGridRow& prefab = *rows.at(cellIndex).prefab;
+    const int axis = scroller->Direction() == ScrollDirection::Horizontal ? 0 : 1;
+    const Handle<LayoutElement> element = prefab.GetComponent<LayoutElement>();
+    if (!element)
+        return prefab.GetRectTransform().SizeDelta()[axis];
+    if (scroller->HasFullScreenCells())
+        return GetComponent<RectTransform>()->Size()[axis];
+    return axis == 0 ? element->MinWidth() : element->MinHeight();
+}
+
+Handle<ScrollerCell> EnhancedGridWidget::GetCellView(RecyclingScroller&, int cellIndex) {
+    const auto [prefab, first, end] = rows.at(cellIndex);
+    const Handle<ScrollerCell> cell = scroller->TakeCell(*prefab);
+    if (const Handle<EnhancedGridRow> row = cell.As<EnhancedGridRow>()) {
+        row->Node().SetName(Format("Cell {0} to {1}", first, end - 1));
+        // The scroller must get even a row that failed, or nothing would ever put it away.
+        RunLogged(row.Get(), [&] { row->SetData(*this, first, end); });
+    } else {
+        Console::LogError(Format("EnhancedGridWidget: Cell was not created for cell {0} prefab {1}", cellIndex,
+                                 prefab->cellIdentifier),
+                          this);
+    }
+    return cell;
+}
+
+std::optional<std::string> EnhancedGridWidget::GetCellDataKey(RecyclingScroller&, int cellIndex) {
+    const Row& row = rows.at(cellIndex);
+    const std::string first = GetDataIdentifierAtDataIndex(row.first);
+    const std::string last = GetDataIdentifierAtDataIndex(row.end - 1);
+    if (first.empty() || last.empty())
+        return std::nullopt;
+    return row.end - row.first == 1 ? first : first + "-" + last;
+}
+
+void EnhancedGridWidget::OnCellViewWillRecycle(ScrollerCell& cell) {
+    if (auto* row = dynamic_cast<EnhancedGridRow*>(&cell))
+        row->PrepareForRecycle();
+}
+
+void EnhancedGridWidget::Describe(Fields<EnhancedGridWidget>& fields) {
+    fields.Inherit<CollectionWidget>()
+        .Add("scroller", &EnhancedGridWidget::scroller)
+        .Add("defaultRow", &EnhancedGridWidget::defaultCellViewPrefab)
+        .Add("rows", &EnhancedGridWidget::cellViewPrefabs)
+        .Add("pool", &EnhancedGridWidget::subCellObjectPool)
+        .Add("reverse", &EnhancedGridWidget::reverseScrollerMode)
+        .Add("dynamicSizing", &EnhancedGridWidget::useDynamicCellSizing)
+        .Add("resetScrollPositionOnReload", &EnhancedGridWidget::resetScrollPositionOnReload)
+        .Add("cellIdentifierKey", &EnhancedGridWidget::cellIdentifierKey)
+        .Add("subCellIdentifierKey", &EnhancedGridWidget::subCellIdentifierKey)
+        .Add("dataIdentifierKey", &EnhancedGridWidget::dataIdentifierKey)
+        .Add("beforeReloadCall", &EnhancedGridWidget::onBeforeReloadMethodKey)
+        .Add("afterReloadCall", &EnhancedGridWidget::onAfterReloadMethodKey);
+}
+
+void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
+    if (!grid.scroller)
+        grid.scroller = grid.Node().GetOrAddComponent<RecyclingScroller>();
+    if (!grid.subCellObjectPool) {
+        for (const Handle<ObjectPool>& pool : ComponentsOfChildren<ObjectPool>(grid.Node()))
+            grid.subCellObjectPool = pool;
+    }
+    std::vector<Ref<EnhancedGridRow>>& prefabs = grid.cellViewPrefabs;
+    if (prefabs.empty())
+        std::ranges::copy(ComponentsOfChildren<EnhancedGridRow>(grid.Node()), std::back_inserter(prefabs));
+    if (!grid.defaultCellViewPrefab && !prefabs.empty())
+        grid.defaultCellViewPrefab = prefabs.front();
+
+    // A template must know its cells, and have its model before its widgets look for one.
+    const auto prepare = [](const Ref<EnhancedGridRow>& prefab) {
+        EnhancedGridRow::Wire(*prefab);
+        if (prefab->Node().Parent())
+            prefab->Node().SetActive(false);
+    };
+    std::ranges::for_each(prefabs, prepare);
+    prepare(grid.defaultCellViewPrefab);
+}
+
+void EnhancedGridWidget::OnEnable() {
+    const auto listen = [this](WidgetEventType type, void (EnhancedGridWidget::*handler)(const ValueList&)) {
+        eventListeners.push_back(
+            New<WidgetEventListener>(WidgetEventExecutionType::POST, type, ViewCallback{this, handler}));
+        widgetModel->AddWidgetEventListener(eventListeners.back());
+    };
+    listen(GridWidgetEventType::SCROLL_TO_TOP, &EnhancedGridWidget::ScrollToTop);
+    listen(GridWidgetEventType::SCROLL_TO_INDEX, &EnhancedGridWidget::ScrollToIndex);
+}
+
+void EnhancedGridWidget::OnDisable() {
+    for (const Ref<WidgetEventListener>& listener : std::exchange(eventListeners, {})) {
+        if (widgetModel)
+            widgetModel->RemoveWidgetEventListener(listener);
+    }
+}
+
+void EnhancedGridWidget::CallReloadMethod(const std::string& methodKey) {
+    if (!methodKey.empty() && widgetModel->GetPopulator())
+        CallMethod(methodKey, {}, {this});
+}
+
+void EnhancedGridWidget::GroupIntoRows() {
+    rows.clear();
+    dataIndexToCellIndex.clear();
+    for (int index = 0; index < dataList.Count(); ++index) {
+        const EnhancedGridRow& prefab = GetCellPrefabFromData(dataList[index]);
+        if (rows.empty() || rows.back().prefab != &prefab || index - rows.back().first >= prefab.Capacity())
+            rows.push_back({&prefab, index, index});
+        ++rows.back().end;
+        dataIndexToCellIndex.push_back(static_cast<int>(rows.size()) - 1);
+    }
+}
+
+const EnhancedGridRow& EnhancedGridWidget::GetCellPrefabFromData(const Value& entry) const {
+    if (const Value& identifier = entry.Get(cellIdentifierKey); identifier.IsText()) {
+        if (const Ref<EnhancedGridRow>* prefab = cellViewPrefabMap.Find(identifier.AsText()))
+            return **prefab;
+        Console::LogError("There is no row prefab with cell identifier " + identifier.AsText(), this);
+    }
+    return *defaultCellViewPrefab;
+}
+
+std::string EnhancedGridWidget::GetDataIdentifierAtDataIndex(int dataIndex) const {
+    return dataList.Get(dataIndex).Get(dataIdentifierKey).ToString();
+}
+
+void EnhancedGridWidget::SaveScrollPosition() {
+    if (scroller->CellCount() == 0)
+        return;
+    const int first = scroller->FirstVisibleIndex();
+    const float size = scroller->CellSize(first);
+    const std::optional<std::string>& key = scroller->CellDataKey(first);
+    saved.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
+    saved.cellOffset = size > 0 ? (scroller->ScrollPosition() - scroller->CellPosition(first)) / size : 0;
+    saved.normalizedScrollPosition = scroller->NormalizedScrollPosition();
+}
+
+void EnhancedGridWidget::RestoreScrollPosition() {
+    if (saved.dataIdentifier.value_or("").empty())
+        return;
+    for (int index = 0; index < ssize(dataIndexToCellIndex); ++index) {
+        if (GetDataIdentifierAtDataIndex(index) == saved.dataIdentifier)
+            return JumpToDataIndex(index, {.cellOffset = saved.cellOffset});
+    }
+}
+
+void EnhancedGridWidget::ScrollToTop(const ValueList&) {
+    scroller->JumpTo(0, {.cellOffset = saved.cellOffset});
+}
+
+void EnhancedGridWidget::ScrollToIndex(const ValueList& arguments) {
+    JumpToDataIndex(arguments[0].As<int>(), {.cellOffset = saved.cellOffset, .useSpacing = true});
+}
+
+} // namespace Nuvo

@@ -1,0 +1,63 @@
+#include "ui/widgets/collections/list_widget.h"
+
+#include "engine/data/instantiate.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+void ListWidget::UpdateFromCollection() {
+    CollectionWidget::UpdateFromCollection();
+    PoolSurplusItems();
+    for (int index = 0; index < dataList.Count(); ++index)
+        SetData(index);
+}
+
+void ListWidget::Describe(Fields<ListWidget>& fields) {
+    fields.Inherit<CollectionWidget>()
+        .Add("item", &ListWidget::itemPrefab)
+        .Add("content", &ListWidget::contentTransform);
+}
+
+void ListWidget::Wire(ListWidget& list) {
+    if (!list.contentTransform)
+        list.contentTransform = &list.Node();
+    if (!list.itemPrefab)
+        list.itemPrefab = &list.contentTransform->Child(0);
+    // Before the template's own widgets look for their nearest model.
+    list.itemPrefab->GetOrAddComponent<WidgetModel>();
+    list.itemPrefab->GetOrAddComponent<Widget>();
+    if (list.itemPrefab->Parent())
+        list.itemPrefab->SetActive(false);
+}
+
+void ListWidget::SetData(int index) {
+    const Handle<Widget> item = GetItemAtIndex(index);
+    BindToEntry(*item->GetComponent<WidgetModel>(), index);
+    if (item->IsCreated())
+        item->Setup();
+}
+
+Handle<Widget> ListWidget::GetItemAtIndex(int index) {
+    if (index < ssize(widgets))
+        return widgets[index];
+    if (pool.empty())
+        pool.push_back(Instantiate(*itemPrefab, contentTransform)->GetComponent<Widget>());
+    const Handle<Widget> item = widgets.emplace_back(pool.front());
+    pool.pop_front();
+    // The oldest pooled item may stand anywhere among its siblings.
+    if (index > 0 && item->Node().SiblingIndex() < widgets[index - 1]->Node().SiblingIndex())
+        item->Node().SetSiblingIndex(widgets[index - 1]->Node().SiblingIndex());
+    item->Node().SetActive(true);
+    return item;
+}
+
+void ListWidget::PoolSurplusItems() {
+    for (int index = dataList.Count(); index < ssize(widgets); ++index) {
+        pool.push_back(widgets[index]);
+        widgets[index]->Node().SetActive(false);
+        widgets[index]->GetComponent<WidgetModel>()->OnWidgetDestroy();
+    }
+    widgets.resize(std::min<size_t>(widgets.size(), dataList.Count()));
+}
+
+} // namespace Nuvo

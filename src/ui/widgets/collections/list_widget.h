@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/widgets/collections/collection_widget.h"
+
+#include <deque>
+
+namespace Nuvo {
+
+/// Shows every entry of a list with a copy of one template; for long lists use `EnhancedGridWidget`.
+/// By default the items go under its own node, whose first child is the template.
+class ListWidget : public CollectionWidget {
+public:
+    void UpdateFromCollection() override;
+
+    /// The items in use, in the order of the entries.
+    const std::vector<Handle<Widget>>& Items() const { return widgets; }
+
+    static void Describe(Fields<ListWidget>& fields);
+    static void Wire(ListWidget& list);
+
+protected:
+    void SetData(int index);
+    Handle<Widget> GetItemAtIndex(int index);
+
+private:
+    void PoolSurplusItems();
+
+    Ref<SceneNode> itemPrefab;
+    Handle<SceneNode> contentTransform;
+    std::vector<Handle<Widget>> widgets;
+    std::deque<Handle<Widget>> pool;
+};
+
+} // namespace Nuvo

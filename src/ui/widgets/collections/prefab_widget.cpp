@@ -1,0 +1,102 @@
+#include "ui/widgets/collections/prefab_widget.h"
+
+#include "runtime/fields.h"
+#include "ui/widgets/abstract_widget_asset_provider.h"
+
+namespace Nuvo {
+
+void PrefabWidget::Setup(const ValueList&) {
+    ObserveKey<&PrefabWidget::UpdatePrefab>(prefabDataKey);
+    ObserveKey<&PrefabWidget::UpdatePrefab>(fallbackPrefabDataKey);
+}
+
+void PrefabWidget::Describe(Fields<PrefabWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &PrefabWidget::prefabDataKey)
+        .Add("fallbackKey", &PrefabWidget::fallbackPrefabDataKey)
+        .Add("shareModel", &PrefabWidget::shareWidgetModelWithPrefab)
+        .Add("onAdded", &PrefabWidget::onAdded)
+        .Add("onWillRemove", &PrefabWidget::onWillRemove);
+}
+
+void PrefabWidget::OnCreate() {
+    for (const Ref<SceneNode>& placeholder : Node().Children())
+        placeholder->Destroy();
+    Widget::OnCreate();
+}
+
+void PrefabWidget::OnDestroy() {
+    DestroyManagedPrefab(false);
+}
+
+void PrefabWidget::UpdatePrefab() {
+    const std::optional<Value> value = ReadKey("PrefabWidget", prefabDataKey);
+    if (!value)
+        return;
+    if (const auto address = value->AsOr<std::string>(); !address.empty())
+        return InstantiatePrefab(address, true);
+    LogProblem("PrefabWidget", "value of new prefab name is null or empty");
+    LoadFallbackPrefab();
+}
+
+void PrefabWidget::LoadFallbackPrefab() {
+    if (fallbackPrefabDataKey.IsEmpty())
+        return;
+    const auto address = widgetModel->Item(fallbackPrefabDataKey.keyAsString).AsOr<std::string>();
+    if (address.empty())
+        LogProblem("PrefabWidget", "value of fallback prefab name is null or empty");
+    else
+        InstantiatePrefab(address, false);
+}
+
+void PrefabWidget::InstantiatePrefab(const std::string& address, bool fallbackEnabled) {
+    if (std::exchange(pendingAddress, address) == address || address == currAddress)
+        return;
+    const auto onLoaded = [this, address, fallbackEnabled](Handle<SceneNode> instance) {
+        OnPrefabInstantiated(instance, address, fallbackEnabled);
+    };
+    if (const Ref<AbstractWidgetAssetProvider> provider = GetAssetProvider())
+        provider->Instantiate(address, /*managed=*/true, {this, onLoaded}, &Node());
+}
+
+void PrefabWidget::OnPrefabInstantiated(const Handle<SceneNode>& instance, const std::string& address,
+                                        bool fallbackEnabled) {
+    if (IsDestroyed() || address != pendingAddress) {
+        if (instance)
+            instance->Destroy();
+    } else if (!instance && fallbackEnabled) {
+        LoadFallbackPrefab();
+    } else {
+        DestroyManagedPrefab(true);
+        prefabInstance = instance;
+        currAddress = address;
+        SetParentForChildPrefabWidgetModelIfNeeded();
+        onAdded.Invoke(instance);
+    }
+}
+
+void PrefabWidget::SetParentForChildPrefabWidgetModelIfNeeded() {
+    if (!shareWidgetModelWithPrefab || !prefabInstance)
+        return;
+    if (const Handle<WidgetModel> model = prefabInstance->GetComponent<WidgetModel>())
+        model->SetParent(widgetModel);
+    else
+        LogProblem("PrefabWidget", "prefab instance does not have widget model");
+}
+
+void PrefabWidget::DestroyManagedPrefab(bool notifyObservers) {
+    currAddress.clear();
+    const Handle<SceneNode> instance = std::exchange(prefabInstance, nullptr);
+    if (!instance)
+        return;
+    if (const Handle<WidgetModel> model = instance->GetComponent<WidgetModel>())
+        model->OnWidgetDestroy();
+    // Shared, since a listener may keep the action and call it too late.
+    const auto isTakenOver = std::make_shared<bool>(false);
+    if (notifyObservers)
+        onWillRemove.InvokeLogged(instance, [isTakenOver] { *isTakenOver = true; });
+    if (!*isTakenOver && instance)
+        instance->Destroy();
+}
+
+} // namespace Nuvo

@@ -1,0 +1,169 @@
+#include "ui/widgets/collections/tab_group_widget.h"
+
+#include "engine/controls/toggle.h"
+#include "runtime/fields.h"
+#include "ui/widgets/abstract_widget_asset_provider.h"
+
+namespace Nuvo {
+
+void TabGroupWidget::Slot::Clear() {
+    if (widget)
+        widget->DestroyWidget();
+    widget = nullptr;
+    loadedAddress.clear();
+}
+
+void TabGroupWidget::UpdateFromCollection() {
+    CollectionWidget::UpdateFromCollection();
+    if (const Value* starting = widgetModel->Data().Find(startingPageIndexOverrideKey.keyAsString))
+        startingPageIndex = starting->As<int>();
+    RemoveExcessTabsAndTabPages();
+    for (const auto& [index, page] : tabPages) {
+        if (page.widget && page.loadedAddress.empty() && index < tabCount)
+            BindToEntry(*page.widget->GetModel(), index);
+    }
+    // The page last chosen may have gone with its entry.
+    if (targetPageIndex >= tabCount)
+        targetPageIndex = -1;
+    UpdatePage(targetPageIndex == -1 ? startingPageIndex : targetPageIndex, {this, &TabGroupWidget::UpdateTabs});
+}
+
+void TabGroupWidget::OnToggleToPage(int index, Callback<> callback) {
+    if (!tabPages[index].widget)
+        return UpdatePage(index, std::move(callback));
+    targetPageIndex = index;
+    SelectPage(index);
+    callback.InvokeIfSet();
+}
+
+void TabGroupWidget::SelectPage(int index, bool isFreshLoad) {
+    const int previous = std::exchange(visiblePageIndex, index);
+    for (const auto& [pageIndex, page] : tabPages) {
+        if (page.widget)
+            page.widget->Node().SetActive(pageIndex == index);
+    }
+    if (!tabChangeMethodKey.empty() && (index != previous || isFreshLoad))
+        CallMethod(tabChangeMethodKey, {}, {index});
+}
+
+void TabGroupWidget::Describe(Fields<TabGroupWidget>& fields) {
+    fields.Inherit<CollectionWidget>()
+        .Add("call", &TabGroupWidget::tabChangeMethodKey)
+        .Add("startingPageIndex", &TabGroupWidget::startingPageIndex)
+        .Add("startingPageKey", &TabGroupWidget::startingPageIndexOverrideKey)
+        .Add("tabPrefabKey", &TabGroupWidget::tabPrefabKey)
+        .Add("tabPagePrefabKey", &TabGroupWidget::tabPagePrefabKey)
+        .Add("header", &TabGroupWidget::header)
+        .Add("pageContents", &TabGroupWidget::pageContents)
+        .Add("toggleGroup", &TabGroupWidget::toggleGroup)
+        .Add("tabs", &TabGroupWidget::tabList)
+        .Add("pages", &TabGroupWidget::tabPageList);
+}
+
+void TabGroupWidget::Wire(TabGroupWidget& group) {
+    if (!group.header)
+        group.header = &group.Node().Child(0);
+    if (!group.pageContents)
+        group.pageContents = &group.Node().Child(1);
+    if (!group.toggleGroup)
+        group.toggleGroup = group.header->GetOrAddComponent<ToggleGroup>();
+    if (group.tabList.empty())
+        group.tabList = ComponentsOfChildren<TabWidget>(*group.header);
+    if (group.tabPageList.empty())
+        group.tabPageList = ComponentsOfChildren<TabPageWidget>(*group.pageContents);
+}
+
+void TabGroupWidget::OnCreate() {
+    for (int index = 0; index < ssize(tabList); ++index)
+        tabs[index].widget = tabList[index];
+    for (int index = 0; index < ssize(tabPageList); ++index)
+        tabPages[index].widget = tabPageList[index];
+    CollectionWidget::OnCreate();
+}
+
+template <class T>
+void TabGroupWidget::Fill(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
+                          Callback<> onDone) {
+    if (index < 0 || index >= tabCount)
+        return;
+    const auto address = dataList.Get(index).Get(addressKey).AsOr<std::string>();
+    Slot& slot = slots[index];
+    if (slot.widget && address == slot.loadedAddress) {
+        BindToEntry(*slot.widget->GetModel(), index);
+        return onDone();
+    }
+    slot.Clear();
+    const Ref<AbstractWidgetAssetProvider> provider = GetAssetProvider();
+    if (std::exchange(slot.loadingAddress, address) == address || address.empty() || !provider)
+        return;
+
+    const auto onLoaded = [this, &slots, index, address, onDone](Handle<T> widget) {
+        if (IsDestroyed() || slots[index].loadingAddress != address) {
+            if (widget)
+                widget->DestroyWidget();
+            return;
+        }
+        slots[index] = {.widget = widget, .loadedAddress = address, .loadingAddress = {}};
+        if (widget)
+            BindToEntry(*widget->GetModel(), index);
+        onDone();
+    };
+    provider->Instantiate<T>(address, /*managed=*/false, {this, onLoaded}, parent);
+}
+
+void TabGroupWidget::GetTabPage(int index, Callback<> onDone) {
+    const auto place = [this, index, onDone] {
+        const Slot& page = tabPages[index];
+        if (page.widget && !page.loadedAddress.empty()) {
+            page.widget->Node().SetLocalScale(Vector3::One());
+            page.widget->GetComponent<RectTransform>()->SetAnchors(AnchorPreset::Stretch);
+            // One that is no longer wanted must not cover the visible page.
+            page.widget->Node().SetActive(index == targetPageIndex || index == visiblePageIndex);
+        }
+        onDone();
+    };
+    Fill<TabPageWidget>(tabPages, index, tabPagePrefabKey, pageContents, {this, place});
+}
+
+void TabGroupWidget::UpdatePage(int index, Callback<> callback) {
+    targetPageIndex = index;
+    // A page that fails to load is selected too, so that there are tabs to leave it by.
+    GetTabPage(index, {this, [this, index, callback] {
+                           if (targetPageIndex != index)
+                               return;
+                           SelectPage(index);
+                           callback.InvokeIfSet();
+                       }});
+}
+
+void TabGroupWidget::UpdateTabs() {
+    for (int index = 0; index < tabCount; ++index)
+        Fill<TabWidget>(tabs, index, tabPrefabKey, header, {this, [this, index] { SetupTab(index); }});
+}
+
+void TabGroupWidget::SetupTab(int index) {
+    const Handle<TabWidget> tab = tabs[index].widget.As<TabWidget>();
+    if (!tab)
+        return;
+    tab->Connect(toggleGroup, {this, [this, index] { OnToggleToPage(index); }});
+    // All of them, since their loads may complete in any order.
+    int position = 0;
+    for (const auto& [_, other] : tabs) {
+        if (other.widget)
+            other.widget->Node().SetSiblingIndex(position++);
+    }
+    if (index == visiblePageIndex && index == targetPageIndex)
+        tab->SetToggle(true);
+}
+
+void TabGroupWidget::RemoveExcessTabsAndTabPages() {
+    for (int index = dataList.Count(); index < tabCount; ++index) {
+        for (Slots* slots : {&tabs, &tabPages}) {
+            (*slots)[index].Clear();
+            slots->erase(index);
+        }
+    }
+    tabCount = dataList.Count();
+}
+
+} // namespace Nuvo

@@ -1,0 +1,34 @@
+#include "ui/widgets/display/complex_enable_widget.h"
+
+#include "runtime/fields.h"
+
+#include <algorithm>
+
+namespace Nuvo {
+
+void ComplexEnableWidget::Setup(const ValueList&) {
+    if (!widgetModel)
+        return;
+    // Before the first data, only presence can be tested.
+    const bool canTest =
+        !widgetModel->Data().IsEmpty() || std::ranges::all_of(enabledDataKeys, &WidgetConditionDataKey::TestsPresence);
+    const FirstTest firstTest = canTest ? FirstTest::AtOnce : FirstTest::OnNextChange;
+    for (const WidgetConditionDataKey& key : enabledDataKeys)
+        ObserveCondition<&ComplexEnableWidget::UpdateTargets>(key, firstTest);
+}
+
+void ComplexEnableWidget::Describe(Fields<ComplexEnableWidget>& fields) {
+    fields.Inherit<AbstractEnableWidget>()
+        .Add("keys", &ComplexEnableWidget::enabledDataKeys)
+        .Add("operand", &ComplexEnableWidget::operand);
+}
+
+void ComplexEnableWidget::UpdateTargets() {
+    const bool deciding = operand == Operand::OR;
+    const bool isDecided = std::ranges::any_of(enabledDataKeys, [&](const WidgetConditionDataKey& key) {
+        return !key.IsEmpty() && TestCondition("EnableWidget", key) == deciding;
+    });
+    SetTargetEnabled(isDecided ? deciding : !deciding);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,59 @@
+#include "ui/widgets/display/conditional_image_widget.h"
+
+#include "engine/canvas/image.h"
+#include "engine/render/sprite.h"
+#include "runtime/fields.h"
+
+#include <algorithm>
+
+namespace Nuvo {
+
+void ConditionalImageWidget::StateKeyImageAssets::Describe(Fields<StateKeyImageAssets>& fields) {
+    fields.Add("state", &StateKeyImageAssets::stateKey).Add("sprite", &StateKeyImageAssets::imageAsset);
+}
+
+void ConditionalImageWidget::Setup(const ValueList&) {
+    ObserveKey<&ConditionalImageWidget::UpdateImage>(stateDataKey);
+}
+
+void ConditionalImageWidget::Describe(Fields<ConditionalImageWidget>& fields) {
+    fields.Inherit<AbstractSpriteWidget>()
+        .Add("key", &ConditionalImageWidget::stateDataKey)
+        .Add("states", &ConditionalImageWidget::imageAssets)
+        .Add("image", &ConditionalImageWidget::image);
+}
+
+void ConditionalImageWidget::Wire(ConditionalImageWidget& widget) {
+    widget.FindUnlessSet(widget.image);
+}
+
+void ConditionalImageWidget::OnCreate() {
+    originalSprite = image->GetSprite();
+    Widget::OnCreate();
+}
+
+void ConditionalImageWidget::OnSpriteLoaded(const std::string&, const Ref<Sprite>& sprite) {
+    if (sprite)
+        SetSprite(image, sprite);
+}
+
+void ConditionalImageWidget::UpdateImage(const Value& state) {
+    const std::string name = AssetFor(state);
+    LoadSprite(name);
+    if (name.empty())
+        SetSprite(image, originalSprite);
+}
+
+std::string ConditionalImageWidget::AssetFor(const Value& state) const {
+    if (state.IsInteger() && stateDataKey.keyType == WidgetDataKeyType::INTEGER) {
+        const int row = state.AsOr(-1);
+        return row >= 0 && row < ssize(imageAssets) ? imageAssets[row].imageAsset : "";
+    }
+    if (!state.IsBool() && !state.IsText() && !state.IsInteger())
+        return "";
+    const auto last =
+        std::ranges::find(imageAssets.rbegin(), imageAssets.rend(), state.ToString(), &StateKeyImageAssets::stateKey);
+    return last == imageAssets.rend() ? "" : last->imageAsset;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,38 @@
+#include "ui/widgets/display/enable_widget.h"
+
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+void AbstractEnableWidget::Describe(Fields<AbstractEnableWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("target", &AbstractEnableWidget::targetObject)
+        .Add("targetComponent", &AbstractEnableWidget::targetComponent);
+}
+
+void AbstractEnableWidget::Wire(AbstractEnableWidget& widget) {
+    if (!widget.targetObject && !widget.targetComponent)
+        widget.targetObject = &widget.Node();
+}
+
+void AbstractEnableWidget::SetTargetEnabled(bool enabled) {
+    if (targetComponent)
+        targetComponent->SetEnabled(enabled);
+    if (targetObject)
+        targetObject->SetActive(enabled);
+}
+
+void EnableWidget::Setup(const ValueList&) {
+    ObserveCondition<&EnableWidget::UpdateTarget>(enabledDataKey, FirstTest::OnNextChange);
+}
+
+void EnableWidget::Describe(Fields<EnableWidget>& fields) {
+    fields.Inherit<AbstractEnableWidget>().Add("key", &EnableWidget::enabledDataKey);
+}
+
+void EnableWidget::UpdateTarget() {
+    if (!enabledDataKey.IsEmpty())
+        SetTargetEnabled(TestCondition("EnableWidget", enabledDataKey));
+}
+
+} // namespace Nuvo

@@ -1,0 +1,64 @@
+#include "ui/widgets/display/format_text_widget.h"
+
+#include "engine/text/text.h"
+#include "runtime/fields.h"
+
+#include <algorithm>
+
+namespace Nuvo {
+
+void AbstractFormatTextWidget::Describe(Fields<AbstractFormatTextWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("keys", &AbstractFormatTextWidget::textDataKeys)
+        .Add("format", &AbstractFormatTextWidget::outputText)
+        .Add("skipLoggingOnMissingData", &AbstractFormatTextWidget::skipLoggingOnMissingData)
+        .Add("onTextUpdate", &AbstractFormatTextWidget::onTextUpdate);
+}
+
+void AbstractFormatTextWidget::OnEnable() {
+    ObserveModel<&AbstractFormatTextWidget::UpdateText>();
+    // The data may have come or changed while it was hidden.
+    if (widgetModel && widgetModel->GetPopulator() && HasAllKeys())
+        UpdateText();
+}
+
+void AbstractFormatTextWidget::OnDisable() {
+    StopObservingModel<&AbstractFormatTextWidget::UpdateText>();
+}
+
+bool AbstractFormatTextWidget::HasAllKeys() const {
+    return std::ranges::all_of(textDataKeys,
+                               [&](const WidgetDataKey& key) { return widgetModel->ContainsKey(key.keyAsString); });
+}
+
+void AbstractFormatTextWidget::UpdateText() {
+    // An observer before it in this same pass may have hidden it, for the very reason that its keys are gone.
+    if (!IsActiveAndEnabled() || (skipLoggingOnMissingData && !HasAllKeys()))
+        return;
+    std::vector<Value> values;
+    for (const WidgetDataKey& key : textDataKeys) {
+        const std::optional<Value> value = ReadKeyNamingModel("TextWidget", key);
+        if (!value)
+            return;
+        values.push_back(*value);
+    }
+    const std::string text = FormatValues(outputText, values);
+    if (text == oldTextString)
+        return;
+    SetText(text);
+    onTextUpdate.Invoke(std::exchange(oldTextString, text).value_or(""), text);
+}
+
+void FormatPlainTextWidget::SetText(const std::string& text) {
+    textComponent->SetText(text);
+}
+
+void FormatPlainTextWidget::Describe(Fields<FormatPlainTextWidget>& fields) {
+    fields.Inherit<AbstractFormatTextWidget>().Add("label", &FormatPlainTextWidget::textComponent);
+}
+
+void FormatPlainTextWidget::Wire(FormatPlainTextWidget& widget) {
+    widget.FindUnlessSet(widget.textComponent);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "ui/widgets/widget.h"
+
+namespace Engine {
+class Text;
+}
+
+namespace Nuvo {
+
+/// Shows several values in one format, such as "{0} / {1}", while it is enabled.
+class AbstractFormatTextWidget : public Widget {
+public:
+    virtual void SetText(const std::string& text) = 0;
+
+    static void Describe(Fields<AbstractFormatTextWidget>& fields);
+
+    std::vector<WidgetDataKey> textDataKeys;
+    std::string outputText;
+    bool skipLoggingOnMissingData = false;
+    /// With the old text and the new one, when they differ.
+    SceneEvent<std::string, std::string> onTextUpdate{this};
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    bool HasAllKeys() const;
+    void UpdateText();
+
+    std::optional<std::string> oldTextString;
+};
+
+class FormatPlainTextWidget : public AbstractFormatTextWidget {
+public:
+    const Handle<Text>& TextComponent() const { return textComponent; }
+    void SetText(const std::string& text) override;
+
+    static void Describe(Fields<FormatPlainTextWidget>& fields);
+    static void Wire(FormatPlainTextWidget& widget);
+
+private:
+    Handle<Text> textComponent;
+};
+
+} // namespace Nuvo

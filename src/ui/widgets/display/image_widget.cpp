@@ -1,0 +1,71 @@
+#include "ui/widgets/display/image_widget.h"
+
+#include "engine/canvas/image.h"
+#include "engine/render/sprite.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+void ImageWidget::Setup(const ValueList&) {
+    ObserveKey<&ImageWidget::UpdateImage>(imageDataKey);
+    if (!previousSpriteName)
+        TrySetDefaultSprite();
+}
+
+void ImageWidget::Describe(Fields<ImageWidget>& fields) {
+    fields.Inherit<AbstractSpriteWidget>()
+        .Add("key", &ImageWidget::imageDataKey)
+        .Add("image", &ImageWidget::image)
+        .Add("defaultSprite", &ImageWidget::defaultSprite)
+        .Add("hideWhileLoading", &ImageWidget::hideWhileLoading)
+        .Add("onImageEnableUpdated", &ImageWidget::onImageEnableUpdated);
+}
+
+void ImageWidget::Wire(ImageWidget& widget) {
+    widget.FindUnlessSet(widget.image);
+}
+
+void ImageWidget::OnSpriteLoaded(const std::string& name, const Ref<Sprite>& sprite) {
+    if (!sprite) {
+        TrySetDefaultSprite();
+    } else if (image) {
+        previousSpriteName = name;
+        SetImageEnabled(true);
+        SetSprite(image, sprite);
+    }
+}
+
+void ImageWidget::UpdateImage() {
+    const std::optional<Value> value = ReadKey("ImageWidget", imageDataKey);
+    if (!value)
+        return;
+    const auto name = value->TryAs<std::string>();
+    if (name != previousSpriteName) {
+        previousSpriteName.reset();
+        if (hideWhileLoading)
+            SetImageEnabled(false);
+        else
+            TrySetDefaultSprite();
+    } else if (name && !mustReload) {
+        return;
+    }
+    mustReload = false;
+    LoadSprite(name.value_or(""));
+}
+
+void ImageWidget::TrySetDefaultSprite() {
+    previousSpriteName.reset();
+    if (image && defaultSprite) {
+        SetImageEnabled(true);
+        SetSprite(image, defaultSprite);
+    }
+}
+
+void ImageWidget::SetImageEnabled(bool enabled) {
+    if (!image || image->IsEnabled() == enabled)
+        return;
+    image->SetEnabled(enabled);
+    onImageEnableUpdated.Invoke(!enabled, enabled);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,48 @@
+#include "ui/widgets/display/segmented_progress_widget.h"
+
+#include "engine/canvas/image.h"
+#include "engine/render/sprite.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/widgets/widget_utils.h"
+
+namespace Nuvo {
+
+void SegmentedProgressWidget::Setup(const ValueList&) {
+    ObserveKey<&SegmentedProgressWidget::UpdateProgress>(progressDataKey);
+}
+
+void SegmentedProgressWidget::Describe(Fields<SegmentedProgressWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &SegmentedProgressWidget::progressDataKey)
+        .Add("socketSprite", &SegmentedProgressWidget::socketSprite)
+        .Add("segmentSprites", &SegmentedProgressWidget::segmentSprites)
+        .Add("segments", &SegmentedProgressWidget::segments);
+}
+
+void SegmentedProgressWidget::Wire(SegmentedProgressWidget& widget) {
+    if (widget.segments.empty())
+        widget.segments = ComponentsOfChildren<Image>(widget.Node());
+}
+
+void SegmentedProgressWidget::UpdateProgress() {
+    const std::optional<Value> value = ReadKey("SegmentedProgressWidget", progressDataKey);
+    if (value && WidgetUtils::HasNumberForm(*value))
+        ShowCount(RoundToInt(WidgetUtils::ToDouble(*value)));
+    else if (value)
+        Logging::LogError("[SegmentedProgressWidget]{0}-Couldn't cast {1} as int", GetObjectPath(), *value);
+}
+
+void SegmentedProgressWidget::ShowCount(int count) {
+    const int perPass = static_cast<int>(segments.size());
+    if (segments.empty() || segmentSprites.empty())
+        return;
+    const int shown = Clamp(count, 0, perPass * static_cast<int>(segmentSprites.size()));
+    const int pass = std::max(shown - 1, 0) / perPass;
+    const int filled = shown - pass * perPass;
+    for (int i = 0; i < perPass; ++i)
+        segments[i]->SetSprite(i < filled ? segmentSprites[pass] : socketSprite);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/widgets/widget.h"
+
+namespace Engine {
+class Image;
+class Sprite;
+} // namespace Engine
+
+namespace Nuvo {
+
+/// Shows a count on a row of images, by default those of its children. Each time the row is full, it
+/// starts again with the next sprite.
+class SegmentedProgressWidget : public Widget {
+public:
+    void Setup(const ValueList& arguments = {}) override;
+
+    static void Describe(Fields<SegmentedProgressWidget>& fields);
+    static void Wire(SegmentedProgressWidget& widget);
+
+    WidgetDataKey progressDataKey;
+
+private:
+    void UpdateProgress();
+    void ShowCount(int count);
+
+    Ref<Sprite> socketSprite;
+    std::vector<Ref<Sprite>> segmentSprites;
+    std::vector<Handle<Image>> segments;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/widgets/display/abstract_sprite_widget.h"
+
+namespace Engine {
+class SpriteRenderer;
+}
+
+namespace Nuvo {
+
+/// Shows in the world the sprite whose address is in the data.
+class SpriteWidget : public AbstractSpriteWidget {
+public:
+    void Setup(const ValueList& arguments = {}) override;
+
+    static void Describe(Fields<SpriteWidget>& fields);
+    static void Wire(SpriteWidget& widget);
+
+    WidgetDataKey spriteDataKey;
+    Handle<SpriteRenderer> spriteRenderer;
+
+protected:
+    void OnSpriteLoaded(const std::string& name, const Ref<Sprite>& sprite) override;
+
+private:
+    void UpdateSprite(const Value& value);
+};
+
+} // namespace Nuvo

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "ui/widgets/widget.h"
+
+namespace Engine {
+class Text;
+}
+
+namespace Nuvo {
+
+/// Shows the text form of one value, while it is enabled.
+class AbstractTextWidget : public Widget {
+public:
+    virtual void SetText(const std::string& text) = 0;
+
+    static void Describe(Fields<AbstractTextWidget>& fields);
+
+    WidgetDataKey textDataKey;
+    bool skipLoggingOnMissingData = false;
+    /// With the old text and the new one, which may be the same.
+    SceneEvent<std::string, std::string> onTextUpdate{this};
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void UpdateText();
+
+    std::string oldTextString;
+};
+
+class PlainTextWidget : public AbstractTextWidget {
+public:
+    const Handle<Text>& TextComponent() const { return textComponent; }
+    void SetText(const std::string& text) override;
+
+    static void Describe(Fields<PlainTextWidget>& fields);
+    static void Wire(PlainTextWidget& widget);
+
+private:
+    Handle<Text> textComponent;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,58 @@
+#include "ui/widgets/input/abstract_input_widget.h"
+
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+void AbstractInputWidget::Setup(const ValueList&) {
+    ObserveKey<&AbstractInputWidget::UpdateText>(textDataKey);
+    ObserveKey<&AbstractInputWidget::UpdateInteractable>(interactableDataKey);
+}
+
+void AbstractInputWidget::OnInputSubmitted() {
+    Report("onInputSubmittedMethodKey", onInputSubmittedMethodKey, inputSubmittedArgsDataKey);
+}
+
+void AbstractInputWidget::OnValueChanged() {
+    Report("onValueChangedMethodKey", onValueChangedMethodKey, valueChangedArgsDataKey);
+}
+
+void AbstractInputWidget::OnEndEdit() {
+    Report("onEndEditMethodKey", onEndEditMethodKey, endEditArgsDataKey);
+}
+
+void AbstractInputWidget::Describe(Fields<AbstractInputWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &AbstractInputWidget::textDataKey)
+        .Add("interactableKey", &AbstractInputWidget::interactableDataKey)
+        .Add("submitCall", &AbstractInputWidget::onInputSubmittedMethodKey)
+        .Add("submitArgs", &AbstractInputWidget::inputSubmittedArgsDataKey)
+        .Add("changeCall", &AbstractInputWidget::onValueChangedMethodKey)
+        .Add("changeArgs", &AbstractInputWidget::valueChangedArgsDataKey)
+        .Add("endEditCall", &AbstractInputWidget::onEndEditMethodKey)
+        .Add("endEditArgs", &AbstractInputWidget::endEditArgsDataKey);
+}
+
+void AbstractInputWidget::UpdateText() {
+    if (const std::optional<Value> value = ReadKeyNamingModel("InputWidget", textDataKey))
+        SetText(value->ToString());
+}
+
+void AbstractInputWidget::UpdateInteractable() {
+    if (const Value* value = widgetModel->Data().Find(interactableDataKey.keyAsString))
+        SetInteractable(value->As<bool>());
+    else
+        LogProblem("AbstractInputWidget", Format("Widget Data Key {0} not found in {1}[WidgetModel]",
+                                                 interactableDataKey, widgetModel->Name()));
+}
+
+void AbstractInputWidget::Report(std::string_view fieldName, const std::string& methodKey,
+                                 const WidgetDataKey& argsKey) {
+    if (methodKey.empty())
+        Logging::LogError(this, "No {0} on input widget specified", fieldName);
+    else
+        CallMethod(methodKey, argsKey.DictionaryKey(), {GetText()});
+}
+
+} // namespace Nuvo

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "ui/widgets/widget.h"
+
+namespace Nuvo {
+
+/// Joins a text field to the data. Each callback gets the field's text after its own arguments.
+class AbstractInputWidget : public Widget {
+public:
+    void Setup(const ValueList& arguments = {}) override;
+
+    virtual std::string GetText() const = 0;
+    virtual void SetText(const std::string& text) = 0;
+    virtual void SetInteractable(bool interactable) = 0;
+
+    void OnInputSubmitted();
+    void OnValueChanged();
+    void OnEndEdit();
+
+    static void Describe(Fields<AbstractInputWidget>& fields);
+
+    WidgetDataKey textDataKey;
+    WidgetDataKey interactableDataKey;
+    std::string onInputSubmittedMethodKey;
+    WidgetDataKey inputSubmittedArgsDataKey;
+    std::string onValueChangedMethodKey;
+    WidgetDataKey valueChangedArgsDataKey;
+    std::string onEndEditMethodKey;
+    WidgetDataKey endEditArgsDataKey;
+
+private:
+    void UpdateText();
+    void UpdateInteractable();
+    void Report(std::string_view fieldName, const std::string& methodKey, const WidgetDataKey& argsKey);
+};
+
+} // namespace Nuvo

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/widgets/input/abstract_input_widget.h"
+
+namespace Engine {
+class InputField;
+}
+
+namespace Nuvo {
+
+/// Reports its field's changes and the ends of its edits. A submission is for data to bind.
+class InputWidget : public AbstractInputWidget {
+public:
+    void Setup(const ValueList& arguments = {}) override;
+
+    std::string GetText() const override;
+    void SetText(const std::string& text) override;
+    void SetInteractable(bool interactable) override;
+
+    static void Describe(Fields<InputWidget>& fields);
+    static void Wire(InputWidget& widget);
+
+    Handle<InputField> inputField;
+    SceneEvent<std::string, std::string> onTextUpdated{this};
+    SceneEvent<bool, bool> onInteractableUpdated{this};
+
+private:
+    void OnFieldChanged(std::string) { OnValueChanged(); }
+    void OnFieldEditEnded(std::string) { OnEndEdit(); }
+};
+
+} // namespace Nuvo

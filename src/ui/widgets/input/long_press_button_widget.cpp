@@ -1,0 +1,34 @@
+#include "ui/widgets/input/long_press_button_widget.h"
+
+#include "foundation/ui/press_detector.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+
+void LongPressButtonWidget::Describe(Fields<LongPressButtonWidget>& fields) {
+    fields.Inherit<ButtonWidget>()
+        .Add("pressDurationMilliseconds", &LongPressButtonWidget::pressDurationMilliseconds)
+        .Add("pressDetector", &LongPressButtonWidget::pressDetector);
+}
+
+void LongPressButtonWidget::ConnectControl() {
+    if (!pressDetector)
+        pressDetector = Node().GetOrAddComponent<PressDetector>();
+}
+
+void LongPressButtonWidget::OnUpdate() {
+    if (pressComplete)
+        return;
+    if (pressDetector->IsPressed()) {
+        const double held = TimeSpan::FromTicks(pressDetector->GetPressDuration()).TotalMilliseconds();
+        pressInProgress = true;
+        pressComplete = held >= pressDurationMilliseconds;
+        UpdateProgress(pressComplete ? 1 : static_cast<float>(held / pressDurationMilliseconds));
+        if (pressComplete)
+            OnButtonClick();
+    } else if (std::exchange(pressInProgress, false)) {
+        UpdateProgress(0);
+    }
+}
+
+} // namespace Nuvo

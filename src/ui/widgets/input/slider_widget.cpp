@@ -1,0 +1,53 @@
+#include "ui/widgets/input/slider_widget.h"
+
+#include "engine/controls/slider.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/widgets/widget_utils.h"
+
+namespace Nuvo {
+
+void SliderWidget::Setup(const ValueList&) {
+    ObserveKey<&SliderWidget::OnWidgetDataRootChanged>(rootDataKey);
+    slider->onValueChanged.Add({this, &SliderWidget::OnSliderValueChanged});
+}
+
+void SliderWidget::Describe(Fields<SliderWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &SliderWidget::rootDataKey)
+        .Add("valueKey", &SliderWidget::valueDataKey)
+        .Add("minValueKey", &SliderWidget::minValueDataKey)
+        .Add("maxValueKey", &SliderWidget::maxValueDataKey)
+        .Add("call", &SliderWidget::valueChangedMethodKey)
+        .Add("slider", &SliderWidget::slider);
+}
+
+void SliderWidget::Wire(SliderWidget& widget) {
+    widget.FindUnlessSet(widget.slider);
+}
+
+void SliderWidget::OnWidgetDataRootChanged(const Value& root) {
+    if (!root.IsDictionary())
+        return Logging::LogError("[SliderWidget]{0}-Couldn't cast value: {1} as dict!", GetObjectPath(), root);
+    const ValueDictionary settings = root.AsDictionary();
+    Apply(settings.Find(minValueDataKey.keyAsString), "min-value", &Slider::SetMinValue);
+    Apply(settings.Find(maxValueDataKey.keyAsString), "max-value", &Slider::SetMaxValue);
+    Apply(settings.Find(valueDataKey.keyAsString), "value", &Slider::SetValue);
+    settings.Clear();
+}
+
+void SliderWidget::Apply(const Value* setting, std::string_view name, void (Slider::*set)(float)) {
+    if (!setting)
+        return;
+    if (WidgetUtils::HasNumberForm(*setting))
+        (*slider.*set)(WidgetUtils::ToFloat(*setting));
+    else
+        Logging::LogError("[SliderWidget]{0}-Couldn't cast {1}: {2} as float!", GetObjectPath(), name, *setting);
+}
+
+void SliderWidget::OnSliderValueChanged(float value) {
+    if (!valueChangedMethodKey.empty())
+        CallMethod(valueChangedMethodKey, {}, {value});
+}
+
+} // namespace Nuvo
