@@ -13,7 +13,9 @@ void ImageProgressWidget::Setup(const ValueList&) {
 }
 
 void ImageProgressWidget::Describe(Fields<ImageProgressWidget>& fields) {
-    fields.Inherit<Widget>().Add("key", &ImageProgressWidget::progressDataKey).Add("image", &ImageProgressWidget::image);
+    fields.Inherit<Widget>()
+        .Add("key", &ImageProgressWidget::progressDataKey)
+        .Add("image", &ImageProgressWidget::image);
 }
 
 void ImageProgressWidget::Wire(ImageProgressWidget& widget) {

@@ -5,12 +5,11 @@
 
 namespace Nuvo {
 
-template <class T>
-void TransitionWidget::Track<T>::Describe(Fields<Track>& fields) {
-    fields.Add("start", &Track::start)
-        .Add("end", &Track::end)
-        .Add("duration", &Track::duration)
-        .Add("curve", &Track::curve);
+void TransitionTrack::Describe(Fields<TransitionTrack>& fields) {
+    fields.Add("start", &TransitionTrack::start)
+        .Add("end", &TransitionTrack::end)
+        .Add("duration", &TransitionTrack::duration)
+        .Add("curve", &TransitionTrack::curve);
 }
 
 void TransitionWidget::Setup(const ValueList&) {
@@ -22,19 +21,19 @@ void TransitionWidget::PlayTransition(bool towardsEnd) {
         tween.Kill();
     if (!targetObject)
         return;
-    const auto goal = [&](const auto& track) { return towardsEnd ? track->end : track->start; };
-    SceneNode& node = *targetObject;
-    if (position) {
-        const Vector3 to = Vector3::FromXY(goal(position), 0);
-        storedTweens.push_back(Tweens::MoveLocal(node, to, position->duration).WithEase(position->curve));
-    }
-    if (scale) {
-        // A depth of 0 would leave the node without an inverse, and so impossible to tap.
-        const Vector3 to = Vector3::FromXY(goal(scale), 1);
-        storedTweens.push_back(Tweens::Scale(node, to, scale->duration).WithEase(scale->curve));
-    }
+    const auto goalOf = [&](const TransitionTrack& track, Vector3 neutral = {}) {
+        return (towardsEnd ? track.end : track.start).value_or(neutral);
+    };
+    const auto flat = [](Vector3 vector) { return Vector3{vector.x, vector.y, 0}; };
+    const auto keep = [&](const Tween& tween, const TransitionTrack& track) {
+        storedTweens.push_back(tween.WithEase(track.curve));
+    };
+    if (position)
+        keep(Tweens::MoveLocal(*targetObject, flat(goalOf(*position)), position->duration), *position);
+    if (scale)
+        keep(Tweens::Scale(*targetObject, flat(goalOf(*scale, Vector3::One())), scale->duration), *scale);
     if (rotation)
-        storedTweens.push_back(Tweens::RotateLocal(node, goal(rotation), rotation->duration).WithEase(rotation->curve));
+        keep(Tweens::RotateLocal(*targetObject, goalOf(*rotation), rotation->duration), *rotation);
 }
 
 void TransitionWidget::Describe(Fields<TransitionWidget>& fields) {

@@ -5,21 +5,20 @@
 
 namespace Nuvo {
 
+/// One animated property. An end that data leaves out is the property's neutral value.
+struct TransitionTrack {
+    static void Describe(Fields<TransitionTrack>& fields);
+
+    std::optional<Vector3> start;
+    std::optional<Vector3> end;
+    float duration = 0.4f;
+    AnimationCurve curve;
+};
+
 /// Moves, scales and turns a node, by default its own: towards the end values while a condition
 /// holds, and otherwise towards the start values.
 class TransitionWidget : public Widget {
 public:
-    /// One animated property. Only those that data gives are animated.
-    template <class T>
-    struct Track {
-        static void Describe(Fields<Track>& fields);
-
-        T start;
-        T end;
-        float duration = 0.4f;
-        AnimationCurve curve;
-    };
-
     void Setup(const ValueList& arguments = {}) override;
 
     /// From wherever the target is now.
@@ -32,16 +31,13 @@ public:
     Handle<SceneNode> targetObject;
 
 private:
-    struct ScaleTrack : Track<Vector2> {
-        ScaleTrack() { start = end = Vector2::One(); }
-    };
-
     void UpdateTransition();
 
-    std::optional<Track<Vector2>> position;
-    std::optional<ScaleTrack> scale;
+    /// Only those that data gives are animated.
+    std::optional<TransitionTrack> position;
+    std::optional<TransitionTrack> scale;
     /// In degrees.
-    std::optional<Track<Vector3>> rotation;
+    std::optional<TransitionTrack> rotation;
     std::vector<Tween> storedTweens;
 };
 
