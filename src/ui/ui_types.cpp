@@ -9,6 +9,7 @@
 #include "ui/effects/effect_types.h"
 #include "ui/graphics/graphic_types.h"
 #include "ui/scenes/addressable_scene_manager.h"
+#include "ui/text/text_input_types.h"
 #include "ui/transitions/transition_types.h"
 #include "ui/utility/utility_types.h"
 #include "ui/views/view_types.h"
@@ -29,6 +30,7 @@ void RegisterUiTypes(TypeRegistry& registry) {
     RegisterTransitionTypes(registry);
     RegisterCameraTypes(registry);
     RegisterUtilityTypes(registry);
+    RegisterTextInputTypes(registry);
 }
 
 } // namespace Nuvo

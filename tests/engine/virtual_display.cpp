@@ -65,6 +65,17 @@ void VirtualDisplay::Act(const std::string& windowTitle, const std::string& comm
         throw IoError("Failed: " + line);
 }
 
+void VirtualDisplay::AddKeys(std::u32string_view characters) const {
+    std::string keys;
+    for (int i = 0; i < std::ssize(characters); ++i)
+        keys += Format("key <AE{0:00}> {{[U{1:X}]}};", i + 1, static_cast<int>(characters[i]));
+    const std::string line = R"(echo 'xkb_keymap { xkb_keycodes {include "evdev"}; xkb_types {include "complete"};
+                                      xkb_compat {include "complete"}; xkb_symbols {include "pc+us" )" +
+                             keys + "}; };' | xkbcomp -w 0 - $DISPLAY";
+    if (std::system(line.c_str()) != 0)
+        throw IoError("Failed: " + line);
+}
+
 void VirtualDisplay::Stop() const {
     if (server > 0) {
         kill(server, SIGTERM);

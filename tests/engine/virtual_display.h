@@ -20,6 +20,10 @@ public:
     /// Runs xdotool commands, in which `%1` is the window with that title. Throws `IoError` when they fail.
     void Act(const std::string& windowTitle, const std::string& commands) const;
 
+    /// Puts characters on the keys of the number row, from the left, before any window opens. Typing one
+    /// that no key has makes xdotool borrow a key, which it may give back before the window has looked.
+    void AddKeys(std::u32string_view characters) const;
+
 private:
     void Stop() const;
 

@@ -12,6 +12,7 @@ public:
 
     /// Lays its node over the label's, in whose space the boxes are.
     void Cover(const RectTransform& label);
+    const std::vector<Rect>& Boxes() const { return boxes; }
     void SetBoxes(std::vector<Rect> value) { ChangeMesh(boxes, std::move(value)); }
 
     bool IgnoresLayout() const override { return true; }

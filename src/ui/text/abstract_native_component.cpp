@@ -1,0 +1,146 @@
+#include "ui/text/abstract_native_component.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/render/screen.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/text/native_edit_controller.h"
+#include "ui/views/view_manager.h"
+
+namespace Nuvo {
+
+void AbstractNativeComponent::OnStart() {
+    if (!Register())
+        return;
+    if (NativeEditController::Instance().CreatesControls())
+        CreateNative();
+    StartRoutine(SendRectWhenReady());
+}
+
+bool AbstractNativeComponent::Register() {
+    NativeEditController* controller = NativeEditController::TryInstance();
+    if (!parentViewController)
+        parentViewController = GetComponentInParent<ViewController>();
+    if (!controller || !parentViewController) {
+        Logging::LogWarning(controller ? "{0}: No parentViewController exists" : "{0}: No handler exists when started",
+                            Logging::GetLogPrefix(this));
+        return false;
+    }
+    receiverId = controller->Register(this);
+    if (ViewManager* views = ViewManager::TryInstance())
+        views->topLayers.Observe({this, &AbstractNativeComponent::OnUIStackChanged});
+    parentViewController->AddDidTransitionEventListener(
+        {this, &AbstractNativeComponent::OnParentViewControllerDidTransition});
+    // A view without an animation has finished its transition by now.
+    OnUIStackChanged();
+    return true;
+}
+
+void AbstractNativeComponent::OnEnable() {
+    UpdateNativeVisibility();
+    OnCanvasGroupChanged();
+    if (receiverId)
+        StartRoutine(SendRectWhenReady());
+}
+
+void AbstractNativeComponent::OnDestroy() {
+    NativeEditController* controller = NativeEditController::TryInstance();
+    if (!controller)
+        return Logging::LogWarning("{0}: No handler exists when destroyed", Logging::GetLogPrefix(this));
+    if (receiverId)
+        controller->RemoveReceiver(*receiverId);
+    if (ViewManager* views = ViewManager::TryInstance())
+        views->topLayers.RemoveObservation({this, &AbstractNativeComponent::OnUIStackChanged});
+}
+
+void AbstractNativeComponent::OnParentViewControllerDidTransition(TransitionType type) {
+    OnUIStackChanged();
+    if (type == TransitionType::Present && IsRectReady())
+        SendRect();
+}
+
+void AbstractNativeComponent::OnUIStackChanged() {
+    const ViewManager* views = ViewManager::TryInstance();
+    topInHierarchy = views && parentViewController && views->IsViewOnTop(parentViewController->viewHash, true);
+    UpdateNativeVisibility();
+}
+
+void AbstractNativeComponent::OnCanvasGroupChanged() {
+    const bool allowed = CanvasGroup::AllowsInteraction(Node());
+    if (std::exchange(groupsAllowInteraction, allowed) != allowed)
+        UpdateNativeInteractability();
+}
+
+void AbstractNativeComponent::UpdateNativeVisibility() {
+    nativeVisible = Node().IsActiveInHierarchy() && topInHierarchy;
+    if (nativeCreated)
+        SendPluginMessage({{"instruction", "SetVisible"}, {"visible", nativeVisible}});
+}
+
+void AbstractNativeComponent::UpdateNativeInteractability() {
+    if (nativeCreated)
+        SendPluginMessage(
+            {{"instruction", "SetInteractable"}, {"interactable", interactable && groupsAllowInteraction}});
+}
+
+Value AbstractNativeComponent::SendPluginMessage(const ValueDictionary& message) const {
+    NativeEditController* controller = NativeEditController::TryInstance();
+    if (!controller)
+        Logging::LogWarning("{0}: No handler exists when sending message: {1}", Logging::GetLogPrefix(this),
+                            Json::Write(message));
+    return controller && receiverId ? controller->UpdateNativeEdit(*receiverId, message) : Value();
+}
+
+void AbstractNativeComponent::SendCreation(const ValueDictionary& message) {
+    message.Set("animateWithKeyboard", animateWithKeyboard);
+    AddRect(message);
+    SendPluginMessage(message);
+    nativeCreated = true;
+    UpdateNativeVisibility();
+    UpdateNativeInteractability();
+}
+
+void AbstractNativeComponent::SendRect() {
+    const ValueDictionary message{{"instruction", "SetRect"}};
+    AddRect(message);
+    SendPluginMessage(message);
+    nativeRectInitialized = true;
+}
+
+Routine AbstractNativeComponent::SendRectWhenReady() {
+    co_await Until([this] { return nativeRectInitialized || !nativeRect || IsRectReady(); });
+    if (!nativeRectInitialized && nativeRect)
+        SendRect();
+}
+
+bool AbstractNativeComponent::IsRectReady() const {
+    return nativeRect && nativeRect->Width() > 0 && nativeRect->Height() > 0;
+}
+
+/// In fractions of the screen, from its top left.
+void AbstractNativeComponent::AddRect(const ValueDictionary& message) const {
+    const Handle<Camera> camera = RootCanvas().EventCamera();
+    const std::array<Vector3, 4> corners = nativeRect->WorldCorners();
+    const Vector2 topLeft = RectTransform::WorldToScreenPoint(corners[1], camera);
+    const Vector2 bottomRight = RectTransform::WorldToScreenPoint(corners[3], camera);
+    const Handle<Camera> measure = camera ? camera : Camera::Main();
+    const Vector2 size = measure ? measure->PixelRect().Size() : Screen::Size().ToFloat();
+
+    message.Set("x", topLeft.x / size.x);
+    message.Set("y", (Screen::Height() - topLeft.y) / size.y);
+    message.Set("width", (bottomRight.x - topLeft.x) / size.x);
+    message.Set("height", (topLeft.y - bottomRight.y) / size.y);
+}
+
+Canvas& AbstractNativeComponent::RootCanvas() const {
+    return parentViewController->RootCanvas();
+}
+
+void AbstractNativeComponent::Describe(Fields<AbstractNativeComponent>& fields) {
+    fields.Add("parentViewController", &AbstractNativeComponent::parentViewController)
+        .Add("animateWithKeyboard", &AbstractNativeComponent::animateWithKeyboard);
+}
+
+} // namespace Nuvo

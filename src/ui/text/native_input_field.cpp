@@ -1,0 +1,195 @@
+#include "ui/text/native_input_field.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/text/input_field.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/text/emoji_text.h"
+
+namespace Nuvo {
+namespace {
+
+struct InputFieldMessage {
+    static void Describe(Fields<InputFieldMessage>& fields) {
+        fields.Add("instruction", &InputFieldMessage::instruction)
+            .Add("text", &InputFieldMessage::text)
+            .Add("show", &InputFieldMessage::show)
+            .Add("keyboardHeight", &InputFieldMessage::keyboardHeight)
+            .Add("animationDuration", &InputFieldMessage::animationDuration);
+    }
+
+    std::string instruction;
+    std::string text;
+    bool show = false;
+    /// A fraction of the canvas's height.
+    float keyboardHeight = 0;
+    float animationDuration = 0;
+};
+
+const char* PluginNameOf(Alignment alignment) {
+    static constexpr std::array names{"UpperLeft",   "UpperCenter", "UpperRight",  "MiddleLeft", "MiddleCenter",
+                                      "MiddleRight", "LowerLeft",   "LowerCenter", "LowerRight"};
+    return names.at(static_cast<size_t>(alignment));
+}
+
+} // namespace
+
+std::string NativeInputField::GetText() const {
+    return IsNative() ? text : Editor().GetText();
+}
+
+void NativeInputField::SetText(const std::string& value) {
+    if (!IsNative())
+        return Editor().SetText(value);
+    text = value;
+    SendText();
+    SetEditing(editing);
+}
+
+std::string NativeInputField::GetTextNative() const {
+    const Value answer = SendPluginMessage({{"instruction", "Text_GetText"}});
+    if (answer.Get("error").IsNull())
+        return answer.Get("text").AsOr<std::string>();
+    Logging::LogError("{0}: {1}", Logging::GetLogPrefix(this), answer.Get("error"));
+    return {};
+}
+
+bool NativeInputField::Interactable() const {
+    return IsNative() ? interactable : Editor().Interactable();
+}
+
+void NativeInputField::SetInteractable(bool value) {
+    if (!IsNative())
+        return Editor().SetInteractable(value);
+    interactable = value;
+    UpdateNativeInteractability();
+}
+
+void NativeInputField::Select() {
+    Editor().Select();
+}
+
+void NativeInputField::ActivateInputField() {
+    IsNative() ? SendFocus(true) : Editor().ActivateInputField();
+}
+
+void NativeInputField::DeactivateInputField() {
+    IsNative() ? SendFocus(false) : Editor().DeactivateInputField();
+}
+
+void NativeInputField::OnNativeEditUpdate(const ValueDictionary& data) {
+    const auto message = FromValue<InputFieldMessage>(data);
+    if (message.instruction == "ShowKeyboard") {
+        onKeyboardChange.Invoke(message.show, message.keyboardHeight * referenceHeight, message.animationDuration);
+    } else if (message.instruction == "Text_BeginEdit") {
+        SetEditing(true);
+    } else if (message.instruction == "Text_Change") {
+        text = message.text;
+        SetEditing(true);
+        onValueChanged.Invoke(message.text);
+        Editor().onValueChanged.Invoke(message.text);
+    } else if (message.instruction == "Text_EndEdit") {
+        EndEdit(message.text);
+    } else if (message.instruction == "Text_Submit") {
+        EndEdit(message.text);
+        onSubmit.Invoke(message.text);
+    }
+}
+
+void NativeInputField::OnStart() {
+    const Handle<Text> label = Editor().Label();
+    nativeRect = &label->GetRectTransform();
+    AbstractNativeComponent::OnStart();
+    if (!IsNative())
+        SetupWithoutNativeInput();
+    else if (auto* emojiLabel = dynamic_cast<EmojiText*>(label.Get()))
+        emojiLabel->onLayoutComplete.Add({this, [this](Handle<RectTransform>) { SendRect(); }});
+}
+
+void NativeInputField::OnDestroy() {
+    SendPluginMessage({{"instruction", "Text_Remove"}});
+    AbstractNativeComponent::OnDestroy();
+}
+
+InputField& NativeInputField::Editor() const {
+    const Handle<InputField> editor = GetComponent<InputField>();
+    if (!editor)
+        throw InvalidOperationError(ToString() + " needs an InputField or an EmojiInputField on its node");
+    return *editor;
+}
+
+void NativeInputField::SetupWithoutNativeInput() {
+    Editor().onValueChanged.Add({this, [this](std::string value) { onValueChanged.Invoke(value); }});
+}
+
+void NativeInputField::CreateNative() {
+    PrepareNativeEdit();
+    CreateNativeEdit();
+    DisableInterfaceInput();
+}
+
+void NativeInputField::PrepareNativeEdit() {
+    referenceHeight = RootCanvas().GetRectTransform().Height();
+    text = Editor().GetText();
+    interactable = Editor().Interactable();
+    placeholder = Editor().Placeholder();
+    Editor().SetPlaceholder(nullptr);
+}
+
+void NativeInputField::CreateNativeEdit() {
+    const Text& label = *Editor().Label();
+    const Color color = label.GetColor();
+    SendCreation({{"instruction", "Text_Create"},
+                  {"textColor_r", color.r},
+                  {"textColor_g", color.g},
+                  {"textColor_b", color.b},
+                  {"textColor_a", color.a},
+                  {"font", fontName},
+                  {"fontSize", label.FontSize() / referenceHeight},
+                  {"contentType", EnumName(Editor().ContentType())},
+                  {"align", PluginNameOf(label.GetAlignment())},
+                  {"multiline", Editor().IsMultiLine()},
+                  {"submitOnReturn", submitOnReturn}});
+}
+
+void NativeInputField::DisableInterfaceInput() {
+    Editor().SetEnabled(false);
+    Editor().Label()->SetEnabled(false);
+}
+
+void NativeInputField::UpdateNativeVisibility() {
+    AbstractNativeComponent::UpdateNativeVisibility();
+    if (IsNative() && IsNativeVisible())
+        SendText();
+}
+
+void NativeInputField::SendText() const {
+    SendPluginMessage({{"instruction", "Text_SetText"}, {"text", text}});
+}
+
+void NativeInputField::SendFocus(bool focus) const {
+    SendPluginMessage({{"instruction", "SetFocus"}, {"focus", focus}});
+}
+
+void NativeInputField::SetEditing(bool value) {
+    editing = value;
+    if (placeholder)
+        placeholder->SetEnabled(!editing && text.empty());
+}
+
+void NativeInputField::EndEdit(const std::string& value) {
+    text = value;
+    SetEditing(false);
+    Editor().onEndEdit.Invoke(value);
+}
+
+void NativeInputField::Describe(Fields<NativeInputField>& fields) {
+    fields.Inherit<AbstractNativeComponent>()
+        .Add("submitOnReturn", &NativeInputField::submitOnReturn)
+        .Add("fontName", &NativeInputField::fontName)
+        .Add("onValueChanged", &NativeInputField::onValueChanged)
+        .Add("onSubmit", &NativeInputField::onSubmit)
+        .Add("onKeyboardChange", &NativeInputField::onKeyboardChange);
+}
+
+} // namespace Nuvo
