@@ -37,7 +37,7 @@ Routine TechTreeStore::CompleteUpdate(Ref<Task> earlierCompletion) {
     isCompletionWaiting = false;
     if (!pending.tables->techTreeLanguage) {
         Logging::LogError("Max delay exceeded before updated tech tree had fields populated.");
-        // TODO(AlertPopupPopulator): PelloryApplication::ShowRestartPopup with the text
+        // TODO(RestartHelper): PelloryApplication::ShowRestartPopup with the text
         // "An error has occurred updating the tech tree. Please restart."
         co_return;
     }

@@ -1,0 +1,39 @@
+#include "game/services/ui/common_ui_types.h"
+
+#include "engine/data/type_registry.h"
+#include "game/core/api/input_blocker_handle.h"
+#include "game/services/ui/alert_popup_controller.h"
+#include "game/services/ui/bubble_popover_widget_populator.h"
+#include "game/services/ui/confirmation_popup_controller.h"
+#include "game/services/ui/input_blocker.h"
+#include "game/services/ui/input_validators.h"
+#include "game/services/ui/pellory_button_child_widget_populator.h"
+#include "game/services/ui/pellory_ui_booter.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/services/ui/subview_widget_populator.h"
+#include "game/services/ui/tab_metrics_view_populator.h"
+#include "game/services/ui/view_layer_pair_presenter.h"
+
+namespace Pellory {
+
+void RegisterCommonUiTypes(TypeRegistry& registry) {
+    registry.Add<ViewWidgetPopulator>().Wire(&ViewWidgetPopulator::Wire);
+    registry.Add<SubviewWidgetPopulator>().Wire(&SubviewWidgetPopulator::Wire);
+    registry.Add<TabMetricsViewPopulator>()
+        .Add<BubblePopoverWidgetPopulator>()
+        .Add<PelloryButtonChildWidgetPopulator>();
+
+    registry.Add<PelloryViewConstants>();
+    registry.Add<ViewLayerPairPresenter>().Method("PresentViewLayerPair",
+                                                  &ViewLayerPairPresenter::PresentViewLayerPair);
+    registry.Add<PelloryUIBooter>()
+        .Method("LoadViews", &PelloryUIBooter::LoadViews)
+        .Method("ClearViews", &PelloryUIBooter::ClearViews);
+
+    registry.Add<AlertPopupController>().Add<AlertPopupPopulator>();
+    registry.Add<ConfirmationPopupController>().Add<ConfirmationPopupPopulator>().Add<ConfirmationPopupTemplate>();
+    registry.Add<InputBlocker>().Add<InputBlockerGlobal>().Add<InputBlockerHandle>();
+    registry.Scheme("validator:", &LoadInputValidator);
+}
+
+} // namespace Pellory

@@ -1,0 +1,55 @@
+#include "game/services/ui/confirmation_popup_populator.h"
+
+#include "game/services/timers/timer_tracking_controller.h"
+
+namespace Pellory {
+
+ValueList ConfirmationPopupPopulator::BuildArgs(const std::string& title, const std::string& message,
+                                                const Completion<>& onConfirm, const std::string& buttonText,
+                                                const std::string& cancelButtonText,
+                                                const ConfirmationOptions& options) {
+    const ValueDictionary data = BuildWidgetData(title, message, buttonText,
+                                                 {options.extraMessage, options.imageAsset, options.imageDescription});
+    data["cancel_btn_text"] = cancelButtonText;
+    return {data, PackAction(onConfirm), PackAction(options.onDismiss), options.getImageDescription};
+}
+
+void ConfirmationPopupPopulator::RuntimeInitialize() {
+    AddCallback("on_confirm", [this] { Answer(confirmAction); });
+}
+
+void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
+    PopupPopulator::RuntimeSetup(args);
+    confirmAction = args.Get(1).AsOr<Completion<>>();
+    dismissAction = args.Get(2).AsOr<Completion<>>();
+    getImageDescription = args.Get(3).AsOr<Callback<std::string()>>();
+}
+
+void ConfirmationPopupPopulator::StartRuntimePopulating() {
+    if (getImageDescription)
+        TimerTrackingController::Instance().ObserveTicks({this, &ConfirmationPopupPopulator::OnTick});
+    PopupPopulator::StartRuntimePopulating();
+}
+
+void ConfirmationPopupPopulator::StopRuntimePopulating() {
+    if (TimerTrackingController* timers = TimerTrackingController::TryInstance())
+        timers->RemoveTickObservation({this, &ConfirmationPopupPopulator::OnTick});
+}
+
+void ConfirmationPopupPopulator::Answer(Completion<> action) {
+    // The buttons can still be tapped while the popup leaves.
+    confirmAction = nullptr;
+    dismissAction = nullptr;
+    PopupPopulator::DismissView();
+    action();
+}
+
+void ConfirmationPopupPopulator::OnTick() {
+    if (getImageDescription.IsOrphaned())
+        return;
+    const Value description = getImageDescription();
+    if (std::exchange(widgetData["image_description"], description) != description)
+        SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/widgets/child_widget_populator.h"
+
+namespace Pellory {
+
+/// Turns the name of a button's state into the flags "enabled", "actionable" and "highlighted".
+class PelloryButtonChildWidgetPopulator : public ChildWidgetPopulator {
+public:
+    enum class ButtonState { DEFAULT, HIGHLIGHTED, UNACTIONABLE, DISABLED, HIGHLIGHTED_UNACTIONABLE };
+
+    static constexpr const char* BUTTON_STATE_KEY = "button_state";
+    static constexpr const char* BUTTON_PARAMS_KEY = "button_params";
+
+    /// What a parent puts under the key that the button listens to.
+    static ValueDictionary PopulateWidgetData(ButtonState buttonState, const ValueDictionary& buttonParams = {});
+
+    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+};
+
+} // namespace Pellory

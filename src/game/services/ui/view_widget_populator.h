@@ -1,0 +1,52 @@
+#pragma once
+
+#include "ui/views/view_controller.h"
+#include "ui/widgets/abstract_widget_populator.h"
+
+namespace Pellory {
+
+/// The base of every screen's populator; it stands beside the view's controller. It starts as the view
+/// begins to show and stops once it has hidden, any number of times. Its widgets can present and dismiss
+/// views through the callbacks that `OnCreate` lists. In preview mode the `Runtime` hooks never run.
+class ViewWidgetPopulator : public AbstractWidgetPopulator {
+public:
+    /// Stands for a text that is still on its way.
+    static constexpr const char* PLACEHOLDER = "...";
+
+    /// Null outside a view.
+    Handle<ViewController> GetViewController() const { return GetComponent<ViewController>(); }
+
+    void SetupView(const ValueList& args);
+    void StartViewPopulating(TransitionType transition);
+    void StopViewPopulating(TransitionType transition);
+
+    /// Also what the "dismiss_view" callback runs.
+    virtual void DismissView();
+
+    /// Listens to the view's controller.
+    static void Wire(ViewWidgetPopulator& populator);
+
+protected:
+    void OnCreate() override;
+
+    /// Add the callbacks here. It runs once, before the arguments arrive.
+    virtual void RuntimeInitialize() {}
+    virtual void DesignerInitialize();
+    /// Takes what the subclass's `BuildArgs` made; again, just before the stop, when the view is refreshed.
+    virtual void RuntimeSetup(const ValueList& /*args*/) {}
+    /// Observe the stores and fill `widgetData` here.
+    virtual void StartRuntimePopulating() {}
+    virtual void StopRuntimePopulating() {}
+
+    /// Reports the screen, once a dialog or a modal has come up.
+    virtual void LogViewPresent();
+
+private:
+    void OnDidTransition(TransitionType transition);
+    void PresentChildView(const ValueList& args);
+    void PresentChildViewAtMouse(const ValueList& args);
+    void PresentChild(const ValueList& args, int firstViewArgument, Vector2 position);
+    void DismissAllViewsInCurrentLayer();
+};
+
+} // namespace Pellory
