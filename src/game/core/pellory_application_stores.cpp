@@ -10,6 +10,8 @@
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/timers/timer_store.h"
 #include "game/services/unfolding/unfolding_store.h"
+#include "game/store/catalogue/store_api.h"
+#include "game/store/catalogue/store_store.h"
 
 namespace Pellory {
 
@@ -50,7 +52,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(ConversationStore): construct it.
     New<ConnectivityStore>();
-    // TODO(StoreStore): construct it.
+    New<StoreStore>();
 
     // TODO(TutorialStore): construct it.
 
@@ -74,7 +76,7 @@ void PelloryApplication::CreateStores() {
 
     New<ActionRecordStore>();
 
-    // TODO(SharedStoreManager): construct it.
+    New<SharedStoreManager>();
 
     // TODO(HelpshiftStore): construct it.
 

@@ -6,6 +6,7 @@
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/unfolding/unfolding_store.h"
+#include "game/store/catalogue/store_store.h"
 #include "net/remote_client.h"
 
 namespace Pellory {
@@ -67,7 +68,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(TutorialStore): TutorialStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(StoreStore): StoreStore::Instance().OnGameStateUpdate(gameState);
+    StoreStore::Instance().OnGameStateUpdate(gameState);
 
     UnfoldingStore::Instance().OnGameStateUpdate(gameState);
 

@@ -7,6 +7,7 @@
 #include "game/research/requirements/requirement_tech_tree_utils.h"
 #include "game/research/requirements/research_from_attribute_utils.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/store/catalogue/store_service.h"
 #include "runtime/numeric.h"
 #include "runtime/sort.h"
 
@@ -39,6 +40,20 @@ bool RequirementUserDataUtils::IsResearchSlotAvailable() {
 
 bool RequirementUserDataUtils::IsExtraResearchSlotUnlocked() {
     return AttributeService::Query(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS) >= 1;
+}
+
+bool RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable() {
+    return !IsExtraResearchSlotUnlocked() && RequirementStore::Instance().researches.Count() < MAX_RESEARCHES &&
+           !StoreService::GetProductsGrantingAttributeGroup(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS).empty();
+}
+
+bool RequirementUserDataUtils::IsUserSubscribedToExtraResearchSlot() {
+    return StoreService::HasSubscriptionGrantingAttributeGroup(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS);
+}
+
+bool RequirementUserDataUtils::ShouldShowExtraResearchSlotProduct(const AbstractProductDetails& product) {
+    return RequirementStore::Instance().researches.Count() < MAX_RESEARCHES ||
+           !StoreService::DoesProductGrantAttributeGroup(product, PelloryAttributeGroups::RESEARCH_SLOTS);
 }
 
 Ref<Research> RequirementUserDataUtils::GetShortestOngoingResearch() {

@@ -6,6 +6,7 @@
 namespace Pellory {
 
 class AbstractTimerTracker;
+struct AbstractProductDetails;
 
 /// Questions about the player's research slots and progress.
 class RequirementUserDataUtils {
@@ -18,8 +19,10 @@ public:
     static int GetResearchSlotCount();
     static bool IsResearchSlotAvailable();
     static bool IsExtraResearchSlotUnlocked();
-    // TODO(StoreService): AreExtraResearchSlotProductsAvailable, IsUserSubscribedToExtraResearchSlot and
-    // ShouldShowExtraResearchSlotProduct.
+    static bool AreExtraResearchSlotProductsAvailable();
+    static bool IsUserSubscribedToExtraResearchSlot();
+    /// False for a product that sells a research slot while both are in use.
+    static bool ShouldShowExtraResearchSlotProduct(const AbstractProductDetails& product);
 
     /// The one that ends first, or null.
     static Ref<Research> GetShortestOngoingResearch();

@@ -65,6 +65,10 @@ bool RewardService::RegisterRewardTypeDetailFactory(RewardType rewardType, const
     return DetailFactories().TryAdd(rewardType, factory);
 }
 
+bool RewardService::HasDetailFactory(RewardType rewardType) {
+    return DetailFactories().Contains(rewardType);
+}
+
 IRewardDetailFactory& RewardService::GetRewardTypeDetailFactory(RewardType rewardType) {
     const Ref<IRewardDetailFactory>* factory = DetailFactories().Find(rewardType);
     if (!factory)

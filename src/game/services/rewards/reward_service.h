@@ -18,6 +18,7 @@ public:
 
     /// False when the type has a factory already, which it keeps.
     static bool RegisterRewardTypeDetailFactory(RewardType rewardType, const Ref<IRewardDetailFactory>& factory);
+    static bool HasDetailFactory(RewardType rewardType);
     /// These two throw `ArgumentOutOfRangeError` for a type without one.
     static IRewardDetailFactory& GetRewardTypeDetailFactory(RewardType rewardType);
     static IRewardDetailFactory& GetRewardDetailFactory(const ICloneableRewardInfo& reward);

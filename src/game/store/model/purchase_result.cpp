@@ -16,4 +16,10 @@ void AppleExternalStorePurchaseResult::Describe(Fields<AppleExternalStorePurchas
                                                       &AppleExternalStorePurchaseResult::transactionIds);
 }
 
+void IAPPurchaseCountDetails::Describe(Fields<IAPPurchaseCountDetails>& fields) {
+    fields.Add("product_id", &IAPPurchaseCountDetails::productId)
+        .Add("purchase_count", &IAPPurchaseCountDetails::purchaseCount)
+        .Add("price", &IAPPurchaseCountDetails::price);
+}
+
 } // namespace Pellory

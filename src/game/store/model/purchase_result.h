@@ -23,4 +23,13 @@ struct AppleExternalStorePurchaseResult : ExternalStorePurchaseResult {
     static void Describe(Fields<AppleExternalStorePurchaseResult>& fields);
 };
 
+/// How often the player has bought one real-money product.
+struct IAPPurchaseCountDetails : Object {
+    std::string productId;
+    int purchaseCount = 0;
+    int price = 0;
+
+    static void Describe(Fields<IAPPurchaseCountDetails>& fields);
+};
+
 } // namespace Pellory

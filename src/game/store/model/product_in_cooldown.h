@@ -1,0 +1,26 @@
+#pragma once
+
+#include "runtime/object.h"
+
+#include <optional>
+#include <string>
+
+namespace Pellory {
+
+struct AbstractPromoProductDetails;
+
+/// The wait before a local product can be bought again.
+struct ProductInCooldown : Object {
+    explicit ProductInCooldown(const AbstractPromoProductDetails& product);
+
+    void UpdateProductInCooldown(std::optional<int> start, std::optional<int> end);
+    bool IsCoolDownTimerExpired() const;
+
+    std::string productId;
+    int purchaseCooldownStartDate = 0;
+    int purchaseCooldownEndDate = 0;
+    /// The product's hashed id.
+    int64_t id;
+};
+
+} // namespace Pellory
