@@ -1,6 +1,8 @@
 #include "game/game_types.h"
 
 #include "game/core/core_types.h"
+#include "game/equipment/equipment_types.h"
+#include "game/home/home_types.h"
 #include "game/research/research_types.h"
 #include "game/services/services_types.h"
 #include "ui/ui_types.h"
@@ -11,6 +13,8 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterUiTypes(registry);
     RegisterCoreTypes(registry);
     RegisterServicesTypes(registry);
+    RegisterEquipmentTypes(registry);
+    RegisterHomeTypes(registry);
     RegisterResearchTypes(registry);
 }
 

@@ -4,6 +4,7 @@
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment_store.h"
 #include "game/home/model/city_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/attributes/attribute_store.h"
@@ -42,7 +43,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(ItemStore): construct it.
 
-    // TODO(EquipmentStore): construct it.
+    New<EquipmentStore>();
     New<ExperimentStore>();
     // TODO(HeroStore): construct it.
 

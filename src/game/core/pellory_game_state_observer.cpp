@@ -2,6 +2,7 @@
 
 #include "app/base_application.h"
 #include "game/core/model/game_state.h"
+#include "game/equipment/model/equipment_store.h"
 #include "game/home/model/city_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/requirements/requirement_store.h"
@@ -54,7 +55,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(ItemStore): ItemStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(EquipmentStore): EquipmentStore::Instance().OnGameStateUpdate(gameState);
+    EquipmentStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(ClanRewardStore): ClanRewardStore::Instance().OnGameStateUpdate(gameState);
 

@@ -80,7 +80,7 @@ struct GameState : Object {
     std::optional<std::vector<Ref<WorldTag>>> worldTags;
     std::optional<Dictionary<std::string, Ref<UserSubscription>>> userSubscriptions;
     std::optional<Dictionary<int64_t, Ref<UserEquipmentInstance>>> userEquipmentInstances;
-    std::optional<Dictionary<int64_t, Dictionary<int64_t, Ref<UserEquipmentAttributeUnlock>>>>
+    std::optional<Dictionary<int64_t, std::optional<Dictionary<int64_t, Ref<UserEquipmentAttributeUnlock>>>>>
         userEquipmentAttributeUnlocks;
     Ref<ClanChestRewardStats> userClanChestRewardStats;
     std::optional<Dictionary<int64_t, Ref<UserClanChest>>> userClanChests;

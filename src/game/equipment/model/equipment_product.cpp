@@ -1,8 +1,13 @@
 #include "game/equipment/model/equipment_product.h"
 
+#include "foundation/logging/logging.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment.h"
 #include "game/equipment/model/user_equipment_instance.h"
 #include "game/services/model/reward.h"
 #include "runtime/fields.h"
+#include "runtime/sort.h"
 
 namespace Pellory {
 
@@ -21,8 +26,35 @@ void EquipmentProduct::Describe(Fields<EquipmentProduct>& fields) {
         .Add("end_date", &EquipmentProduct::endDate);
 }
 
-std::pair<int64_t, std::string> EquipmentProductExtension::ToTuple(const EquipmentProduct& product) {
+void EquipmentProductKey::Describe(Fields<EquipmentProductKey>& fields) {
+    fields.Add("equipment_id", &EquipmentProductKey::equipmentId).Add("product_id", &EquipmentProductKey::productId);
+}
+
+EquipmentProductKey EquipmentProductExtension::ToTuple(const EquipmentProduct& product) {
     return {product.equipmentId, product.productId};
+}
+
+Ref<EquipmentProduct> EquipmentProductExtension::FromTuple(const EquipmentProductKey& key) {
+    return TechTreeStore::Tables().equipmentProducts[key.equipmentId].Get(key.productId);
+}
+
+Ref<Equipment> EquipmentProductExtension::GetEquipmentTechTree(const EquipmentProduct& product) {
+    const Ref<Equipment> record = TechTreeStore::Tables().equipment[product.equipmentId];
+    if (!record)
+        Logging::LogError("Equipment id {0} not found.", product.equipmentId);
+    return record;
+}
+
+int EquipmentProductExtension::GetSortOrder(const EquipmentProduct& product) {
+    if (product.overrideSortOrder)
+        return *product.overrideSortOrder;
+    const Ref<Equipment> record = GetEquipmentTechTree(product);
+    return record ? record->sortOrder : std::numeric_limits<int>::max();
+}
+
+bool EquipmentProductExtension::IsLive(const EquipmentProduct& product) {
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    return (!product.startDate || now >= *product.startDate) && (!product.endDate || now <= *product.endDate);
 }
 
 Ref<UserEquipmentInstance> EquipmentProductExtension::AsDummyUserEquipmentInstance(const EquipmentProduct& product) {
@@ -34,6 +66,11 @@ Ref<UserEquipmentInstance> EquipmentProductExtension::AsDummyUserEquipmentInstan
     piece->cProgression = product.cProgression;
     piece->active = true;
     return piece;
+}
+
+int EquipmentProductComparer::operator()(const Ref<EquipmentProduct>& first,
+                                         const Ref<EquipmentProduct>& second) const {
+    return Compare(EquipmentProductExtension::GetSortOrder(*first), EquipmentProductExtension::GetSortOrder(*second));
 }
 
 } // namespace Pellory

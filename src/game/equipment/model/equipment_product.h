@@ -5,11 +5,11 @@
 #include "runtime/value.h"
 
 #include <optional>
-#include <utility>
 #include <vector>
 
 namespace Pellory {
 
+struct Equipment;
 struct Reward;
 struct UserEquipmentInstance;
 
@@ -31,13 +31,36 @@ struct EquipmentProduct : Object {
     static void Describe(Fields<EquipmentProduct>& fields);
 };
 
+/// Names a product.
+struct EquipmentProductKey {
+    int64_t equipmentId = 0;
+    std::string productId;
+
+    bool operator==(const EquipmentProductKey&) const = default;
+    int32_t GetHashCode() const { return CombineHashes(equipmentId, productId); }
+
+    static void Describe(Fields<EquipmentProductKey>& fields);
+};
+
 class EquipmentProductExtension {
 public:
-    /// The equipment id and product id, which together name a product.
-    static std::pair<int64_t, std::string> ToTuple(const EquipmentProduct& product);
+    static EquipmentProductKey ToTuple(const EquipmentProduct& product);
+    /// Null when the tables lack it.
+    static Ref<EquipmentProduct> FromTuple(const EquipmentProductKey& key);
+
+    /// Active or not. A missing one is logged.
+    static Ref<Equipment> GetEquipmentTechTree(const EquipmentProduct& product);
+    static int GetSortOrder(const EquipmentProduct& product);
+    /// Whether it is on sale by the server's clock. Both ends count.
+    static bool IsLive(const EquipmentProduct& product);
 
     /// A piece that stands for the product in previews. Its id is negative, unlike any real one.
     static Ref<UserEquipmentInstance> AsDummyUserEquipmentInstance(const EquipmentProduct& product);
+};
+
+/// By rising sort order.
+struct EquipmentProductComparer {
+    int operator()(const Ref<EquipmentProduct>& first, const Ref<EquipmentProduct>& second) const;
 };
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/equipment/model/equipment_slot.h"
 
 #include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -16,6 +17,22 @@ void EquipmentSlotItemView::Describe(Fields<EquipmentSlotItemView>& fields) {
     fields.Add("active", &EquipmentSlotItemView::active)
         .Add("equip_eligibility_group_id", &EquipmentSlotItemView::equipEligibilityGroupId)
         .Add("style", &EquipmentSlotItemView::style);
+}
+
+int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int a, int b, int c) {
+    if (slot.equipEligibilityGroupId.empty())
+        return 0;
+    const auto* rows = TechTreeStore::Tables().equipEligibilityGroups.Find(slot.equipEligibilityGroupId);
+    if (!rows) {
+        Logging::LogError("Invalid eligibility group {0}", slot.equipEligibilityGroupId);
+        return UNREACHABLE_LEVEL;
+    }
+    int lowest = UNREACHABLE_LEVEL;
+    for (const Ref<EquipEligibilityGroupItem>& row : *rows) {
+        if (EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(*row, a, b, c))
+            lowest = std::min(lowest, row->equipTargetLevel);
+    }
+    return lowest;
 }
 
 std::string EquipmentSlotItemViewExtension::GetSlotNameOrDefault(const EquipmentSlotItemView& slot,

@@ -28,6 +28,10 @@ struct EquipmentSlotItemView : Object {
 
 class EquipmentSlotItemViewExtension {
 public:
+    static constexpr int UNREACHABLE_LEVEL = INT32_MAX;
+
+    /// The level that a wearer needs for a piece with these track values.
+    static int GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int a, int b, int c);
     static std::string GetSlotNameOrDefault(const EquipmentSlotItemView& slot, const std::string& defaultValue);
 };
 

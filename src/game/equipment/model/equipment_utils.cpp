@@ -1,6 +1,8 @@
 #include "game/equipment/model/equipment_utils.h"
 
 #include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/heroes/model/hero.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/land_detail.h"
@@ -58,6 +60,15 @@ std::optional<int> EquipmentUtils::GetLandIdFromEquipmentSlotItem(const std::str
             return landId;
     }
     return std::nullopt;
+}
+
+std::vector<Ref<UserEquipmentInstance>>
+EquipmentUtils::GetEquippableEquipmentInstancesInSlot(EntityType entityType, const std::string& slotId) {
+    std::vector<Ref<UserEquipmentInstance>> pieces = EquipmentStore::Instance().userEquipmentInstances.Values();
+    std::erase_if(pieces, [&](const auto& piece) {
+        return !UserEquipmentInstanceExtension::IsEquipable(*piece, entityType, slotId);
+    });
+    return pieces;
 }
 
 } // namespace Pellory

@@ -1,8 +1,32 @@
 #include "game/equipment/model/pellory_equipment_extension.h"
 
+#include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_upgrade.h"
+#include "game/equipment/model/equipment_utils.h"
+#include "game/home/model/city_store.h"
+#include "runtime/numeric.h"
 
 namespace Pellory {
+namespace {
+
+/// 0 for an entity that the player does not have.
+int LevelOf(EntityType entityType, int entityId) {
+    // TODO(HeroStore): an owned hero's level.
+    const auto land = entityType == EntityType::Land ? CityStore::Instance().userLands.Get(entityId) : nullptr;
+    return land ? land->buildingLevel.value_or(0) : 0;
+}
+
+} // namespace
+
+Ref<Equipment> PelloryEquipmentExtension::Find(int64_t equipmentId) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables ? tables->equipment[equipmentId] : nullptr;
+}
+
+int PelloryEquipmentExtension::ToDisplayRarity(int rarity) {
+    return rarity > 1 ? WrappingAdd(rarity, 1) : rarity;
+}
 
 bool PelloryEquipmentExtension::IsEquipable(const Equipment& equipment, EntityType entityType) {
     if (equipment.equipmentType == EquipmentTypes::HERO && entityType != EntityType::Hero)
@@ -18,12 +42,58 @@ bool PelloryEquipmentExtension::IsEquipable(const Equipment& equipment, EntityTy
     return IsEquipable(equipment, entityType) && (!requiredSlotId || *requiredSlotId == slotId);
 }
 
+bool PelloryEquipmentExtension::IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId, int a,
+                                                  int b, int c) {
+    const Ref<EquipmentSlotItemView> slot = EquipmentUtils::GetEquipmentSlotItem(entityType, entityId, slotId);
+    return slot &&
+           LevelOf(entityType, entityId) >= EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(*slot, a, b, c);
+}
+
+Ref<EquipmentSlotItemView> PelloryEquipmentExtension::GetRequiredSlotItemView(const Equipment& equipment) {
+    const std::optional<std::string>& slotId = equipment.equipability->requiredSlotId;
+    return slotId ? EquipmentUtils::GetSlotItemViewForSlotId(*slotId) : nullptr;
+}
+
 bool PelloryEquipmentExtension::IsSellable(const Equipment& equipment) {
     return equipment.sellValueCurveId && equipment.sellValueDeterminant1D;
 }
 
 bool PelloryEquipmentExtension::IsGiftable(const Equipment& equipment) {
     return equipment.properties.Get(IS_GIFTABLE_PROPERTY).AsOr(false);
+}
+
+const Dictionary<int, Ref<EquipmentUpgradeTrackItem>>&
+PelloryEquipmentExtension::GetUpgradeTrack(const Equipment& equipment, EquipmentProgressionType track) {
+    const std::string id =
+        SelectByTrack(track, equipment.aUpgradeTrackId, equipment.bUpgradeTrackId, equipment.cUpgradeTrackId);
+    return TechTreeStore::Tables().equipmentUpgradeTracks[id];
+}
+
+Ref<EquipmentUpgradeTrackItem> PelloryEquipmentExtension::GetUpgradeTrackItem(const Equipment& equipment,
+                                                                              EquipmentProgressionType track,
+                                                                              int targetProgression) {
+    return GetUpgradeTrack(equipment, track).Get(targetProgression);
+}
+
+int PelloryEquipmentExtension::GetMaxProgression(const Equipment& equipment, EquipmentProgressionType track,
+                                                 int currentProgression) {
+    int highest = currentProgression;
+    for (const auto& [value, step] : GetUpgradeTrack(equipment, track)) {
+        if (step && step->active)
+            highest = std::max(highest, value);
+    }
+    return highest;
+}
+
+const Dictionary<int, Ref<EquipmentXPCurveItem>>&
+PelloryEquipmentExtension::GetXpCurve(const Equipment& equipment, EquipmentProgressionType track) {
+    const std::string id = SelectByTrack(track, equipment.aXpCurveId, equipment.bXpCurveId, equipment.cXpCurveId);
+    return TechTreeStore::Tables().equipmentXpCurves[id];
+}
+
+const Dictionary<int, Ref<EquipmentXPCurveItem>>&
+PelloryEquipmentExtension::GetLevelXpCurve(const Equipment& equipment) {
+    return GetXpCurve(equipment, LEVEL_PROGRESSION_VECTOR);
 }
 
 std::string PelloryEquipmentExtension::GetUpgradeCostCurveId(const Equipment& equipment,

@@ -1,49 +1,168 @@
 #include "game/equipment/model/user_equipment_instance_extension.h"
 
+#include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_style.h"
+#include "game/equipment/model/equipment_utils.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "runtime/sort.h"
 
 namespace Pellory {
 
-int UserEquipmentInstanceExtension::GetTrackProgression(const UserEquipmentInstance& piece,
-                                                        EquipmentProgressionType track) {
+Ref<Equipment> UserEquipmentInstanceExtension::GetEquipmentTechTree(const Piece& piece) {
+    const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece.equipmentId);
+    if (record && record->active)
+        return record;
+    Logging::LogError("Missing Equipment: {0}", piece.equipmentId);
+    return nullptr;
+}
+
+Ref<PelloryEquipmentStyle> UserEquipmentInstanceExtension::GetStyle(const Piece& piece) {
+    std::string styleId = piece.styleIdOverride;
+    if (const Ref<Equipment> record = styleId.empty() ? GetEquipmentTechTree(piece) : nullptr)
+        styleId = record->baseStyleId;
+    const Ref<PelloryEquipmentStyle> style = TechTreeStore::Tables().equipmentStyles[styleId];
+    if (style && style->active)
+        return style;
+    Logging::LogError("Missing PelloryEquipmentStyle: {0}", styleId);
+    return nullptr;
+}
+
+std::string UserEquipmentInstanceExtension::GetName(const Piece& piece) {
+    const Ref<Equipment> record = GetEquipmentTechTree(piece);
+    return record && !record->name.empty() ? record->name : Format("Missing name {0}", piece.equipmentId);
+}
+
+std::string UserEquipmentInstanceExtension::GetDescription(const Piece& piece) {
+    const Ref<Equipment> record = GetEquipmentTechTree(piece);
+    return record && !record->description.empty() ? record->description
+                                                  : Format("Missing description {0}", piece.equipmentId);
+}
+
+std::string UserEquipmentInstanceExtension::GetAssetName(const Piece& piece) {
+    const Ref<PelloryEquipmentStyle> look = GetStyle(piece);
+    return look && look->style && !look->style->assetName.empty() ? look->style->assetName : DEFAULT_EQUIPMENT_ASSET;
+}
+
+int UserEquipmentInstanceExtension::GetTrackProgression(const Piece& piece, Track track) {
     return SelectByTrack(track, piece.aProgression, piece.bProgression, piece.cProgression);
 }
 
-int UserEquipmentInstanceExtension::GetCurrentLevel(const UserEquipmentInstance& piece) {
+int UserEquipmentInstanceExtension::GetCurrentLevel(const Piece& piece) {
     return piece.aProgression;
 }
 
-int64_t UserEquipmentInstanceExtension::GetCumulativeLevelXp(const UserEquipmentInstance& piece) {
+int64_t UserEquipmentInstanceExtension::GetCumulativeLevelXp(const Piece& piece) {
     return piece.aXP;
 }
 
-int UserEquipmentInstanceExtension::GetDisplayRarity(const UserEquipmentInstance& piece) {
-    return piece.cProgression > 1 ? piece.cProgression + 1 : piece.cProgression;
+int UserEquipmentInstanceExtension::GetDisplayRarity(const Piece& piece) {
+    return PelloryEquipmentExtension::ToDisplayRarity(piece.cProgression);
 }
 
-bool UserEquipmentInstanceExtension::IsEquipped(const UserEquipmentInstance& piece) {
+int UserEquipmentInstanceExtension::CompareEquipment(const Piece& first, const Piece& second) {
+    const auto merit = [](const Piece& piece) {
+        return std::tuple(IsEquipped(piece), piece.cProgression, piece.bProgression, piece.aProgression);
+    };
+    const auto sortOrder = [](const Piece& piece) {
+        const Ref<Equipment> record = GetEquipmentTechTree(piece);
+        return record ? record->sortOrder : std::numeric_limits<int>::max();
+    };
+    const int byMerit = Compare(merit(second), merit(first));
+    return byMerit != 0 ? byMerit : Compare(sortOrder(first), sortOrder(second));
+}
+
+bool UserEquipmentInstanceExtension::IsEquipped(const Piece& piece) {
     return piece.attachedEntityType && piece.attachedEntityId && !piece.attachedSlotId.empty();
 }
 
-bool UserEquipmentInstanceExtension::IsEquippedTo(const UserEquipmentInstance& piece, EntityType entityType,
-                                                  int64_t entityId, std::string_view slotId) {
+bool UserEquipmentInstanceExtension::IsEquippedTo(const Piece& piece, EntityType entityType, int64_t entityId,
+                                                  std::string_view slotId) {
     return piece.attachedEntityType == entityType && piece.attachedEntityId == entityId &&
            piece.attachedSlotId == slotId;
 }
 
-Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::Copy(const UserEquipmentInstance& piece) {
-    const auto copy = New<UserEquipmentInstance>(piece);
+bool UserEquipmentInstanceExtension::IsEquipable(const Piece& piece, EntityType entityType, std::string_view slotId) {
+    const Ref<Equipment> record = GetEquipmentTechTree(piece);
+    return record && PelloryEquipmentExtension::IsEquipable(*record, entityType, slotId);
+}
+
+bool UserEquipmentInstanceExtension::IsEligibleToEquip(const Piece& piece, EntityType entityType, int entityId,
+                                                       const std::string& slotId) {
+    return PelloryEquipmentExtension::IsEligibleToEquip(entityType, entityId, slotId, piece.aProgression,
+                                                        piece.bProgression, piece.cProgression);
+}
+
+int UserEquipmentInstanceExtension::GetMinEquippingEntityLevel(const Piece& piece, EntityType entityType, int entityId,
+                                                               const std::string& slotId) {
+    const Ref<EquipmentSlotItemView> slot = EquipmentUtils::GetEquipmentSlotItem(entityType, entityId, slotId);
+    if (!slot)
+        return EquipmentSlotItemViewExtension::UNREACHABLE_LEVEL;
+    return EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(*slot, piece.aProgression, piece.bProgression,
+                                                                      piece.cProgression);
+}
+
+Ref<Object> UserEquipmentInstanceExtension::GetAttachedEntity(const Piece& piece) {
+    if (!piece.attachedEntityType || !piece.attachedEntityId)
+        return nullptr;
+    const int64_t id = *piece.attachedEntityId;
+    switch (*piece.attachedEntityType) {
+    case EntityType::Land:
+        if (const Ref<UserLandState> land = CityStore::Instance().userLands.Get(id))
+            return land;
+        Logging::LogError("Cannot find UserLandState for land id: {0}", id);
+        return nullptr;
+    case EntityType::Hero:
+        // TODO(HeroStoreUtils): the hired hero of that type.
+        Logging::LogError("Cannot find owned UserHero for hero type: {0}", id);
+        return nullptr;
+    default:
+        Logging::LogError("Missing GetAttachedEntity implementation for entity type: {0}", piece.attachedEntityType);
+        return nullptr;
+    }
+}
+
+std::string UserEquipmentInstanceExtension::GetAttachedEntityName(const Piece& piece) {
+    const Ref<Object> wearer = GetAttachedEntity(piece);
+    // TODO(HeroStoreUtils): a hero's tier name.
+    const Ref<UserLandState> land = wearer.As<UserLandState>();
+    const Ref<Building> building = land ? UserLandStateExtension::GetBuilding(*land) : nullptr;
+    return building ? building->name : "";
+}
+
+std::string UserEquipmentInstanceExtension::GetAttachedEntityAssetName(const Piece& piece) {
+    const Ref<Object> wearer = GetAttachedEntity(piece);
+    // TODO(HeroStoreUtils): a hero's pin.
+    const Ref<UserLandState> land = wearer.As<UserLandState>();
+    const Ref<BuildingStats> stats = land ? UserLandStateExtension::GetBuildingStats(*land) : nullptr;
+    return stats ? stats->assetName : "";
+}
+
+Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::Copy(const Piece& piece) {
+    const auto copy = New<Piece>(piece);
     copy->rowVersion = -1;
     return copy;
 }
 
-Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::GetProgressionPreview(const UserEquipmentInstance& piece,
-                                                                                 EquipmentProgressionType track,
+Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::CopyWithOffset(const Piece& piece, Track track, int offset) {
+    const auto experience = SelectByTrack(track, &Piece::aXP, &Piece::bXP, &Piece::cXP);
+    if (!experience)
+        return Copy(piece);
+    const Ref<Piece> copy = GetProgressionPreview(piece, track, GetTrackProgression(piece, track) + offset);
+    (*copy).*experience = GetXpRequired(*copy, track);
+    return copy;
+}
+
+Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::GetProgressionPreview(const Piece& piece, Track track,
                                                                                  int value) {
-    const Ref<UserEquipmentInstance> preview = Copy(piece);
+    const Ref<Piece> preview = Copy(piece);
     switch (track) {
-    case EquipmentProgressionType::A: preview->aProgression = value; break;
-    case EquipmentProgressionType::B: preview->bProgression = value; break;
+    case Track::A: preview->aProgression = value; break;
+    case Track::B: preview->bProgression = value; break;
     default: preview->cProgression = value;
     }
     return preview;

@@ -14,7 +14,7 @@ const TimeSpan MinimumNotificationTime = TimeSpan::FromSeconds(2);
 
 std::string MessageFor(const Construction& construction) {
     const Ref<Building> building = ConstructionExtension::GetBuilding(construction);
-    const std::string name = building && !building->name.empty() ? building->name : DEFAULT_ROOM_NAME.ToString();
+    const std::string name = building && !building->name.empty() ? building->name : std::string(DEFAULT_ROOM_NAME);
     return Format(MESSAGE_FORMAT, name, construction.level);
 }
 
@@ -32,8 +32,8 @@ void BuildingConstructionNotificationProducer::ProduceNotificationsForBuildingCo
     for (const int64_t landId : oldTimers.Keys()) {
         const int id = GetId(NotificationType::ConstructionComplete, landId);
         if (const Ref<Construction> construction = observedStore->userConstructions.Get(landId)) {
-            ProduceNotificationWithServerTimestamp(id, TITLE.ToString(), MessageFor(*construction),
-                                                   construction->completionDate, MinimumNotificationTime);
+            ProduceNotificationWithServerTimestamp(id, TITLE, MessageFor(*construction), construction->completionDate,
+                                                   MinimumNotificationTime);
         } else {
             ClearNotification(id);
         }

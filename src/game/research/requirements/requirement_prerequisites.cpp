@@ -1,5 +1,7 @@
 #include "game/research/requirements/requirement_prerequisites.h"
 
+#include "game/home/model/building.h"
+#include "game/home/model/city_service.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/research/requirements/requirement_tech_tree_utils.h"
 
@@ -41,9 +43,12 @@ std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteGroupName(const 
     }
 }
 
-std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite&) const {
-    // TODO(CityService): for a BUILDING, the assetName of GetBuildingForRequirementId's stats at the leaf's level.
-    return {};
+std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
+    if (TypeOf(leaf) != RequirementType::BUILDING)
+        return {};
+    const Ref<Building> building = CityService::GetBuildingForRequirementId(*leaf.prerequisiteId);
+    const Ref<BuildingStats> stats = building ? building->stats.Get(*leaf.operand) : nullptr;
+    return stats ? stats->assetName : "";
 }
 
 PrerequisiteEvalResult RequirementPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {

@@ -1,0 +1,70 @@
+#include "game/equipment/model/equipment_attribute_driver.h"
+
+#include "game/equipment/model/user_equipment_instance_extension.h"
+
+namespace Pellory {
+
+std::optional<AttributeSourceType> EquipmentAttributeDriver::GetSourceType(EntityType entityType, bool isGlobal) {
+    using enum AttributeSourceType;
+    switch (entityType) {
+    case EntityType::Hero: return isGlobal ? SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL : SOURCE_TYPE_EQUIPMENT_HERO;
+    case EntityType::Land: return isGlobal ? SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL : SOURCE_TYPE_EQUIPMENT_LAND;
+    default: return std::nullopt;
+    }
+}
+
+AttributeValues EquipmentAttributeDriver::GetFloatifiedAttributes(const Dictionary<std::string, int64_t>& attributes) {
+    AttributeValues values;
+    for (const auto& [name, value] : attributes)
+        values.Set(name, static_cast<float>(value));
+    return values;
+}
+
+void EquipmentAttributeDriver::Setup() {
+    observedStore->userEquipmentInstances.ObserveDiff({this, &EquipmentAttributeDriver::OnUserEquipmentInstancesDiff});
+    observedStore->userEquipmentAttributeUnlocks.ObserveDiff(
+        {this, &EquipmentAttributeDriver::OnUserEquipmentAttributeUnlocksDiff});
+}
+
+void EquipmentAttributeDriver::OnUserEquipmentInstancesDiff(
+    const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldInstances) {
+    std::vector<Ref<UserEquipmentInstance>> pieces = oldInstances.Values();
+    for (const int64_t instanceId : oldInstances.Keys())
+        pieces.push_back(observedStore->userEquipmentInstances.Get(instanceId));
+    OnEquipmentEntitiesUpdate(pieces);
+}
+
+void EquipmentAttributeDriver::OnUserEquipmentAttributeUnlocksDiff(
+    const Dictionary<int64_t, ReceivedAttributeUnlocks>& oldUnlocks) {
+    std::vector<Ref<UserEquipmentInstance>> pieces;
+    for (const int64_t instanceId : oldUnlocks.Keys())
+        pieces.push_back(observedStore->userEquipmentInstances.Get(instanceId));
+    OnEquipmentEntitiesUpdate(pieces);
+}
+
+void EquipmentAttributeDriver::OnEquipmentEntitiesUpdate(const std::vector<Ref<UserEquipmentInstance>>& pieces) {
+    const TransactionScope batch(*attributeStore);
+    Dictionary<EntityType, HashSet<int64_t>> written;
+    for (const Ref<UserEquipmentInstance>& piece : pieces) {
+        if (!piece || !piece->attachedEntityType || !piece->attachedEntityId)
+            continue;
+        if (written[*piece->attachedEntityType].Add(*piece->attachedEntityId))
+            UpdateWithAttributes(*piece->attachedEntityType, *piece->attachedEntityId);
+    }
+}
+
+void EquipmentAttributeDriver::UpdateWithAttributes(EntityType entityType, int64_t entityId) {
+    const EquipmentStore::SlotIndex* index = observedStore->GetObservableEquipDict(entityType);
+    if (!index)
+        return;
+    // Both are written even when empty, which clears what the last piece gave.
+    Dictionary<bool, AttributeValues> granted{{true, {}}, {false, {}}};
+    for (const auto& [slotId, piece] : index->Get(entityId)) {
+        for (const auto& [isGlobal, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece))
+            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), granted[isGlobal]);
+    }
+    for (const auto& [isGlobal, values] : granted)
+        attributeStore->WriteAttributesToStore(values, {*GetSourceType(entityType, isGlobal), entityId});
+}
+
+} // namespace Pellory

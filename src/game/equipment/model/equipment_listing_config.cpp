@@ -1,0 +1,49 @@
+#include "game/equipment/model/equipment_listing_config.h"
+
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+template <class Group>
+int IndexOf(const std::vector<Group>& groups, const std::string& id) {
+    const auto found = std::ranges::find(groups, id, &Group::id);
+    return found == groups.end() ? -1 : static_cast<int>(found - groups.begin());
+}
+
+} // namespace
+
+void EquipmentListingConfig::SlotGroup::Describe(Fields<SlotGroup>& fields) {
+    fields.Add("groupId", &SlotGroup::id).Add("displayName", &SlotGroup::displayName);
+}
+
+void EquipmentListingConfig::MainGroup::Describe(Fields<MainGroup>& fields) {
+    fields.Add("groupId", &MainGroup::id)
+        .Add("displayName", &MainGroup::displayName)
+        .Add("slotGroups", &MainGroup::slotGroups);
+}
+
+void EquipmentListingConfig::Describe(Fields<EquipmentListingConfig>& fields) {
+    fields.Add("mainGroups", &EquipmentListingConfig::mainGroups);
+}
+
+int EquipmentListingConfig::GetMainIndex(const std::string& mainId) const {
+    return IndexOf(mainGroups, mainId);
+}
+
+int EquipmentListingConfig::GetSlotIndex(const std::string& mainId, const std::string& slotId) const {
+    const int main = GetMainIndex(mainId);
+    return main < 0 ? -1 : IndexOf(mainGroups[main].slotGroups, slotId);
+}
+
+std::string EquipmentListingConfig::GetMainDisplayName(const std::string& mainId) const {
+    const int main = GetMainIndex(mainId);
+    return main < 0 ? mainId : mainGroups[main].displayName;
+}
+
+std::string EquipmentListingConfig::GetSlotDisplayName(const std::string& mainId, const std::string& slotId) const {
+    const int slot = GetSlotIndex(mainId, slotId);
+    return slot < 0 ? slotId : mainGroups[GetMainIndex(mainId)].slotGroups[slot].displayName;
+}
+
+} // namespace Pellory

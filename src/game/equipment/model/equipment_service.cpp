@@ -1,0 +1,78 @@
+#include "game/equipment/model/equipment_service.h"
+
+#include "foundation/logging/logging.h"
+#include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/research/attributes/attribute_service.h"
+
+namespace Pellory {
+
+EntityType EquipmentService::GetEntityTypeForEquipmentType(std::string_view equipmentType) {
+    if (equipmentType == EquipmentTypes::HERO)
+        return EntityType::Hero;
+    return equipmentType == EquipmentTypes::LAND ? EntityType::Land : EntityType::Unknown;
+}
+
+std::string EquipmentService::GetCurrentEquipmentUnfoldingType(std::optional<EntityType> entityType) {
+    if (entityType == EntityType::Hero)
+        return "SELLING_HERO_EQUIPMENT";
+    return entityType == EntityType::Land ? "SELLING_LAND_EQUIPMENT" : "";
+}
+
+Ref<UserEquipmentInstance>
+EquipmentService::GetInstanceOfEquipmentWithHighestProgression(int64_t equipmentId, EquipmentProgressionType track) {
+    return GetHighest(EquipmentStore::Instance().userEquipmentInstancesByEquipmentId.Get(equipmentId), track);
+}
+
+Ref<UserEquipmentInstance> EquipmentService::GetHighest(const std::vector<Ref<UserEquipmentInstance>>& pieces,
+                                                        EquipmentProgressionType track) {
+    const auto valueOf = [=](const Ref<UserEquipmentInstance>& piece) {
+        return UserEquipmentInstanceExtension::GetTrackProgression(*piece, track);
+    };
+    const auto highest = std::ranges::max_element(pieces, {}, valueOf);
+    return highest != pieces.end() && valueOf(*highest) > 0 ? *highest : nullptr;
+}
+
+int EquipmentService::GetOwnedInstanceCount(int64_t equipmentId) {
+    const auto* pieces = EquipmentStore::Instance().userEquipmentInstancesByEquipmentId.Find(equipmentId);
+    return pieces ? static_cast<int>(pieces->size()) : 0;
+}
+
+int EquipmentService::GetEquipmentInstanceCount(std::string_view equipmentType,
+                                                const std::optional<std::string>& slotId) {
+    int count = 0;
+    for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
+        const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);
+        if (record && record->equipmentType == equipmentType && record->equipability->requiredSlotId == slotId)
+            ++count;
+    }
+    return count;
+}
+
+bool EquipmentService::IsEquipped(EntityType entityType, int64_t entityId, const std::string& slotId) {
+    const EquipmentStore::SlotIndex* index = EquipmentStore::Instance().GetObservableEquipDict(entityType);
+    return index && index->Get(entityId).Contains(slotId);
+}
+
+float EquipmentService::StatusChangeBetweenEquipment(const Ref<UserEquipmentInstance>& from,
+                                                     const Ref<UserEquipmentInstance>& to) {
+    const auto sourcesOf = [](const Ref<UserEquipmentInstance>& piece) {
+        return piece ? UserEquipmentInstanceExtension::GetUserEquipmentAttributes(*piece) : AttributeSources();
+    };
+    const AttributeSources difference = AttributeService::UserAttributeDifference(sourcesOf(from), sourcesOf(to));
+    return AttributeService::QueryDifferenceFromInjection(PelloryAttributeGroups::STATUS, 0, difference);
+}
+
+int EquipmentService::GetLandIdForEquipmentEntity(EntityType entityType, int entityId) {
+    switch (entityType) {
+    case EntityType::Land: return entityId;
+    case EntityType::Hero:
+        // TODO(HeroStore): the hero's postId.
+        Logging::LogError("Hero {0} is not in post", entityType);
+        return UNKNOWN_ENTITY_ID;
+    default: Logging::LogError("Unsupported entity type {0}", entityType); return UNKNOWN_ENTITY_ID;
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,195 @@
+#include "app/storage/base_user_key_value_storage.h"
+#include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+
+namespace Pellory {
+namespace {
+
+auto Fits(EntityType entityType, const std::string& slotId) {
+    return [=](const Equipment& record) { return PelloryEquipmentExtension::IsEquipable(record, entityType, slotId); };
+}
+
+/// Those whose equipment exists and passes the test.
+std::vector<EquipmentProductKey> ProductsWhere(const std::function<bool(const Equipment&)>& test) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    if (!tables)
+        return {};
+    std::vector<EquipmentProductKey> keys;
+    for (const auto& [equipmentId, products] : tables->equipmentProducts) {
+        if (const Ref<Equipment>& record = tables->equipment[equipmentId]; !record || !test(*record))
+            continue;
+        for (const auto& [productId, product] : products) {
+            if (product)
+                keys.push_back(EquipmentProductExtension::ToTuple(*product));
+        }
+    }
+    return keys;
+}
+
+template <class T>
+void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>& items) {
+    items.Clear();
+    try {
+        items.AddAll(storage.GetList<T>(key, {}));
+    } catch (const DataError& error) {
+        // What the player has seen is not worth failing the login for.
+        Logging::LogWarning("Ignoring a damaged preference: {0}", error.what());
+    }
+}
+
+} // namespace
+
+void EquipmentStore::LoadViewState() {
+    BaseUserKeyValueStorage* current = BaseUserKeyValueStorage::TryInstance();
+    if (!current || persistentKeyValueStorage == current)
+        return;
+    persistentKeyValueStorage = current;
+    Load(*current, KEY_UNVIEWED_EQUIPMENT_INSTANCES, unviewedEquipmentInstanceIds);
+    Load(*current, KEY_VIEWED_EQUIPMENT_PRODUCTS, viewedEquipmentProducts);
+    Load(*current, KEY_UNBOXED_EQUIPMENT_IDS, unboxedEquipmentIds);
+    Load(*current, KEY_PREVIEWED_EQUIPMENT_IDS, previewedEquipments);
+    if (viewedEquipmentProducts.IsEmpty())
+        MarkAllEquipmentProductsViewed();
+    if (unboxedEquipmentIds.IsEmpty())
+        MarkAllUserEquipmentIdsUnboxed();
+}
+
+template <class T>
+void EquipmentStore::Save(const char* key, const HashSet<T>& items) {
+    if (persistentKeyValueStorage)
+        persistentKeyValueStorage->SetList(key, items.ToVector());
+}
+
+bool EquipmentStore::IsUnviewedEquipmentInstance(int64_t instanceId) const {
+    return unviewedEquipmentInstanceIds.Contains(instanceId);
+}
+
+bool EquipmentStore::IsUnviewedEquipmentProduct(const EquipmentProduct& product) const {
+    return !viewedEquipmentProducts.Contains(EquipmentProductExtension::ToTuple(product));
+}
+
+bool EquipmentStore::ExistsUnviewedEquipmentForEntityType(EntityType entityType) const {
+    const auto fits = [=](const Equipment& record) {
+        return PelloryEquipmentExtension::IsEquipable(record, entityType);
+    };
+    return !UnviewedInstanceIds(fits).IsEmpty() || !UnviewedProductIds(fits).IsEmpty();
+}
+
+bool EquipmentStore::ExistsUnviewedEquipmentInSlot(EntityType entityType, const std::string& slotId) const {
+    return ExistsUnviewedEquipmentInstancesInSlot(entityType, slotId) ||
+           ExistsUnviewedEquipmentProductsInSlot(entityType, slotId);
+}
+
+bool EquipmentStore::ExistsUnviewedEquipmentInstancesInSlot(EntityType entityType, const std::string& slotId) const {
+    return !GetUnviewedEquipmentInstanceIdsInSlot(entityType, slotId).IsEmpty();
+}
+
+bool EquipmentStore::ExistsUnviewedEquipmentProductsInSlot(EntityType entityType, const std::string& slotId) const {
+    return !GetUnviewedEquipmentProductIdsInSlot(entityType, slotId).IsEmpty();
+}
+
+bool EquipmentStore::ExistsUnviewedEquipmentPreviewInSlot(EntityType entityType, const std::string& slotId) const {
+    return !UnpreviewedIds(entityType, slotId).IsEmpty();
+}
+
+HashSet<int64_t> EquipmentStore::GetUnviewedEquipmentInstanceIdsInSlot(EntityType entityType,
+                                                                       const std::string& slotId) const {
+    return UnviewedInstanceIds(Fits(entityType, slotId));
+}
+
+HashSet<int64_t> EquipmentStore::GetUnviewedEquipmentProductIdsInSlot(EntityType entityType,
+                                                                      const std::string& slotId) const {
+    return UnviewedProductIds(Fits(entityType, slotId));
+}
+
+HashSet<int64_t> EquipmentStore::UnviewedInstanceIds(const EquipmentTest& test) const {
+    HashSet<int64_t> ids;
+    for (const int64_t instanceId : unviewedEquipmentInstanceIds) {
+        if (const Ref<Equipment> record = RecordOfPiece(instanceId); record && test(*record))
+            ids.Add(instanceId);
+    }
+    return ids;
+}
+
+HashSet<int64_t> EquipmentStore::UnviewedProductIds(const EquipmentTest& test) const {
+    HashSet<int64_t> ids;
+    for (const EquipmentProductKey& product : ProductsWhere(test)) {
+        if (!viewedEquipmentProducts.Contains(product))
+            ids.Add(product.equipmentId);
+    }
+    return ids;
+}
+
+HashSet<int64_t> EquipmentStore::UnpreviewedIds(EntityType entityType, const std::string& slotId) const {
+    HashSet<int64_t> ids = GetUnviewedEquipmentInstanceIdsInSlot(entityType, slotId);
+    ids.AddAll(GetUnviewedEquipmentProductIdsInSlot(entityType, slotId));
+    ids.RemoveWhere([&](int64_t id) { return previewedEquipments.Contains(id); });
+    return ids;
+}
+
+void EquipmentStore::MarkAllUserEquipmentIdsUnboxed() {
+    unboxedEquipmentIds.Clear();
+    for (const auto& [instanceId, piece] : userEquipmentInstances)
+        unboxedEquipmentIds.Add(piece->equipmentId);
+    Save(KEY_UNBOXED_EQUIPMENT_IDS, unboxedEquipmentIds);
+}
+
+void EquipmentStore::ForgetUnboxedOfPiecesGone() {
+    const auto isGone = [&](int64_t equipmentId) {
+        return userEquipmentInstancesByEquipmentId.Get(equipmentId).empty();
+    };
+    if (unboxedEquipmentIds.RemoveWhere(isGone) > 0)
+        Save(KEY_UNBOXED_EQUIPMENT_IDS, unboxedEquipmentIds);
+}
+
+void EquipmentStore::MarkEquipmentInstanceViewed(int64_t instanceId) {
+    if (unviewedEquipmentInstanceIds.Remove(instanceId))
+        OnUnviewedInstancesChanged();
+}
+
+void EquipmentStore::MarkEquipmentInstancesViewedForSlot(EntityType entityType, const std::string& slotId) {
+    const auto isSettled = [&](int64_t instanceId) {
+        const Ref<Equipment> record = RecordOfPiece(instanceId);
+        return !record || !record->active || PelloryEquipmentExtension::IsEquipable(*record, entityType, slotId);
+    };
+    if (unviewedEquipmentInstanceIds.RemoveWhere(isSettled) > 0)
+        OnUnviewedInstancesChanged();
+}
+
+void EquipmentStore::OnUnviewedInstancesChanged() {
+    Save(KEY_UNVIEWED_EQUIPMENT_INSTANCES, unviewedEquipmentInstanceIds);
+    unviewedEquipmentInstancesObservable.NotifyObserversSafe();
+    previewedEquipmentObservable.NotifyObserversSafe();
+}
+
+void EquipmentStore::MarkEquipmentProductsViewedForSlot(EntityType entityType, const std::string& slotId) {
+    MarkProductsViewed(Fits(entityType, slotId));
+}
+
+void EquipmentStore::MarkAllEquipmentProductsViewed() {
+    MarkProductsViewed(&Equipment::active);
+}
+
+void EquipmentStore::MarkProductsViewed(const EquipmentTest& test) {
+    const std::vector<EquipmentProductKey> products = ProductsWhere(test);
+    if (products.empty())
+        return;
+    viewedEquipmentProducts.AddAll(products);
+    Save(KEY_VIEWED_EQUIPMENT_PRODUCTS, viewedEquipmentProducts);
+    viewedEquipmentProductsObservable.NotifyObserversSafe();
+    previewedEquipmentObservable.NotifyObserversSafe();
+}
+
+void EquipmentStore::MarkEquipmentPreviewedForSlot(EntityType entityType, const std::string& slotId) {
+    const HashSet<int64_t> ids = UnpreviewedIds(entityType, slotId);
+    if (ids.IsEmpty())
+        return;
+    previewedEquipments.AddAll(ids);
+    Save(KEY_PREVIEWED_EQUIPMENT_IDS, previewedEquipments);
+    previewedEquipmentObservable.NotifyObserversSafe();
+}
+
+} // namespace Pellory

@@ -1,0 +1,60 @@
+#include "game/equipment/ui/equipment_badges.h"
+
+#include "game/equipment/model/equipment_store.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+/// The posted heroes, or the rooms that are no hero's post.
+std::vector<int> WearerIds(EntityType entityType) {
+    std::vector<int> ids;
+    // TODO(HeroStoreUtils): GetPostedHeroTypes.
+    if (entityType == EntityType::Land) {
+        for (const auto& [landId, land] : CityStore::Instance().userLands) {
+            if (!UserLandStateExtension::IsPost(*land))
+                ids.push_back(land->landId);
+        }
+    }
+    return ids;
+}
+
+} // namespace
+
+void AbstractEquipmentBadgeDataSource::Describe(Fields<AbstractEquipmentBadgeDataSource>& fields) {
+    fields.Inherit<AbstractBadgeDataSource>().Add("equipmentEntityType",
+                                                  &AbstractEquipmentBadgeDataSource::equipmentEntityType);
+}
+
+bool AbstractEquipmentBadgeDataSource::CanObserve() const {
+    return EquipmentStore::TryInstance() != nullptr;
+}
+
+void AbstractEquipmentBadgeDataSource::UpdateBadgeCount() {
+    SetCount(!CityService::PostableUserLands().empty() && IsLit() ? 1 : 0);
+}
+
+void EquippableEquipmentBadgeDataSource::Observe() {
+    Watch(EquipmentStore::Instance().unequippedEquipmentObservable, CityStore::Instance().userLands);
+}
+
+bool EquippableEquipmentBadgeDataSource::IsLit() const {
+    return std::ranges::any_of(WearerIds(equipmentEntityType), [&](int id) {
+        return EquipmentStore::Instance().ExistsEquipableEmptyEquipmentSlotsForEntity(equipmentEntityType, id);
+    });
+}
+
+void UnviewedEquipmentBadgeDataSource::Observe() {
+    EquipmentStore& store = EquipmentStore::Instance();
+    Watch(store.unviewedEquipmentInstancesObservable, store.viewedEquipmentProductsObservable,
+          CityStore::Instance().userLands);
+}
+
+bool UnviewedEquipmentBadgeDataSource::IsLit() const {
+    return EquipmentStore::Instance().ExistsUnviewedEquipmentForEntityType(equipmentEntityType);
+}
+
+} // namespace Pellory

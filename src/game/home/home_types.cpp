@@ -1,0 +1,12 @@
+#include "game/home/home_types.h"
+
+#include "engine/data/type_registry.h"
+#include "game/home/ui/home_badges.h"
+
+namespace Pellory {
+
+void RegisterHomeTypes(TypeRegistry& registry) {
+    registry.Add<ConstructionTimerMenuButtonBadgeDataSource>().Add<UpgradableRoomBadgeDataSource>();
+}
+
+} // namespace Pellory

@@ -1,0 +1,17 @@
+#include "game/home/model/construction_speedup_token_consumption_controller.h"
+
+#include "game/home/model/city_api.h"
+#include "game/home/model/home_timers.h"
+#include "game/inventory/model/counter_unit.h"
+
+namespace Pellory {
+
+void ConstructionSpeedupTokenConsumptionController::Consume(const CounterUnit& item, int64_t amount,
+                                                            const ConstructionTimerTracker& tracker,
+                                                            RemoteSuccessCallback<> success,
+                                                            RemoteFailureCallback<> failure) {
+    CityAPI::SpeedupBuildingConstructionToken(tracker.Id(), item.id, amount, tracker.FinishTime(), success, failure,
+                                              false);
+}
+
+} // namespace Pellory

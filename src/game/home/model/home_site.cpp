@@ -1,0 +1,66 @@
+#include "game/home/model/home_site.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/api/equipment_scout_api.h"
+#include "game/core/model/other_user.h"
+#include "game/core/model/user.h"
+#include "game/events/model/leaderboard_entry.h"
+#include "net/remote_client_utility.h"
+
+namespace Pellory {
+namespace {
+
+Ref<UserEquipmentInstance> PieceThatLooksLike(const UserEquipmentInstanceVisualOnly& visual) {
+    const auto piece = New<UserEquipmentInstance>();
+    piece->equipmentId = visual.equipmentId;
+    piece->styleIdOverride = visual.styleIdOverride;
+    return piece;
+}
+
+void LogScoutingFailure(const Value&, const std::string& message) {
+    Logging::LogError("Equipment scouting is unavailable. Error: {0}", message);
+}
+
+} // namespace
+
+std::string HomeSite::Username() const {
+    return otherUser->user->username;
+}
+
+int64_t HomeSite::AvatarId() const {
+    return otherUser->user->avatarId;
+}
+
+std::optional<int> HomeSite::TownhallLevel() const {
+    return otherUser->user->townhallLevel;
+}
+
+std::optional<int64_t> HomeSite::Score() const {
+    return otherUser->userLeaderboardInfo ? std::optional(otherUser->userLeaderboardInfo->score) : std::nullopt;
+}
+
+std::optional<int64_t> HomeSite::Rank() const {
+    return otherUser->userLeaderboardInfo ? otherUser->userLeaderboardInfo->rank : std::nullopt;
+}
+
+void HomeSite::DownloadEquipment() {
+    EquipmentScoutAPI::GetEquippedEquipmentForUser(
+        otherUser->user->userId, {this, &HomeSite::OnEquipmentScouted},
+        RemoteClientUtility::GetDefaultFailureCallback<Value>(&LogScoutingFailure));
+}
+
+void HomeSite::OnEquipmentScouted(const EquipmentScoutingPacket& packet) {
+    EquippedSlots slots;
+    for (const auto& [entityType, entities] : packet) {
+        for (const auto& [entityId, visuals] : entities) {
+            for (const auto& [slotId, visual] : visuals) {
+                if (visual)
+                    slots.Set(slotId, PieceThatLooksLike(*visual));
+            }
+        }
+    }
+    equipment = std::move(slots);
+    OnEquipmentLoaded.Invoke(*equipment);
+}
+
+} // namespace Pellory

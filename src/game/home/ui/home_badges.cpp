@@ -1,0 +1,61 @@
+#include "game/home/ui/home_badges.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/home/model/building_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/home_timers.h"
+#include "game/research/requirements/requirement_store.h"
+#include "game/services/timers/timer_tracking_controller.h"
+
+namespace Pellory {
+namespace {
+
+bool CanUpgradeAnyRoom() {
+    const TimerTrackingController* timers = TimerTrackingController::TryInstance();
+    return timers && timers->IsTrackerAvailable(TimerType::CONSTRUCTION) &&
+           std::ranges::any_of(CityStore::Instance().userLands.Keys(),
+                               [](int64_t landId) { return CityService::CanBuildingBeUpgradedRightNow(landId); });
+}
+
+} // namespace
+
+bool ConstructionTimerMenuButtonBadgeDataSource::CanObserve() const {
+    return CityStore::TryInstance() != nullptr;
+}
+
+void ConstructionTimerMenuButtonBadgeDataSource::Observe() {
+    Watch(CityStore::Instance().userConstructions, RequirementStore::Instance().userRequirements);
+}
+
+void ConstructionTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
+    if (CityService::IsConstructionAvailable() && !CityService::GetLandIdsWhoseBuildingHasNextLevel().empty()) {
+        WatchTimers({});
+        SetCount(CityService::GetConstructionSlotCount() - CityStore::Instance().userConstructions.Count());
+        return;
+    }
+    const std::vector<Ref<AbstractTimerTracker>> trackers = ConstructionTimerTrackerManager::RunningTrackers();
+    WatchTimers(trackers);
+    SetCount(static_cast<int>(std::ranges::count_if(trackers, &AbstractTimerTracker::IsActionable)));
+}
+
+bool UpgradableRoomBadgeDataSource::CanObserve() const {
+    return CityStore::TryInstance() != nullptr;
+}
+
+void UpgradableRoomBadgeDataSource::Observe() {
+    Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions);
+    // TODO(ItemStore): also userItems and ResourceStore's displayedResources.
+    for (const auto& [id, building] : TechTreeStore::Tables().buildings) {
+        if (building)
+            BuildingExtension::ObservePrerequisites(*building, Recount());
+    }
+}
+
+void UpgradableRoomBadgeDataSource::UpdateBadgeCount() {
+    const bool canComplete = std::ranges::any_of(ConstructionTimerTrackerManager::RunningTrackers(),
+                                                 &AbstractTimerTracker::IsReadyToComplete);
+    SetCount(canComplete || CanUpgradeAnyRoom() ? 1 : 0);
+}
+
+} // namespace Pellory
