@@ -5,10 +5,6 @@
 
 namespace Nuvo {
 
-void MultiTintToggle::GraphicColorPair::Describe(Fields<GraphicColorPair>& fields) {
-    fields.Add("graphic", &GraphicColorPair::graphic).Add("colors", &GraphicColorPair::colors);
-}
-
 void MultiTintToggle::Describe(Fields<MultiTintToggle>& fields) {
     fields.Inherit<Toggle>()
         .Add("usePressedStateAsToggle", &MultiTintToggle::usePressedStateAsToggle)

@@ -1,18 +1,14 @@
 #pragma once
 
 #include "engine/controls/toggle.h"
+#include "foundation/ui/multi_tint_button.h"
 
 namespace Nuvo {
 
 /// A toggle that tints further graphics too, and can look pressed for as long as it is on.
 class MultiTintToggle : public Toggle {
 public:
-    struct GraphicColorPair {
-        static void Describe(Fields<GraphicColorPair>& fields);
-
-        Handle<Graphic> graphic;
-        StateColors colors;
-    };
+    using GraphicColorPair = MultiTintButton::GraphicColorPair;
 
     static void Describe(Fields<MultiTintToggle>& fields);
 

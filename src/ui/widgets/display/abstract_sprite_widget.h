@@ -38,7 +38,7 @@ protected:
 private:
     std::string wantedName;
     /// Remembered, since by its destruction the widget may have lost its populator.
-    Ref<AbstractWidgetAssetProvider> provider;
+    Handle<AbstractWidgetAssetProvider> provider;
 };
 
 } // namespace Nuvo

@@ -1,0 +1,241 @@
+#include "engine/canvas/canvas_group.h"
+#include "engine/controls/toggle.h"
+#include "runtime/json.h"
+#include "tests/ui/widgets/widget_fixture.h"
+#include "ui/widgets/collections/enhanced_grid_cell_widget.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+#include "ui/widgets/collections/grid_widget_event_type.h"
+#include "ui/widgets/collections/list_widget.h"
+#include "ui/widgets/collections/prefab_widget.h"
+#include "ui/widgets/collections/tab_group_widget.h"
+#include "ui/widgets/collections/widget_data_sorter.h"
+#include "ui/widgets/collections/widget_data_sorter_config.h"
+
+namespace Nuvo {
+namespace {
+
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::SizeIs,
+    testing::StartsWith;
+
+const std::string label = "<Text/><PlainTextWidget key='name'/>";
+const std::string list = "<Node name='list'><ListWidget key='items'/><Node>" + label + "</Node></Node>";
+
+/// Entries whose name and identifier are their numbers.
+ValueList Numbered(int first, int end) {
+    const ValueList entries;
+    for (int number = first; number < end; ++number)
+        entries.Add(ValueDictionary{{"name", number}, {"data_identifier", number}});
+    return entries;
+}
+
+class CollectionTest : public WidgetTest {
+protected:
+    void FeedItems(const ValueList& items) {
+        populator->widgetData["items"] = items;
+        Feed("{}");
+    }
+};
+
+TEST_F(CollectionTest, AListReusesItsItemsAndKeepsThemInOrder) {
+    Show(list);
+    for (const int count : {5, 3, 1, 4})
+        FeedItems(Numbered(0, count));
+    EXPECT_THAT(TextsIn("list"), ElementsAre("0", "1", "2", "3"));
+    EXPECT_EQ(NodeAt("list").ChildCount(), 1 + 5);
+
+    Feed(R"({"items": {}})");
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("data at items is not a list of object!")));
+    EXPECT_THAT(TextsIn("list"), IsEmpty());
+}
+
+TEST_F(CollectionTest, ASorterOrdersAndFiltersTheListInPlace) {
+    Show(list);
+    const Ref<WidgetDataSorterConfig> config = New<WidgetDataSorterConfig>();
+    config->sorterKeys = {{"kind", WidgetDataSorterType::Text}, {"level", WidgetDataSorterType::Numeral}};
+    const Handle<WidgetDataSorter> sorter = WidgetDataSorter::SetupData{&At<ListWidget>("list"), config}.Setup();
+    sorter->SetFilterKey("name");
+    const auto shownBy = [&](const char* key, bool ascending, const char* filter) {
+        sorter->SetSortKey(key);
+        sorter->SetOrdering(ascending);
+        sorter->SetFilterValue(filter);
+        Feed(R"({"items": [{"name": "Sword", "kind": "a", "level": 10}, {"name": "Axe", "kind": "b"},
+                           {"name": "Longsword", "kind": "A", "level": "2"}]})");
+        return Join(TextsIn("list"), " ");
+    };
+    EXPECT_EQ(shownBy("level", true, " "), "Longsword Sword Axe");
+    EXPECT_EQ(shownBy("level", false, ""), "Axe Sword Longsword");
+    EXPECT_EQ(shownBy("kind", true, ""), "Longsword Sword Axe");
+    EXPECT_EQ(shownBy("", false, "sw"), "Longsword Sword");
+    EXPECT_THAT(sorter->DryRunUpdateCollection({}, {}, "long"), SizeIs(1));
+    EXPECT_EQ(populator->widgetData["items"].AsList().Count(), 2);
+}
+
+TEST_F(CollectionTest, ASlotShowsTheLastAddressAskedForOrItsFallback) {
+    WriteData("views/a.xml", "<Node><WidgetModel/>" + label + "</Node>");
+    WriteData("views/b.xml", "<Node><WidgetModel/><Text text='b'/></Node>");
+    Show(
+        R"(<Node name="slot"><PrefabWidget key="main" fallbackKey="spare" shareModel="true"/><Node><Text/></Node></Node>)");
+    PrefabWidget& slot = At<PrefabWidget>("slot");
+    Feed(R"({"main": "A", "spare": "B", "name": "a"})");
+    assets->CompleteAll();
+    Feed(R"({"main": "B"})");
+    Feed(R"({"main": "A"})");
+    slot.Setup();
+    EXPECT_THAT(assets->Pending(), ElementsAre("B"));
+    assets->CompleteAll();
+    RunFrames();
+    EXPECT_THAT(TextsIn("slot"), ElementsAre("a"));
+
+    slot.onWillRemove.Add([](Handle<SceneNode>, Callback<> takeOver) { takeOver(); });
+    Feed(R"({"main": "Nowhere"})");
+    assets->CompleteAll();
+    RunFrames();
+    EXPECT_THAT(TextsIn("slot"), ElementsAre("a", "b"));
+}
+
+class GridTest : public CollectionTest {
+protected:
+    /// Three rows of 100 are in view.
+    void ShowGrid(const std::string& rows) {
+        Show("<Node name='grid'><EnhancedGridWidget key='items'/><RectTransform size='300 300'/>" + rows + "</Node>");
+    }
+    void ShowTriples() {
+        std::string cells;
+        for (const std::string side : {"left", "center", "right"})
+            cells += "<Node><RectTransform anchor='" + side + "'/><EnhancedGridCellWidget call='on_call'/><Button/>" +
+                     label + "</Node>";
+        ShowGrid("<Node><EnhancedGridRow cellIdentifier='triple'/>" + cells + "</Node><Node>" + label +
+                 "<Button/><EnhancedGridRow cellIdentifier='heading' mode='simple' call='on_call'/></Node>");
+    }
+    EnhancedGridWidget& Grid() const { return At<EnhancedGridWidget>("grid"); }
+};
+
+TEST_F(GridTest, GroupsEntriesByTemplateAndReportsTheTappedOne) {
+    ShowTriples();
+    const ValueList items = Numbered(0, 6);
+    items[4].AsDictionary()["cell_identifier"] = "heading";
+    items[5].AsDictionary()["cell_identifier"] = "unknown";
+    FeedItems(items);
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("There is no row prefab with cell identifier unknown")));
+    std::vector<std::string> keys;
+    for (int row = 0; row < Grid().Scroller().CellCount(); ++row)
+        keys.push_back(*Grid().Scroller().CellDataKey(row));
+    EXPECT_THAT(keys, ElementsAre("0-2", "3", "4", "5"));
+    EXPECT_THAT(TextsIn("grid"), ElementsAre("0", "1", "2", "3", "", "", "4"));
+    EXPECT_THROW(Grid().JumpToDataIndex(6), ArgumentOutOfRangeError);
+
+    input.Tap(Grid().GetCellViewAtDataIndex(2)->Node());
+    input.Tap(Grid().Scroller().ActiveCell(1)->Node().Child(1));
+    input.Tap(Grid().Scroller().ActiveCell(2)->Node());
+    EXPECT_THAT(TakeCalls(), ElementsAre("[2]", "[4]"));
+}
+
+TEST_F(GridTest, KeepsItsPlaceAcrossReloadsAndScrollsOnRequest) {
+    ShowTriples();
+    populator->EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_INDEX, {10});
+    FeedItems(Numbered(30, 330));
+    RecyclingScroller& scroller = Grid().Scroller();
+    EXPECT_EQ(scroller.ScrollPosition(), 300);
+
+    scroller.SetScrollPosition(1025);
+    FeedItems(Numbered(24, 330));
+    EXPECT_FLOAT_EQ(scroller.ScrollPosition(), 1225);
+    EXPECT_THAT(TextsIn("grid"), AllOf(SizeIs(12), Contains("60"), Contains("71")));
+
+    const float share = scroller.NormalizedScrollPosition();
+    FeedItems(Numbered(1000, 1060));
+    EXPECT_NEAR(scroller.NormalizedScrollPosition(), share, 1e-4);
+    FeedItems({});
+    EXPECT_THAT(TextsIn("grid"), IsEmpty());
+}
+
+TEST_F(GridTest, PooledRowsChangeACellOnlyForAnotherType) {
+    const auto cell = [](const std::string& type) {
+        return "<Node name='" + type + "'><PoolableObject objectType='" + type + "'/><EnhancedGridCellWidget/></Node>";
+    };
+    WriteData("views/hero.xml", cell("hero"));
+    WriteData("views/item.xml", cell("item"));
+    ShowGrid(R"(<Node><EnhancedGridRow usesObjectPool="true" cellCount="2"/></Node>
+                <Node><ObjectPool typed="true" grows="true" typedPooledObjects="Hero, Item"/></Node>)");
+    Feed(R"({"items": [{}, {"sub_cell_identifier": "item"}]})");
+    const Handle<EnhancedGridCellWidget> second = Grid().GetCellViewAtDataIndex(1);
+    Feed(R"({"items": [{"sub_cell_identifier": "item", "n": 5}, {"sub_cell_identifier": "item"}]})");
+    const Handle<EnhancedGridCellWidget> first = Grid().GetCellViewAtDataIndex(0);
+    EXPECT_THAT(first->Name(), StartsWith("item"));
+    EXPECT_EQ(first->GetModel()->Item("n"), 5);
+    EXPECT_EQ(first->Node().SiblingIndex(), 0);
+    EXPECT_EQ(Grid().GetCellViewAtDataIndex(1), second);
+    EXPECT_EQ(second->Node().Parent()->ChildCount(), 2);
+}
+
+class TabTest : public CollectionTest {
+protected:
+    void ShowTabs(const std::string& tabs = "", const std::string& pages = "") {
+        for (const std::string n : {"0", "1", "2"}) {
+            WriteData("views/tab" + n + ".xml", "<Node><TabWidget/><Toggle/>" + label + "</Node>");
+            WriteData("views/page" + n + ".xml", "<Node><TabPageWidget/>" + label + "</Node>");
+        }
+        Show("<TabGroupWidget key='items' call='on_call' startingPageKey='start'/><Node name='header'>" + tabs +
+             "</Node><Node name='pages'>" + pages + "</Node>");
+    }
+    void FeedTabs(int count, const std::string& pagePrefix = "Page") {
+        const ValueList items = Numbered(0, count);
+        for (int n = 0; n < count; ++n) {
+            items[n].AsDictionary()["tab_prefab"] = "Tab" + std::to_string(n);
+            items[n].AsDictionary()["tab_page_prefab"] = pagePrefix + std::to_string(n);
+        }
+        populator->widgetData["start"] = 1;
+        FeedItems(items);
+    }
+    Toggle& Tab(int index) const { return *NodeAt("header").Child(index).GetComponent<Toggle>(); }
+};
+
+TEST_F(TabTest, ShowsOnePageWhateverOrderTheLoadsCompleteIn) {
+    ShowTabs();
+    FeedTabs(3);
+    for (const char* address : {"Page1", "Tab2", "Tab1", "Tab0"})
+        assets->Complete(address);
+    FeedTabs(3);
+    EXPECT_THAT(assets->Pending(), IsEmpty());
+    EXPECT_THAT(TextsIn("header"), ElementsAre("0", "1", "2"));
+    EXPECT_TRUE(Tab(1).IsOn());
+
+    Tab(2).SetIsOn(true);
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("1"));
+    Tab(1).SetIsOn(true);
+    assets->CompleteAll();
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("1"));
+    Tab(2).SetIsOn(true);
+    FeedTabs(3);
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("2"));
+    EXPECT_THAT(TakeCalls(), ElementsAre("[1]", "[2]"));
+
+    FeedTabs(2);
+    EXPECT_THAT(TextsIn("header"), ElementsAre("0", "1"));
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("1"));
+    EXPECT_TRUE(Tab(1).IsOn());
+}
+
+TEST_F(TabTest, APageThatFailsToLoadStillLeavesTheTabs) {
+    ShowTabs();
+    FeedTabs(2, "Nowhere");
+    assets->CompleteAll();
+    EXPECT_THAT(TextsIn("header"), ElementsAre("0", "1"));
+    FeedTabs(2);
+    assets->CompleteAll();
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("1"));
+}
+
+TEST_F(TabTest, TabsAndPagesMayBeWrittenInPlace) {
+    const std::string tab = "<Node><TabWidget/><Toggle/></Node>";
+    const std::string page = "<Node><TabPageWidget/>" + label + "</Node>";
+    ShowTabs(tab + tab, page + page);
+    FeedItems(Numbered(7, 9));
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("7"));
+    Tab(1).SetIsOn(true);
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("8"));
+    EXPECT_THAT(TakeCalls(), ElementsAre("[0]", "[1]"));
+}
+
+} // namespace
+} // namespace Nuvo

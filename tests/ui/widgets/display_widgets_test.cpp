@@ -1,0 +1,141 @@
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/render/sprite.h"
+#include "engine/render/sprite_renderer.h"
+#include "tests/ui/widgets/widget_fixture.h"
+
+namespace Nuvo {
+namespace {
+
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using DisplayWidgetTest = WidgetTest;
+
+TEST_F(DisplayWidgetTest, AFormatTextKeepsItsTextWithoutAKeyAndCatchesUpWhenShown) {
+    Show(R"(<Node name="count"><Text/><FormatPlainTextWidget keys="current, max" format="{0:n0} / {1}"/></Node>)");
+    Feed(R"({"current": 3000, "max": "{0}"})");
+    populator->widgetData.Remove("max");
+    Feed(R"({"current": 4})");
+    EXPECT_THAT(TextsIn("count"), ElementsAre("3,000 / {0}"));
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("root>count-Widget Data Key max not found in root")));
+
+    NodeAt("count").SetActive(false);
+    Feed(R"({"max": 10})");
+    NodeAt("count").SetActive(true);
+    EXPECT_THAT(TextsIn("count"), ElementsAre("4 / 10"));
+}
+
+TEST_F(DisplayWidgetTest, ConditionsSwitchTheirTargetsOffAndOnAgain) {
+    Show(R"(<Node name="some"><EnableWidget key="count != 0"/></Node>
+            <Node name="all"><ComplexEnableWidget keys="count, hero?"/></Node>
+            <Node name="any"><ComplexEnableWidget keys="count, hero?" operand="or"/></Node>
+            <Node name="group"><CanvasGroupWidget key="count" alphaKey="alpha"/></Node>)");
+    const std::pair<const char*, std::string> cases[] = {{R"({"count": 0, "alpha": 0.5})", ""},
+                                                         {R"({"count": 3})", "some any group "},
+                                                         {R"({"hero": 1})", "some all any group "},
+                                                         {R"({"count": 0})", "any "}};
+    for (const auto& [json, expected] : cases) {
+        Feed(json);
+        std::string shown;
+        for (const std::string name : {"some", "all", "any"})
+            shown += NodeAt(name).IsActiveSelf() ? name + " " : "";
+        shown += At<CanvasGroup>("group").Alpha() > 0 ? "group " : "";
+        EXPECT_EQ(shown, expected) << json;
+    }
+}
+
+TEST_F(DisplayWidgetTest, ColoursFlipsAndProgress) {
+    Show(R"(<Node name="text"><Image/><ColorWidget key="color"/></Node>
+            <Node name="index"><Image/><ColorMultipleConditionWidget key="n" colors="#F00, #0F0, #00F"/></Node>
+            <Node name="test"><Image/><ColorConditionWidget key="n > 0" trueColor="#0F0" falseColor="#F00"/></Node>
+            <Node name="flip" scale="-2 1 1"><HorizontalFlipWidget key="flipped"/></Node>
+            <Node name="filled"><Image type="filled"/><ImageProgressWidget key="share"/></Node>
+            <Node name="wide"><Image/><ImageProgressWidget key="share"/></Node>)");
+    Feed(R"({"color": "#0000FF", "n": 7, "flipped": false, "share": 1.7})");
+    EXPECT_EQ(At<Image>("index").GetColor(), Color::Blue());
+    EXPECT_EQ(At<Image>("test").GetColor(), Color::Green());
+    EXPECT_EQ(NodeAt("flip").LocalScale().x, 2);
+    EXPECT_EQ(At<RectTransform>("wide").AnchorMax(), Vector2::One());
+
+    Feed(R"({"color": "#nope", "n": -1, "flipped": true, "share": "0.25"})");
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("[ColorWidget]root>text - cannot parse #nope")));
+    EXPECT_EQ(At<Image>("text").GetColor(), Color::Blue());
+    EXPECT_EQ(At<Image>("index").GetColor(), Color::Red());
+    EXPECT_EQ(NodeAt("flip").LocalScale().x, -2);
+    EXPECT_EQ(At<Image>("filled").FillAmount(), 0.25f);
+}
+
+TEST_F(DisplayWidgetTest, ATransitionTurnsBackMidwayAndStaysTappable) {
+    Show(R"(<Node name="door"><Image/>
+              <TransitionWidget key="open"><position end="100 0" curve="linear"/><scale end="2"/></TransitionWidget>
+            </Node>)");
+    Feed(R"({"open": true})");
+    RunSeconds(0.2);
+    EXPECT_NEAR(NodeAt("door").LocalPosition().x, 50, 5);
+    Feed(R"({"open": false})");
+    RunSeconds(0.5);
+    EXPECT_EQ(NodeAt("door").LocalPosition().x, 0);
+    EXPECT_EQ(NodeAt("door").LocalScale().x, 1);
+    EXPECT_TRUE(InputDriver::CanReach(NodeAt("door")));
+}
+
+TEST_F(DisplayWidgetTest, SegmentsStartAgainWithTheNextSprite) {
+    Show(R"(<Node name="stars"><SegmentedProgressWidget key="n" segmentSprites="emoji:🥉, emoji:🥈"/>
+              <Node><Image/></Node><Node><Image/></Node><Node><Image/></Node></Node>)");
+    Feed(R"({"n": 1})");
+    const std::vector<Handle<Image>> images = NodeAt("stars").GetComponentsInChildren<Image>();
+    const Ref<Sprite> bronze = images[0]->GetSprite();
+    const std::pair<double, const char*> cases[] = {{-1, "..."}, {2.5, "bb."}, {3, "bbb"}, {4, "s.."}, {99, "sss"}};
+    for (const auto& [count, expected] : cases) {
+        Feed(Format(R"({{"n": {0}}})", count));
+        std::string shown;
+        for (const Handle<Image>& image : images)
+            shown += !image->GetSprite() ? '.' : image->GetSprite() == bronze ? 'b' : 's';
+        EXPECT_EQ(shown, expected) << count;
+    }
+}
+
+TEST_F(DisplayWidgetTest, AnImageHiddenForAnotherSpriteComesBack) {
+    Show(R"(<Node name="icon"><Image/><ImageWidget key="icon" hideWhileLoading="true"/></Node>)");
+    const Image& image = At<Image>("icon");
+    Feed(R"({"icon": "a"})");
+    assets->CompleteAll();
+    Feed("{}");
+    EXPECT_THAT(assets->Pending(), IsEmpty());
+
+    Feed(R"({"icon": "b"})");
+    EXPECT_FALSE(image.IsEnabled());
+    Feed(R"({"icon": "a"})");
+    assets->Complete("a");
+    assets->Complete("b");
+    EXPECT_TRUE(image.IsEnabled());
+    EXPECT_EQ(image.GetSprite()->Name(), "a");
+
+    // As in a recycled cell whose next entry has no picture.
+    NodeAt("icon").SetActive(false);
+    NodeAt("icon").SetActive(true);
+    Feed(R"({"icon": null})");
+    EXPECT_FALSE(image.IsEnabled());
+
+    Feed(R"({"icon": "c"})");
+    root->DestroyImmediately();
+    assets->CompleteAll();
+    EXPECT_EQ(assets->releaseCount, 1);
+}
+
+TEST_F(DisplayWidgetTest, StaleSpritesAreIgnored) {
+    Show(R"(<Node name="world"><SpriteRenderer/><SpriteWidget key="sprite"/></Node>
+            <Node name="state"><Image/><ConditionalImageWidget key="state">
+              <states><State state="True" sprite="on"/><State state="7" sprite="seven"/></states>
+            </ConditionalImageWidget></Node>)");
+    Feed(R"({"sprite": "a", "state": true})");
+    Feed(R"({"sprite": "b", "state": 7})");
+    for (const char* name : {"b", "a", "seven", "on"})
+        assets->Complete(name);
+    EXPECT_EQ(At<SpriteRenderer>("world").GetSprite()->Name(), "b");
+    EXPECT_EQ(At<Image>("state").GetSprite()->Name(), "seven");
+    Feed(R"({"state": "unknown"})");
+    EXPECT_FALSE(At<Image>("state").GetSprite());
+}
+
+} // namespace
+} // namespace Nuvo
