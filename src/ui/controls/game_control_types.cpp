@@ -6,6 +6,9 @@
 #include "ui/controls/pellory_progress_bar.h"
 #include "ui/controls/pellory_slider.h"
 #include "ui/controls/scroll_rect_ex.h"
+#include "ui/controls/horizontal_percent_layout.h"
+#include "ui/controls/safe_area_scroller_padder.h"
+#include "ui/controls/target_content_size_fitter.h"
 
 namespace Nuvo {
 
@@ -20,6 +23,8 @@ void RegisterGameControlTypes(TypeRegistry& registry) {
         .Method("StopAutoChange", &PellorySlider::StopAutoChange);
     registry.Add<ExtendedScrollRect>().Method("UpdateScrollability", &ExtendedScrollRect::UpdateScrollability);
     registry.Add<ScrollRectEx>();
+    registry.Add<HorizontalPercentLayout>().Add<PercentLayoutElement>();
+    registry.Add<TargetContentSizeFitter>().Add<SafeAreaScrollerPadder>();
 }
 
 } // namespace Nuvo

@@ -1,0 +1,92 @@
+#include "ui/effects/scrolling_clipped_image.h"
+
+#include "engine/canvas/raw_image.h"
+#include "engine/frame/frame_time.h"
+#include "engine/render/material.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+namespace {
+
+float Wrapped(float offset) {
+    return offset > 1 || offset < 0 ? offset - std::trunc(offset) : offset;
+}
+
+} // namespace
+
+void ScrollingClippedImageInstance::OnStart() {
+    if (!targetImage) {
+        Logging::LogError(this, "ScrollingClippedImageInstance: Missing target image!");
+        Destroy();
+        return;
+    }
+    Subscribe();
+    started = true;
+}
+
+void ScrollingClippedImageInstance::OnEnable() {
+    if (started && targetImage)
+        Subscribe();
+}
+
+void ScrollingClippedImageInstance::OnDisable() {
+    if (ScrollingClippedImageController* controller = ScrollingClippedImageController::TryInstance())
+        controller->UnsubscribeFromMaterial(materialName, *this);
+}
+
+void ScrollingClippedImageInstance::Subscribe() {
+    materialName = targetImage->GetMaterial()->Name();
+    ScrollingClippedImageController::Instance().SubscribeToMaterial(materialName, *this);
+}
+
+void ScrollingClippedImageInstance::ShowOffset(Vector2 offset) const {
+    if (targetImage && targetImage->GetMaterial())
+        targetImage->GetMaterial()->SetTextureOffset(materialProperty, offset);
+}
+
+void ScrollingClippedImageInstance::Describe(Fields<ScrollingClippedImageInstance>& fields) {
+    fields.Add("image", &ScrollingClippedImageInstance::targetImage)
+        .Add("speed", &ScrollingClippedImageInstance::animationSpeed)
+        .Add("property", &ScrollingClippedImageInstance::materialProperty);
+}
+
+void ScrollingClippedImageController::SubscribeToMaterial(const std::string& materialName, ScrollingClippedImageInstance& image) {
+    auto& images = subscriptions[materialName].images;
+    if (std::ranges::count(images, Handle<ScrollingClippedImageInstance>(&image)) == 0)
+        images.emplace_back(&image);
+    SetEnabled(true);
+}
+
+void ScrollingClippedImageController::UnsubscribeFromMaterial(const std::string& materialName, ScrollingClippedImageInstance& image) {
+    if (!subscriptions.Contains(materialName))
+        return;
+    auto& images = subscriptions[materialName].images;
+    std::erase(images, Handle<ScrollingClippedImageInstance>(&image));
+    if (!images.empty())
+        return;
+    subscriptions.Remove(materialName);
+    image.ShowOffset({});
+    SetEnabled(!subscriptions.IsEmpty());
+}
+
+void ScrollingClippedImageController::OnCreate() {
+    if (HasInstance() && TryInstance() != this) {
+        Logging::LogError(this, "ScrollingClippedImageController: Second instance attempting to awaken!");
+        Destroy();
+        return;
+    }
+    SetInstance(this);
+    SetEnabled(!subscriptions.IsEmpty());
+}
+
+void ScrollingClippedImageController::OnUpdate() {
+    for (auto& [name, subscription] : subscriptions) {
+        const ScrollingClippedImageInstance& leader = *subscription.images.front();
+        const Vector2 moved = subscription.offset + leader.animationSpeed * Time::DeltaTime();
+        subscription.offset = {Wrapped(moved.x), Wrapped(moved.y)};
+        leader.ShowOffset(subscription.offset);
+    }
+}
+
+} // namespace Nuvo

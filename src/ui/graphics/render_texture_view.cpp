@@ -1,0 +1,46 @@
+#include "ui/graphics/render_texture_view.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/raw_image.h"
+#include "engine/data/instantiate.h"
+#include "foundation/ui/transform_extension.h"
+#include "runtime/fields.h"
+#include "ui/graphics/render_texture_controller.h"
+
+namespace Nuvo {
+
+void RenderTextureView::SetObjectLayerIncludingChildren(SceneNode& root, int layer) {
+    TransformExtension::RecursiveSetLayer(root, layer);
+}
+
+void RenderTextureView::OnCreate() {
+    renderCamera = Instantiate(*cameraTemplate);
+    if (cameraRenderTextureController)
+        cameraRenderTextureController->Setup(renderCamera);
+    SetupAspectRatio(*cameraRenderTarget, *renderCamera);
+}
+
+void RenderTextureView::OnDestroy() {
+    if (renderCamera)
+        renderCamera->Node().Destroy();
+}
+
+void RenderTextureView::SetupAspectRatio(RawImage& image, Camera& camera) const {
+    const Vector2 pixels = image.GetTexture()->Size().ToFloat();
+    const float height = contentRectTransform->Height();
+    const float scale = height / pixels.y;
+    image.Node().SetLocalScale(Vector3::One() * scale);
+    camera.SetFieldOfView(camera.FieldOfView() * ((scale - 1) * cameraAspectProgressionMultiplier + 1));
+    image.GetRectTransform().SetSizeWithCurrentAnchors(0, pixels.x * scale);
+    image.GetRectTransform().SetSizeWithCurrentAnchors(1, height);
+}
+
+void RenderTextureView::Describe(Fields<RenderTextureView>& fields) {
+    fields.Add("camera", &RenderTextureView::cameraTemplate)
+        .Add("image", &RenderTextureView::cameraRenderTarget)
+        .Add("controller", &RenderTextureView::cameraRenderTextureController)
+        .Add("content", &RenderTextureView::contentRectTransform)
+        .Add("aspectProgression", &RenderTextureView::cameraAspectProgressionMultiplier);
+}
+
+} // namespace Nuvo
