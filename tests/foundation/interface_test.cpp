@@ -117,7 +117,8 @@ TEST_F(InterfaceTest, GridsAreMeasuredAndComponentsCopied) {
 }
 
 TEST_F(InterfaceTest, ALabelIsShortenedOnlyWhenItIsCutOff) {
-    Show("<Canvas/><Node name='it'><RectTransform size='200 36'/><Component of='Text' text='Short' overflow='truncate'/></Node>");
+    Show("<Canvas/><Node name='it'><RectTransform size='200 36'/><Component of='Text' text='Short' "
+         "overflow='truncate'/></Node>");
     Text& label = Get<Text>("it");
     TextExtension::TruncateToFit(label);
     EXPECT_EQ(label.GetText(), "Short");
@@ -156,7 +157,8 @@ TEST_F(InterfaceTest, APressTintsFurtherGraphicsAndIsTimed) {
 TEST_F(InterfaceTest, TheDeviceTellsOfItsKeyboardAndMemory) {
     EXPECT_EQ(PlatformUtility::GetKeyboardHeight(true), 0);
     const Phone phone;
-    Show("<Canvas scaleFactor='2'/><DebugOverlayController info='@info'/><Node id='info' name='info'><Component of='Text'/></Node>");
+    Show("<Canvas scaleFactor='2'/><DebugOverlayController info='@info'/><Node id='info' name='info'><Component "
+         "of='Text'/></Node>");
     EXPECT_EQ(PlatformUtility::GetKeyboardHeight(true), 561);
     EXPECT_EQ(PlatformUtility::GetRelativeKeyboardHeight(Get<RectTransform>("root"), false), 250);
     RunFrames(60);
@@ -167,8 +169,10 @@ TEST_F(InterfaceTest, TheDebugMenuIsWalkedByTaps) {
     root = Assets::Instantiate("Debug/Menu");
     RunFrames();
     std::vector<std::string> done;
-    const auto pick = New<DropdownSelectionDriver>("Give", std::vector<std::string>{"Gold", "Gems"}, [&](std::string option) { done.push_back(option); });
-    const auto row = New<HorizontalLayoutDriver>(DebugMenuDrivers{New<ButtonDriver>("Heal", [&] { done.push_back("Heal"); })});
+    const auto pick = New<DropdownSelectionDriver>("Give", std::vector<std::string>{"Gold", "Gems"},
+                                                   [&](std::string option) { done.push_back(option); });
+    const auto row =
+        New<HorizontalLayoutDriver>(DebugMenuDrivers{New<ButtonDriver>("Heal", [&] { done.push_back("Heal"); })});
     const auto inner = New<GenericMenuDriver>("B", DebugMenuDrivers{pick, row});
     DebugMenuManager& manager = *root->GetComponent<DebugMenuManager>();
     manager.RegisterDrivers({New<GenericMenuDriver>("A", DebugMenuDrivers{inner})});

@@ -59,7 +59,7 @@ TEST_F(EffectsTest, TheGalleryIsDrawnAndSaved) {
     WriteData("kit/gallery.xml", kit);
     Show(gallery);
     const Vector2 strip = InputDriver::PointOf(NodeNamed("strip"));
-    input.Drag(strip, strip + Vector2{-260, 0});
+    input.Drag(strip, strip + Vector2{-230, 0});
     input.Drag(strip, strip + Vector2{0, 70});
 
     const Bitmap picture = Screenshot::Capture();

@@ -25,7 +25,8 @@ protected:
 };
 
 TEST_F(GameControlsTest, AButtonDropsWhilePressedAndExplainsItselfWhenNotActionable) {
-    Show("<Canvas/><Node name='it'><Image/><PelloryButton content='@face'/><Node id='face' name='face'><Image/></Node></Node>");
+    Show("<Canvas/><Node name='it'><Image/><PelloryButton content='@face'/><Node id='face' "
+         "name='face'><Image/></Node></Node>");
     PelloryButton& button = Get<PelloryButton>("it");
     std::string heard;
     button.onClick.Add([&] { heard += "click "; });
@@ -65,7 +66,8 @@ TEST_F(GameControlsTest, ABarKeepsAnAnimationThatIsOnTimeAndRestartsAnyOther) {
 }
 
 TEST_F(GameControlsTest, AHeldSliderSpeedsUpStageByStage) {
-    Show(R"(<Canvas/><Node name="hold"><Image/><PressTrigger onPress='@slider.AutoIncrement()' onRelease='@slider.StopAutoChange()'/></Node>
+    Show(
+        R"(<Canvas/><Node name="hold"><Image/><PressTrigger onPress='@slider.AutoIncrement()' onRelease='@slider.StopAutoChange()'/></Node>
         <Node name="slider"><PellorySlider id="slider" max="1000" changeInterval="0.25">
           <stages><Stage after="0.5" rate="5"/><Stage after="0.75" rate="10"/></stages>
         </PellorySlider></Node>)");
@@ -75,7 +77,7 @@ TEST_F(GameControlsTest, AHeldSliderSpeedsUpStageByStage) {
     input.Tap(point);
     RunSeconds(1);
     input.Press(point);
-    RunFrames(135);
+    RunFrames(128);
     input.Release(point);
     RunSeconds(1);
     EXPECT_THAT(values, testing::ElementsAre(1, 2, 7, 12, 17, 27, 37));

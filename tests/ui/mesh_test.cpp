@@ -19,7 +19,8 @@ float AreaOf(const MeshBuilder& mesh) {
     const std::vector<Vertex> list = mesh.TriangleList();
     float area = 0;
     for (size_t i = 0; i < list.size(); i += 3)
-        area += (list[i + 1].position - list[i].position).Cross(list[i + 2].position - list[i].position).Magnitude() / 2;
+        area +=
+            (list[i + 1].position - list[i].position).Cross(list[i + 2].position - list[i].position).Magnitude() / 2;
     return area;
 }
 
@@ -64,6 +65,15 @@ TEST_F(MeshTest, SmoothCornersCoverEachPixelByItsShareAndSurviveCopying) {
     EXPECT_EQ(Instantiate(Get<RoundedRectGraphic>("it"))->RoundedCorners(), 11);
 }
 
+TEST_F(MeshTest, AMaskLeavesNoHolesInASmoothRectangle) {
+    Screen::SetSize({200, 100});
+    MeshOf("<RectMask/><Node><RectTransform size='200 100'/><RoundedRectGraphic radius='20'/></Node><Image "
+           "color='#0000'/>",
+           "size='20 100'");
+    const Bitmap picture = Screenshot::Capture();
+    EXPECT_EQ(std::ranges::count(picture.pixels, Color32{255, 255, 255}), 20 * 100);
+}
+
 TEST_F(MeshTest, CapsScaleWithTheHeightAndAreCutWhenABarIsShort) {
     const MeshBuilder& mesh = MeshOf("<ProgressBarImage sprite='test_pill' fill='7'/>", "size='128 32' pivot='0 0'");
     EXPECT_THAT(ColumnsOf(mesh), ElementsAre(0, 16, 112, 128));
@@ -90,7 +100,8 @@ TEST_F(MeshTest, ASpriteIsCutToItsCornersAndShowsTheChosenPart) {
 }
 
 TEST_F(MeshTest, ALinearGradientCutsTheMeshAtItsKeys) {
-    const MeshBuilder& mesh = MeshOf("<Image/><GradientMeshEffect gradient='0 #000, 0.25 #F00, 0.255 #F00, 0.5 #0F0, 1 #00F'/>");
+    const MeshBuilder& mesh =
+        MeshOf("<Image/><GradientMeshEffect gradient='0 #000, 0.25 #F00, 0.255 #F00, 0.5 #0F0, 1 #00F'/>");
     EXPECT_THAT(ColumnsOf(mesh), ElementsAre(-100, -50, 0, 100));
     EXPECT_FLOAT_EQ(AreaOf(mesh), 20000);
     for (const Vertex& vertex : mesh.Vertices())
@@ -130,7 +141,8 @@ TEST_F(MeshTest, AButtonKeepsItsRampsWhenItIsResized) {
 }
 
 TEST_F(MeshTest, ASheenSweepsAndSparklesInALoopUntilItIsSwitchedOff) {
-    WriteData("views/sparkle.xml", "<Node name='sparkle'><InterfaceParticles/><ParticleSystem playOnEnable='false'/></Node>");
+    WriteData("views/sparkle.xml",
+              "<Node name='sparkle'><InterfaceParticles/><ParticleSystem playOnEnable='false'/></Node>");
     MeshOf("<Image/><SpriteOverlayMeshEffect edgeBuffer='0.5'/><ButtonEffectController sparkle='sparkle'/>");
     const auto leftEdge = [&] { return Get<Graphic>("it").Mesh().Vertices()[0].uv1; };
     RunSeconds(1);

@@ -104,7 +104,8 @@ TEST_F(SceneEffectsTest, AnImageShowsOnlyTheAddressAskedForLast) {
 }
 
 TEST_F(SceneEffectsTest, AWrapperTellsItsOwnObserversAndThenThoseBeneathIt) {
-    Show(R"(<ParticleSystem playOnEnable="false" emits="false" lifetime="9"/><ParticleSystemWrapper detection="particle_count"/>
+    Show(
+        R"(<ParticleSystem playOnEnable="false" emits="false" lifetime="9"/><ParticleSystemWrapper detection="particle_count"/>
         <Node name="child"><ParticleSystem playOnEnable="false"/><ParticleSystemWrapper detection="simulate_rate"/></Node>)");
     std::vector<std::string> heard;
     for (const std::string name : {"root", "child"}) {
@@ -155,7 +156,8 @@ TEST_F(SceneEffectsTest, AnimatorStatesDriveParticlesAndParameters) {
     animator.SetFloat("Reset", 1);
     animator.Play("Land");
     RunSeconds(0.2);
-    EXPECT_THAT((std::array{animator.GetFloat("Kept"), animator.GetFloat("Reset"), animator.GetFloat("Drawn")}), ElementsAre(1, 3, 3.5f));
+    EXPECT_THAT((std::array{animator.GetFloat("Kept"), animator.GetFloat("Reset"), animator.GetFloat("Drawn")}),
+                ElementsAre(1, 3, 3.5f));
     EXPECT_EQ(Get<ParticleSystem>("Dust").ParticleCount(), 8);
 
     LogCapture log;

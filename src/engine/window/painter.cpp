@@ -49,13 +49,25 @@ SDL_Rect PixelsBetween(Vector2 min, Vector2 max) {
     return {x, y, RoundToInt(max.x) - x, RoundToInt(max.y) - y};
 }
 
+/// SDL clips the source along with the target, which can round a single stretched texel away to nothing.
+SDL_Rect TrimStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
+    SDL_Rect clip;
+    SDL_Rect shown;
+    SDL_RenderGetClipRect(renderer, &clip);
+    if (!SDL_IntersectRect(&target, &clip, &shown))
+        return {};
+    const SDL_Rect& across = source.w == 1 ? shown : target;
+    const SDL_Rect& down = source.h == 1 ? shown : target;
+    return {across.x, down.y, across.w, down.h};
+}
+
 void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex& topLeft, const DrawVertex& bottomRight) {
     Vector2Int size;
     SDL_QueryTexture(texture, nullptr, nullptr, &size.x, &size.y);
     SDL_Rect source = PixelsBetween(topLeft.uv.Scaled(size.ToFloat()), bottomRight.uv.Scaled(size.ToFloat()));
     source = {std::min(source.x, size.x - 1), std::min(source.y, size.y - 1), std::max(source.w, 1),
               std::max(source.h, 1)};
-    const SDL_Rect target = PixelsBetween(topLeft.position, bottomRight.position);
+    const SDL_Rect target = TrimStretched(renderer, PixelsBetween(topLeft.position, bottomRight.position), source);
     if (SDL_RectEmpty(&target))
         return;
     SDL_SetTextureColorMod(texture, topLeft.color.r, topLeft.color.g, topLeft.color.b);

@@ -40,7 +40,8 @@ private:
 /// A page of items, one beneath another.
 class GenericMenuDriver : public MenuDriver {
 public:
-    GenericMenuDriver(std::string menuName, DebugMenuDrivers content) : MenuDriver(std::move(menuName)), menuContentDrivers(std::move(content)) {}
+    GenericMenuDriver(std::string menuName, DebugMenuDrivers content)
+        : MenuDriver(std::move(menuName)), menuContentDrivers(std::move(content)) {}
 
     Handle<SceneNode> GetPopulatedMenu(DebugMenuManager& manager) override;
 
@@ -61,7 +62,8 @@ private:
 
 class ButtonDriver : public Object, public IDebugMenuItemDriver {
 public:
-    ButtonDriver(std::string label, Callback<> onClick) : componentLabel(std::move(label)), onClickFunction(std::move(onClick)) {}
+    ButtonDriver(std::string label, Callback<> onClick)
+        : componentLabel(std::move(label)), onClickFunction(std::move(onClick)) {}
 
     Handle<SceneNode> GetMenuComponent(DebugMenuManager& manager) override;
 
@@ -73,7 +75,8 @@ private:
 /// A choice, with a button that hands the chosen text over.
 class DropdownSelectionDriver : public Object, public IDebugMenuItemDriver {
 public:
-    DropdownSelectionDriver(std::string label, std::vector<std::string> options, Callback<void(std::string)> onClick) : componentLabel(std::move(label)), dropdownOptions(std::move(options)), onClickFunction(std::move(onClick)) {}
+    DropdownSelectionDriver(std::string label, std::vector<std::string> options, Callback<void(std::string)> onClick)
+        : componentLabel(std::move(label)), dropdownOptions(std::move(options)), onClickFunction(std::move(onClick)) {}
 
     Handle<SceneNode> GetMenuComponent(DebugMenuManager& manager) override;
 

@@ -39,7 +39,8 @@ void DebugOverlayController::OnStart() {
 }
 
 void DebugOverlayController::OnUpdate() {
-    smoothFrameSeconds = Lerp(smoothFrameSeconds, Time::UnscaledDeltaTime(), smoothFrameSeconds > 0 ? weightOfLatestFrame : 1);
+    smoothFrameSeconds =
+        Lerp(smoothFrameSeconds, Time::UnscaledDeltaTime(), smoothFrameSeconds > 0 ? weightOfLatestFrame : 1);
     if (info && smoothFrameSeconds > 0)
         info->SetText(Format(debugTextFormat, 1 / smoothFrameSeconds, megabytes));
 }

@@ -1,13 +1,13 @@
 #include "ui/controls/game_control_types.h"
 
 #include "engine/data/type_registry.h"
+#include "ui/controls/horizontal_percent_layout.h"
 #include "ui/controls/incremental_slider.h"
 #include "ui/controls/pellory_button.h"
 #include "ui/controls/pellory_progress_bar.h"
 #include "ui/controls/pellory_slider.h"
-#include "ui/controls/scroll_rect_ex.h"
-#include "ui/controls/horizontal_percent_layout.h"
 #include "ui/controls/safe_area_scroller_padder.h"
+#include "ui/controls/scroll_rect_ex.h"
 #include "ui/controls/target_content_size_fitter.h"
 
 namespace Nuvo {

@@ -17,11 +17,14 @@ void HorizontalPercentLayout::OnLateUpdate() {
 void HorizontalPercentLayout::PlaceChildren() {
     const float width = GetRectTransform().Width();
     for (int i = 0; i < numChildren; ++i) {
-        const Handle<PercentLayoutElement> element = TransformExtension::GetComponentInChild<PercentLayoutElement>(Node(), i);
+        const Handle<PercentLayoutElement> element =
+            TransformExtension::GetComponentInChild<PercentLayoutElement>(Node(), i);
         if (!element)
             continue;
         RectTransform& child = element->GetRectTransform();
-        const float x = element->Percent() == 1 ? width - child.Width() : width * element->Percent() + static_cast<float>(element->xPositionAdjustment);
+        const float x = element->Percent() == 1
+                            ? width - child.Width()
+                            : width * element->Percent() + static_cast<float>(element->xPositionAdjustment);
         child.SetAnchoredPosition({x, child.AnchoredPosition().y});
     }
 }

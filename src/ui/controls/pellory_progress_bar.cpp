@@ -71,9 +71,7 @@ void PelloryProgressBar::AnimationSettings::Describe(Fields<AnimationSettings>& 
 }
 
 void PelloryProgressBar::Describe(Fields<PelloryProgressBar>& fields) {
-    fields.Inherit<ProgressBarImage>()
-        .Add("animation", &PelloryProgressBar::animationSettings)
-        .AfterRead(&PelloryProgressBar::AdoptFill);
+    fields.Inherit<ProgressBarImage>().Add("animation", &PelloryProgressBar::animationSettings);
 }
 
 } // namespace Nuvo

@@ -39,8 +39,10 @@ public:
 
     static void Describe(Fields<PelloryProgressBar>& fields);
 
+protected:
+    void OnCreate() override { progress = FillRatio(); }
+
 private:
-    void AdoptFill() { progress = FillRatio(); }
     bool EndsInAbout(float seconds) const;
 
     AnimationSettings animationSettings;

@@ -10,7 +10,8 @@ void TargetContentSizeFitter::Arrange(int axis) {
         return;
     const Handle<ILayoutElement> element = content ? content->GetComponent<ILayoutElement>() : nullptr;
     const LayoutSizes sizes = element ? element->Measure(axis) : LayoutSizes();
-    GetRectTransform().SetSizeWithCurrentAnchors(axis, std::max(fit == SizeFit::Min ? sizes.min : sizes.preferred, 0.0f));
+    GetRectTransform().SetSizeWithCurrentAnchors(axis,
+                                                 std::max(fit == SizeFit::Min ? sizes.min : sizes.preferred, 0.0f));
 }
 
 void TargetContentSizeFitter::Describe(Fields<TargetContentSizeFitter>& fields) {

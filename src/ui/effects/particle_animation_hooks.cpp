@@ -22,7 +22,8 @@ void ParticleAnimationHooks::With(const std::string& systemName, Action action) 
     else if (const Handle<ParticleSystem> system = Lookup(particleSystemMap, systemName))
         action(*system);
     else
-        Logging::LogError("{0}: Unknown Particle System: {1} for animation on {2}", Logging::GetLogPrefix(this), systemName, Name());
+        Logging::LogError("{0}: Unknown Particle System: {1} for animation on {2}", Logging::GetLogPrefix(this),
+                          systemName, Name());
 }
 
 void ParticleAnimationHooks::AddParticles(ParticleSystem& system) {

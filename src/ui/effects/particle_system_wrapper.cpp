@@ -10,7 +10,8 @@
 namespace Nuvo {
 
 template <class Args>
-void ParticleSystemWrapper::NotifyObservers(Event<ParticleSystem&, Args> ParticleSystemWrapper::* event, Args args, bool withChildren) {
+void ParticleSystemWrapper::NotifyObservers(Event<ParticleSystem&, Args> ParticleSystemWrapper::* event, Args args,
+                                            bool withChildren) {
     const auto raise = [&](ParticleSystemWrapper& wrapper) {
         if (const Handle<ParticleSystem> sender = wrapper.particleSystem)
             (wrapper.*event).Invoke(*sender, args);
@@ -24,7 +25,8 @@ void ParticleSystemWrapper::NotifyObservers(Event<ParticleSystem&, Args> Particl
     }
 }
 
-void ParticleSystemWrapper::SpawnAndPlay(const SceneNode& effect, const Handle<SceneNode>& parent, const Handle<Renderer>& target, float killDelay) {
+void ParticleSystemWrapper::SpawnAndPlay(const SceneNode& effect, const Handle<SceneNode>& parent,
+                                         const Handle<Renderer>& target, float killDelay) {
     const Handle<SceneNode> instance = Instantiate(effect, parent);
     const Handle<ParticleSystem> system = instance->GetComponent<ParticleSystem>();
     if (!system) {
@@ -72,7 +74,8 @@ void ParticleSystemWrapper::Emit(int count) {
 
 void ParticleSystemWrapper::Simulate(float t, bool withChildren, bool restart, bool fixedTimeStep) {
     GetParticleSystem().Simulate(t, withChildren, restart, fixedTimeStep);
-    NotifyObservers(&ParticleSystemWrapper::simulated, SimulatedEventArgs{t, withChildren, restart, fixedTimeStep}, withChildren);
+    NotifyObservers(&ParticleSystemWrapper::simulated, SimulatedEventArgs{t, withChildren, restart, fixedTimeStep},
+                    withChildren);
 }
 
 bool ParticleSystemWrapper::IsAlive(bool withChildren) const {

@@ -26,7 +26,8 @@ public:
 
     /// Plays a copy of an effect under `parent`, emitting from `target` if its shape asks for a
     /// renderer, and destroys it `killDelay` seconds after its duration.
-    static void SpawnAndPlay(const SceneNode& effect, const Handle<SceneNode>& parent, const Handle<Renderer>& target = nullptr, float killDelay = 0);
+    static void SpawnAndPlay(const SceneNode& effect, const Handle<SceneNode>& parent,
+                             const Handle<Renderer>& target = nullptr, float killDelay = 0);
 
     /// Throws `NullReferenceError` when its node has none.
     ParticleSystem& GetParticleSystem() const;

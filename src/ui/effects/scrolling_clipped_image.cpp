@@ -51,14 +51,16 @@ void ScrollingClippedImageInstance::Describe(Fields<ScrollingClippedImageInstanc
         .Add("property", &ScrollingClippedImageInstance::materialProperty);
 }
 
-void ScrollingClippedImageController::SubscribeToMaterial(const std::string& materialName, ScrollingClippedImageInstance& image) {
+void ScrollingClippedImageController::SubscribeToMaterial(const std::string& materialName,
+                                                          ScrollingClippedImageInstance& image) {
     auto& images = subscriptions[materialName].images;
     if (std::ranges::count(images, Handle<ScrollingClippedImageInstance>(&image)) == 0)
         images.emplace_back(&image);
     SetEnabled(true);
 }
 
-void ScrollingClippedImageController::UnsubscribeFromMaterial(const std::string& materialName, ScrollingClippedImageInstance& image) {
+void ScrollingClippedImageController::UnsubscribeFromMaterial(const std::string& materialName,
+                                                              ScrollingClippedImageInstance& image) {
     if (!subscriptions.Contains(materialName))
         return;
     auto& images = subscriptions[materialName].images;

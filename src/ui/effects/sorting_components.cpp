@@ -22,7 +22,9 @@ void SetSortOrder::SetSorting() {
 }
 
 void SetSortOrder::Describe(Fields<SetSortOrder>& fields) {
-    fields.Add("renderer", &SetSortOrder::sortedRenderer).Add("layer", &SetSortOrder::sortingLayer).Add("order", &SetSortOrder::sortingOrder);
+    fields.Add("renderer", &SetSortOrder::sortedRenderer)
+        .Add("layer", &SetSortOrder::sortingLayer)
+        .Add("order", &SetSortOrder::sortingOrder);
 }
 
 void RuntimeMeshMerger::OnCreate() {

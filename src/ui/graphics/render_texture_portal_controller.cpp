@@ -14,7 +14,8 @@ Rect RenderTexturePortalController::GetRenderRect(const RawImage& image) const {
     const Handle<Canvas> canvas = GetCanvas();
     if (!canvas)
         return image.LocalRect();
-    return RectExtension::CeilSize(RectTransformExtension::GetScreenRect(image.GetRectTransform(), canvas->RootCanvas(), image.Node().Parent()));
+    return RectExtension::CeilSize(
+        RectTransformExtension::GetScreenRect(image.GetRectTransform(), canvas->RootCanvas(), image.Node().Parent()));
 }
 
 void RenderTexturePortalController::UpdateTexture() {

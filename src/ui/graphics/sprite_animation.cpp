@@ -29,7 +29,10 @@ void SpriteAnimation::OnUpdate() {
 }
 
 void SpriteAnimation::Describe(Fields<SpriteAnimation>& fields) {
-    fields.Add("sprites", &SpriteAnimation::sprites).Add("frameRate", &SpriteAnimation::frameRate).Add("speed", &SpriteAnimation::speed).Add("loop", &SpriteAnimation::loop);
+    fields.Add("sprites", &SpriteAnimation::sprites)
+        .Add("frameRate", &SpriteAnimation::frameRate)
+        .Add("speed", &SpriteAnimation::speed)
+        .Add("loop", &SpriteAnimation::loop);
 }
 
 } // namespace Nuvo
