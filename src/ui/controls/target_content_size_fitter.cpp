@@ -5,7 +5,7 @@
 namespace Nuvo {
 
 void TargetContentSizeFitter::Arrange(int axis) {
-    const SizeFit fit = axis == 0 ? horizontalFit : verticalFit;
+    const SizeFit fit = axis == 0 ? HorizontalFit() : VerticalFit();
     if (fit == SizeFit::Unconstrained)
         return;
     const Handle<ILayoutElement> element = content ? content->GetComponent<ILayoutElement>() : nullptr;
@@ -15,9 +15,7 @@ void TargetContentSizeFitter::Arrange(int axis) {
 }
 
 void TargetContentSizeFitter::Describe(Fields<TargetContentSizeFitter>& fields) {
-    fields.Add("content", &TargetContentSizeFitter::content)
-        .Add("horizontalFit", &TargetContentSizeFitter::horizontalFit)
-        .Add("verticalFit", &TargetContentSizeFitter::verticalFit);
+    fields.Inherit<ContentSizeFitter>().Add("content", &TargetContentSizeFitter::content);
 }
 
 } // namespace Nuvo
