@@ -3,6 +3,7 @@
 #include "app/achievements/achievement_config_asset.h"
 #include "app/achievements/achievement_controller.h"
 #include "app/auth/login_auth.h"
+#include "app/storage/base_user_key_value_storage.h"
 #include "app/stores/base_records.h"
 #include "engine/data/type_registry.h"
 #include "engine/frame/worker_pool.h"
@@ -69,6 +70,7 @@ void GameTest::LoadSampleTables() {
 
 void GameTest::LogIn() {
     Receive({{"user", ValueDictionary{{"user_id", playerId}, {"username", "Tester"}}}, {"config", ValueDictionary()}});
+    New<BaseUserKeyValueStorage>(configuration->techTreeCacheDesignation, playerId);
     BaseLoginPacket packet;
     packet.accessToken = "test-token";
     AuthStore::Instance().ProcessLoginPacket(packet);

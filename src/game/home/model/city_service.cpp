@@ -5,6 +5,7 @@
 #include "game/home/model/home_timers.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/research/attributes/attribute_service.h"
+#include "game/store/catalogue/store_service.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
@@ -151,6 +152,20 @@ int CityService::GetConstructionSlotCount() {
 
 bool CityService::IsExtraConstructionSlotUnlocked() {
     return AttributeService::Query(PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS) >= 1;
+}
+
+bool CityService::AreExtraConstructionSlotProductsAvailable() {
+    return !IsExtraConstructionSlotUnlocked() && Constructions().Count() < MAX_CONSTRUCTIONS &&
+           !StoreService::GetProductsGrantingAttributeGroup(PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS).empty();
+}
+
+bool CityService::IsUserSubscribedToExtraConstructionSlot() {
+    return StoreService::HasSubscriptionGrantingAttributeGroup(PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS);
+}
+
+bool CityService::ShouldShowExtraConstructionSlotProduct(const AbstractProductDetails& product) {
+    return Constructions().Count() < MAX_CONSTRUCTIONS ||
+           !StoreService::DoesProductGrantAttributeGroup(product, PelloryAttributeGroups::CONSTRUCTION_SLOTS);
 }
 
 } // namespace Pellory

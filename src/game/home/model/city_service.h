@@ -7,10 +7,10 @@
 namespace Pellory {
 
 class ConstructionTimerTracker;
+struct AbstractProductDetails;
 struct Building;
 struct BuildingStats;
 struct Construction;
-struct ProductDetails;
 struct UserLandState;
 
 /// Questions about the player's lands, buildings and constructions.
@@ -63,7 +63,10 @@ public:
     static bool IsConstructionAvailable();
     static int GetConstructionSlotCount();
     static bool IsExtraConstructionSlotUnlocked();
-    // TODO(StoreService): AreExtraConstructionSlotProductsAvailable and its two kin.
+    static bool AreExtraConstructionSlotProductsAvailable();
+    static bool IsUserSubscribedToExtraConstructionSlot();
+    /// False for one that grants a slot while the most constructions run.
+    static bool ShouldShowExtraConstructionSlotProduct(const AbstractProductDetails& product);
 };
 
 } // namespace Pellory

@@ -4,6 +4,7 @@
 #include "foundation/logging/logging.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
+#include "game/home/model/city_service.h"
 #include "game/research/attributes/attribute_service.h"
 #include "game/research/requirements/requirement_user_data_utils.h"
 #include "game/services/model/cloneable_reward_extensions.h"
@@ -116,10 +117,9 @@ AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const Abstract
 }
 
 bool AbstractProductDetailsExtension::ShouldShowProduct(const AbstractProductDetails& product) {
-    // TODO(CityService): and ShouldShowExtraConstructionSlotProduct.
-
     // TODO(RealmAttributeUtils): and ShouldShowExtraMarchSlotProduct.
-    return RequirementUserDataUtils::ShouldShowExtraResearchSlotProduct(product);
+    return CityService::ShouldShowExtraConstructionSlotProduct(product) &&
+           RequirementUserDataUtils::ShouldShowExtraResearchSlotProduct(product);
 }
 
 auto AbstractProductDetailsExtension::GetRewardLayout(const AbstractProductDetails& product) -> ProductRewardLayout {
