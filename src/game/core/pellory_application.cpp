@@ -1,6 +1,9 @@
 #include "game/core/pellory_application.h"
 
 #include "app/launch_settings.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/input/event_system.h"
+#include "foundation/logging/logging.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/model/pellory_config.h"
@@ -13,8 +16,11 @@
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/research/requirements/research_from_attribute_utils.h"
+#include "game/services/ui/confirmation_popup_controller.h"
 #include "net/remote_client.h"
 #include "platform/device/local_notifications.h"
+#include "platform/storage/device_storage.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -84,6 +90,33 @@ void PelloryApplication::OnLogin() {
     // TODO(RewardedVideoController): initialise it with the user's id and the callback for ad revenue.
 
     // TODO(HelpshiftManager): initialise it with the user's id.
+}
+
+void PelloryApplication::OnUpdate() {
+    BaseApplication::OnUpdate();
+    if (EventSystem::WasBackPressed())
+        OnBackPressed();
+}
+
+void PelloryApplication::OnBackPressed() {
+    // The first scene may have neither yet.
+    if (ViewManager* views = ViewManager::TryInstance(); !views || views->DismissTopViewInTopLayer())
+        return;
+    if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
+        confirmations->Show(LocalizedString("Leave Game?"), LocalizedString("Your neighbours will be missing you."),
+                            {this, &PelloryApplication::QuitApplicationAndroid}, LocalizedString("Continue"),
+                            LocalizedString("Cancel"));
+}
+
+void PelloryApplication::QuitApplicationAndroid() {
+    DeviceStorage::Save();
+    Logging::Log("Quitting: saved the preferences");
+    // TODO(AttributionService): end its session, and log that.
+    LocalNotifications::Current().OnFocusLost();
+    Logging::Log("Quitting: scheduled the local notifications");
+    Clean();
+    Logging::Log("Quitting: cleaned the application");
+    FrameLoop::RequestQuit();
 }
 
 void PelloryApplication::OnSubscriptionConnected() {

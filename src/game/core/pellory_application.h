@@ -23,12 +23,16 @@ public:
     void OnSubscriptionConnected() override;
     void OnSubscriptionDisconnected() override;
 
+    /// The orderly exit that the back key offers.
+    void QuitApplicationAndroid();
+
     /// Null for the shipped one.
     Ref<PelloryConfig> config;
     /// Null until the analytics service is ready.
     Ref<Object> analyticsApp;
 
 protected:
+    void OnUpdate() override;
     void PreInitialize() override;
     void InstantiatePreferenceStore() override;
     void InstantiateAuthStore() override;
@@ -36,6 +40,7 @@ protected:
     // TODO(AllyStore): override InstantiateAllyStore.
 
 private:
+    void OnBackPressed();
     void PublishConfig();
     void TrackCallsInFlight();
     static void CreateStores();

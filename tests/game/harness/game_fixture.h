@@ -3,7 +3,7 @@
 #include "engine/frame/task.h"
 #include "platform/device/games_service.h"
 #include "platform/device/local_notifications.h"
-#include "tests/engine/engine_fixture.h"
+#include "tests/engine/data_fixture.h"
 #include "tests/game/harness/outcome.h"
 #include "tests/game/harness/sent_call.h"
 #include "tests/game/harness/spy.h"
@@ -26,7 +26,7 @@ namespace Pellory {
 ///         .Answer(R"({"user": {"avatar_id": 7}})");
 ///     EXPECT_EQ(spy.TakeCount(), 1);
 ///     EXPECT_EQ(outcome.successes, 1);
-class GameTest : public EngineTest {
+class GameTest : public DataTest {
 protected:
     static constexpr int playerId = 1;
     static constexpr int sampleWorldVersion = 1;

@@ -1,0 +1,215 @@
+#include "tests/journeys/journey_driver.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_content.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/controls/scroll_view.h"
+#include "engine/input/event_system.h"
+#include "engine/scene/scene_manager.h"
+#include "engine/text/input_field.h"
+#include "engine/text/markup.h"
+#include "engine/text/text.h"
+#include "engine/window/screenshot.h"
+#include "runtime/format.h"
+#include "runtime/text.h"
+#include "runtime/unicode.h"
+#include "ui/views/view_controller.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+constexpr double frameSeconds = 1.0 / 60;
+constexpr double settleSeconds = 0.6;
+constexpr int patienceFrames = 600;
+
+[[noreturn]] void Fail(std::string_view problem, std::string_view label) {
+    throw InvalidOperationError(
+        Format("{0} \"{1}\". The screen shows [{2}]", problem, label, Join(JourneyDriver::ShownTexts(), " | ")));
+}
+
+std::vector<Handle<Graphic>> ShownGraphics() {
+    Canvas::ForceUpdate();
+    std::vector<Handle<Graphic>> shown;
+    for (const CanvasSheet& sheet : CanvasContent::Sheets()) {
+        for (const CanvasItem& item : sheet.items) {
+            if (item.alpha > 0)
+                shown.push_back(item.graphic);
+        }
+    }
+    return shown;
+}
+
+std::string TextOf(const Handle<Graphic>& graphic) {
+    const Handle<Text> label = graphic.As<Text>();
+    if (!label || label->Alpha() * label->Tint().a <= 0)
+        return {};
+    return label->IsRichText() ? FromUtf16(Markup::Parse(label->GetText()).units) : label->GetText();
+}
+
+/// Texts come before names.
+std::vector<Handle<SceneNode>> Matches(std::string_view label) {
+    const std::vector<Handle<Graphic>> graphics = ShownGraphics();
+    HashSet<Handle<SceneNode>> matches;
+    for (const Handle<Graphic>& graphic : graphics) {
+        if (TextOf(graphic) == label)
+            matches.Add(&graphic->Node());
+    }
+    for (const Handle<Graphic>& graphic : graphics) {
+        for (Handle<SceneNode> node = &graphic->Node(); node; node = node->Parent()) {
+            if (node->Name() == label)
+                matches.Add(node);
+        }
+    }
+    return matches.ToVector();
+}
+
+/// Whether a finger there lands on the node or on the control that it labels, and that control is usable.
+bool IsTappable(const Handle<SceneNode>& node) {
+    const Handle<SceneNode> hit = EventSystem::HitAt(InputDriver::PointOf(*node)).node;
+    if (!hit)
+        return false;
+    const Handle<Selectable> control = hit->GetComponentInParent<Selectable>();
+    if (control)
+        return control->IsUsable() && (node->IsDescendantOf(control->Node()) || hit->IsDescendantOf(*node));
+    return hit->IsDescendantOf(*node) || node->IsDescendantOf(*hit);
+}
+
+Handle<ScrollView> ListAt(std::string_view label) {
+    const SceneNode& node = JourneyDriver::Find(label);
+    const Handle<ScrollView> inside = node.GetComponentInChildren<ScrollView>();
+    const Handle<ScrollView> list = inside ? inside : node.GetComponentInParent<ScrollView>();
+    if (!list)
+        Fail("There is no list at", label);
+    return list;
+}
+
+void DragList(InputDriver& input, const ScrollView& list, float distance) {
+    const Vector2 middle = InputDriver::PointOf(list.Viewport().Node());
+    input.Drag(middle, middle + (list.vertical ? Vector2{0, distance} : Vector2{-distance, 0}));
+}
+
+bool IsInside(const ScrollView& list, std::string_view label) {
+    const Handle<Camera> camera = Canvas::Above(list.Node())->EventCamera();
+    return std::ranges::any_of(Matches(label), [&](const Handle<SceneNode>& node) {
+        return node->IsDescendantOf(list.Node()) &&
+               list.Viewport().ContainsScreenPoint(InputDriver::PointOf(*node), camera);
+    });
+}
+
+} // namespace
+
+JourneyDriver::JourneyDriver(std::function<void(double)> runSeconds)
+    : input([runSeconds] { runSeconds(frameSeconds); }), runSeconds(runSeconds) {}
+
+std::vector<std::string> JourneyDriver::ShownTexts() {
+    std::vector<std::string> texts;
+    for (const Handle<Graphic>& graphic : ShownGraphics()) {
+        if (std::string text = TextOf(graphic); !text.empty())
+            texts.push_back(std::move(text));
+    }
+    return texts;
+}
+
+bool JourneyDriver::Sees(std::string_view label) {
+    return !Matches(label).empty();
+}
+
+SceneNode& JourneyDriver::Find(std::string_view label) {
+    const std::vector<Handle<SceneNode>> matches = Matches(label);
+    if (matches.empty())
+        Fail("Cannot see", label);
+    const auto tappable = std::ranges::find_if(matches, &IsTappable);
+    return tappable != matches.end() ? **tappable : *matches.front();
+}
+
+bool JourneyDriver::CanTap(std::string_view label) {
+    return std::ranges::any_of(Matches(label), &IsTappable);
+}
+
+bool JourneyDriver::SeesView(std::string_view address) {
+    return std::ranges::any_of(SceneManager::FindComponents<ViewController>(), [&](const Handle<ViewController>& view) {
+        return view->viewAddress == address && view->IsVisible();
+    });
+}
+
+void JourneyDriver::Tap(std::string_view label) {
+    if (!CanTap(label))
+        Fail("Cannot tap", label);
+    TapAt(label);
+}
+
+void JourneyDriver::TapAt(std::string_view label) {
+    input.Tap(Find(label));
+    Settle();
+}
+
+void JourneyDriver::Type(std::string_view field, std::string text) {
+    Tap(field);
+    if (!Input::IsTyping())
+        Fail("Cannot type into", field);
+    input.PressKey(Key::A, false, true);
+    if (text.empty())
+        input.PressKey(Key::Backspace);
+    else
+        input.Type(std::move(text));
+    Settle();
+}
+
+void JourneyDriver::PressEnter() {
+    input.PressKey(Key::Enter);
+    Settle();
+}
+
+void JourneyDriver::PressBack() {
+    input.PressKey(Key::Escape);
+    Settle();
+}
+
+void JourneyDriver::Scroll(std::string_view list, float distance) {
+    DragList(input, *ListAt(list), distance);
+    Settle();
+}
+
+void JourneyDriver::ScrollTo(std::string_view list, std::string_view label) {
+    const Handle<ScrollView> view = ListAt(list);
+    const int axis = view->vertical ? 1 : 0;
+    while (!IsInside(*view, label)) {
+        const float before = view->Offset()[axis];
+        DragList(input, *view, view->Viewport().Size()[axis] * Canvas::Above(view->Node())->ScaleFactor() / 2);
+        if (before + 1 >= view->Range()[axis] || view->Offset()[axis] <= before)
+            Fail("Cannot scroll to", label);
+    }
+    Settle();
+}
+
+void JourneyDriver::WaitForView(std::string_view address) {
+    WaitUntil([&] { return SeesView(address); }, address);
+}
+
+void JourneyDriver::WaitFor(std::string_view label) {
+    WaitUntil([&] { return Sees(label); }, label);
+}
+
+void JourneyDriver::Settle() {
+    runSeconds(settleSeconds);
+}
+
+void JourneyDriver::SaveScreenshot(const std::string& name) {
+    Settle();
+    const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "screenshots";
+    std::filesystem::create_directories(folder);
+    Screenshot::Save(folder / (name + ".png"));
+}
+
+void JourneyDriver::WaitUntil(const std::function<bool()>& isDone, std::string_view wanted) {
+    for (int frame = 0; !isDone(); ++frame) {
+        if (frame == patienceFrames)
+            Fail("Waited in vain for", wanted);
+        runSeconds(frameSeconds);
+    }
+    Settle();
+}
+
+} // namespace Pellory
