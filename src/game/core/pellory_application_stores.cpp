@@ -11,6 +11,7 @@
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/timers/timer_store.h"
 #include "game/services/unfolding/unfolding_store.h"
+#include "game/social/groups/model/group_store.h"
 #include "game/store/catalogue/store_api.h"
 #include "game/store/catalogue/store_store.h"
 
@@ -24,7 +25,7 @@ void PelloryApplication::CreateStores() {
     New<TechTreeStore>();
     // TODO(BankStore): construct it.
 
-    // TODO(GroupStore): construct it.
+    New<GroupStore>();
 
     New<CityStore>();
 

@@ -7,6 +7,7 @@
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/unfolding/unfolding_store.h"
+#include "game/social/groups/model/group_store.h"
 #include "game/store/catalogue/store_store.h"
 #include "net/remote_client.h"
 
@@ -41,7 +42,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(ResourceStore): ResourceStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(GroupStore): GroupStore::Instance().OnGameStateUpdate(gameState);
+    GroupStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(ChatStore): ChatStore::Instance().OnGameStateUpdate(gameState);
 

@@ -4,11 +4,13 @@
 #include "game/services/badges/badge_controller.h"
 #include "game/services/timers/timer_help_badge_data_source.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
 #include "game/services/ui/common_ui_types.h"
 
 namespace Pellory {
 
 void RegisterServicesTypes(TypeRegistry& registry) {
+    registry.Add<PelloryToastManager>();
     registry.Add<TimerTrackingController>().Add<BadgeController>().Add<TimerHelpBadgeDataSource>();
     RegisterCommonUiTypes(registry);
 }

@@ -5,6 +5,10 @@
 #include <optional>
 #include <vector>
 
+namespace Engine {
+struct Color;
+}
+
 namespace Pellory {
 
 /// A player as the game sees them.
@@ -45,8 +49,19 @@ public:
     /// The name keeps the space that followed the tag.
     static TagAndUsername SplitTagAndUsername(const std::string& tagAndUsername);
 
-    // TODO(GroupService): FormatUsernameWithColorTag, FormatUsernameWithColor, their GetFormatted... forms and
-    // FormatTagWithColor, which tell the player's own group from others.
+    /// Rich text, in the first colour for the player's own group and in the second for any other.
+    static std::string FormatUsernameWithColorTag(const std::string& username, std::optional<int> groupId,
+                                                  const std::string& groupTag, const Color& sameGroupColor,
+                                                  const Color& otherGroupColor);
+    static std::string GetFormattedUsernameWithColorTag(const User& user, const Color& sameGroupColor,
+                                                        const Color& otherGroupColor);
+    static std::string FormatUsernameWithColor(const std::string& username, std::optional<int> groupId,
+                                               const std::string& groupTag, const Color& sameGroupColor,
+                                               const Color& otherGroupColor);
+    static std::string GetFormattedUsernameWithColor(const User& user, const Color& sameGroupColor,
+                                                     const Color& otherGroupColor);
+    static std::string FormatTagWithColor(const std::string& groupTag, const Color& sameGroupColor,
+                                          const Color& otherGroupColor);
 
     /// For input fields: the character to put in for the one typed, or 0 for none.
     static char32_t ValidateUsernameCharacters(char32_t addedChar);

@@ -2,13 +2,15 @@
 
 #include "game/core/model/game_state.h"
 #include "game/research/action_records/action_record_prerequisites.h"
+#include "game/social/groups/model/group_store.h"
 
 namespace Pellory {
 
 ActionRecordStore::ActionRecordStore() {
     storeTrx.AddAll(userActionRecords, groupActionRecords);
     AddResponseHook("entity_action_records", {this, &ActionRecordStore::OnEntityActionRecordUpdate});
-    // TODO(GroupStore): observe activeGroupId, and pass its value to OnGroupChange.
+    GroupStore::Instance().activeGroupId.Observe(
+        {this, [this] { OnGroupChange(GroupStore::Instance().activeGroupId.Val()); }});
     AddPrerequisiteGroup<EntityActionRecordsPrerequisiteGroupFactory>(userActionRecords, groupActionRecords);
 }
 

@@ -1,14 +1,15 @@
 #include "game/services/timers/timer_service.h"
 
 #include "app/stores/base_user_store.h"
+#include "game/research/attributes/attribute_service.h"
 #include "game/services/timers/timer_store.h"
+#include "game/social/groups/model/group_service.h"
 
 namespace Pellory {
 
 bool TimerService::CanRequestHelp() {
-    // TODO(GroupService): true when `IsInGroup` and `AttributeService::Query` gives at least 1, from a
-    // base of 0, for both "timer_help_slots" and "timer_help_amount".
-    return false;
+    return GroupService::IsInGroup() && AttributeService::Query(PelloryAttributeGroups::TIMER_HELP_SLOTS) >= 1 &&
+           AttributeService::Query(PelloryAttributeGroups::TIMER_HELP_AMOUNT) >= 1;
 }
 
 Ref<TimerHelpRequest> TimerService::GetTimerHelpRequest(const AbstractTimerTracker& tracker) {

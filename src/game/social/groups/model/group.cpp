@@ -1,5 +1,6 @@
 #include "game/social/groups/model/group.h"
 
+#include "game/core/tables/tech_tree_store.h"
 #include "game/social/groups/model/group_role.h"
 #include "runtime/fields.h"
 
@@ -24,6 +25,11 @@ void Group::Describe(Fields<Group>& fields) {
         .Add("auto_accept_join", &Group::autoAcceptJoin)
         .Add("member_count", &Group::memberCount)
         .Add("role_limit", &Group::roleLimit);
+}
+
+Ref<GroupRole> GroupExtension::GetGroupRole(int role) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables ? tables->groupRoles[role] : nullptr;
 }
 
 std::optional<int> GroupExtension::GetRoleLimit(const Group& group, const GroupRole& role) {

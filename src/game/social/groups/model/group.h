@@ -32,6 +32,8 @@ struct Group : Object {
 
 class GroupExtension {
 public:
+    /// Null for a number that the table lacks.
+    static Ref<GroupRole> GetGroupRole(int role);
     /// How many members may hold the role; nothing when there is no limit.
     static std::optional<int> GetRoleLimit(const Group& group, const GroupRole& role);
 };

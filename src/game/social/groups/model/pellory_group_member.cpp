@@ -2,6 +2,9 @@
 
 #include "foundation/localization/localization_service.h"
 #include "game/core/model/user.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/counter_unit.h"
 #include "game/social/groups/model/group.h"
 #include "runtime/culture.h"
 #include "runtime/fields.h"
@@ -31,6 +34,14 @@ std::optional<RealmCoordinate> PelloryGroupMemberExtension::GetRealmCoordinate(c
     if (!HasLocation(member))
         return std::nullopt;
     return RealmCoordinate{*member.x, *member.y};
+}
+
+bool PelloryGroupMemberExtension::IsPlayer(const PelloryGroupMember& member) {
+    return member.userId == UserStore::Instance().UserId();
+}
+
+Ref<AvatarCounterUnit> PelloryGroupMemberExtension::GetAvatar(const PelloryGroupMember& member) {
+    return TechTreeStore::Tables().items[member.avatarId].As<AvatarCounterUnit>();
 }
 
 Ref<User> PelloryGroupMemberExtension::ToUser(const PelloryGroupMember& member, const Group& group) {

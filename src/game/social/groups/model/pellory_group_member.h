@@ -7,6 +7,7 @@
 
 namespace Pellory {
 
+struct AvatarCounterUnit;
 struct Group;
 struct User;
 
@@ -35,6 +36,9 @@ class PelloryGroupMemberExtension {
 public:
     static bool HasLocation(const PelloryGroupMember& member) { return member.x && member.y; }
     static std::optional<RealmCoordinate> GetRealmCoordinate(const PelloryGroupMember& member);
+    static bool IsPlayer(const PelloryGroupMember& member);
+    /// Null when the member's avatar id names no avatar item.
+    static Ref<AvatarCounterUnit> GetAvatar(const PelloryGroupMember& member);
     /// Throws `ArgumentError` for a member of another group.
     static Ref<User> ToUser(const PelloryGroupMember& member, const Group& group);
     /// Senior ranks first, then the more powerful, then by name.

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/namespaces.h"
+
+#include <string>
+#include <string_view>
+
+namespace Pellory {
+
+/// Makes what a player wrote safe to put among markup. Broken characters are replaced, and no more is
+/// read than a label could show.
+class PlayerText {
+public:
+    /// Looks the same, but holds no tag.
+    static std::string Escape(std::string_view text);
+
+    /// Without each run from a "<" to the next ">" on its line.
+    static std::string WithoutTags(std::string_view text);
+    /// The same, with a sprite tag in the place of each emoji.
+    static std::string ToRichText(std::string_view text);
+};
+
+} // namespace Pellory

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "net/base_api.h"
+
+namespace Pellory {
+
+struct Group;
+struct GroupInvitePacket;
+struct GroupMembersPacket;
+struct GroupsPacket;
+struct PelloryGroupMember;
+struct UserGroupInvitePacket;
+struct UsersPacket;
+
+/// What an edit changes of a group. Its name and tag are for good.
+struct GroupChanges {
+    std::optional<std::string> description;
+    /// Empty to leave it.
+    std::string language;
+    std::optional<bool> allowJoin;
+    std::optional<bool> autoAcceptJoin;
+    std::optional<int> avatarId;
+};
+
+/// The group calls. What they change in the player's own group arrives through the hooks of `GroupStore`.
+class GroupAPI : public BaseAPI {
+public:
+    static constexpr const char* GetJoinRequestsPath = "game/group/get_join_requests/";
+
+    static void GetGroup(int groupId, RemoteSuccessCallback<Ref<Group>> success, RemoteFailureCallback<> failure,
+                         bool retry);
+    static void GetMembers(int groupId, RemoteSuccessCallback<Ref<GroupMembersPacket>> success,
+                           RemoteFailureCallback<> failure, bool retry);
+    static void GetUserGroupStatus(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+    static void SearchGroups(const std::string& name, RemoteSuccessCallback<Ref<GroupsPacket>> success,
+                             RemoteFailureCallback<> failure, bool retry);
+    static void GetRecommendedGroups(const std::string& language, RemoteSuccessCallback<Ref<GroupsPacket>> success,
+                                     RemoteFailureCallback<> failure, bool retry);
+
+    static void CreateGroup(const std::string& name, const std::string& tag, const std::string& description,
+                            bool autoAcceptJoin, bool allowJoin, bool usePoints, const std::string& language,
+                            RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+    static void EditGroup(int groupId, const GroupChanges& changes, RemoteSuccessCallback<> success,
+                          RemoteFailureCallback<> failure, bool retry);
+    static void SetGroupCoordinate(int x, int y, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                                   bool retry);
+    static void ChangeGroupOwner(int groupId, int newOwnerId, RemoteSuccessCallback<> success,
+                                 RemoteFailureCallback<> failure, bool retry);
+    static void DeleteGroup(int groupId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+
+    /// After its success, `GroupStore::activeGroupId` tells whether the player was let in at once.
+    static void RequestJoin(int groupId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+    static void LeaveGroup(int groupId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+
+    static void GetJoinRequests(int groupId, RemoteSuccessCallback<Ref<UsersPacket>> success,
+                                RemoteFailureCallback<> failure, bool retry);
+    static void AcceptJoin(int groupId, int memberId, RemoteSuccessCallback<Ref<PelloryGroupMember>> success,
+                           RemoteFailureCallback<> failure, bool retry);
+    static void RejectJoin(int groupId, int memberId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                           bool retry);
+    static void SetMemberRole(int groupId, int memberId, int role,
+                              RemoteSuccessCallback<Ref<PelloryGroupMember>> success, RemoteFailureCallback<> failure,
+                              bool retry);
+    static void DropMember(int groupId, int memberId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                           bool retry);
+
+    static void GetInvitesForUser(RemoteSuccessCallback<Ref<UserGroupInvitePacket>> success,
+                                  RemoteFailureCallback<> failure, bool retry);
+    static void AcceptInvite(int groupId, int inviteId, RemoteSuccessCallback<> success,
+                             RemoteFailureCallback<> failure, bool retry);
+    static void RejectInvite(int groupId, int inviteId, RemoteSuccessCallback<> success,
+                             RemoteFailureCallback<> failure, bool retry);
+    static void GetGroupInvitations(int groupId, RemoteSuccessCallback<Ref<GroupInvitePacket>> success,
+                                    RemoteFailureCallback<> failure, bool retry);
+    static void SendInvite(int groupId, int toUserId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                           bool retry);
+    static void CancelInvite(int groupId, int toUserId, RemoteSuccessCallback<> success,
+                             RemoteFailureCallback<> failure, bool retry);
+};
+
+} // namespace Pellory

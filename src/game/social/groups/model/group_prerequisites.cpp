@@ -1,0 +1,39 @@
+#include "game/social/groups/model/group_prerequisites.h"
+
+#include "game/social/groups/model/group.h"
+#include "game/social/groups/model/group_role.h"
+#include "game/social/groups/model/group_store.h"
+
+namespace Pellory {
+namespace {
+
+Ref<GroupRole> RoleOf(const BasicPrerequisite& leaf) {
+    return leaf.HasIdAndOperand() ? GroupExtension::GetGroupRole(*leaf.operand) : nullptr;
+}
+
+int HeldRoleOr(int fallback) {
+    const Ref<UserGroupInfo>& membership = GroupStore::Instance().groupInfo;
+    return membership ? membership->role : fallback;
+}
+
+} // namespace
+
+std::string ClanRanksPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
+    const Ref<GroupRole> role = RoleOf(leaf);
+    return role ? role->name : std::string();
+}
+
+int64_t ClanRanksPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? HeldRoleOr(0) : 0;
+}
+
+std::string ClanRanksPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
+    const Ref<GroupRole> role = RoleOf(leaf);
+    return role ? role->style.Get("role_icon_address").ToString() : std::string();
+}
+
+PrerequisiteEvalResult ClanRanksPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    return rule.EvalById([](int) { return HeldRoleOr(GroupRole::NO_ROLE); });
+}
+
+} // namespace Pellory
