@@ -3,6 +3,7 @@
 #include "game/core/core_types.h"
 #include "game/equipment/equipment_types.h"
 #include "game/home/home_types.h"
+#include "game/realm/realm_types.h"
 #include "game/research/research_types.h"
 #include "game/services/services_types.h"
 #include "ui/ui_types.h"
@@ -15,6 +16,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterServicesTypes(registry);
     RegisterEquipmentTypes(registry);
     RegisterHomeTypes(registry);
+    RegisterRealmTypes(registry);
     RegisterResearchTypes(registry);
 }
 

@@ -6,6 +6,7 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/home/model/city_store.h"
+#include "game/realm/model/realm_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/attributes/attribute_store.h"
 #include "game/research/requirements/requirement_store.h"
@@ -29,7 +30,7 @@ void PelloryApplication::CreateStores() {
 
     New<CityStore>();
 
-    // TODO(RealmStore): construct it.
+    New<RealmStore>();
 
     // TODO(NoticeStore): construct it.
 

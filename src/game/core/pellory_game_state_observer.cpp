@@ -4,6 +4,7 @@
 #include "game/core/model/game_state.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/home/model/city_store.h"
+#include "game/realm/model/realm_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/unfolding/unfolding_store.h"
@@ -52,7 +53,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(HeroStore): HeroStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(RealmStore): RealmStore::Instance().OnGameStateUpdate(gameState);
+    RealmStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(ItemStore): ItemStore::Instance().OnGameStateUpdate(gameState);
 

@@ -1,6 +1,11 @@
 #include "game/realm/model/activity.h"
 
 #include "foundation/logging/logging.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/realm/model/march_extension.h"
+#include "game/realm/model/realm_store.h"
+#include "game/social/groups/model/group_service.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 #include "runtime/sort.h"
@@ -10,6 +15,10 @@ namespace {
 
 std::optional<DateTime> ToDateTime(std::optional<int> timestamp) {
     return timestamp ? std::optional(DateTime::FromUnixSeconds(*timestamp)) : std::nullopt;
+}
+
+DateTime Now() {
+    return TimeSyncStore::Instance().CurrentServerTime();
 }
 
 } // namespace
@@ -74,6 +83,36 @@ bool Activity::IsRallyActivity() const {
     return ReinforceActivityType() && level == static_cast<int>(ActivityLevel::RALLY_COMBAT);
 }
 
+Ref<Activity> Activity::ReinforceActivity() const {
+    const std::optional<ActivityType> type = ReinforceActivityType();
+    return type ? RealmStore::Instance().activities.Get({*type, objectId}) : nullptr;
+}
+
+Ref<March> Activity::InitiatorMarch() const {
+    const std::optional<RealmKey> key = InitiatorMarchKey();
+    return key ? RealmStore::Instance().marches.Get(*key) : nullptr;
+}
+
+bool Activity::IsScheduled() const {
+    return scheduledTime && *ScheduledDateTime() > Now();
+}
+
+bool Activity::IsStarted() const {
+    return startTime && *StartDateTime() <= Now();
+}
+
+bool Activity::IsEnded() const {
+    return endTime && *EndDateTime() <= Now();
+}
+
+bool Activity::IsActivityObjectEnded() const {
+    return state == static_cast<int>(ActivityState::ACTIVITY_OBJECT_ENDED) || IsEnded();
+}
+
+bool Activity::InvolvesMe() const {
+    return OwnedByMe() || (GetActivityType() == ActivityType::COMBAT && TargetId() == UserStore::Instance().UserId());
+}
+
 void Activity::Describe(Fields<Activity>& fields) {
     fields.Inherit<RealmObject>()
         .Add("x", &Activity::x)
@@ -94,6 +133,37 @@ int ActivityExtension::CombatActivityCompare(const Activity& a1, const Activity&
         return std::pair(!activity.endTime, activity.endTime ? activity.endTime : activity.scheduledTime);
     };
     return Compare(rank(a1), rank(a2));
+}
+
+float ActivityExtension::GetCurrentNodeAmount(const Ref<Activity>& gathering, float startingAmount) {
+    if (!gathering || !gathering->endTime || gathering->IsInstant() || startingAmount <= 0)
+        return std::max(startingAmount, 0.0f);
+    const auto duration = static_cast<float>(int64_t{*gathering->endTime} - *gathering->startTime);
+    const auto elapsed = static_cast<float>((Now() - *gathering->StartDateTime()).TotalSeconds());
+    const auto finalAmount = static_cast<float>(gathering->Size());
+    return std::max(startingAmount - (startingAmount - finalAmount) / duration * elapsed, 0.0f);
+}
+
+bool ActivityExtension::TargetingMeOrMyClanMember(const Activity& activity) {
+    return GroupService::IsMyGroup(activity.TargetGroupId());
+}
+
+bool ActivityExtension::InvolvesMarch(const Activity& activity, const March& march) {
+    if (activity.InitiatorMarchKey() == march.Key())
+        return true;
+    const Ref<March> initiator = activity.InitiatorMarch();
+    const Ref<March> target = initiator ? MarchExtension::GetTargetMarch(*initiator) : nullptr;
+    return target && target->Key() == march.Key();
+}
+
+std::string ActivityExtension::ToDebugString(const Activity& activity) {
+    std::string text = Format("{0} - owner: {1} x: {2} y: {3} serverTime: {4}", activity.Key(), activity.ownerUsername,
+                              activity.x, activity.y, Now());
+    if (activity.startTime)
+        text += Format(" StartDateTime: {0}", *activity.StartDateTime());
+    if (activity.endTime)
+        text += Format(" EndDateTime: {0}", *activity.EndDateTime());
+    return text;
 }
 
 } // namespace Pellory

@@ -10,6 +10,8 @@
 
 namespace Pellory {
 
+struct March;
+
 enum class ActivityState { ALLOW_JOIN = 1, ACTIVITY_OBJECT_ENDED };
 enum class ActivityProgression { SCHEDULED = 1, IN_PROGRESS };
 
@@ -57,7 +59,19 @@ struct Activity : RealmObject {
     std::optional<ActivityType> ReinforceActivityType() const;
     bool IsRallyActivity() const;
 
-    // TODO(RealmStore): what depends on the server's time, the player or the linked objects.
+    /// These two are null when the store does not hold the object.
+    Ref<Activity> ReinforceActivity() const;
+    Ref<March> InitiatorMarch() const;
+
+    bool IsScheduled() const;
+    bool IsStarted() const;
+    bool IsEnded() const;
+    bool IsOngoing() const { return IsStarted() && !IsEnded(); }
+    /// Also when the server has ended it early.
+    bool IsActivityObjectEnded() const;
+    bool IsGathering() const { return IsGatheringActivity() && IsOngoing(); }
+    /// As its owner, or as the target of a combat.
+    bool InvolvesMe() const;
 
     static void Describe(Fields<Activity>& fields);
 };
@@ -66,6 +80,14 @@ class ActivityExtension {
 public:
     /// Those that have an end come first, by their end; the others follow by their scheduled time.
     static int CombatActivityCompare(const Activity& a1, const Activity& a2);
+
+    /// What is left in a node, which falls steadily to the gathering's `size` at its end, and on from there to 0.
+    static float GetCurrentNodeAmount(const Ref<Activity>& gathering, float startingAmount);
+    static bool TargetingMeOrMyClanMember(const Activity& activity);
+    /// Whether the march started the activity, or is the target of the one that did.
+    static bool InvolvesMarch(const Activity& activity, const March& march);
+    // TODO(ActivityTimerTrackerManager): GetActivityTimerTracker, the tracker of its timer type and object id.
+    static std::string ToDebugString(const Activity& activity);
 };
 
 } // namespace Pellory

@@ -23,6 +23,24 @@ public:
     static std::string GetBackgroundAddress(const InteriorMapping& mapping) { return mapping.style.Get("background"); }
 };
 
+/// Finds a building's mapping by its interior type and zone. A miss is logged.
+class InteriorMappingUtils {
+public:
+    static constexpr const char* DEFAULT_MATURITY_TAG = "Noob";
+
+    /// By the world's maturity, where the tables go by it.
+    static Ref<InteriorMapping> GetInteriorMapping(int interiorType, int zone);
+    static Ref<InteriorMapping> GetInteriorMappingFromInteriorMappings(int interiorType, int zone);
+    static Ref<InteriorMapping> GetInteriorMappingFromInteriorMappingsV2(int interiorType, int zone,
+                                                                         const std::string& tag);
+    static std::string GetWorldMaturityTag();
+
+    /// Without a mapping, -1 and empty texts.
+    static int GetMultiSiteId(int interiorType, int zone);
+    static std::string GetMultiSiteName(int interiorType, int zone);
+    static std::string GetMultiSiteLevel(int interiorType, int zone);
+};
+
 struct InteriorTag : Object {
     int interiorId = 0;
     std::string tag;

@@ -1,6 +1,12 @@
 #include "game/realm/model/march.h"
 
 #include "game/core/model/user.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
@@ -10,6 +16,11 @@ namespace {
 
 bool IsAmong(std::optional<Intent> intent, const HashSet<Intent>& intents) {
     return intent && intents.Contains(*intent);
+}
+
+template <class T>
+Ref<T> Lookup(const RealmStore::Objects<T>& objects, std::optional<RealmKey> key) {
+    return key ? objects.Get(*key) : nullptr;
 }
 
 } // namespace
@@ -58,8 +69,8 @@ Vector3 March::DestinationPosition() const {
 }
 
 Vector3 March::Direction() const {
-    return Vector3{static_cast<float>(destinationX - sourceX), 0, static_cast<float>(destinationY - sourceY)}
-        .Normalized();
+    const auto difference = [](int64_t to, int64_t from) { return static_cast<float>(to - from); };
+    return Vector3{difference(destinationX, sourceX), 0, difference(destinationY, sourceY)}.Normalized();
 }
 
 bool March::IsInitiator() const {
@@ -103,6 +114,88 @@ std::optional<AvatarInfo> March::InitiatorAvatarInfo() const {
 
 std::optional<AvatarInfo> March::TargetAvatarInfo() const {
     return GetAvatarInfo(RealmComponentUserAvatarTypeId::TARGET_ID);
+}
+
+bool March::StartedMarching() const {
+    return TimeSyncStore::Instance().CurrentServerTime() >= SourceDateTime();
+}
+
+bool March::AtDestinationXY() const {
+    return TimeSyncStore::Instance().CurrentServerTime() >= DestinationDateTime();
+}
+
+int March::SpeedupCost() const {
+    const PricingConfig& pricing = ConfigStore::Instance().Pricing();
+    return IsRallyInitiator() ? pricing.rallyMarchSpeedupPointCost : pricing.marchSpeedupPointCost;
+}
+
+Ref<Site> March::SourceSite() const {
+    return Lookup(RealmStore::Instance().sites, SourceSiteKey());
+}
+
+Ref<Site> March::DestinationSite() const {
+    return Lookup(RealmStore::Instance().sites, DestinationSiteKey());
+}
+
+Ref<Activity> March::RallyActivity() const {
+    const std::optional<ActivityType> type = RallyActivityType();
+    const std::optional<int64_t> id = TargetActivityId();
+    return type && id ? RealmStore::Instance().activities.Get({*type, *id}) : nullptr;
+}
+
+Ref<Activity> March::StationingActivity() const {
+    return Lookup(RealmStore::Instance().activities, StationingObjectKey());
+}
+
+const March* March::FindLeader() const {
+    if (!IsOffensiveReinforce())
+        return this;
+    const std::optional<ActivityType> type = RallyActivityType();
+    const std::optional<int64_t> id = TargetActivityId();
+    for (const auto& [key, other] : RealmStore::Instance().marches) {
+        if (other->OwnedByMyClanMember() && !other->IsOffensiveReinforce() && other->TargetActivityId() == id && type &&
+            other->RallyActivityType() == type)
+            return other.Get();
+    }
+    return nullptr;
+}
+
+std::optional<RealmKey> March::FinalDestinationSiteKey() const {
+    if (const March* leader = finalDestinationSiteKey ? nullptr : FindLeader())
+        finalDestinationSiteKey = leader->DestinationSiteKey();
+    return finalDestinationSiteKey;
+}
+
+std::optional<RealmKey> March::InitiatorSourceSiteKey() const {
+    if (const March* leader = initiatorSourceSiteKey ? nullptr : FindLeader())
+        initiatorSourceSiteKey = leader->SourceSiteKey();
+    return initiatorSourceSiteKey;
+}
+
+Ref<Site> March::FinalDestinationSite() const {
+    return Lookup(RealmStore::Instance().sites, FinalDestinationSiteKey());
+}
+
+Ref<Site> March::InitiatorSourceSite() const {
+    return Lookup(RealmStore::Instance().sites, InitiatorSourceSiteKey());
+}
+
+Ref<HeroTier> March::PrimaryHeroTier() const {
+    const Ref<RealmComponent> hero = GetRealmComponent(RealmComponentType::HERO);
+    // TODO(HeroStore): for the player's own march, UserHeroExtension::GetHeroTier of their hero.
+    if (hero && !primaryHeroTier)
+        primaryHeroTier = TechTreeStore::Tables().heroTiers[hero->componentId].Get(1);
+    return primaryHeroTier;
+}
+
+std::string March::PrimaryHeroTierAvatarAsset() const {
+    const Ref<HeroTier> tier = PrimaryHeroTier();
+    return tier ? tier->avatarAsset : UserHeroExtension::DEFAULT_ROOMY_SHARD;
+}
+
+std::string March::PrimaryHeroTierDisplayedAsset() const {
+    const Ref<HeroTier> tier = PrimaryHeroTier();
+    return tier ? tier->displayedAsset : "Core/Razeze/Razeze_01/Razeze_Full_01";
 }
 
 void March::Describe(Fields<March>& fields) {

@@ -9,6 +9,10 @@
 
 namespace Pellory {
 
+struct Activity;
+struct HeroTier;
+struct Site;
+
 enum class MarchState { SPEEDUP = 1, WIN, LOSS };
 
 /// What a march is stationed in.
@@ -107,13 +111,47 @@ struct March : RealmObject {
     std::optional<AvatarInfo> InitiatorAvatarInfo() const;
     std::optional<AvatarInfo> TargetAvatarInfo() const;
 
-    // TODO(RealmStore): what depends on the server's time, the player, the linked objects or the hero's tier.
+    bool OwnedByMe() const override { return RealmObject::OwnedByMe() && IsUserMarch(); }
+    bool OwnedByMyClanMember() const override { return IsUserMarch() && RealmObject::OwnedByMyClanMember(); }
+
+    bool IsSpeededUp() const { return ActiveState() == static_cast<int>(MarchState::SPEEDUP); }
+    bool IsLost() const { return ActiveState() == static_cast<int>(MarchState::LOSS); }
+    bool ConsideredReturning() const { return Returning() || IsLost(); }
+    bool StartedMarching() const;
+    bool AtDestinationXY() const;
+    bool Speedable() const { return OwnedByMe() && !IsSpeededUp() && !AtDestinationXY(); }
+    /// In points.
+    int SpeedupCost() const;
+
+    /// These are null when the store does not hold the object.
+    Ref<Site> SourceSite() const;
+    Ref<Site> DestinationSite() const;
+    Ref<Activity> RallyActivity() const;
+    Ref<Activity> StationingActivity() const;
+
+    /// For one that joins a rally these are its leader's, once the leader is known; for any other, its own.
+    std::optional<RealmKey> FinalDestinationSiteKey() const;
+    std::optional<RealmKey> InitiatorSourceSiteKey() const;
+    Ref<Site> FinalDestinationSite() const;
+    Ref<Site> InitiatorSourceSite() const;
+
+    /// Another player's hero is shown at its first tier. Null without a hero.
+    Ref<HeroTier> PrimaryHeroTier() const;
+    std::string PrimaryHeroTierAvatarAsset() const;
+    std::string PrimaryHeroTierDisplayedAsset() const;
 
     static void Describe(Fields<March>& fields);
 
 private:
     bool HasTargetGroup() const { return !Slot(1).value_or("").empty(); }
     bool IsBoundForCity() const { return destinationSiteObjectType == static_cast<int>(SiteType::USER_CITY); }
+    /// This march itself, unless it joins a rally.
+    const March* FindLeader() const;
+
+    // Kept once found, so that they outlast what they were found from.
+    mutable std::optional<RealmKey> finalDestinationSiteKey;
+    mutable std::optional<RealmKey> initiatorSourceSiteKey;
+    mutable Ref<HeroTier> primaryHeroTier;
 };
 
 } // namespace Pellory

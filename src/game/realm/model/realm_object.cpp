@@ -1,5 +1,8 @@
 #include "game/realm/model/realm_object.h"
 
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/social/groups/model/group_service.h"
 #include "runtime/fields.h"
 
 #include <algorithm>
@@ -43,6 +46,19 @@ std::string RealmObject::DisplayName() const {
     if (!HasOwner())
         return name;
     return ownerGroupName.empty() ? ownerUsername : "[" + ownerGroupName + "] " + ownerUsername;
+}
+
+std::optional<int> RealmObject::ActiveState() const {
+    const bool hasExpired = stateExpiryTime && *stateExpiryTime <= TimeSyncStore::Instance().CurrentServerTimestamp();
+    return hasExpired ? std::nullopt : state;
+}
+
+bool RealmObject::OwnedByMe() const {
+    return ownerUserId == UserStore::Instance().UserId();
+}
+
+bool RealmObject::OwnedByMyClanMember() const {
+    return GroupService::IsMyGroup(ownerGroupId) && !OwnedByMe();
 }
 
 Ref<RealmComponent> RealmObject::GetRealmComponent(RealmComponentType type) const {

@@ -42,7 +42,13 @@ struct RealmObject : Object {
     /// The owner's name, after the tag of their group; the object's own name when it has no owner.
     virtual std::string DisplayName() const;
 
-    // TODO(RealmStore): ActiveState, and the virtual OwnedByMe and OwnedByMyClanMember.
+    /// Nothing once the state has expired.
+    std::optional<int> ActiveState() const;
+
+    virtual bool OwnedByMe() const;
+    /// False for the player's own.
+    virtual bool OwnedByMyClanMember() const;
+    bool OwnedByMeOrMyClanMember() const { return OwnedByMe() || OwnedByMyClanMember(); }
 
     /// The first of that type, or null.
     Ref<RealmComponent> GetRealmComponent(RealmComponentType type) const;

@@ -1,7 +1,9 @@
 #include "game/realm/model/resource_node.h"
 
+#include "game/core/tables/tech_tree_store.h"
 #include "game/realm/model/resource_gathering.h"
 #include "game/realm/model/world_state_packet.h"
+#include "game/research/attributes/attribute_service.h"
 #include "game/services/model/reward_description.h"
 #include "runtime/fields.h"
 
@@ -26,6 +28,15 @@ void ResourceNode::Describe(Fields<ResourceNode>& fields) {
         .Add("reward_descriptions", &ResourceNode::rewardDescriptions)
         .Add("style", &ResourceNode::style)
         .Add("copy", &ResourceNode::copy);
+}
+
+bool ResourceNodeExtension::IsLevelUnlocked(const ResourceNode& node) {
+    return AttributeService::Query(PelloryAttributeGroups::GATHERING_NODE_LEVEL_UNLOCK) >=
+           static_cast<float>(node.level);
+}
+
+Ref<ResourceNode> ResourceNodeInstance::GetResourceNode() const {
+    return TechTreeStore::Tables().resourceNodes[resourceNodeId];
 }
 
 void ResourceNodeInstance::Describe(Fields<ResourceNodeInstance>& fields) {

@@ -46,6 +46,7 @@ public:
     static float GetLoadPerReward(const ResourceNode& node) {
         return node.loadPerReward / ResourceNode::INTERNAL_SCALE;
     }
+    static bool IsLevelUnlocked(const ResourceNode& node);
 
     /// These are empty when the definition does not say.
     static std::string GetActionName(const ResourceNode& node) { return node.copy.Get(ACTION_NAME); }
@@ -59,6 +60,9 @@ struct ResourceNodeInstance : Object {
     RewardType rewardType = RewardType::ROLL;
     int rewardId = 0;
     int amount = 0;
+
+    /// Null when the tables lack it.
+    Ref<ResourceNode> GetResourceNode() const;
 
     static void Describe(Fields<ResourceNodeInstance>& fields);
 };

@@ -1,5 +1,6 @@
 #include "game/realm/model/reward_dump.h"
 
+#include "game/core/tables/tech_tree_store.h"
 #include "game/services/model/cost.h"
 #include "game/services/model/reward_description.h"
 #include "runtime/fields.h"
@@ -29,6 +30,10 @@ void RewardDump::Describe(Fields<RewardDump>& fields) {
 
 Ref<Cost> RewardDumpExtension::GetDropIncrementAsCost(const RewardDump& dump) {
     return New<Cost>(dump.rewardType, dump.rewardId, SaturatingCast<int>(dump.rewardDropIncrement));
+}
+
+Ref<RewardDump> RewardDumpInstance::GetRewardDump() const {
+    return TechTreeStore::Tables().rewardDumps[rewardDumpId];
 }
 
 void RewardDumpInstance::Describe(Fields<RewardDumpInstance>& fields) {

@@ -58,6 +58,9 @@ struct RewardDumpInstance : Object {
     int64_t lastDumpingInstanceId = 0;
     bool active = false;
 
+    /// Null when the tables lack it.
+    Ref<RewardDump> GetRewardDump() const;
+
     static void Describe(Fields<RewardDumpInstance>& fields);
 };
 

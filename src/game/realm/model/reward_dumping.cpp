@@ -1,5 +1,6 @@
 #include "game/realm/model/reward_dumping.h"
 
+#include "game/core/stores/time_sync_store.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 
@@ -11,6 +12,10 @@ void RewardDumpingHero::Describe(Fields<RewardDumpingHero>& fields) {
 
 std::optional<DateTime> RewardDumping::EndTime() const {
     return endTime ? std::optional(DateTime::FromUnixSeconds(*endTime)) : std::nullopt;
+}
+
+bool RewardDumping::IsEnded() const {
+    return completed || (endTime && *EndTime() <= TimeSyncStore::Instance().CurrentServerTime());
 }
 
 bool RewardDumping::IsSuccess() const {

@@ -39,8 +39,8 @@ struct RewardDumping : ActivityModel {
     RewardType GetRewardType() const { return rewardType.value_or(RewardType::NONE); }
     std::optional<DateTime> EndTime() const;
 
-    // TODO(RealmStore): override IsEnded, since a dumping has also ended once the server's time reaches its end.
-
+    /// Also once its end has come, whether or not the server has said so.
+    bool IsEnded() const override;
     /// A dumping that was recalled still counts.
     bool IsSuccess() const override;
 

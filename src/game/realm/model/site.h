@@ -7,6 +7,12 @@
 
 namespace Pellory {
 
+struct Lobby;
+struct ResourceNode;
+struct RewardDump;
+struct WorldPve;
+struct WorldPveHeroData;
+
 enum class SiteState { SHIELD = 1, TELEPORT, DAMAGED, INACTIVE, DESPAWNING, INVISIBLE };
 
 /// Something that stands on a tile. Unless it is a city, its `level` is the id of its definition.
@@ -33,8 +39,18 @@ struct Site : RealmObject {
     /// The same for every site; an instanced one is told apart by `GetScope`.
     Scope SiteScope() const { return Scope::GENERAL; }
 
-    // TODO(RealmStore): the definitions and what follows from them (DisplayName, SiteTypeLevel, IsTitanSite),
-    // IsShielded and IsInvisible.
+    /// Its definition; null for a site of another type, and for one that the tables lack.
+    Ref<WorldPve> Pve() const;
+    Ref<ResourceNode> GetResourceNode() const;
+    Ref<RewardDump> GetRewardDump() const;
+    Ref<Lobby> GetLobby() const;
+
+    std::string DisplayName() const override;
+    /// The level to show, as opposed to `level`.
+    int SiteTypeLevel() const;
+    bool IsTitanSite() const;
+    bool IsShielded() const { return ActiveState() == static_cast<int>(SiteState::SHIELD); }
+    bool IsInvisible() const { return ActiveState() == static_cast<int>(SiteState::INVISIBLE); }
 
     static void Describe(Fields<Site>& fields);
 };
@@ -48,6 +64,10 @@ public:
     static constexpr int VISIBILITY_TYPE_GROUP = 2;
 
     static ValueDictionary GetNavigationLinkParams(const Site& site);
+    /// By hero type. A hero that the site's definition lacks is logged and left out.
+    static Dictionary<int, WorldPveHeroData> GetPveHeroData(const Site& site);
+    static bool IsInstanced(const Site& site);
+    static bool ShouldSiteBeVisibleToPlayer(const Site& site);
 };
 
 } // namespace Pellory

@@ -1,9 +1,15 @@
 #include "game/realm/model/user_city.h"
 
+#include "game/core/stores/time_sync_store.h"
 #include "game/realm/model/world_state_packet.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+constexpr double graceSeconds = 2;
+
+} // namespace
 
 int UserCity::ShieldPreventionExpiryTime() const {
     return ShieldPreventionExpiryTimes().Get(DEFAULT_SCOPE).value_or(0);
@@ -12,6 +18,22 @@ int UserCity::ShieldPreventionExpiryTime() const {
 bool UserCity::IsShieldPreventionIndefinite() const {
     const ExpiryTimes times = ShieldPreventionExpiryTimes();
     return times.Contains(DEFAULT_SCOPE) && !times.At(DEFAULT_SCOPE);
+}
+
+TimeSpan UserCity::TimeToShieldExpiry() const {
+    return TimeSyncStore::Instance().TimeRemained(shieldExpiryTime);
+}
+
+TimeSpan UserCity::TimeToShieldPreventionExpiry() const {
+    return TimeSyncStore::Instance().TimeRemained(ShieldPreventionExpiryTime());
+}
+
+bool UserCity::ShieldExpired() const {
+    return TimeToShieldExpiry().TotalSeconds() <= graceSeconds;
+}
+
+bool UserCity::ShieldPreventionExpired() const {
+    return !IsShieldPreventionIndefinite() && TimeToShieldPreventionExpiry().TotalSeconds() <= graceSeconds;
 }
 
 void UserCity::ResolveEndlessStatuses() {

@@ -2,6 +2,7 @@
 
 #include "runtime/dictionary.h"
 #include "runtime/fields_fwd.h"
+#include "runtime/time_span.h"
 
 namespace Pellory {
 
@@ -29,7 +30,12 @@ struct UserCity : Object {
     int ShieldPreventionExpiryTime() const;
     bool IsShieldPreventionIndefinite() const;
 
-    // TODO(RealmStore): the time left of the shield and of its prevention, and whether they have expired.
+    /// Negative once it has ended.
+    TimeSpan TimeToShieldExpiry() const;
+    TimeSpan TimeToShieldPreventionExpiry() const;
+    /// Both are true from two seconds before the end.
+    bool ShieldExpired() const;
+    bool ShieldPreventionExpired() const;
 
     static void Describe(Fields<UserCity>& fields);
 

@@ -1,5 +1,7 @@
 #include "game/realm/model/world_pve.h"
 
+#include "game/core/tables/tech_tree_store.h"
+#include "game/research/attributes/attribute_service.h"
 #include "game/services/model/cost.h"
 #include "game/services/model/reward_description.h"
 #include "runtime/fields.h"
@@ -11,6 +13,10 @@ void WorldPveHero::Describe(Fields<WorldPveHero>& fields) {
         .Add("pve_id", &WorldPveHero::pveId)
         .Add("hero_type", &WorldPveHero::heroType)
         .Add("max_health", &WorldPveHero::maxHealth);
+}
+
+Ref<PveHero> WorldPveHeroExtension::GetHero(const WorldPveHero& hero) {
+    return TechTreeStore::Tables().pveHeroes[hero.heroType];
 }
 
 void WorldPveRewardTier::Describe(Fields<WorldPveRewardTier>& fields) {
@@ -42,6 +48,12 @@ Ref<Cost> WorldPveExtension::GetEnergyCost(const WorldPve& pve) {
 bool WorldPveExtension::IsRallyTarget(const WorldPve& pve) {
     using enum AbstractPve::Classification;
     return pve.classification == BOSS || pve.classification == MASTER;
+}
+
+bool WorldPveExtension::IsLevelUnlocked(const WorldPve& pve) {
+    const float unlocked = AttributeService::Query(PelloryAttributeGroups::PVE_LEVEL_UNLOCK_ATTRIBUTE_GROUP, 0,
+                                                   GetConflictTypeContext(pve));
+    return unlocked >= static_cast<float>(pve.level);
 }
 
 } // namespace Pellory

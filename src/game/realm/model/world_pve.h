@@ -5,6 +5,7 @@
 namespace Pellory {
 
 struct Cost;
+struct PveHero;
 
 /// Whether a target is fought or worked with.
 NAMED_ENUM(ConflictType, ADVERSARIAL, COLLABORATIVE);
@@ -16,6 +17,15 @@ struct WorldPveHero : Object {
     int maxHealth = 0;
 
     static void Describe(Fields<WorldPveHero>& fields);
+};
+
+class WorldPveHeroExtension {
+public:
+    /// Null when the tables lack it.
+    static Ref<PveHero> GetHero(const WorldPveHero& hero);
+
+    // TODO(WorldPveHeroStats): GetStat, GetAllStats and GetTotalInfluenceStat of the hero's type, and GetFitness,
+    // GetWits, GetCharm, GetLuck, GetStyle, GetDamage and GetMaxHealth for "fitness" to "max_health".
 };
 
 /// One of a target's heroes, with the health that it has left at one site.
@@ -58,6 +68,7 @@ public:
     static Ref<Cost> GetEnergyCost(const WorldPve& pve);
     static bool IsRallyTarget(const WorldPve& pve);
     static bool IsTitan(const WorldPve& pve) { return IsRallyTarget(pve); }
+    static bool IsLevelUnlocked(const WorldPve& pve);
 
     /// These are empty when the definition does not say.
     static std::string GetActionName(const WorldPve& pve) { return pve.copy.Get(ACTION_NAME); }

@@ -1,0 +1,83 @@
+#include "game/realm/model/multi_site.h"
+
+#include "game/core/stores/time_sync_store.h"
+#include "game/realm/model/march_extension.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_store.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+std::vector<Ref<March>> MarchesInvolving(RealmCoordinate tile) {
+    return ObjectsUnder(RealmStore::Instance().marchesInvolvingRealmCoordinate, tile);
+}
+
+ValueList ToTexts(const HashSet<int64_t>& ids) {
+    ValueList texts;
+    for (const int64_t id : ids)
+        texts.Add(std::to_string(id));
+    return texts;
+}
+
+} // namespace
+
+Ref<Site> MultiSiteExtension::GetLobby(const MultiSite& multiSite) {
+    for (const auto& [z, site] : multiSite.sitesByZCoordinate) {
+        if (site->GetSiteType() == SiteType::LOBBY)
+            return site;
+    }
+    return nullptr;
+}
+
+ValueDictionary MultiSiteExtension::GetNavigationLinkParams(const MultiSite& multiSite) {
+    if (multiSite.sitesByZCoordinate.IsEmpty())
+        return {};
+    HashSet<int64_t> targetIds;
+    HashSet<int64_t> instanceIds;
+    for (const auto& [z, site] : multiSite.sitesByZCoordinate) {
+        targetIds.Add(site->TargetId());
+        instanceIds.Add(site->objectId);
+    }
+    return {{SiteExtension::NAVIGATION_LINK_TARGET_ID_KEY, ToTexts(targetIds)},
+            {SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY, ToTexts(instanceIds)}};
+}
+
+void MultiSiteExtension::GetBuildingName(const MultiSite& multiSite, Completion<void(std::string)> callback) {
+    if (!callback)
+        return;
+    if (IRealmScene::current)
+        IRealmScene::current->FetchBuildingName(multiSite.xyCoordinate, std::move(callback));
+    else
+        callback("");
+}
+
+Dictionary<RealmKey, Ref<March>> MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(RealmCoordinate tile) {
+    Dictionary<RealmKey, Ref<March>> inside;
+    for (const Ref<March>& march : MarchesInvolving(tile)) {
+        if (MarchExtension::IsCurrentlyInsideMultiSite(*march, tile))
+            inside.Add(march->Key(), march);
+    }
+    return inside;
+}
+
+std::vector<Ref<March>> MultiSiteMarchUtils::GetPrioritizedMarchesInMultiSite(RealmCoordinate tile) {
+    std::vector<Ref<March>> inside = GetMarchesCurrentlyInMultiSite(tile).Values();
+    SortBy(inside, [](const Ref<March>& march) { return std::pair(!march->OwnedByMe(), march->arrivalTime); });
+    return inside;
+}
+
+std::optional<DateTime> MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(RealmCoordinate tile) {
+    const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
+    std::optional<DateTime> next;
+    for (const Ref<March>& march : MarchesInvolving(tile)) {
+        const bool leaves = MarchExtension::GetSourceCoordinate(*march) == tile;
+        const bool comes = MarchExtension::GetDestinationCoordinate(*march) == tile;
+        const DateTime moment = leaves ? march->SourceDateTime() : march->DestinationDateTime();
+        if (leaves != comes && now < moment && (!next || moment < *next))
+            next = moment;
+    }
+    return next;
+}
+
+} // namespace Pellory

@@ -1,0 +1,255 @@
+#include "game/realm/model/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/research/attributes/attribute_service.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using Marches = RealmService::Marches;
+
+const HashSet<MarchType> rallyMarchTypes{MarchType::USER_OFFENSIVE_DYNAMIC, MarchType::USER_REUSABLE};
+const HashSet<MarchType> hostileMarchTypes{MarchType::USER_OFFENSIVE_DYNAMIC, MarchType::USER_REUSABLE,
+                                           MarchType::PVE_OFFENSIVE_STATIC, MarchType::PVE_OFFENSIVE_DYNAMIC};
+const HashSet<Intent> hostileIntents{Intent::GATHERING_ATTACK, Intent::GATHERING, Intent::SOLO_PVP, Intent::RALLY_PVP,
+                                     Intent::IDLE_ATTACK};
+
+const ResetOnRestart resetAcknowledged([] { RealmService::acknowledgedMarchesForBadging.BackingDictionary().Clear(); });
+
+RealmStore& Store() {
+    return RealmStore::Instance();
+}
+
+template <class Predicate>
+Marches Where(Marches marches, Predicate holds) {
+    std::erase_if(marches, [&](const Ref<March>& march) { return !std::invoke(holds, *march); });
+    return marches;
+}
+
+Ref<March> First(const Marches& marches) {
+    return marches.empty() ? nullptr : marches.front();
+}
+
+Marches Filtered(Marches marches, const HashSet<MarchType>& types, const HashSet<Intent>& intents) {
+    return Where(std::move(marches), [&](const March& march) {
+        return (types.IsEmpty() || types.Contains(march.GetMarchType())) &&
+               (intents.IsEmpty() || (march.GetIntent() && intents.Contains(*march.GetIntent())));
+    });
+}
+
+template <class Keys>
+Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, const HashSet<Intent>& intents = {}) {
+    Marches marches;
+    for (const RealmKey key : siteKeys)
+        std::ranges::move(RealmService::GetMarchesToSite(key, types, intents), std::back_inserter(marches));
+    return marches;
+}
+
+bool IsThreat(const March& march, bool includeRallyMarches) {
+    if (march.OwnedByMeOrMyClanMember() || march.ConsideredReturning())
+        return false;
+    return !march.IsRallyInitiator() || (includeRallyMarches && (!march.TargetActivityId() || march.RallyActivity()));
+}
+
+bool ThreatensMyStationedMarch(const March& enemy) {
+    return enemy.DestinationSiteKey() && std::ranges::any_of(Store().userMarches, [&](const auto& mine) {
+               return mine.value->IsStationing() && mine.value->DestinationSiteKey() == enemy.DestinationSiteKey() &&
+                      MarchExtension::IsTargetingMarch(enemy, *mine.value);
+           });
+}
+
+bool Refuse(const std::string& reason) {
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, reason);
+    return false;
+}
+
+} // namespace
+
+ObservableDictionary<int64_t, Ref<March>> RealmService::acknowledgedMarchesForBadging;
+
+void RealmService::AcknowledgeMarchForBadge(const Ref<March>& march) {
+    acknowledgedMarchesForBadging.Put(march->objectId, march);
+}
+
+void RealmService::UnacknowledgeMarchForBadge(int64_t marchId) {
+    acknowledgedMarchesForBadging.Remove(marchId);
+}
+
+Marches RealmService::GetMarchesToSite(RealmKey siteKey, const HashSet<MarchType>& filter,
+                                       const HashSet<Intent>& intentFilter) {
+    return Filtered(ObjectsUnder(Store().marchesByDestination, siteKey), filter, intentFilter);
+}
+
+Marches RealmService::GetMarchesFromSite(RealmKey siteKey, const HashSet<MarchType>& filter) {
+    return Filtered(ObjectsUnder(Store().marchesBySource, siteKey), filter, {});
+}
+
+Ref<March> RealmService::GetStationedMarch(RealmKey siteKey, const HashSet<MarchType>& filter) {
+    return First(Where(GetMarchesToSite(siteKey, filter),
+                       [](const March& march) { return march.IsStationing() && !march.IsLost(); }));
+}
+
+Ref<March> RealmService::GetOccupyingMarch(RealmKey siteKey) {
+    return GetStationedMarch(siteKey, {MarchType::USER_OFFENSIVE_DYNAMIC});
+}
+
+Marches RealmService::GetMarchesWithTargetActivity(RealmKey activityKey) {
+    const Ref<Activity> activity = Store().activities.Get(activityKey);
+    const auto* types = activity ? Activity::ACTIVITY_MARCH_TYPES.Find(activity->GetActivityType()) : nullptr;
+    if (!types)
+        return {};
+    return Where(GetMarchesToSite(activity->SiteKey(), HashSet<MarchType>(*types)),
+                 [&](const March& march) { return march.TargetActivityId() == activity->objectId; });
+}
+
+Marches RealmService::GetMyMarches() {
+    return Store().userMarches.Values();
+}
+
+Ref<March> RealmService::GetUserMarchToSite(RealmKey siteKey, const HashSet<Intent>& filter) {
+    return First(GetUserMarchesToSite(siteKey, filter));
+}
+
+Marches RealmService::GetUserMarchesToSite(RealmKey siteKey, const HashSet<Intent>& filter) {
+    return Where(Filtered(GetMyMarches(), {}, filter),
+                 [&](const March& march) { return march.DestinationSiteKey() == siteKey; });
+}
+
+bool RealmService::UserHasMarchesToSite(RealmKey siteKey, bool includeLostMarches, bool includeScouts) {
+    return std::ranges::any_of(GetUserMarchesToSite(siteKey), [&](const Ref<March>& march) {
+        return (includeScouts || !march->IsScouting()) && (includeLostMarches || !march->IsLost());
+    });
+}
+
+Ref<March> RealmService::GetUserMarchWithTargetActivity(MarchType marchType, int64_t activityId) {
+    return First(Where(GetMyMarches(), [&](const March& march) {
+        return march.GetMarchType() == marchType && march.TargetActivityId() == activityId;
+    }));
+}
+
+HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
+    const RealmCoordinate tile{x, y};
+    HashSet<int> heroTypes;
+    for (const auto& [key, march] : Store().userMarches) {
+        const Ref<RealmComponent> hero = MarchExtension::GetPrimaryHeroComponent(*march);
+        if (hero && MarchExtension::GetDestinationCoordinate(*march) == tile &&
+            (MarchExtension::GetSourceCoordinate(*march) == tile || march->AtDestinationXY()))
+            heroTypes.Add(hero->componentId);
+    }
+    return heroTypes;
+}
+
+bool RealmService::AreMarchSlotsAvailable(bool movingExistingMarch) {
+    const auto taken = movingExistingMarch ? std::ssize(Where(GetMyMarches(), std::not_fn(&March::Returning))) - 1
+                                           : Store().userMarches.Count();
+    return AttributeService::Query(PelloryAttributeGroups::CONCURRENT_MARCH_SLOTS) > static_cast<float>(taken);
+}
+
+bool RealmService::IsMarchMovableFromRealmLocation(MarchType marchType, int64_t marchId) {
+    const Ref<March> march = Store().userMarches.Get({marchType, marchId});
+    return march && march->IsStationing();
+}
+
+bool RealmService::ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType, int64_t marchId) {
+    const Ref<March> march = Store().userMarches.Get({marchType, marchId});
+    if (!march || march->IsStationing())
+        return true;
+    const bool changesFloor =
+        MarchExtension::GetSourceCoordinate(*march) == MarchExtension::GetDestinationCoordinate(*march) &&
+        march->sourceZ != march->destinationZ;
+    return Refuse(changesFloor ? "Razeze is already walking!" : "Razeze is en route somewhere else!");
+}
+
+bool RealmService::ValidateIfIntentIsMovable(Intent toIntent, MarchType marchType, int64_t marchId) {
+    const Ref<March> march = Store().userMarches.Get({marchType, marchId});
+    if (march && march->GetIntent() && !RealmUtility::movableFromIntents.Contains(*march->GetIntent()))
+        return Refuse("That Razeze can't leave their current activity. You may have to wait or send someone else.");
+    if (!RealmUtility::movableToIntents.Contains(toIntent))
+        return Refuse("That Razeze is busy! Try sending one from home instead.");
+    return true;
+}
+
+Marches RealmService::GetEnemyMarches(bool includeRallyMarches, bool includeClanSites, bool sorted) {
+    const HashSet<RealmKey> siteKeys = includeClanSites ? GetOurSiteKeys() : GetMySiteKeys();
+    HashSet<Ref<March>> enemies(Where(MarchesToSites(siteKeys, hostileMarchTypes, hostileIntents),
+                                      [&](const March& march) { return IsThreat(march, includeRallyMarches); }));
+    enemies.AddAll(Where(Store().enemyMarchesTargetingMarch.Values(), ThreatensMyStationedMarch));
+
+    Marches marches = enemies.ToVector();
+    if (sorted)
+        SortBy(marches, &March::arrivalTime);
+    return marches;
+}
+
+Marches RealmService::GetEnemyRallyMarches() {
+    return Where(MarchesToSites(GetOurSiteKeys(), rallyMarchTypes, {Intent::RALLY_PVP}), [](const March& march) {
+        return march.IsRallyInitiator() && !march.OwnedByMeOrMyClanMember() && march.IsArriving() &&
+               march.RallyActivity();
+    });
+}
+
+Marches RealmService::GetEnemyMarchesToClanMatesThatIShouldBeAwareOf() {
+    return Where(MarchesToSites(Store().clanSites.Keys(), RealmUtility::pveMarchTypes), &March::IsArriving);
+}
+
+int RealmService::GetHostileMarchAndRallyCount() {
+    HashSet<Ref<March>> hostile(GetEnemyMarches(false, false, false));
+    hostile.AddAll(GetEnemyRallyMarches());
+    hostile.AddAll(GetEnemyMarchesToClanMatesThatIShouldBeAwareOf());
+    return hostile.Count();
+}
+
+Marches RealmService::GetClanRallyMarches() {
+    return Where(Store().marches.Values(), [](const March& march) {
+        return march.OwnedByMeOrMyClanMember() && march.IsRallyInitiator() && march.TargetActivityId() &&
+               !march.ConsideredReturning() && (march.RallyActivity() || march.IsStationing());
+    });
+}
+
+Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyJoinerMarch) {
+    if (!rallyJoinerMarch->IsOffensiveReinforce())
+        return nullptr;
+    if (rallyJoinerMarch->IsRallyInitiator())
+        return rallyJoinerMarch;
+    const std::optional<RealmKey> target = rallyJoinerMarch->FinalDestinationSiteKey();
+    const std::optional<int64_t> activityId = rallyJoinerMarch->TargetActivityId();
+    if (!target || !activityId)
+        return nullptr;
+    return First(Where(GetMarchesToSite(*target, rallyMarchTypes), [&](const March& march) {
+        return march.OwnedByMeOrMyClanMember() && march.TargetActivityId() == activityId;
+    }));
+}
+
+Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<March>& rallyInitiatorMarch,
+                                                                      bool includeInitiator) {
+    const March& leader = *rallyInitiatorMarch;
+    Dictionary<int, Ref<March>> joined;
+    if (leader.Returning())
+        return joined;
+    const bool isOurs = leader.OwnedByMeOrMyClanMember();
+    if (isOurs && includeInitiator && leader.HasOwner())
+        joined.Set(*leader.ownerUserId, rallyInitiatorMarch);
+
+    // A rally of ours gathers at its leader's site. Defenders, and those who help to hold a wonder, go to the target.
+    const bool gathersAtSource =
+        isOurs && (leader.IsArriving() || leader.GetMarchType() != MarchType::USER_OFFENSIVE_DYNAMIC);
+    const Ref<Site> site = gathersAtSource ? leader.SourceSite() : leader.DestinationSite();
+    if (!site)
+        return joined;
+    const int64_t wantedId = gathersAtSource ? leader.TargetActivityId().value_or(0) : site->objectId;
+    const bool isOpen = gathersAtSource && leader.RallyActivity() && leader.RallyActivity()->ReinforceActivity();
+
+    for (const Ref<March>& march : GetMarchesToSite(site->Key(), {}, RealmUtility::reinforceIntents)) {
+        const bool counts = isOpen || march->IsDefensiveReinforce() || march->IsStationing() ||
+                            march->GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+        if (counts && march->HasOwner() && march->TargetActivityId() == wantedId && !march->IsRallyInitiator() &&
+            !march->Returning())
+            joined.Set(*march->ownerUserId, march);
+    }
+    return joined;
+}
+
+} // namespace Pellory

@@ -1,0 +1,151 @@
+#include "game/realm/model/realm_store.h"
+
+#include "app/base_application.h"
+#include "game/core/model/game_state.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/world_state_packet.h"
+
+namespace Pellory {
+namespace {
+
+/// In the packet's order: `add(record)`, or for a null entry `remove(key, its last state or null)`.
+template <class Entries, class Add, class Remove>
+void ApplyEntries(const Entries& entries, const Entries& lastStates, Add add, Remove remove) {
+    for (const auto& [text, object] : entries) {
+        if (object)
+            add(object);
+        else if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(text))
+            remove(*key, lastStates.Get(text));
+    }
+}
+
+/// An update names only the scopes of a status that have changed.
+void CarryOverStatus(const UserCity& from, UserCity& to, UserCityStatusType type) {
+    for (const auto& [scope, expiry] : from.GetUserCityStatus(type))
+        to.userCityStatuses[type].TryAdd(scope, expiry);
+}
+
+} // namespace
+
+RealmStore::RealmStore() {
+    storeTrx.AddAll(userCities, bookmarks, userMarchRewards, worldStateTrx);
+    AddResponseHook("user_city", {this, &RealmStore::OnUserCityUpdate});
+    AddResponseHook("world", {this, &RealmStore::OnWorldUpdate});
+    AddResponseHook("world_state", {this, &RealmStore::OnWorldStateUpdate});
+    AddResponseHook("bookmarks", {this, &RealmStore::OnBookmarksUpdate});
+    AddResponseHook("world_tags", {this, [this](const std::vector<Ref<WorldTag>>& tags) { worldTags = tags; }});
+    AddResponseHook("user_march_rewards", {this, &RealmStore::OnMarchRewardsUpdate});
+    AddResponseHook("group_info", {this, [this](const Value&) { RebuildClanSites(); }});
+
+    // TODO(MarchTimerTrackerManager): set up the march-arrival and gathering notification producers; register the
+    // realm and incoming-attack toast producers, the shield-expiry, shield-prevention, march and activity timer
+    // managers, and the shield token's consumption controller, in this order.
+
+    BaseApplication::Instance().OnApplicationPaused.Add({this, &RealmStore::OnApplicationPaused});
+}
+
+Ref<UserCity> RealmStore::GetUserCity() const {
+    return userCities.IsEmpty() ? nullptr : userCities.begin()->value;
+}
+
+Ref<Site> RealmStore::UserCitySite() const {
+    const Ref<UserCity> city = GetUserCity();
+    return city ? sites.Get({SiteType::USER_CITY, city->siteObjectId}) : nullptr;
+}
+
+void RealmStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    if (gameState.world)
+        ResizeQuadTree(*gameState.world);
+    OnWorldUpdate(gameState.world);
+    OnUserCityUpdate(gameState.userCity);
+
+    // A game state lacks what lies under the camera, so that stays until its segment has been polled again.
+    const bool isShown = IRealmScene::IsShowingRealm();
+    if (gameState.worldState) {
+        ApplyWorldState(*gameState.worldState,
+                        isShown ? ClearObjectParam::UserAndClanAndShardRealmState : ClearObjectParam::All);
+    }
+    if (isShown && CurrentWorld()) {
+        const RealmCoordinate center = IRealmScene::current->CameraCenter();
+        clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(center.x, center.y);
+    }
+
+    if (gameState.bookmarks)
+        OnBookmarksUpdate(*gameState.bookmarks);
+    worldTags = gameState.worldTags.value_or(std::vector<Ref<WorldTag>>());
+    if (gameState.userMarchRewards)
+        OnMarchRewardsUpdate(*gameState.userMarchRewards);
+}
+
+void RealmStore::OnWorldUpdate(const Ref<World>& world) {
+    if (!world)
+        return;
+    if (!worlds.TryAdd(world->worldId, world))
+        worlds.At(world->worldId)->UpdateFromObject(*world);
+    currentWorldId = world->worldId;
+}
+
+void RealmStore::OnUserCityUpdate(const Ref<UserCity>& city) {
+    if (!city)
+        return;
+    if (const Ref<UserCity> old = userCities.Get(city->siteObjectId)) {
+        CarryOverStatus(*old, *city, UserCityStatusType::SHIELD_PREVENTION);
+        CarryOverStatus(*old, *city, UserCityStatusType::WONDER_LOCKOUT);
+    }
+    userCities.Put(city->siteObjectId, city);
+}
+
+void RealmStore::OnBookmarksUpdate(const Dictionary<int, Ref<Bookmark>>& update) {
+    for (const auto& [id, bookmark] : update) {
+        if (bookmark)
+            bookmarks.Put(id, bookmark);
+        else
+            bookmarks.Remove(id);
+    }
+}
+
+void RealmStore::OnMarchRewardsUpdate(const Dictionary<int64_t, MarchRewards>& update) {
+    for (const auto& [marchId, rewards] : update) {
+        if (rewards.empty())
+            userMarchRewards.Remove(marchId);
+        else
+            userMarchRewards.Put(marchId, rewards);
+    }
+}
+
+void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
+    if (!packet)
+        return;
+    const bool isAwaited = clearLocalStateSegmentId > 0 && packet->segments.Contains(clearLocalStateSegmentId);
+    if (isAwaited)
+        clearLocalStateSegmentId = -1;
+    ApplyWorldState(*packet, isAwaited ? ClearObjectParam::Local : ClearObjectParam::None);
+}
+
+void RealmStore::OnApplicationPaused() {
+    if (!std::exchange(paused, true))
+        OnPaused.InvokeLogged();
+    ClearWorldObjects(ClearObjectParam::All);
+}
+
+// The order is behaviour: which sites are protected depends on the marches and activities.
+void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectParam mode) {
+    realmObjectDeletionCache.Update();
+    {
+        const TransactionScope transaction(worldStateTrx);
+        ClearMarches(packet.marches, mode);
+        ApplyEntries(packet.marches, packet.lastMarches, std::bind_front(&RealmStore::AddMarch, this),
+                     [this](RealmKey key, const Ref<March>&) { RemoveMarch(key); });
+        ClearActivities(packet.activities, mode);
+        ApplyEntries(packet.activities, packet.lastActivities, std::bind_front(&RealmStore::AddActivity, this),
+                     std::bind_front(&RealmStore::RemoveActivity, this));
+        ClearSites(packet.sites, mode);
+        ApplyEntries(packet.sites, packet.lastSites, std::bind_front(&RealmStore::AddSite, this),
+                     std::bind_front(&RealmStore::RemoveSite, this));
+    }
+    if (std::exchange(paused, false))
+        OnResumed.InvokeLogged();
+}
+
+} // namespace Pellory

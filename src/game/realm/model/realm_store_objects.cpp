@@ -1,0 +1,237 @@
+#include "foundation/logging/logging.h"
+#include "game/core/stores/user_store.h"
+#include "game/realm/model/march_extension.h"
+#include "game/realm/model/realm_store.h"
+
+namespace Pellory {
+namespace {
+
+template <class T>
+bool Supersedes(const T& incoming, const Ref<T>& stored) {
+    const auto age = [](const T& object) { return std::pair(object.rowVersion, object.timestamp); };
+    return age(incoming) >= (stored ? age(*stored) : std::pair<uint64_t, int>());
+}
+
+template <class T>
+void KeepIf(bool belongs, RealmStore::Objects<T>& subset, const Ref<T>& object) {
+    if (belongs)
+        subset.Put(object->Key(), object);
+    else
+        subset.Remove(object->Key());
+}
+
+template <class Place, class T>
+void Enter(RealmIndex<Place, T>& index, Place place, const Ref<T>& object) {
+    Ref<RealmObjectMap<T>> objects = index.Get(place);
+    if (!objects)
+        objects = New<RealmObjectMap<T>>();
+    objects->Set(object->Key(), object);
+    index.Put(place, objects, true);
+}
+
+template <class Place, class T>
+void Withdraw(RealmIndex<Place, T>& index, Place place, const Ref<T>& object) {
+    if (const Ref<RealmObjectMap<T>> objects = index.Get(place)) {
+        objects->Remove(object->Key());
+        index.Put(place, objects, true);
+    }
+}
+
+/// Calls `visit(index, place)` for each place under which the march is indexed.
+template <class Visit>
+void ForEachPlace(RealmStore& store, const March& march, Visit visit) {
+    if (const std::optional<RealmKey> source = march.SourceSiteKey())
+        visit(store.marchesBySource, *source);
+    if (const std::optional<RealmKey> destination = march.DestinationSiteKey())
+        visit(store.marchesByDestination, *destination);
+    visit(store.marchesInvolvingRealmCoordinate, MarchExtension::GetSourceCoordinate(march));
+    visit(store.marchesInvolvingRealmCoordinate, MarchExtension::GetDestinationCoordinate(march));
+}
+
+bool IsAimedAtMyMarch(const March& march) {
+    return march.TargetUserId() == UserStore::Instance().UserId() && march.TargetMarchId() && !march.Returning();
+}
+
+/// The tree would keep a tile outside its bounds at first, and never give it up.
+void InsertIfInside(QuadTree<RealmCoordinate>& tree, RealmCoordinate tile) {
+    if (tree.ContainsLocation(tile.GetQuadTreePosition()))
+        tree.Insert(tile);
+}
+
+} // namespace
+
+void RealmStore::AddMarch(const Ref<March>& march) {
+    const RealmKey key = march->Key();
+    const Ref<March> old = marches.Get(key);
+    if (!Supersedes(*march, old))
+        return;
+    if (old)
+        UnhookMarch(old);
+    HookMarch(march);
+    marches.Put(key, march);
+    if (march->OwnedByMe())
+        userMarches.Put(key, march);
+    KeepIf(IsAimedAtMyMarch(*march), enemyMarchesTargetingMarch, march);
+}
+
+void RealmStore::RemoveMarch(RealmKey key) {
+    const Ref<March> march = marches.Get(key);
+    if (!march)
+        return;
+    UnhookMarch(march);
+    marches.Remove(key);
+    userMarches.Remove(key);
+    enemyMarchesTargetingMarch.Remove(key);
+    userMarchRewards.Remove(key.objectId);
+}
+
+void RealmStore::HookMarch(const Ref<March>& march) {
+    ForEachPlace(*this, *march, [&](auto& index, auto place) { Enter(index, place, march); });
+    if (const std::optional<RealmKey> host = march->StationingObjectKey(); host && march->IsStationing())
+        marchesByWorldModelType[*march->stationingModelType].Set(*host, march);
+}
+
+void RealmStore::UnhookMarch(const Ref<March>& march) {
+    ForEachPlace(*this, *march, [&](auto& index, auto place) { Withdraw(index, place, march); });
+    if (const std::optional<RealmKey> host = march->StationingObjectKey(); host && march->IsStationing()) {
+        Dictionary<RealmKey, Ref<March>>& stationed = marchesByWorldModelType[*march->stationingModelType];
+        if (stationed.Get(*host) == march)
+            stationed.Remove(*host);
+    }
+}
+
+void RealmStore::AddSite(const Ref<Site>& site) {
+    const RealmKey key = site->Key();
+    const Ref<Site> old = sites.Get(key);
+    if (!SiteExtension::ShouldSiteBeVisibleToPlayer(*site) || !Supersedes(*site, old) ||
+        realmObjectDeletionCache.IsDeletedObject(*site))
+        return;
+
+    const bool isInstanced = SiteExtension::IsInstanced(*site);
+    if (old) {
+        TakeOffTile(old);
+        if (!isInstanced || old->GetScope() != site->GetScope())
+            ForgetInstancedSite(*old);
+    }
+    KeepIf(site->OwnedByMe(), userSites, site);
+    KeepIf(site->OwnedByMyClanMember(), clanSites, site);
+    if (site->IsWonderSite())
+        wonderSites.Put(key, site);
+    if (isInstanced)
+        instancedSites[site->GetScope()].Set(key, site);
+    sites.Put(key, site);
+    PutOnTile(site);
+}
+
+void RealmStore::RemoveSite(RealmKey key, const Ref<RealmObject>& last) {
+    const Ref<Site> site = sites.Get(key);
+    if (site && last && last->rowVersion < site->rowVersion)
+        return;
+    if (key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId()))
+        Logging::LogError("Removing user city");
+    if (site) {
+        ForgetInstancedSite(*site);
+        for (Objects<Site>* collection : {&sites, &userSites, &clanSites, &wonderSites})
+            collection->Remove(key);
+        TakeOffTile(site);
+    }
+    RecordDeletion(key, last);
+}
+
+void RealmStore::PutOnTile(const Ref<Site>& site) {
+    const RealmCoordinate tile = site->Coordinate();
+    Ref<MultiSite> multiSite = sitesByCoordinateMap.Get(tile);
+    if (!multiSite) {
+        multiSite = New<MultiSite>(tile);
+        InsertIfInside(sitesByCoordinate, tile);
+    }
+    if (const Ref<Site> occupant = multiSite->sitesByZCoordinate.Get(site->z))
+        displacedSites[tile].push_back(occupant);
+    multiSite->sitesByZCoordinate.Put(site->z, site);
+    sitesByCoordinateMap.Put(tile, multiSite, true);
+}
+
+void RealmStore::TakeOffTile(const Ref<Site>& site) {
+    const RealmCoordinate tile = site->Coordinate();
+    const Ref<MultiSite> multiSite = sitesByCoordinateMap.At(tile);
+    std::vector<Ref<Site>> displaced = displacedSites.Take(tile).value_or(std::vector<Ref<Site>>());
+    const bool heldItsFloor = std::erase(displaced, site) == 0;
+
+    Ref<Site> successor;
+    if (const auto next = std::ranges::find(displaced, site->z, &Site::z); heldItsFloor && next != displaced.end()) {
+        successor = *next;
+        displaced.erase(next);
+    }
+    if (!displaced.empty())
+        displacedSites.Add(tile, std::move(displaced));
+    if (!heldItsFloor)
+        return;
+
+    if (successor)
+        multiSite->sitesByZCoordinate.Put(site->z, successor);
+    else
+        multiSite->sitesByZCoordinate.Remove(site->z);
+
+    if (multiSite->sitesByZCoordinate.IsEmpty()) {
+        sitesByCoordinate.Remove(tile);
+        sitesByCoordinateMap.Remove(tile);
+    } else {
+        sitesByCoordinateMap.Put(tile, multiSite, true);
+    }
+}
+
+void RealmStore::ForgetInstancedSite(const Site& site) {
+    Dictionary<RealmKey, Ref<Site>>* scoped = instancedSites.Find(site.GetScope());
+    if (scoped && scoped->Remove(site.Key()) && scoped->IsEmpty())
+        instancedSites.Remove(site.GetScope());
+}
+
+// New bounds do not reach the cells that a tree has already, so it is built again.
+void RealmStore::ResizeQuadTree(const World& world) {
+    sitesByCoordinate.Clear();
+    sitesByCoordinate.SetBounds({0, 0, static_cast<float>(world.width), static_cast<float>(world.height)});
+    for (const auto& [tile, multiSite] : sitesByCoordinateMap)
+        InsertIfInside(sitesByCoordinate, tile);
+}
+
+void RealmStore::RebuildClanSites() {
+    clanSites.Clear();
+    for (const auto& [key, site] : sites) {
+        if (site->OwnedByMyClanMember())
+            clanSites.Put(key, site);
+    }
+}
+
+void RealmStore::AddActivity(const Ref<Activity>& activity) {
+    const Ref<Activity> old = activities.Get(activity->Key());
+    if (!Supersedes(*activity, old) || realmObjectDeletionCache.IsDeletedObject(*activity))
+        return;
+    if (activity->IsScheduled())
+        activity->activityProgress = ActivityProgression::SCHEDULED;
+    else if (activity->IsOngoing())
+        activity->activityProgress = ActivityProgression::IN_PROGRESS;
+
+    if (old && old->SiteKey() != activity->SiteKey())
+        Withdraw(activitiesBySite, old->SiteKey(), old);
+    Enter(activitiesBySite, activity->SiteKey(), activity);
+    KeepIf(activity->OwnedByMe(), userActivities, activity);
+    activities.Put(activity->Key(), activity);
+}
+
+void RealmStore::RemoveActivity(RealmKey key, const Ref<RealmObject>& last) {
+    if (const Ref<Activity> activity = activities.Get(key)) {
+        Withdraw(activitiesBySite, activity->SiteKey(), activity);
+        userActivities.Remove(key);
+        activities.Remove(key);
+    }
+    RecordDeletion(key, last);
+}
+
+void RealmStore::RecordDeletion(RealmKey key, const Ref<RealmObject>& last) {
+    if (last)
+        realmObjectDeletionCache.Add(key, last->timestamp, last->rowVersion);
+    else
+        realmObjectDeletionCache.Remove(key);
+}
+
+} // namespace Pellory
