@@ -8,6 +8,7 @@
 #include "ui/controls/game_control_types.h"
 #include "ui/effects/effect_types.h"
 #include "ui/graphics/graphic_types.h"
+#include "ui/navigation/navigation_types.h"
 #include "ui/scenes/addressable_scene_manager.h"
 #include "ui/text/text_input_types.h"
 #include "ui/transitions/transition_types.h"
@@ -25,6 +26,7 @@ void RegisterUiTypes(TypeRegistry& registry) {
     RegisterWidgetTypes(registry);
     RegisterAssetTypes(registry);
     RegisterViewTypes(registry);
+    RegisterNavigationTypes(registry);
     registry.Add<AddressableSceneItem>().Add<AddressableSceneManager>();
     RegisterAudioTypes(registry);
     RegisterTransitionTypes(registry);

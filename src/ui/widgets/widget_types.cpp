@@ -1,6 +1,7 @@
 #include "ui/widgets/widget_types.h"
 
 #include "engine/data/type_registry.h"
+#include "engine/render/sprite.h"
 #include "ui/controls/actionable_button.h"
 #include "ui/controls/custom_slider_button.h"
 #include "ui/controls/custom_slider_view.h"
@@ -15,6 +16,7 @@
 #include "ui/widgets/collections/tab_group_widget.h"
 #include "ui/widgets/collections/widget_data_sorter.h"
 #include "ui/widgets/collections/widget_data_sorter_config.h"
+#include "ui/widgets/display/animated_image_progress_widget.h"
 #include "ui/widgets/display/canvas_group_widget.h"
 #include "ui/widgets/display/color_widgets.h"
 #include "ui/widgets/display/complex_enable_widget.h"
@@ -23,7 +25,11 @@
 #include "ui/widgets/display/horizontal_flip_widget.h"
 #include "ui/widgets/display/image_progress_widget.h"
 #include "ui/widgets/display/image_widget.h"
+#include "ui/widgets/display/image_widget_fade_animation.h"
+#include "ui/widgets/display/interface_particle_widget.h"
 #include "ui/widgets/display/material_swap_widget.h"
+#include "ui/widgets/display/percent_layout_element_widget.h"
+#include "ui/widgets/display/progress_widget.h"
 #include "ui/widgets/display/segmented_progress_widget.h"
 #include "ui/widgets/display/sprite_widget.h"
 #include "ui/widgets/display/text_widget.h"
@@ -32,9 +38,14 @@
 #include "ui/widgets/input/callback_widget.h"
 #include "ui/widgets/input/input_widget.h"
 #include "ui/widgets/input/long_press_button_widget.h"
+#include "ui/widgets/input/pellory_long_press_button_widget.h"
 #include "ui/widgets/input/slider_widget.h"
 #include "ui/widgets/input/toggle_widget.h"
 #include "ui/widgets/on_enable_widget_populator.h"
+#include "ui/widgets/text/cross_fading_texts_widget.h"
+#include "ui/widgets/text/formatted_number_widget.h"
+#include "ui/widgets/text/rich_text_widgets.h"
+#include "ui/widgets/text/text_widget_animation.h"
 #include "ui/widgets/widget_settings.h"
 
 namespace Nuvo {
@@ -62,6 +73,17 @@ void RegisterDisplayWidgets(TypeRegistry& registry) {
     registry.Add<ColorMultipleConditionWidget>().Add<HorizontalFlipWidget>();
 }
 
+void RegisterGameWidgets(TypeRegistry& registry) {
+    AddWired<RichTextStyleWidget, FormattedNumberWidget>(registry);
+    registry.Add<RichTextWidget>().Add<RichFormatTextWidget>().Add<RichTextInputWidget>().Add<CrossFadingTextsWidget>();
+    registry.Wire(&TextWidgetAnimation::Wire).Add<TextWidgetCountAnimation>().Add<TextWidgetMatrixAnimation>();
+    registry.Method("OnTextUpdate", &TextWidgetAnimation::OnTextUpdate);
+
+    AddWired<ProgressWidget, PercentLayoutElementWidget, ImageWidgetFadeAnimation>(registry);
+    registry.Add<AnimatedImageProgressWidget>().Add<PelloryLongPressButtonWidget>().Add<InterfaceParticleWidget>();
+    registry.Method("OnSpriteUpdated", &ImageWidgetFadeAnimation::OnSpriteUpdated);
+}
+
 void RegisterInputWidgets(TypeRegistry& registry) {
     AddWired<ButtonWidget, InputWidget, ToggleWidget, SliderWidget>(registry);
     registry.Add<ActionableButtonWidget>().Add<LongPressButtonWidget>().Add<CallbackWidget>();
@@ -87,6 +109,7 @@ void RegisterWidgetTypes(TypeRegistry& registry) {
     RegisterDisplayWidgets(registry);
     RegisterInputWidgets(registry);
     RegisterCollectionWidgets(registry);
+    RegisterGameWidgets(registry);
 }
 
 } // namespace Nuvo

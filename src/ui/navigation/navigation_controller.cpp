@@ -1,0 +1,95 @@
+#include "ui/navigation/navigation_controller.h"
+
+#include "foundation/logging/logging.h"
+#include "ui/navigation/navigation_link.h"
+
+namespace Nuvo {
+
+void NavigationController::SetNavigationTarget(Ref<NavigationHint> newTarget) {
+    if (newTarget == navigationTarget)
+        return;
+    navigationTarget = std::move(newTarget);
+    OnTargetChanged();
+}
+
+void NavigationController::AddNavigationTargetParam(const std::string& key, const Value& value) {
+    navigationTarget->AddTransientParam(key, value);
+    OnTargetChanged();
+}
+
+void NavigationController::RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint) {
+    const bool isNamed = currentNavigationHint && !currentNavigationHint->name.empty();
+    if (currentNavigationLink == &link || (isNamed && hint->name.empty()))
+        return;
+    navigationLinkRequests.Set(&link, hint);
+    if (!currentNavigationLink || IsPreferred(link, hint, *currentNavigationLink, currentNavigationHint))
+        HighlightLink(link, hint);
+}
+
+void NavigationController::RevokeHighlight(NavigationLink& link) {
+    link.DeactivatePointer();
+    navigationLinkRequests.Remove(&link);
+    if (currentNavigationLink == &link) {
+        ClearHighlight();
+        navigationHighlightObservable.NotifyObserversSafe();
+    }
+    HighlightBestRequest();
+}
+
+void NavigationController::CheckIsFollowing(NavigationLink& link) {
+    if (currentNavigationLink != &link) {
+        navigationLinkHistory.Clear();
+    } else if (!navigationLinkHistory.Add(&link)) {
+        Logging::Log("Navigation loop detected: {0}, current target: {1}", *navigationTarget, *currentNavigationHint);
+        return SetNavigationTarget(nullptr);
+    }
+    if (const Ref<NavigationHint> target = navigationTarget; link.Completes(target)) {
+        Logging::Log("Navigation Completed: {0}", *target);
+        navigationCompletionObservable.NotifyObserversSafe(target);
+        SetNavigationTarget(nullptr);
+    }
+}
+
+void NavigationController::OnTargetChanged() {
+    ClearHighlight();
+    navigationLinkRequests.Clear();
+    navigationLinkHistory.Clear();
+    navigationTargetObservable.NotifyObserversSafe();
+}
+
+void NavigationController::HighlightLink(NavigationLink& link, Ref<NavigationHint> hint) {
+    if (currentNavigationLink == &link)
+        return;
+    ClearHighlight();
+    currentNavigationLink = &link;
+    currentNavigationHint = std::move(hint);
+    link.ActivatePointer();
+    navigationHighlightObservable.NotifyObserversSafe();
+}
+
+void NavigationController::HighlightBestRequest() {
+    Handle<NavigationLink> best;
+    Ref<NavigationHint> bestHint;
+    for (const auto& [link, hint] : navigationLinkRequests) {
+        if (link && (!best || (!link->Name().empty() && !IsPreferred(*best, bestHint, *link, hint)))) {
+            best = link;
+            bestHint = hint;
+        }
+    }
+    if (best)
+        HighlightLink(*best, bestHint);
+}
+
+void NavigationController::ClearHighlight() {
+    currentNavigationHint = nullptr;
+    if (const Handle<NavigationLink> link = std::exchange(currentNavigationLink, nullptr))
+        link->DeactivatePointer();
+}
+
+bool NavigationController::IsPreferred(const NavigationLink& link, const Ref<NavigationHint>& hint,
+                                       const NavigationLink& other, const Ref<NavigationHint>& otherHint) const {
+    const std::strong_ordering order = link.CompareTo(other);
+    return order != 0 ? order > 0 : navigationTarget->GetCloserMatch(hint, otherHint) == hint;
+}
+
+} // namespace Nuvo

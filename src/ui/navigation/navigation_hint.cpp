@@ -1,0 +1,98 @@
+#include "ui/navigation/navigation_hint.h"
+
+#include "runtime/fields.h"
+#include "runtime/text.h"
+
+#include <algorithm>
+
+namespace Nuvo {
+namespace {
+
+Value ToParameter(const Value& value) {
+    if (const auto set = value.TryAs<HashSet<std::string>>())
+        return ToParameter(set->ToVector());
+    if (!value.IsList())
+        return ToLower(value.ToString());
+    const ValueList members;
+    for (const Value& member : value.AsList())
+        members.Add(ToLower(member.ToString()));
+    return members;
+}
+
+} // namespace
+
+NavigationHint::NavigationHint(const ValueDictionary& members) : name(members.Get("name").AsOr<std::string>()) {
+    paramKeys = members.Keys();
+    std::erase(paramKeys, "name");
+    Format(members);
+}
+
+void NavigationHint::Format(const ValueDictionary& args) {
+    parameters.Clear();
+    for (const std::string& key : paramKeys) {
+        if (const Value* value = args.Find(key))
+            parameters.Set(key, ToParameter(*value));
+    }
+}
+
+void NavigationHint::AddTransientParam(const std::string& key, const Value& value) {
+    paramKeys.push_back(key);
+    transientParams.Set(key, ToParameter(value));
+}
+
+const Value& NavigationHint::GetParameter(std::string_view paramKey) const {
+    return (parameters.Contains(paramKey) ? parameters : transientParams).Get(paramKey);
+}
+
+HashSet<std::string> NavigationHint::GetParameterAsSet(std::string_view paramKey) const {
+    const Value& parameter = GetParameter(paramKey);
+    HashSet<std::string> members;
+    if (parameter.IsList())
+        members.AddAll(parameter.As<std::vector<std::string>>());
+    else if (parameter.IsText())
+        members.Add(parameter.AsText());
+    return members;
+}
+
+bool NavigationHint::Matches(const Ref<NavigationHint>& target) const {
+    return target && target->name.find(name) != std::string::npos && ParametersMatch(*target);
+}
+
+bool NavigationHint::Completes(const Ref<NavigationHint>& target) const {
+    return target && target->name == name && ParametersMatch(*target);
+}
+
+Ref<NavigationHint> NavigationHint::GetCloserMatch(const Ref<NavigationHint>& first,
+                                                   const Ref<NavigationHint>& second) const {
+    const auto closeness = [this](const NavigationHint& hint) {
+        // An absent name comes out as -1.
+        return std::pair(static_cast<std::ptrdiff_t>(name.find(hint.name)), hint.name.size());
+    };
+    return closeness(*second) > closeness(*first) ? second : first;
+}
+
+ValueDictionary NavigationHint::ToJSON() const {
+    const ValueDictionary members = parameters.Clone();
+    members.Set("name", name);
+    return members;
+}
+
+std::string NavigationHint::ToString() const {
+    return Json::Write(ToJSON());
+}
+
+void NavigationHint::Describe(Fields<NavigationHint>& fields) {
+    fields.Add("name", &NavigationHint::name).Add("keys", &NavigationHint::paramKeys);
+}
+
+bool NavigationHint::ParametersMatch(const NavigationHint& target) const {
+    return std::ranges::all_of(target.paramKeys, [&](const std::string& key) {
+        if (GetParameter(key).IsNull() || target.GetParameter(key).IsNull())
+            return true;
+        const HashSet<std::string> wanted = target.GetParameterAsSet(key);
+        return std::ranges::any_of(GetParameterAsSet(key).ToVector(),
+                                   [&](const std::string& own) { return wanted.Contains(own); });
+    });
+}
+
+} // namespace Nuvo

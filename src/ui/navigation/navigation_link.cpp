@@ -1,0 +1,178 @@
+#include "ui/navigation/navigation_link.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/controls/button.h"
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/assets/address_reference_asset.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/navigation/navigation_controller.h"
+#include "ui/views/view_manager.h"
+
+#include <algorithm>
+
+namespace Nuvo {
+namespace {
+
+struct PointerPose {
+    Vector2 side;
+    float degrees;
+};
+
+/// In the order of `NavigationPointerDirection`.
+constexpr std::array<PointerPose, 4> pointerPoses{{{{0, -1}, 0}, {{0, 1}, 180}, {{1, 0}, 90}, {{-1, 0}, -90}}};
+
+} // namespace
+
+void NavigationLink::FormatTargets(const std::optional<ValueDictionary>& args) {
+    if (args) {
+        for (const Ref<NavigationHint>& hint : targets)
+            hint->Format(*args);
+        if (const Value* id = args->Find("navigation_link_id"))
+            linkId = id->As<NavigationLinkId>();
+    }
+    initialized = true;
+    StartObserving();
+}
+
+void NavigationLink::OnLinkClicked() {
+    if (NavigationController* controller = NavigationController::TryInstance())
+        controller->CheckIsFollowing(*this);
+}
+
+bool NavigationLink::Completes(const Ref<NavigationHint>& target) const {
+    return std::ranges::any_of(targets, [&](const Ref<NavigationHint>& hint) { return hint->Completes(target); });
+}
+
+void NavigationLink::ActivatePointer() {
+    highlighted.SetVal(true);
+    if (pointer)
+        pointer->SetActive(true);
+    else if (!navigationPointerAssetReference)
+        Logging::LogError(this, "Null navigation pointer asset found");
+    else
+        AssetManager::Instantiate(navigationPointerAssetReference->address, true,
+                                  {this, &NavigationLink::OnPointerLoaded}, &Node());
+}
+
+void NavigationLink::DeactivatePointer() {
+    highlighted.SetVal(false);
+    if (pointer)
+        pointer->SetActive(false);
+}
+
+std::strong_ordering NavigationLink::CompareTo(const NavigationLink& other) const {
+    return std::tuple(RenderEnabled(), RenderOrder(), SortingOrder()) <=>
+           std::tuple(other.RenderEnabled(), other.RenderOrder(), other.SortingOrder());
+}
+
+bool NavigationLink::RenderEnabled() const {
+    const Handle<Canvas> canvas = ParentCanvas();
+    return !canvas || canvas->IsEnabled();
+}
+
+int NavigationLink::RenderOrder() const {
+    for (const Handle<Canvas>& canvas : Node().GetComponentsInParent<Canvas>(Inactive::Include)) {
+        if (canvas->OverridesSorting() || canvas->IsRoot())
+            return canvas->SortingOrder();
+    }
+    return 0;
+}
+
+int NavigationLink::SortingOrder() const {
+    const Handle<Canvas> canvas = ParentCanvas();
+    return canvas ? canvas->SortingOrder() : 0;
+}
+
+void NavigationLink::Describe(Fields<NavigationLink>& fields) {
+    fields.Add("targets", &NavigationLink::targets)
+        .Add("pointer", &NavigationLink::navigationPointerAssetReference)
+        .Add("direction", &NavigationLink::pointerDirection)
+        .Add("pointerScale", &NavigationLink::pointerScale)
+        .Add("pointerOffset", &NavigationLink::pointerOffset)
+        .Add("disableOnBlockingLayers", &NavigationLink::disableOnBlockingLayers)
+        .Add("canvasGroup", &NavigationLink::parentCanvasGroup);
+}
+
+void NavigationLink::Wire(NavigationLink& link) {
+    if (const Handle<Button> button = link.GetComponent<Button>())
+        button->onClick.Add({&link, &NavigationLink::OnLinkClicked});
+}
+
+void NavigationLink::OnEnable() {
+    if (initialized)
+        StartObserving();
+}
+
+void NavigationLink::OnDisable() {
+    const Callback<> update{this, &NavigationLink::OnNavigationTargetUpdate};
+    if (ViewManager* views = disableOnBlockingLayers ? ViewManager::TryInstance() : nullptr)
+        views->hasBlockingViewsObservable.RemoveObservation(update);
+    if (NavigationController* controller = initialized ? NavigationController::TryInstance() : nullptr) {
+        controller->navigationTargetObservable.RemoveObservation(update);
+        controller->RevokeHighlight(*this);
+    }
+}
+
+void NavigationLink::StartObserving() {
+    NavigationController* controller = NavigationController::TryInstance();
+    if (!controller)
+        return;
+    const Callback<> update{this, &NavigationLink::OnNavigationTargetUpdate};
+    controller->navigationTargetObservable.Observe(update);
+    if (disableOnBlockingLayers)
+        ViewManager::Instance().hasBlockingViewsObservable.Observe(update);
+    OnNavigationTargetUpdate();
+}
+
+void NavigationLink::OnNavigationTargetUpdate() {
+    NavigationController* controller = NavigationController::TryInstance();
+    if (!controller)
+        return;
+    if (const Ref<NavigationHint> hint = Competes() ? BestHintFor(controller->NavigationTarget()) : nullptr)
+        controller->RequestHighlight(*this, hint);
+    else
+        controller->RevokeHighlight(*this);
+}
+
+bool NavigationLink::Competes() const {
+    const bool isFadedOut = parentCanvasGroup && parentCanvasGroup->Alpha() == 0;
+    return IsActiveAndEnabled() && !isFadedOut &&
+           !(disableOnBlockingLayers && ViewManager::Instance().HasBlockingViews());
+}
+
+Ref<NavigationHint> NavigationLink::BestHintFor(const Ref<NavigationHint>& target) const {
+    if (!target || target->name.empty())
+        return nullptr;
+    Ref<NavigationHint> best;
+    for (const Ref<NavigationHint>& hint : targets) {
+        if (hint->Matches(target))
+            best = best ? target->GetCloserMatch(best, hint) : hint;
+    }
+    return best;
+}
+
+void NavigationLink::OnPointerLoaded(Handle<SceneNode> instance) {
+    if (!instance || IsDestroyed())
+        return AssetManager::ReleaseInstance(instance);
+    AssetManager::ReleaseInstance(std::exchange(pointer, instance));
+    PlacePointer();
+    pointer->SetActive(highlighted);
+}
+
+void NavigationLink::PlacePointer() const {
+    const PointerPose& pose = pointerPoses.at(static_cast<size_t>(pointerDirection));
+    pointer->SetLocalPosition(pointer->LocalPosition() +
+                              Vector3::FromXY(pose.side * static_cast<float>(pointerOffset)));
+    pointer->SetLocalEulerAngles({0, 0, pose.degrees});
+    pointer->SetLocalScale(Vector3::One() * pointerScale);
+    if (const Handle<Canvas> canvas = pointer->GetComponent<Canvas>(); canvas && ParentCanvas())
+        canvas->SetSortingOrder(RenderOrder() + 1);
+}
+
+Handle<Canvas> NavigationLink::ParentCanvas() const {
+    return GetComponentInParent<Canvas>(Inactive::Include);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,30 @@
+#include "ui/navigation/navigation_link_widget.h"
+
+#include "runtime/fields.h"
+#include "ui/navigation/navigation_link.h"
+#include "ui/widgets/abstract_widget_populator.h"
+
+namespace Nuvo {
+
+void NavigationLinkWidget::Setup(const ValueList&) {
+    ObserveKey<&NavigationLinkWidget::UpdateNavigationLink>(navigationLinkParamsDataKey);
+}
+
+void NavigationLinkWidget::Describe(Fields<NavigationLinkWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &NavigationLinkWidget::navigationLinkParamsDataKey)
+        .Add("link", &NavigationLinkWidget::navigationLink);
+}
+
+void NavigationLinkWidget::Wire(NavigationLinkWidget& widget) {
+    widget.FindUnlessSet(widget.navigationLink);
+}
+
+void NavigationLinkWidget::UpdateNavigationLink() {
+    if (AbstractWidgetPopulator::useDesignerData)
+        return;
+    const Value* args = widgetModel->Data().Find(navigationLinkParamsDataKey.keyAsString);
+    navigationLink->FormatTargets(args ? args->TryAs<ValueDictionary>() : ValueDictionary());
+}
+
+} // namespace Nuvo

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/widgets/widget.h"
+
+namespace Nuvo {
+
+class NavigationLink;
+
+/// Hands a link its parameters from the data.
+class NavigationLinkWidget : public Widget {
+public:
+    void Setup(const ValueList& arguments = {}) override;
+
+    static void Describe(Fields<NavigationLinkWidget>& fields);
+    static void Wire(NavigationLinkWidget& widget);
+
+private:
+    void UpdateNavigationLink();
+
+    WidgetDataKey navigationLinkParamsDataKey = "navigation_link_params";
+    Handle<NavigationLink> navigationLink;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,45 @@
+#include "ui/navigation/navigation_pointer_animator.h"
+
+#include "engine/canvas/image.h"
+#include "engine/frame/frame_time.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Nuvo {
+namespace {
+
+Vector3 BobDirection(float degrees) {
+    switch ((RoundToInt(degrees) + 360) % 360) {
+    case 0: return {0, 1, 0};
+    case 90: return {1, 0, 0};
+    case 180: return {0, -1, 0};
+    default: return {-1, 0, 0};
+    }
+}
+
+} // namespace
+
+void NavigationPointerAnimator::Describe(Fields<NavigationPointerAnimator>& fields) {
+    fields.Add("image", &NavigationPointerAnimator::pointerImage)
+        .Add("duration", &NavigationPointerAnimator::pointerMovementDuration)
+        .Add("minDistance", &NavigationPointerAnimator::uiPointerMovementDistanceMin)
+        .Add("maxDistance", &NavigationPointerAnimator::uiPointerMovementDistanceMax)
+        .Add("ease", &NavigationPointerAnimator::pointerMovementEase)
+        .Add("animationScale", &NavigationPointerAnimator::animationScale);
+}
+
+void NavigationPointerAnimator::OnEnable() {
+    SceneNode& image = pointerImage->Node();
+    if (!initialPosition)
+        initialPosition = image.LocalPosition();
+    image.SetLocalPosition(*initialPosition);
+    const float distance = (uiPointerMovementDistanceMax - uiPointerMovementDistanceMin) * animationScale;
+    const Vector3 farEnd = *initialPosition + BobDirection(image.LocalEulerAngles().z) * distance;
+    bob = Tweens::MoveLocal(image, farEnd, pointerMovementDuration)
+              .WithEase(pointerMovementEase)
+              .WithLoops(Tween::forever, LoopType::Yoyo)
+              .GoTo(Time::GameTime());
+}
+
+} // namespace Nuvo

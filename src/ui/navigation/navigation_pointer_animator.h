@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/tween/tween.h"
+#include "runtime/fields_fwd.h"
+
+namespace Engine {
+class Image;
+}
+
+namespace Nuvo {
+
+/// Bobs a guide pointer's image, in step with every other pointer.
+class NavigationPointerAnimator : public Component {
+public:
+    static void Describe(Fields<NavigationPointerAnimator>& fields);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override { bob.Kill(); }
+
+private:
+    Handle<Image> pointerImage;
+    float pointerMovementDuration = 0.4f;
+    float uiPointerMovementDistanceMin = 0;
+    float uiPointerMovementDistanceMax = 30;
+    Ease pointerMovementEase = Ease::InOutSine;
+    float animationScale = 1;
+
+    std::optional<Vector3> initialPosition;
+    Tween bob;
+};
+
+} // namespace Nuvo

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/tween/tween.h"
+#include "runtime/fields_fwd.h"
+
+namespace Engine {
+class Image;
+class Sprite;
+} // namespace Engine
+
+namespace Nuvo {
+
+/// Fades an image's old sprite out and its new one in. It follows the sprite widget on its own node;
+/// elsewhere, bind `OnSpriteUpdated` to a widget's event.
+class ImageWidgetFadeAnimation : public Component {
+public:
+    void OnSpriteUpdated(Ref<Sprite> oldSprite, Ref<Sprite> newSprite);
+    void SetImage(Handle<Image> value) { image = std::move(value); }
+
+    static void Describe(Fields<ImageWidgetFadeAnimation>& fields);
+    static void Wire(ImageWidgetFadeAnimation& animation);
+
+private:
+    void FadeIn(const Ref<Sprite>& sprite);
+
+    Handle<Image> image;
+    float fadeInDuration = 0.75f;
+    float fadeOutDuration = 0.5f;
+    Tween transitionTweener;
+};
+
+} // namespace Nuvo

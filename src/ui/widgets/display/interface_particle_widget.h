@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/widgets/widget.h"
+
+namespace Nuvo {
+
+/// Keeps an instance of a particle effect beneath it for as long as a condition holds.
+class InterfaceParticleWidget : public Widget {
+public:
+    /// Plays the `InterfaceParticles` of its node whenever it is enabled.
+    class PlayParticlesOnEnable final : public Component {
+        void OnEnable() override;
+    };
+
+    void Setup(const ValueList& arguments = {}) override;
+
+    static void Describe(Fields<InterfaceParticleWidget>& fields);
+
+private:
+    bool IsWanted() const { return TestCondition("ConditionalPrefabWidget", conditionDataKey); }
+    void OnConditionalUpdated();
+    void OnInstantiated(Handle<SceneNode> effect);
+    void RemoveInstance();
+
+    WidgetConditionDataKey conditionDataKey;
+    std::string assetAddress;
+    bool playOnEnable = false;
+    bool isLoading = false;
+    Handle<SceneNode> instance;
+};
+
+} // namespace Nuvo

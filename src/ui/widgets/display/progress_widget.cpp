@@ -1,0 +1,58 @@
+#include "ui/widgets/display/progress_widget.h"
+
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+#include "ui/controls/pellory_progress_bar.h"
+
+namespace Nuvo {
+
+ValueDictionary ProgressWidget::PopulateWidgetData(float initialProgress, float finalProgress, float timing,
+                                                   bool isSpeedBased, const std::string& color) {
+    return {{WidgetDataKeys::INITIAL_PROGRESS, initialProgress},
+            {WidgetDataKeys::FINAL_PROGRESS, finalProgress},
+            {WidgetDataKeys::TIMING, timing},
+            {WidgetDataKeys::IS_SPEED_BASED, isSpeedBased},
+            {WidgetDataKeys::PROGRESS_BAR_COLOR, color}};
+}
+
+void ProgressWidget::Setup(const ValueList&) {
+    ObserveKey<&ProgressWidget::OnRecord>(progressDataKey);
+}
+
+void ProgressWidget::UpdateProgress(float initialProgress, float finalProgress, float timing, bool isSpeedBased,
+                                    std::optional<Color> color) {
+    if (color)
+        progressGraphic->SetColor(*color);
+    if (timing != 0)
+        progressGraphic->AnimateProgress(initialProgress, finalProgress, timing, isSpeedBased);
+    else
+        progressGraphic->SetProgress(finalProgress);
+}
+
+void ProgressWidget::Describe(Fields<ProgressWidget>& fields) {
+    fields.Inherit<Widget>().Add("key", &ProgressWidget::progressDataKey).Add("bar", &ProgressWidget::progressGraphic);
+}
+
+void ProgressWidget::Wire(ProgressWidget& widget) {
+    widget.FindUnlessSet(widget.progressGraphic);
+}
+
+template <class T>
+T ProgressWidget::Read(const Value& record, std::string_view key, std::string_view typeName) const {
+    const Value& value = record.Get(key);
+    if (!value.IsNull() && !value.Is<T>())
+        Logging::LogError("[ProgressWidget]{0}-Couldn't cast {1} {2} as {3}", GetObjectPath(), key, value, typeName);
+    return value.AsOr<T>();
+}
+
+void ProgressWidget::OnRecord(const Value& record) {
+    if (!record.IsDictionary())
+        return;
+    UpdateProgress(Read<float>(record, WidgetDataKeys::INITIAL_PROGRESS, "float"),
+                   Read<float>(record, WidgetDataKeys::FINAL_PROGRESS, "float"),
+                   Read<float>(record, WidgetDataKeys::TIMING, "float"),
+                   Read<bool>(record, WidgetDataKeys::IS_SPEED_BASED, "bool"),
+                   Color::TryParse(Read<std::string>(record, WidgetDataKeys::PROGRESS_BAR_COLOR, "string")));
+}
+
+} // namespace Nuvo

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/math/color.h"
+#include "ui/widgets/widget.h"
+
+namespace Nuvo {
+
+class PelloryProgressBar;
+
+/// Drives a bar from the record that `PopulateWidgetData` makes.
+class ProgressWidget : public Widget {
+public:
+    struct WidgetDataKeys {
+        static constexpr const char* INITIAL_PROGRESS = "initial_progress";
+        static constexpr const char* FINAL_PROGRESS = "final_progress";
+        static constexpr const char* TIMING = "timing";
+        static constexpr const char* IS_SPEED_BASED = "is_speed based";
+        static constexpr const char* PROGRESS_BAR_COLOR = "progress_bar_color";
+    };
+
+    /// `timing` is a duration or a speed, or 0 for no animation. An empty `color` leaves the bar's own.
+    static ValueDictionary PopulateWidgetData(float initialProgress, float finalProgress, float timing,
+                                              bool isSpeedBased = false, const std::string& color = {});
+    static ValueDictionary PopulateWidgetData(float progress) { return PopulateWidgetData(progress, progress, 0); }
+
+    void Setup(const ValueList& arguments = {}) override;
+    void UpdateProgress(float initialProgress, float finalProgress, float timing, bool isSpeedBased,
+                        std::optional<Color> color = {});
+
+    static void Describe(Fields<ProgressWidget>& fields);
+    static void Wire(ProgressWidget& widget);
+
+private:
+    void OnRecord(const Value& record);
+    template <class T>
+    T Read(const Value& record, std::string_view key, std::string_view typeName) const;
+
+    WidgetDataKey progressDataKey;
+    Handle<PelloryProgressBar> progressGraphic;
+};
+
+} // namespace Nuvo

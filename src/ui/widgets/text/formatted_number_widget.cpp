@@ -1,0 +1,51 @@
+#include "ui/widgets/text/formatted_number_widget.h"
+
+#include "engine/text/text.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/widgets/widget_utils.h"
+
+namespace Nuvo {
+namespace {
+
+int64_t ToWholeNumber(const Value& value) {
+    return value.IsInteger() ? value.As<int64_t>()
+                             : SaturatingCast<int64_t>(RoundHalfToEven(WidgetUtils::ToDouble(value)));
+}
+
+} // namespace
+
+void FormattedNumberWidget::Setup(const ValueList&) {
+    ObserveKey<&FormattedNumberWidget::UpdateNumber>(numberDataKey);
+}
+
+void FormattedNumberWidget::Describe(Fields<FormattedNumberWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &FormattedNumberWidget::numberDataKey)
+        .Add("label", &FormattedNumberWidget::textComponent)
+        .Add("numberType", &FormattedNumberWidget::numberType)
+        .Add("shortenFrom", &FormattedNumberWidget::numberAbbreviationCutoff)
+        .Add("truncate", &FormattedNumberWidget::truncateFractionalComponent)
+        .Add("format", &FormattedNumberWidget::additionalFormatString);
+}
+
+void FormattedNumberWidget::Wire(FormattedNumberWidget& widget) {
+    widget.FindUnlessSet(widget.textComponent);
+}
+
+void FormattedNumberWidget::UpdateNumber(const Value& value) {
+    const std::string number = FormatNumber(value);
+    textComponent->SetText(additionalFormatString.IsEmpty() ? number : Format(additionalFormatString, number));
+}
+
+std::string FormattedNumberWidget::FormatNumber(const Value& value) const {
+    const NameOfNumber cutoff = LocalizationUtility::GetNameOfNumber(numberAbbreviationCutoff);
+    switch (numberType) {
+    case NumberType::Integer:
+        return LocalizationUtility::FormatDecimal(ToWholeNumber(value), cutoff, truncateFractionalComponent);
+    case NumberType::DecimalFraction: return LocalizationUtility::FormatDouble(WidgetUtils::ToDouble(value), cutoff);
+    }
+    throw ArgumentOutOfRangeError(Format("Unknown number type {0}", numberType));
+}
+
+} // namespace Nuvo

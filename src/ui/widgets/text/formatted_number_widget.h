@@ -1,0 +1,38 @@
+#pragma once
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "ui/widgets/widget.h"
+
+namespace Engine {
+class Text;
+}
+
+namespace Nuvo {
+
+NAMED_ENUM(FormattedNumberType, Integer, DecimalFraction);
+
+/// Shows a number as the player reads it, such as "1.5k".
+class FormattedNumberWidget : public Widget {
+public:
+    using NumberType = FormattedNumberType;
+
+    void Setup(const ValueList& arguments = {}) override;
+
+    static void Describe(Fields<FormattedNumberWidget>& fields);
+    static void Wire(FormattedNumberWidget& widget);
+
+private:
+    void UpdateNumber(const Value& value);
+    std::string FormatNumber(const Value& value) const;
+
+    WidgetDataKey numberDataKey;
+    Handle<Text> textComponent;
+    NumberType numberType = NumberType::Integer;
+    IndexToNameOfNumberMapping numberAbbreviationCutoff = IndexToNameOfNumberMapping::NONE;
+    bool truncateFractionalComponent = false;
+    /// With "{0}" for the number.
+    LocalizedString additionalFormatString;
+};
+
+} // namespace Nuvo

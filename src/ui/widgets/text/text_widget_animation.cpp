@@ -1,0 +1,111 @@
+#include "ui/widgets/text/text_widget_animation.h"
+
+#include "engine/frame/frame_time.h"
+#include "engine/text/text.h"
+#include "foundation/localization/localization_utility.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "runtime/random.h"
+#include "runtime/text.h"
+#include "runtime/unicode.h"
+#include "ui/widgets/display/format_text_widget.h"
+#include "ui/widgets/display/text_widget.h"
+
+namespace Nuvo {
+
+void TextWidgetAnimation::OnTextUpdate(std::string oldText, std::string newText) {
+    StopRoutine(textUpdateRoutine);
+    textUpdateRoutine = StartRoutine(Animate(std::move(oldText), std::move(newText)));
+}
+
+void TextWidgetAnimation::Describe(Fields<TextWidgetAnimation>& fields) {
+    fields.Add("label", &TextWidgetAnimation::textComponent);
+}
+
+void TextWidgetAnimation::Wire(TextWidgetAnimation& animation) {
+    if (!animation.textComponent)
+        animation.textComponent = animation.GetComponentInChildren<Text>(Inactive::Include);
+    if (const auto widget = animation.GetComponent<AbstractTextWidget>())
+        widget->onTextUpdate.Add({&animation, &TextWidgetAnimation::OnTextUpdate});
+    if (const auto widget = animation.GetComponent<AbstractFormatTextWidget>())
+        widget->onTextUpdate.Add({&animation, &TextWidgetAnimation::OnTextUpdate});
+}
+
+void TextWidgetAnimation::Write(std::string text) const {
+    if (textComponent)
+        textComponent->SetText(std::move(text));
+}
+
+void TextWidgetCountAnimation::Describe(Fields<TextWidgetCountAnimation>& fields) {
+    fields.Inherit<TextWidgetAnimation>()
+        .Add("prefix", &TextWidgetCountAnimation::customPrefix)
+        .Add("suffix", &TextWidgetCountAnimation::customSuffix)
+        .Add("duration", &TextWidgetCountAnimation::duration)
+        .Add("numberType", &TextWidgetCountAnimation::numberType)
+        .Add("shortenDecimal", &TextWidgetCountAnimation::shortenDecimal)
+        .Add("shortenToKilo", &TextWidgetCountAnimation::shortenToKilo);
+}
+
+Routine TextWidgetCountAnimation::Animate(std::string oldText, std::string newText) {
+    const std::optional<double> oldNumber = TryParse<double>(oldText);
+    const std::optional<double> to = TryParse<double>(newText);
+    if (!oldNumber || !to)
+        co_return;
+    const double from = currentNumber.value_or(*oldNumber);
+    for (const double start = Time::GameTime(); Time::GameTime() < start + duration;) {
+        Show(std::lerp(from, *to, (Time::GameTime() - start) / duration));
+        co_await NextFrame();
+    }
+    Show(*to, TryParse<int64_t>(newText));
+}
+
+void TextWidgetCountAnimation::Show(double number, std::optional<int64_t> exact) {
+    currentNumber = number;
+    const int64_t whole = exact.value_or(SaturatingCast<int64_t>(RoundHalfToEven(number)));
+    Write(customPrefix + (exact && numberType == NumberType::FLOAT ? ToText(whole) : FormatNumber(number, whole)) +
+          customSuffix);
+}
+
+std::string TextWidgetCountAnimation::FormatNumber(double number, int64_t whole) const {
+    constexpr double basisPoints = 10'000;
+    switch (numberType) {
+    case NumberType::FORMATTED_INT: return LocalizationUtility::FormatDecimal(whole, shortenDecimal, shortenToKilo);
+    case NumberType::FLOAT: return ToText(static_cast<float>(number));
+    case NumberType::FORMATTED_FLOAT: return LocalizationUtility::FormatDouble(number, shortenDecimal, shortenToKilo);
+    case NumberType::PERCENT: return LocalizationUtility::FormatPercentage(static_cast<float>(number / basisPoints));
+    default: return ToText(whole);
+    }
+}
+
+void TextWidgetMatrixAnimation::Describe(Fields<TextWidgetMatrixAnimation>& fields) {
+    fields.Inherit<TextWidgetAnimation>()
+        .Add("letterDuration", &TextWidgetMatrixAnimation::letterChangeDurationRange)
+        .Add("newTextOnly", &TextWidgetMatrixAnimation::newTextOnly)
+        .Add("digitsOnly", &TextWidgetMatrixAnimation::digitsOnly);
+}
+
+Routine TextWidgetMatrixAnimation::Animate(std::string oldText, std::string newText) {
+    Write(oldText);
+    line = ToUtf16(oldText);
+    for (size_t left = newTextOnly ? 0 : line.size(); left > 0; --left)
+        co_await Flicker(left - 1, u' ');
+
+    const std::u16string letters = ToUtf16(newText);
+    line.assign(letters.size(), u' ');
+    for (size_t position = 0; position < letters.size(); ++position)
+        co_await Flicker(position, letters[position]);
+    Write(newText);
+}
+
+Routine TextWidgetMatrixAnimation::Flicker(size_t position, char16_t finalLetter) {
+    Random& random = Random::Shared();
+    const double end = Time::GameTime() + random.Range(letterChangeDurationRange.x, letterChangeDurationRange.y);
+    while (Time::GameTime() < end) {
+        line[position] = static_cast<char16_t>(random.Range('0', digitsOnly ? '9' : 'Z'));
+        Write(FromUtf16(line));
+        co_await NextFrame();
+    }
+    line[position] = finalLetter;
+}
+
+} // namespace Nuvo
