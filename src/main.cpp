@@ -1,6 +1,9 @@
 #include "app/launch_settings.h"
+#include "engine/data/type_registry.h"
 #include "engine/scene/scene_manager.h"
 #include "engine/window/runner.h"
+#include "game/game_types.h"
+#include "game/services/ui/view_preview.h"
 #include "localserver/server.h"
 #include "platform/storage/device_storage.h"
 
@@ -10,11 +13,12 @@
 
 namespace {
 
-using namespace Nuvo;
+using namespace Pellory;
 
 struct Options {
     std::filesystem::path dataFolder;
     std::optional<std::filesystem::path> configFile;
+    std::optional<std::string> previewedView;
     RunOptions run{.title = "Pellory"};
 };
 
@@ -33,6 +37,12 @@ void Play(const Options& options) {
     runner.Run();
 }
 
+void Preview(const Options& options) {
+    Runner runner(options.run);
+    ViewPreview::Open(*options.previewedView);
+    runner.Run();
+}
+
 } // namespace
 
 int main(int argc, char** argv) {
@@ -42,6 +52,8 @@ int main(int argc, char** argv) {
         .add_option("--config", options.configFile, "Play on the server that this file names, not the local one")
         ->type_name("FILE.json");
     commandLine.add_option("--data-dir", options.dataFolder, "Where the player's data is kept")->type_name("DIR");
+    commandLine.add_option("--preview", options.previewedView, "Show one view with its preview data, not the game")
+        ->type_name("ADDRESS");
     commandLine.add_flag("--headless", options.run.headless, "Run without a window");
     commandLine.add_option("--seconds", options.run.seconds, "Quit in the orderly way after this long")
         ->type_name("N")
@@ -50,7 +62,11 @@ int main(int argc, char** argv) {
     CLI11_PARSE(commandLine, argc, argv);
 
     try {
-        Play(options);
+        RegisterGameTypes(TypeRegistry::Instance());
+        if (options.previewedView)
+            Preview(options);
+        else
+            Play(options);
     } catch (const std::exception& error) {
         std::cerr << "pellory: " << error.what() << "\n";
         return EXIT_FAILURE;

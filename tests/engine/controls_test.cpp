@@ -38,8 +38,8 @@ protected:
 
 TEST_F(ControlsTest, AGroupKeepsOneToggleOnAndReportsTheOldOneFirst) {
     Show(R"(<Canvas/><ToggleGroup/>
-        <Node name="A"><RectTransform offset="-200 0"/><Image/><Toggle isOn="true"/></Node>
-        <Node name="B"><Image/><Toggle checkmark="@tick"/><Node id="tick" name="Tick"><Image/></Node></Node>)");
+        <Node name="A"><RectTransform offset="-200 0"/><Image/><Component of="Toggle" isOn="true"/></Node>
+        <Node name="B"><Image/><Component of="Toggle" checkmark="@tick"/><Node id="tick" name="Tick"><Image/></Node></Node>)");
     std::vector<std::string> heard;
     for (const std::string name : {"A", "B"})
         Get<Toggle>(name).onValueChanged.Add([&, name](bool isOn) { heard.push_back(name + (isOn ? " on" : " off")); });
@@ -59,7 +59,7 @@ TEST_F(ControlsTest, AGroupKeepsOneToggleOnAndReportsTheOldOneFirst) {
 TEST_F(ControlsTest, ASliderFollowsThePointerInWholeStepsWithinItsRange) {
     Show(R"(<Canvas/>
         <Node name="Slider"><RectTransform size="400 80"/><Image/>
-          <Slider max="100" value="50" wholeNumbers="true" handle="@knob" fill="@fill"/>
+          <Component of="Slider" max="100" value="50" wholeNumbers="true" handle="@knob" fill="@fill"/>
           <Node id="fill" name="Fill"><RectTransform anchor="stretch"/></Node>
           <Node id="knob"><RectTransform size="60"/></Node>
         </Node>)");
@@ -132,10 +132,10 @@ TEST_F(ControlsTest, ADropdownListsItsOptionsOverEverythingUntilOneIsChosenOrItI
     Show(R"(<Canvas/>
         <Node name="Sort"><RectTransform anchor="bottom" size="300 80" offset="0 100"/><Image/><RectMask/>
           <Dropdown options="Name, Level, Power" caption="@caption" list="@list" item="@item"/>
-          <Node id="caption" name="Caption"><Text/></Node>
+          <Node id="caption" name="Caption"><Component of="Text"/></Node>
           <Node id="list" active="false"><RectTransform anchor="bottom" pivot="0.5 1" size="300 600"/>
             <VerticalLayoutGroup expandWidth="true"/>
-            <Node id="item" active="false"><LayoutElement preferredHeight="80"/><Toggle/><Text/></Node>
+            <Node id="item" active="false"><LayoutElement preferredHeight="80"/><Component of="Toggle"/><Component of="Text"/></Node>
           </Node>
         </Node>)");
     Dropdown& dropdown = Get<Dropdown>("Sort");

@@ -16,6 +16,17 @@ std::string_view TakeName(std::string_view& text) {
     return name;
 }
 
+/// Takes what stands before the closing brace off the front of `text`, and that brace.
+std::string_view TakeBraced(std::string_view& text, const XmlElement& where) {
+    int depth = 1;
+    const auto end = std::ranges::find_if(text, [&](char c) { return (depth += (c == '{') - (c == '}')) == 0; });
+    if (end == text.end())
+        where.Fail("'${' is not closed");
+    const std::string_view inside(text.begin(), end);
+    text.remove_prefix(inside.size() + 1);
+    return inside;
+}
+
 bool Holds(const std::optional<std::string>& condition) {
     return condition && !condition->empty() && *condition != "false";
 }
@@ -119,10 +130,8 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             result += text.front();
             text.remove_prefix(1);
         } else {
-            const bool isBraced = accept('{');
-            result += Lookup(TakeName(text), where);
-            if (isBraced && !accept('}'))
-                where.Fail("'${' is not closed");
+            const std::string name = accept('{') ? Evaluate(TakeBraced(text, where), where) : std::string(TakeName(text));
+            result += Lookup(name, where);
             if (result.size() > maxTextLength)
                 where.Fail("this expands without end");
         }

@@ -17,7 +17,7 @@ namespace {
 using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::SizeIs,
     testing::StartsWith;
 
-const std::string label = "<Text/><PlainTextWidget key='name'/>";
+const std::string label = "<Component of='Text'/><PlainTextWidget key='name'/>";
 const std::string list = "<Node name='list'><ListWidget key='items'/><Node>" + label + "</Node></Node>";
 
 /// Entries whose name and identifier are their numbers.
@@ -72,9 +72,9 @@ TEST_F(CollectionTest, ASorterOrdersAndFiltersTheListInPlace) {
 
 TEST_F(CollectionTest, ASlotShowsTheLastAddressAskedForOrItsFallback) {
     WriteData("views/a.xml", "<Node><WidgetModel/>" + label + "</Node>");
-    WriteData("views/b.xml", "<Node><WidgetModel/><Text text='b'/></Node>");
+    WriteData("views/b.xml", "<Node><WidgetModel/><Component of='Text' text='b'/></Node>");
     Show(
-        R"(<Node name="slot"><PrefabWidget key="main" fallbackKey="spare" shareModel="true"/><Node><Text/></Node></Node>)");
+        R"(<Node name="slot"><PrefabWidget key="main" fallbackKey="spare" shareModel="true"/><Node><Component of='Text'/></Node></Node>)");
     PrefabWidget& slot = At<PrefabWidget>("slot");
     Feed(R"({"main": "A", "spare": "B", "name": "a"})");
     assets->CompleteAll();
@@ -102,10 +102,10 @@ protected:
     void ShowTriples() {
         std::string cells;
         for (const std::string side : {"left", "center", "right"})
-            cells += "<Node><RectTransform anchor='" + side + "'/><EnhancedGridCellWidget call='on_call'/><Button/>" +
+            cells += "<Node><RectTransform anchor='" + side + "'/><EnhancedGridCellWidget call='on_call'/><Component of='Button'/>" +
                      label + "</Node>";
         ShowGrid("<Node><EnhancedGridRow cellIdentifier='triple'/>" + cells + "</Node><Node>" + label +
-                 "<Button/><EnhancedGridRow cellIdentifier='heading' mode='simple' call='on_call'/></Node>");
+                 "<Component of='Button'/><EnhancedGridRow cellIdentifier='heading' mode='simple' call='on_call'/></Node>");
     }
     EnhancedGridWidget& Grid() const { return At<EnhancedGridWidget>("grid"); }
 };
@@ -172,7 +172,7 @@ class TabTest : public CollectionTest {
 protected:
     void ShowTabs(const std::string& tabs = "", const std::string& pages = "") {
         for (const std::string n : {"0", "1", "2"}) {
-            WriteData("views/tab" + n + ".xml", "<Node><TabWidget/><Toggle/>" + label + "</Node>");
+            WriteData("views/tab" + n + ".xml", "<Node><TabWidget/><Component of='Toggle'/>" + label + "</Node>");
             WriteData("views/page" + n + ".xml", "<Node><TabPageWidget/>" + label + "</Node>");
         }
         Show("<TabGroupWidget key='items' call='on_call' startingPageKey='start'/><Node name='header'>" + tabs +
@@ -227,7 +227,7 @@ TEST_F(TabTest, APageThatFailsToLoadStillLeavesTheTabs) {
 }
 
 TEST_F(TabTest, TabsAndPagesMayBeWrittenInPlace) {
-    const std::string tab = "<Node><TabWidget/><Toggle/></Node>";
+    const std::string tab = "<Node><TabWidget/><Component of='Toggle'/></Node>";
     const std::string page = "<Node><TabPageWidget/>" + label + "</Node>";
     ShowTabs(tab + tab, page + page);
     FeedItems(Numbered(7, 9));

@@ -15,7 +15,7 @@ using InputWidgetTest = WidgetTest;
 TEST_F(InputWidgetTest, ButtonsCallBackUnlessTheyLeaveThatToAListener) {
     Show(R"(<Node name="buy"><Image/><ActionableButton transition="sprite_swap"><sprites disabled="emoji:🔒"/>
               </ActionableButton><ActionableButtonWidget key="gold >= 10" call="on_call" args="buy_args"/></Node>
-            <Node name="sell"><Image/><RectTransform anchor="top"/><Button/>
+            <Node name="sell"><Image/><RectTransform anchor="top"/><Component of='Button'/>
               <ButtonWidget call="on_call" customTrigger="true"/></Node>)");
     Feed(R"({"gold": 5, "buy_args": [12]})");
     input.Tap(NodeAt("buy"));
@@ -27,7 +27,7 @@ TEST_F(InputWidgetTest, ButtonsCallBackUnlessTheyLeaveThatToAListener) {
 }
 
 TEST_F(InputWidgetTest, ALongPressFiresOnceInItsLife) {
-    Show(R"(<Node name="hold"><Image/><Button/>
+    Show(R"(<Node name="hold"><Image/><Component of='Button'/>
               <LongPressButtonWidget call="on_call" pressDurationMilliseconds="1500"/></Node>)");
     const Vector2 point = InputDriver::PointOf(NodeAt("hold"));
     for (const auto& [seconds, calls] : {std::pair(1, 0), {1, 0}, {2, 1}, {2, 0}}) {
@@ -39,8 +39,8 @@ TEST_F(InputWidgetTest, ALongPressFiresOnceInItsLife) {
 }
 
 TEST_F(InputWidgetTest, TogglesAndSlidersReportEveryChange) {
-    Show(R"(<Node name="sound"><Image/><Toggle/><ToggleWidget key="on" call="on_call"/></Node>
-            <Node name="amount"><Slider/><SliderWidget key="range" call="on_call"/></Node>)");
+    Show(R"(<Node name="sound"><Image/><Component of='Toggle'/><ToggleWidget key="on" call="on_call"/></Node>
+            <Node name="amount"><Component of='Slider'/><SliderWidget key="range" call="on_call"/></Node>)");
     Feed(R"({"on": true, "range": {"value": 4.5, "min_value": 0, "max_value": 10}})");
     input.Tap(NodeAt("sound"));
     EXPECT_THAT(TakeCalls(), ElementsAre("[true]", "[4.5]", "[false]"));
@@ -52,7 +52,7 @@ TEST_F(InputWidgetTest, TogglesAndSlidersReportEveryChange) {
 
 TEST_F(InputWidgetTest, ASubmitOnlyFieldIgnoresLosingTheFocus) {
     Show(R"(<Node name="chat"><Image/><InputFieldSubmitOnly onEndEdit="@self.OnInputSubmitted"/>
-              <InputWidget key="draft" submitCall="on_call"/><Node><Text/></Node></Node>)");
+              <InputWidget key="draft" submitCall="on_call"/><Node><Component of='Text'/></Node></Node>)");
     Feed(R"({"draft": "Hello"})");
     input.Tap(NodeAt("chat"));
     input.Tap(Vector2{1, 1});
@@ -66,7 +66,7 @@ TEST_F(InputWidgetTest, ASubmitOnlyFieldIgnoresLosingTheFocus) {
 
 TEST_F(InputWidgetTest, AHeldSliderButtonStepsFasterUpToItsCap) {
     Show(R"(<Node name="view"><CustomSliderView increaseButton="@plus" decreaseButton="@minus"/>
-              <Node><Slider max="1000"/></Node>
+              <Node><Component of='Slider' max="1000"/></Node>
               <Node id="plus" name="plus"><Image/><CustomSliderButton/></Node>
               <Node id="minus" name="minus"><CustomSliderButton/></Node></Node>)");
     CustomSliderView& view = At<CustomSliderView>("view");

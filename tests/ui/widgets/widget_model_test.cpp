@@ -79,8 +79,8 @@ TEST_F(WidgetModelTest, AReplacementAnnouncesEveryKey) {
 }
 
 TEST_F(WidgetModelTest, ADirtyParentHandsItsChildrenTheSameDictionaryAgain) {
-    Show(R"(<Node name="hero"><WidgetModel path="heroes/0" key="stats"/><Text/><PlainTextWidget key="level"/></Node>
-            <Node name="late" active="false"><WidgetModel path="heroes/0/stats"/><Text/><PlainTextWidget key="level"/></Node>)");
+    Show(R"(<Node name="hero"><WidgetModel path="heroes/0" key="stats"/><Component of='Text'/><PlainTextWidget key="level"/></Node>
+            <Node name="late" active="false"><WidgetModel path="heroes/0/stats"/><Component of='Text'/><PlainTextWidget key="level"/></Node>)");
     Feed(R"({"heroes": [{"stats": {"level": 1}}]})");
     At<WidgetModel>("hero").Data()["level"] = 2;
     Feed("{}");
@@ -106,8 +106,8 @@ TEST_F(WidgetModelTest, BadDataIsLoggedWithThePathAndTheRestStillShows) {
     Show(R"(<Node name="loop"><WidgetModel parent="@self"/></Node>
             <Node name="absent"><WidgetModel key="nothing"/></Node>
             <Node name="leaf"><WidgetModel key="title"/></Node>
-            <Node name="switch"><Toggle/><ToggleWidget key="title"/></Node>
-            <Node name="title"><Text/><PlainTextWidget key="title"/></Node>)");
+            <Node name="switch"><Component of='Toggle'/><ToggleWidget key="title"/></Node>
+            <Node name="title"><Component of='Text'/><PlainTextWidget key="title"/></Node>)");
     Feed(R"({"title": "Shop"})");
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("root>loop[WidgetModel]-This Widget Model references itself"),
                                               AllOf(HasSubstr("root>switch"), HasSubstr("found a text")),
@@ -216,7 +216,7 @@ TEST_F(PopulatorTest, PopulatesWhileEnabledFromItsStartOn) {
 TEST_F(PopulatorTest, APreviewShowsItsDesignerDataAndPretendsToCall) {
     AbstractWidgetPopulator::useDesignerData = true;
     Show(R"(<Node name="part"><OnEnableWidgetPopulator designerData='{"title": "Shop"}'/>
-              <Text/><PlainTextWidget key="title"/></Node>)");
+              <Component of='Text'/><PlainTextWidget key="title"/></Node>)");
     RunFrames();
     EXPECT_THAT(TextsIn("part"), ElementsAre("Shop"));
     At<Widget>("part").CallMethod("on_buy", "", {1, "a"});

@@ -1,6 +1,7 @@
 #include "ui/widgets/collections/enhanced_grid_row.h"
 
 #include "engine/controls/button.h"
+#include "engine/data/instantiate.h"
 #include "foundation/logging/logging.h"
 #include "foundation/pools/object_pool.h"
 #include "runtime/fields.h"
@@ -63,18 +64,26 @@ void EnhancedGridRow::Describe(Fields<EnhancedGridRow>& fields) {
         .Add("cells", &EnhancedGridRow::rowCellViews)
         .Add("usesObjectPool", &EnhancedGridRow::usesObjectPool)
         .Add("cellCount", &EnhancedGridRow::rowCellViewCount)
-        .Add("cellParent", &EnhancedGridRow::cellParentTransform);
+        .Add("cellParent", &EnhancedGridRow::cellParentTransform)
+        .Add("columns", &EnhancedGridRow::columns)
+        .Add("sizedLike", &EnhancedGridRow::sizedLike);
 }
 
 void EnhancedGridRow::Wire(EnhancedGridRow& row) {
     if (row.operatingMode == GridRowMode::SIMPLE && !row.simpleChildWidgetModel)
         row.simpleChildWidgetModel = row.Node().GetOrAddComponent<WidgetModel>();
     if (row.operatingMode == GridRowMode::GRID && row.rowCellViews.empty())
-        CollectCells(row.Node(), row.rowCellViews);
+        row.FindCells();
     if (!row.cellParentTransform)
         row.cellParentTransform = &row.Node();
     if (const Handle<Button> button = row.GetComponent<Button>(); button && !row.rowMethodKey.empty())
         button->onClick.Add({&row, &EnhancedGridRow::CallMethodForGridRow});
+}
+
+void EnhancedGridRow::FindCells() {
+    CollectCells(Node(), rowCellViews);
+    while (!rowCellViews.empty() && ssize(rowCellViews) < columns)
+        rowCellViews.push_back(Instantiate(*rowCellViews.back(), rowCellViews.back()->Node().Parent()));
 }
 
 void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {

@@ -37,8 +37,13 @@ public:
     bool usesObjectPool = false;
     int rowCellViewCount = 0;
     Handle<SceneNode> cellParentTransform;
+    /// Wiring copies the last cell until there are this many.
+    int columns = 0;
+    /// What gives a row without a `LayoutElement` its size, in place of its own rectangle.
+    Handle<RectTransform> sizedLike;
 
 private:
+    void FindCells();
     void SetCells(EnhancedGridWidget& grid, int endingIndex);
     void SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool hasData);
 

@@ -64,7 +64,7 @@ float EnhancedGridWidget::GetCellViewSize(RecyclingScroller&, int cellIndex) {
     const int axis = scroller->Direction() == ScrollDirection::Horizontal ? 0 : 1;
     const Handle<LayoutElement> element = prefab.GetComponent<LayoutElement>();
     if (!element)
-        return prefab.GetRectTransform().SizeDelta()[axis];
+        return (prefab.sizedLike ? *prefab.sizedLike : prefab.GetRectTransform()).SizeDelta()[axis];
     if (scroller->HasFullScreenCells())
         return GetComponent<RectTransform>()->Size()[axis];
     return axis == 0 ? element->MinWidth() : element->MinHeight();

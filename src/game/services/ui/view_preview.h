@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/namespaces.h"
+
+#include <string>
+
+namespace Pellory {
+
+/// Shows one view with its designer data, in place of the game.
+class ViewPreview {
+public:
+    /// Turns preview mode on and replaces the loaded scenes. Throws `ArgumentError` unless the address is a view's.
+    static void Open(const std::string& address);
+};
+
+} // namespace Pellory

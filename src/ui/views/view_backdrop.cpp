@@ -1,0 +1,23 @@
+#include "ui/views/view_backdrop.h"
+
+#include "engine/canvas/graphic.h"
+#include "ui/views/view_controller.h"
+
+namespace Nuvo {
+namespace {
+
+/// No longer than the quickest dismissal.
+constexpr float fadeSeconds = 0.14f;
+
+} // namespace
+
+void ViewBackdrop::OnCreate() {
+    GetComponent<Graphic>()->CrossFadeAlpha(0, 0);
+    GetComponentInParent<ViewController>()->AddWillTransitionEventListener({this, &ViewBackdrop::Fade});
+}
+
+void ViewBackdrop::Fade(TransitionType transition) {
+    GetComponent<Graphic>()->CrossFadeAlpha(IsShowTransition(transition) ? 1 : 0, fadeSeconds);
+}
+
+} // namespace Nuvo
