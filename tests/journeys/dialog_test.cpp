@@ -1,3 +1,4 @@
+#include "engine/assets/assets.h"
 #include "engine/data/type_registry.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/services/ui/confirmation_popup_controller.h"
@@ -21,9 +22,11 @@ public:
 protected:
     void RuntimeInitialize() override {
         for (const std::string name : {"on_tab", "on_pick", "on_toggle", "on_slide", "on_name", "on_expand"})
-            AddCallback(name, [this, name](const ValueList& args) { heard.push_back(name + " " + args.Get(0).ToString()); });
+            AddCallback(name,
+                        [this, name](const ValueList& args) { heard.push_back(name + " " + args.Get(0).ToString()); });
         AddCallback("on_sell", [] {
-            ConfirmationPopupController::Instance().Show("Sell All", "Sell everything in the storehouse?", nullptr, "Sell", "Keep");
+            ConfirmationPopupController::Instance().Show("Sell All", "Sell everything in the storehouse?", nullptr,
+                                                         "Sell", "Keep");
         });
     }
 
@@ -55,6 +58,7 @@ class DialogTest : public JourneyTest {
 protected:
     DialogTest() {
         TypeRegistry::Instance().Add<StorehousePopulator>();
+        WriteData("views/sky.xml", R"(<Node><Camera background="#A8DCFF" layers="Default"/></Node>)");
         WriteData("settings/selling.xml", Format(R"(<InputBlockerHandle urls="{0}"/>)", sellPath));
         WriteData("views/storehouse.xml", R"(
             <Dialog populator="StorehousePopulator" title="Storehouse" icon="emoji:📦" blocker="Selling">
@@ -77,6 +81,7 @@ protected:
     }
 
     void Open() {
+        Assets::Instantiate("Sky");
         populator = Present(storehouse)->GetComponent<StorehousePopulator>();
         EXPECT_THAT(TakeHeard(), ElementsAre("on_tab 0"));
     }
@@ -130,22 +135,26 @@ TEST_F(DialogTest, TheControlsOfAnotherTabReachThePopulator) {
     EXPECT_THAT(TakeHeard(),
                 ElementsAre("on_tab 1", "on_toggle True", "on_slide 1", "on_name Fresh honey", "on_expand barn"));
 
+    player.SaveScreenshot("dialog_controls");
     player.Tap("Close");
     EXPECT_FALSE(player.SeesView("Storehouse"));
 }
 
-TEST_F(DialogTest, ASpinnerStandsOverItWhileItsCallIsInFlight) {
+TEST_F(DialogTest, ASpinnerBlocksItDuringAPurchaseOrItsOwnCall) {
     Open();
-    APIStatusManager::Instance().RegisterOnGoingCall(sellPath, {});
-    player.WaitFor("Input Blocker Visual");
-    player.Advance(0.3);
-    player.SaveScreenshot("dialog_blocked");
-    EXPECT_FALSE(player.CanTap("Sell All"));
+    for (const char* path : {"game/purchase/buy_local_store_product/", sellPath}) {
+        SCOPED_TRACE(path);
+        APIStatusManager::Instance().RegisterOnGoingCall(path, {});
+        player.WaitFor("Input Blocker Visual");
+        player.Advance(0.3);
+        player.SaveScreenshot("dialog_blocked");
+        EXPECT_FALSE(player.CanTap("Sell All"));
 
-    APIStatusManager::Instance().UnregisterOnGoingCall(sellPath, {});
-    player.Settle();
-    EXPECT_FALSE(player.Sees("Input Blocker Visual"));
-    EXPECT_TRUE(player.CanTap("Sell All"));
+        APIStatusManager::Instance().UnregisterOnGoingCall(path, {});
+        player.Settle();
+        EXPECT_FALSE(player.Sees("Input Blocker Visual"));
+        EXPECT_TRUE(player.CanTap("Sell All"));
+    }
 }
 
 TEST_F(DialogTest, ClosingItWhileItOrItsPicturesLoadLeavesNothingBehind) {

@@ -6,8 +6,7 @@ namespace Pellory {
 
 void JourneyTest::SetUp() {
     GameTest::SetUp();
-    Assets::Instantiate("Framework/ViewManager");
-    Assets::Instantiate("Common/Popups");
+    Assets::Instantiate("Common/Interface");
 }
 
 Handle<ViewController> JourneyTest::Present(const ViewLayerPair& view, const ValueList& args) {

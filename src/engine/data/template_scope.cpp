@@ -130,7 +130,8 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             result += text.front();
             text.remove_prefix(1);
         } else {
-            const std::string name = accept('{') ? Evaluate(TakeBraced(text, where), where) : std::string(TakeName(text));
+            const std::string name =
+                accept('{') ? Evaluate(TakeBraced(text, where), where) : std::string(TakeName(text));
             result += Lookup(name, where);
             if (result.size() > maxTextLength)
                 where.Fail("this expands without end");

@@ -102,10 +102,11 @@ protected:
     void ShowTriples() {
         std::string cells;
         for (const std::string side : {"left", "center", "right"})
-            cells += "<Node><RectTransform anchor='" + side + "'/><EnhancedGridCellWidget call='on_call'/><Component of='Button'/>" +
-                     label + "</Node>";
-        ShowGrid("<Node><EnhancedGridRow cellIdentifier='triple'/>" + cells + "</Node><Node>" + label +
-                 "<Component of='Button'/><EnhancedGridRow cellIdentifier='heading' mode='simple' call='on_call'/></Node>");
+            cells += "<Node><RectTransform anchor='" + side +
+                     "'/><EnhancedGridCellWidget call='on_call'/><Component of='Button'/>" + label + "</Node>";
+        ShowGrid(
+            "<Node><EnhancedGridRow cellIdentifier='triple'/>" + cells + "</Node><Node>" + label +
+            "<Component of='Button'/><EnhancedGridRow cellIdentifier='heading' mode='simple' call='on_call'/></Node>");
     }
     EnhancedGridWidget& Grid() const { return At<EnhancedGridWidget>("grid"); }
 };

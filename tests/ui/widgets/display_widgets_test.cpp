@@ -11,7 +11,8 @@ using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 using DisplayWidgetTest = WidgetTest;
 
 TEST_F(DisplayWidgetTest, AFormatTextKeepsItsTextWithoutAKeyAndCatchesUpWhenShown) {
-    Show(R"(<Node name="count"><Component of='Text'/><FormatPlainTextWidget keys="current, max" format="{0:n0} / {1}"/></Node>)");
+    Show(
+        R"(<Node name="count"><Component of='Text'/><FormatPlainTextWidget keys="current, max" format="{0:n0} / {1}"/></Node>)");
     Feed(R"({"current": 3000, "max": "{0}"})");
     populator->widgetData.Remove("max");
     Feed(R"({"current": 4})");

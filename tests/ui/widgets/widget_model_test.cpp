@@ -79,7 +79,8 @@ TEST_F(WidgetModelTest, AReplacementAnnouncesEveryKey) {
 }
 
 TEST_F(WidgetModelTest, ADirtyParentHandsItsChildrenTheSameDictionaryAgain) {
-    Show(R"(<Node name="hero"><WidgetModel path="heroes/0" key="stats"/><Component of='Text'/><PlainTextWidget key="level"/></Node>
+    Show(
+        R"(<Node name="hero"><WidgetModel path="heroes/0" key="stats"/><Component of='Text'/><PlainTextWidget key="level"/></Node>
             <Node name="late" active="false"><WidgetModel path="heroes/0/stats"/><Component of='Text'/><PlainTextWidget key="level"/></Node>)");
     Feed(R"({"heroes": [{"stats": {"level": 1}}]})");
     At<WidgetModel>("hero").Data()["level"] = 2;
