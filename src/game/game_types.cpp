@@ -6,6 +6,7 @@
 #include "game/realm/realm_types.h"
 #include "game/research/research_types.h"
 #include "game/services/services_types.h"
+#include "game/store/store_types.h"
 #include "ui/ui_types.h"
 
 namespace Pellory {
@@ -18,6 +19,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterHomeTypes(registry);
     RegisterRealmTypes(registry);
     RegisterResearchTypes(registry);
+    RegisterStoreTypes(registry);
 }
 
 } // namespace Pellory

@@ -3,6 +3,8 @@
 #include "app/launch_settings.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/input/event_system.h"
+#include "engine/sound/sound_engine.h"
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
@@ -16,10 +18,17 @@
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/research/requirements/research_from_attribute_utils.h"
+#include "game/services/ui/alert_popup_populator.h"
 #include "game/services/ui/confirmation_popup_controller.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/services/ui/view_presentor_utility.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "game/store/video/rewarded_video_controller.h"
 #include "net/remote_client.h"
+#include "net/remote_client_utility.h"
 #include "platform/device/local_notifications.h"
 #include "platform/storage/device_storage.h"
+#include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -31,6 +40,21 @@ constexpr int buildNumber = 1;
 
 void PelloryApplication::Describe(Fields<PelloryApplication>& fields) {
     fields.Add("config", &PelloryApplication::config);
+}
+
+void PelloryApplication::ShowErrorMessageToPlayer(const std::string& message) {
+    if (!ViewManager::TryInstance())
+        return;
+    const ValueList args = AlertPopupPopulator::BuildArgs(LocalizedString("Error"), message, LocalizedString("Okay"));
+    ViewPresentorUtility::PresentView(
+        ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewAlertPopup, args));
+}
+
+RemoteFailureCallback<> PelloryApplication::GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
+    return [additionalCallback](const Value& data, const std::string& message) {
+        ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
+        additionalCallback(data, message);
+    };
 }
 
 Ref<RemoteClientConfiguration> PelloryApplication::ServerConfiguration() const {
@@ -55,7 +79,10 @@ void PelloryApplication::PreInitialize() {
     TechTreeStore::Instance().Initialize();
     AuthAPI::Initialize();
     OnApplicationPaused.Add([] { LocalNotifications::Current().OnFocusLost(); });
-    // TODO(RewardedVideoController): an ad mutes the audio when it is shown, and unmutes it when dismissed.
+    if (RewardedVideoController* ads = RewardedVideoController::TryInstance()) {
+        ads->onRewardedAdShowAction = [] { SoundEngine::SetMuted(true); };
+        ads->onRewardedAdDismissAction = [] { SoundEngine::SetMuted(false); };
+    }
 }
 
 void PelloryApplication::PublishConfig() {
@@ -87,7 +114,8 @@ void PelloryApplication::OnLogin() {
     BaseApplication::OnLogin();
     GetObserverController().AddObserver(New<PelloryGameStateObserver>());
     GetRemoteClient().SetRequestFlowManagerEnabled(ConfigStore::Config().requestControlFlowEnabled);
-    // TODO(RewardedVideoController): initialise it with the user's id and the callback for ad revenue.
+    if (RewardedVideoController* ads = RewardedVideoController::TryInstance())
+        ads->Initialize(ToText(UserStore::Instance().UserId()), &UIRewardedVideoService::ReceivedRewardedVideoRevenue);
 
     // TODO(HelpshiftManager): initialise it with the user's id.
 }

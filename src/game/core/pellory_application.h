@@ -2,6 +2,7 @@
 
 #include "app/base_application.h"
 #include "foundation/singletons/derived_singleton.h"
+#include "net/remote_callbacks.h"
 
 namespace Pellory {
 
@@ -11,6 +12,11 @@ class PelloryConfig;
 class PelloryApplication : public DerivedSingleton<PelloryApplication, BaseApplication> {
 public:
     static void Describe(Fields<PelloryApplication>& fields);
+
+    /// In an alert; nothing while there is no view manager.
+    static void ShowErrorMessageToPlayer(const std::string& message);
+    /// For calls that the player began: shows why one failed, then runs `additionalCallback`.
+    static RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback = {});
 
     Ref<RemoteClientConfiguration> ServerConfiguration() const override;
     /// The version, a dot and the build number.

@@ -15,6 +15,8 @@
 #include "game/social/groups/model/group_store.h"
 #include "game/store/catalogue/store_api.h"
 #include "game/store/catalogue/store_store.h"
+#include "game/store/cross_promo/cross_promo_store.h"
+#include "game/store/video/rewarded_video_store.h"
 
 namespace Pellory {
 
@@ -75,7 +77,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(RelationshipStore): construct it.
 
-    // TODO(RewardedVideoStore): construct it.
+    New<RewardedVideoStore>();
 
     New<ActionRecordStore>();
 
@@ -83,7 +85,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(HelpshiftStore): construct it.
 
-    // TODO(CrossPromoStore): construct it.
+    New<CrossPromoStore>();
 
     // TODO(CheckInStore): construct it.
 

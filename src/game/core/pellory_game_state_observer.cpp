@@ -10,6 +10,7 @@
 #include "game/services/unfolding/unfolding_store.h"
 #include "game/social/groups/model/group_store.h"
 #include "game/store/catalogue/store_store.h"
+#include "game/store/cross_promo/cross_promo_store.h"
 #include "net/remote_client.h"
 
 namespace Pellory {
@@ -77,8 +78,6 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(RelationshipStore): RelationshipStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(RewardedVideoStore): RewardedVideoStore::Instance().OnGameStateUpdate(gameState);
-
     ActionRecordStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(HelpshiftStore): HelpshiftStore::Instance().OnGameStateUpdate(gameState);
@@ -87,7 +86,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(GiftStateStore): GiftStateStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(CrossPromoStore): OnActiveCrossPromoCampaignUpdated with gameState.incomingCrossPromoCampaign.
+    CrossPromoStore::Instance().OnGameStateUpdate(gameState);
 }
 
 } // namespace Pellory

@@ -15,6 +15,8 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/game_types.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/store/purchasing/iap_controller.h"
+#include "game/store/video/rewarded_video_controller.h"
 #include "net/http_form.h"
 #include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
@@ -48,6 +50,8 @@ void GameTest::StartApplication() {
     SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
     if (!AchievementController::TryInstance())
         SceneNode::Create("Achievements")->AddComponent<AchievementController>()->config = achievementConfig;
+    SceneNode::Create("Purchases")->AddComponent<IAPController>();
+    SceneNode::Create("Videos")->AddComponent<RewardedVideoController>();
     SceneNode::Create("Application")->AddComponent<PelloryApplication>();
     SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
     RunFrames();

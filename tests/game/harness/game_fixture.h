@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/frame/task.h"
+#include "platform/device/ad_service.h"
+#include "platform/device/app_store.h"
 #include "platform/device/games_service.h"
 #include "platform/device/local_notifications.h"
 #include "tests/engine/data_fixture.h"
@@ -72,6 +74,8 @@ protected:
 
     LogCapture log;
     ScriptedNetwork network;
+    AdService adService;
+    AppStore appStore;
     GamesService gamesService;
     LocalNotifications notifications;
     /// The shipped one. A change may need a new `StartApplication`.

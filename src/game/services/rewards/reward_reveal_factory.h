@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/callback.h"
+#include "runtime/value.h"
 
 #include <vector>
 
@@ -21,6 +22,14 @@ struct BurstRewardRevealContext : Object {
     Handle<SceneNode> transform;
     /// Null when the node is part of the interface.
     Handle<Camera> renderingCamera;
+};
+
+/// For a reveal in several views, whose look the style chooses.
+struct SequentialRewardRevealContext : BurstRewardRevealContext {
+    SequentialRewardRevealContext(const ValueDictionary& style, Handle<SceneNode> transform)
+        : BurstRewardRevealContext(std::move(transform)), style(style) {}
+
+    ValueDictionary style;
 };
 
 /// One way of showing the player what they have been given.

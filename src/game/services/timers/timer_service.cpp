@@ -4,6 +4,7 @@
 #include "game/research/attributes/attribute_service.h"
 #include "game/services/timers/timer_store.h"
 #include "game/social/groups/model/group_service.h"
+#include "game/store/video/rewarded_video_service.h"
 
 namespace Pellory {
 
@@ -25,9 +26,8 @@ bool TimerService::CanRequestHelpForTimer(const AbstractTimerTracker& tracker) {
 }
 
 bool TimerService::CanSpeedupTimerWithVideo(const AbstractTimerTracker&) {
-    // TODO(RewardedVideoService): true unless `HasReachedWatchLimitForType` for speed-ups, and while
-    // `GetSpeedupTimeInSeconds` is above 0.
-    return false;
+    return !RewardedVideoService::HasReachedWatchLimitForType(RewardedVideoRewardType::SPEEDUP) &&
+           RewardedVideoService::GetSpeedupTimeInSeconds() > 0;
 }
 
 std::vector<Ref<TimerHelpRequest>> TimerService::GetHelpableGroupHelpRequests() {

@@ -13,6 +13,7 @@
 #include "game/store/catalogue/store_service.h"
 #include "game/store/catalogue/store_timers.h"
 #include "game/store/model/product_extensions.h"
+#include "game/store/purchasing/base_iap_controller.h"
 #include "net/remote_client_configuration.h"
 #include "observation/prerequisites/base_prerequisite_extension.h"
 #include "observation/prerequisites/prerequisite_service.h"
@@ -120,8 +121,10 @@ void StoreStore::RequestNativeProducts() {
         return FinishIapUpdate();
     }
     Logging::Log("{0}: Requesting native store IAP products ({1})", Logging::GetLogPrefix(this), ids.size());
-    // TODO(BaseIAPController): ask it for the prices.
-    FinishIapUpdate();
+    BaseIAPController* controller = BaseIAPController::TryInstance();
+    if (!controller || !BaseApplication::Instance().ServerConfiguration()->IAPEnabled)
+        return FinishIapUpdate();
+    controller->RequestProductData({.consumableIds = ids}, {this, &StoreStore::OnNativeProducts});
 }
 
 void StoreStore::OnNativeProducts(const std::vector<Ref<PlatformProduct>>& products) {

@@ -1,0 +1,56 @@
+#include "game/store/catalogue/purchasable_local_product_badge_data_source.h"
+
+#include "foundation/logging/logging.h"
+#include "game/store/catalogue/store_store.h"
+#include "game/store/model/product_extensions.h"
+
+namespace Pellory {
+
+bool PurchasableLocalProductBadgeDataSource::CanObserve() const {
+    if (StoreStore::TryInstance())
+        return true;
+    Logging::LogError(
+        "One of the required stores for PurchasableLocalProductBadgeSource is null. Could not start observing.");
+    return false;
+}
+
+template <class Holdings>
+void PurchasableLocalProductBadgeDataSource::CheckPurchasableProductsBy(RewardType costType, Holdings& holdings) {
+    const auto check = [this, costType](const typename Holdings::Map& changes) {
+        std::vector<int> costIds;
+        for (const auto& [id, previous] : changes)
+            costIds.push_back(static_cast<int>(id));
+        StoreStore::Instance().RefreshPurchasableProducts(costType, costIds);
+        UpdateBadgeCount();
+    };
+    observations.ObserveDiff(holdings, {this, check});
+}
+
+void PurchasableLocalProductBadgeDataSource::Observe() {
+    StoreStore& store = StoreStore::Instance();
+    Watch(store.unviewedPurchasableProducts, store.unviewedIapPurchasableProducts, store.sortingCategories);
+    // TODO(ItemStore): CheckPurchasableProductsBy the player's items, displayed resources, energies and bank balances
+    // (ITEM, RESOURCE, ENERGY, PREMIUM), and require their three stores in CanObserve.
+}
+
+void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
+    int total = 0;
+    Dictionary<int, int> storeCountsByTab;
+    const auto count = [&](const ObservableHashSet<std::string>& marks, const auto& catalogue) {
+        for (const std::string& id : marks) {
+            const auto product = catalogue.Get(id);
+            if (!product || AbstractProductDetailsExtension::HasStyleFlag(*product, "no_badge"))
+                continue;
+            ++total;
+            if (const std::optional<int> tab = AbstractPromoProductDetailsExtension::GetDisplayTab(*product))
+                ++storeCountsByTab[*tab];
+        }
+    };
+    const StoreStore& store = StoreStore::Instance();
+    count(store.unviewedPurchasableProducts, store.localStoreProductDetails);
+    count(store.unviewedIapPurchasableProducts, store.iapProductDetails);
+    SetCount(total);
+    SetTypedCounts(storeCountsByTab);
+}
+
+} // namespace Pellory

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "runtime/dictionary.h"
+
+// These keep the catalogue current. They belong in a scene that stays loaded from the login on.
+
+namespace Pellory {
+
+/// Fetches the catalogue at its start, at each resume, and within a minute after a promotion ends.
+class StoreDataPreloadController : public Component {
+protected:
+    void OnStart() override;
+
+private:
+    void Refresh();
+    void ScheduleNextPromotionPoll();
+};
+
+/// Fetches the catalogue when the player gains or loses an extra slot, since that changes what is on offer.
+class StorePrerequisiteController : public Component {
+protected:
+    void OnStart() override;
+
+private:
+    void OnAttributeGroupsUpdated(const std::string& group);
+
+    Dictionary<std::string, float> attributeGroupValues;
+};
+
+} // namespace Pellory

@@ -1,0 +1,22 @@
+#include "game/store/store_types.h"
+
+#include "engine/data/type_registry.h"
+#include "game/store/catalogue/purchasable_local_product_badge_data_source.h"
+#include "game/store/catalogue/store_controllers.h"
+#include "game/store/purchasing/iap_controller.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "game/store/video/rewarded_video_controller.h"
+
+namespace Pellory {
+
+void RegisterStoreTypes(TypeRegistry& registry) {
+    registry.Add<IAPController>()
+        .Add<StoreDataPreloadController>()
+        .Add<StorePrerequisiteController>()
+        .Add<PurchasableLocalProductBadgeDataSource>()
+        .Add<RewardedVideoConfig>()
+        .Add<RewardedVideoController>()
+        .Add<RewardedVideoDisplaySetting>();
+}
+
+} // namespace Pellory

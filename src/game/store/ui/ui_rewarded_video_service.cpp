@@ -1,0 +1,109 @@
+#include "game/store/ui/ui_rewarded_video_service.h"
+
+#include "app/metrics/shared_metrics_manager.h"
+#include "game/core/pellory_application.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/store/video/rewarded_video_controller.h"
+#include "runtime/text.h"
+#include "ui/views/view_controller.h"
+
+namespace Pellory {
+namespace {
+
+/// All that a video needs of its view, which may have closed by the time that the ticket arrives.
+struct VideoRequest {
+    VideoRequest(const ViewController& view, const std::string& rewardName,
+                 const Ref<RewardedVideoDisplaySetting>& settings, Completion<> failure,
+                 const ValueDictionary& additionalEventData)
+        : placement(view.viewAddress), eventData{{"placement", placement}, {"reward", rewardName}},
+          texts(settings ? settings : New<RewardedVideoDisplaySetting>()), failure(std::move(failure)) {
+        for (const auto& [key, value] : additionalEventData)
+            eventData.Set(key, value);
+    }
+
+    void Fail(const LocalizedString& reason) const {
+        PelloryApplication::ShowErrorMessageToPlayer(reason);
+        failure();
+    }
+
+    std::string placement;
+    ValueDictionary eventData;
+    Ref<RewardedVideoDisplaySetting> texts;
+    Completion<> failure;
+};
+
+void Show(const VideoRequest& request, const Completion<>& success) {
+    if (RewardedVideoService::SkipAdsAllowed()) {
+        SharedMetricsManager::LogEvent(UIRewardedVideoService::SKIP_REWARDED_AD_EVENT, request.eventData);
+        return success();
+    }
+    SharedMetricsManager::LogEvent(UIRewardedVideoService::REQUEST_REWARDED_AD_EVENT, request.eventData);
+    RewardedVideoController* ads = RewardedVideoController::TryInstance();
+    if (!ads || !ads->IsRewardedVideoAvailable())
+        return request.Fail(request.texts->noRewardedVideoErrorText);
+    const auto onEnd = [request, success](bool watched) {
+        if (!watched)
+            return request.Fail(request.texts->didNotFinishRewardedVideoErrorText);
+        SharedMetricsManager::LogEvent(UIRewardedVideoService::COMPLETE_REWARDED_AD_EVENT, request.eventData);
+        success();
+    };
+    ads->ShowRewardedVideo(onEnd, request.placement);
+}
+
+} // namespace
+
+void RewardedVideoDisplaySetting::Describe(Fields<RewardedVideoDisplaySetting>& fields) {
+    fields.Add("noRewardedVideoErrorText", &RewardedVideoDisplaySetting::noRewardedVideoErrorText)
+        .Add("didNotFinishRewardedVideoErrorText", &RewardedVideoDisplaySetting::didNotFinishRewardedVideoErrorText)
+        .Add("watchLimitReachedErrorText", &RewardedVideoDisplaySetting::watchLimitReachedErrorText);
+}
+
+void UIRewardedVideoService::ShowRewardedVideo(const ViewController& presentingViewController,
+                                               const std::string& rewardName,
+                                               const Ref<RewardedVideoDisplaySetting>& settings, Completion<> success,
+                                               Completion<> failure, const ValueDictionary& additionalEventData) {
+    Show({presentingViewController, rewardName, settings, std::move(failure), additionalEventData}, success);
+}
+
+void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewController& presentingViewController,
+                                                             RewardedVideoRewardType rewardType, int targetType,
+                                                             int targetKey, const std::string& rewardName,
+                                                             const Ref<RewardedVideoDisplaySetting>& settings,
+                                                             RewardedVideoTicketCallback success, Completion<> failure,
+                                                             const ValueDictionary& additionalEventData) {
+    const VideoRequest request(presentingViewController, rewardName, settings, failure, additionalEventData);
+    if (RewardedVideoService::HasReachedWatchLimitForType(rewardType))
+        return request.Fail(request.texts->watchLimitReachedErrorText);
+    const auto onTicket = [request, success](const Ref<RewardedVideoWatch>& ticket) {
+        Show(request, [success, ticket] { success(ticket); });
+    };
+    const auto onFailure = [failure](const Value&, const std::string&) { failure(); };
+    RewardedVideoService::RequestTicketForTarget(rewardType, targetType, targetKey, onTicket,
+                                                 PelloryApplication::GetPlayerFacingFailureCallback(onFailure));
+}
+
+void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
+                                                      const Ref<RewardedVideoDisplaySetting>& settings,
+                                                      const ViewController& requestingViewController,
+                                                      const Handle<SceneNode>& /*collectionTransform*/) {
+    const TimerType type = timerTracker.GetTimerType();
+    if (type != TimerType::RESEARCH && type != TimerType::CONSTRUCTION)
+        return;
+    const int id = static_cast<int>(timerTracker.Id());
+    const auto redeem = [](const Ref<RewardedVideoWatch>& /*ticket*/) {
+        // TODO(UIRequirementService): for a research, SpeedupResearchRewardedVideo(ticketId, id, collectionTransform).
+
+        // TODO(UIHomeService): for a construction, ConstructionSpeedupRewardedVideo(ticketId, id).
+    };
+    ShowRewardedVideoWithWatchLimit(
+        requestingViewController, RewardedVideoRewardType::SPEEDUP, static_cast<int>(type), id,
+        "speedup-" + ToLower(ToText(type)), settings, redeem, nullptr,
+        {{"target_id", timerTracker.GetFireResultId()}, {"target_value", timerTracker.GetFireResultValue()}});
+}
+
+void UIRewardedVideoService::ReceivedRewardedVideoRevenue(const ValueDictionary& adInfo) {
+    SharedMetricsManager::LogAdRevenue(adInfo.Get("value").AsOr<double>(), adInfo.Get("currency").AsOr<std::string>(),
+                                       adInfo);
+}
+
+} // namespace Pellory

@@ -1,0 +1,67 @@
+#include "game/store/ui/ui_store_service.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/counter_unit.h"
+#include "game/research/model/user_requirement.h"
+#include "game/services/model/reward_description.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/store/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/product_extensions.h"
+
+namespace Pellory {
+namespace {
+
+const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    if (reward.rewardType == RewardType::HERO_UNLOCK)
+        return views.viewRazezeItemProductModal;
+    const Ref<CounterUnit>& item = TechTreeStore::Tables().items[reward.rewardAssetId];
+    return item && item->type == CounterUnitType::Avatar ? views.viewAvatarProductModal
+                                                         : views.viewSingleItemProductModal;
+}
+
+} // namespace
+
+void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
+                                StoreService::LocalProductCallback localProductCallback,
+                                StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,
+                                int64_t amount, const Handle<SceneNode>& senderTransform) {
+    const auto onLocalProduct = [=](const Ref<RewardCollectingPacket>& packet) {
+        AudioController::Play("stinger.store.purchase");
+        const bool isOnScreen =
+            senderTransform && senderTransform->IsActiveInHierarchy() && senderTransform->GetComponent<RectTransform>();
+        if (packet)
+            StoreService::OnPurchaseRewardPacketReceived(*packet, *productDetails,
+                                                         isOnScreen ? senderTransform : nullptr);
+        localProductCallback(packet);
+    };
+    const auto onIapProduct = [iapProductCallback](bool successful) {
+        if (successful)
+            AudioController::Play("stinger.store.real_money_purchase");
+        iapProductCallback(successful);
+    };
+    StoreService::BuyProduct(caller, productDetails, onLocalProduct, onIapProduct, std::move(failureCallback), amount);
+}
+
+const ViewLayerPair&
+UIStoreService::GetProductContentsViewLayerPair(const Ref<StoreProductContentsViewAdapter>& viewAdapter) {
+    using Product = AbstractProductDetailsExtension;
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    if (!viewAdapter)
+        return views.viewMultiItemProductModal;
+    const Ref<AbstractProductDetails>& product = viewAdapter->productDetails;
+    if (Product::IsVip(*product))
+        return views.viewVipProductModal;
+    if (Product::IsLocalProduct(product)) {
+        if (const auto rewards = Product::GetDeliverableRewardDescriptions(*product); rewards.size() == 1)
+            return SingleRewardView(*rewards.front());
+    }
+    if (Product::HasStyleFlag(*product, "is_timed_progression_promo"))
+        return views.viewTimeProgressOfferModal;
+    return Product::HasStyleFlag(*product, "is_fullscreen") ? views.viewFullscreenPromoModal
+                                                            : views.viewMultiItemProductModal;
+}
+
+} // namespace Pellory

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/store/catalogue/store_service.h"
+
+namespace Nuvo {
+struct ViewLayerPair;
+}
+
+namespace Pellory {
+
+/// The store as widgets use it.
+class UIStoreService {
+public:
+    /// `StoreService::BuyProduct`, with its sound. A local product's rewards are shown from `senderTransform`.
+    static void BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
+                           StoreService::LocalProductCallback localProductCallback,
+                           StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,
+                           int64_t amount = 1, const Handle<SceneNode>& senderTransform = nullptr);
+
+    /// The view that shows the product's contents. The adapter may be null.
+    static const ViewLayerPair&
+    GetProductContentsViewLayerPair(const Ref<StoreProductContentsViewAdapter>& viewAdapter);
+    // TODO(ProductsViewPopulatorBase): GetProductContentsViewParams, that view with the arguments of its BuildArgs.
+};
+
+} // namespace Pellory

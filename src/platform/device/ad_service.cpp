@@ -1,0 +1,61 @@
+#include "platform/device/ad_service.h"
+
+#include "runtime/console.h"
+
+namespace Engine {
+namespace {
+
+constexpr double revenuePerShow = 0.01;
+
+AdService* current = nullptr;
+AdService programsOwn;
+
+} // namespace
+
+AdService::AdService() : previous(std::exchange(current, this)) {}
+
+AdService::~AdService() {
+    current = previous;
+}
+
+AdService& AdService::Current() {
+    return *current;
+}
+
+void AdService::Initialize(Settings newSettings, const Handle<IRewardedAdListener>& newListener) {
+    settings = std::move(newSettings);
+    listener = newListener;
+    events.clear();
+    readyAdUnits.Clear();
+}
+
+void AdService::DispatchEvents() {
+    for (const auto& event : std::exchange(events, {})) {
+        if (listener)
+            RunLogged(nullptr, [&] { event(*listener); });
+    }
+}
+
+void AdService::Load(const std::string& adUnitId) {
+    events.emplace_back([this, adUnitId](IRewardedAdListener& told) {
+        if (loadFailure)
+            return told.OnAdLoadFailed(*loadFailure);
+        readyAdUnits.Add(adUnitId);
+        told.OnAdLoaded();
+    });
+}
+
+void AdService::Show(const std::string& adUnitId, const std::string& placement) {
+    if (!readyAdUnits.Remove(adUnitId) || viewing == Viewing::FailsToDisplay) {
+        events.emplace_back([](IRewardedAdListener& told) { told.OnAdDisplayFailed(); });
+        return;
+    }
+    shown.push_back(placement);
+    const AdRevenue revenue{name, adUnitId, "REWARDED", revenuePerShow};
+    events.emplace_back([revenue](IRewardedAdListener& told) { told.OnAdRevenuePaid(revenue); });
+    if (viewing == Viewing::Watched)
+        events.emplace_back([](IRewardedAdListener& told) { told.OnAdReceivedReward(); });
+    events.emplace_back([](IRewardedAdListener& told) { told.OnAdHidden(); });
+}
+
+} // namespace Engine

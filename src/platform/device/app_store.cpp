@@ -1,0 +1,154 @@
+#include "platform/device/app_store.h"
+
+#include "platform/storage/device_storage.h"
+#include "platform/storage/json_file.h"
+#include "runtime/console.h"
+#include "runtime/json.h"
+#include "runtime/random.h"
+
+namespace Engine {
+namespace {
+
+AppStore* current = nullptr;
+AppStore programsOwn;
+
+/// Holds a record for each order id.
+JsonFile OrdersFile() {
+    return {DeviceStorage::DataFolder() / "app_store_orders.json", FileAccess::OwnerOnly};
+}
+
+} // namespace
+
+AppStore::AppStore() : previous(std::exchange(current, this)) {}
+
+AppStore::~AppStore() {
+    current = previous;
+}
+
+AppStore& AppStore::Current() {
+    return *current;
+}
+
+template <class Method, class... Args>
+void AppStore::Tell(Method method, Args... arguments) {
+    if (listener)
+        events.emplace_back(listener.GetObject(), [=, told = listener] { (*told.*method)(arguments...); });
+}
+
+void AppStore::InitializeServices(const std::string& environmentName, Callback<void(bool)> onDone) {
+    environment = environmentName;
+    listener = nullptr;
+    awaitingApproval = nullptr;
+    products.Clear();
+    offeredOrderIds.Clear();
+    events = {[onDone, success = servicesStart] { onDone(success); }};
+}
+
+void AppStore::Connect(const Handle<IAppStoreListener>& newListener) {
+    listener = newListener;
+    if (outage == Outage::None)
+        Tell(&IAppStoreListener::OnStoreConnected);
+    else
+        Tell(&IAppStoreListener::OnStoreDisconnected, "The store cannot be reached", outage == Outage::Passing);
+}
+
+void AppStore::DispatchEvents() {
+    for (const Callback<>& event : std::exchange(events, {}))
+        RunLogged(nullptr, event);
+}
+
+void AppStore::FetchProducts(const std::vector<ProductDefinition>& definitions) {
+    std::vector<Ref<PlatformProduct>> fetched;
+    std::vector<ProductDefinition> failed;
+    for (const ProductDefinition& definition : definitions) {
+        if (unlisted.Contains(definition.id)) {
+            failed.push_back(definition);
+        } else {
+            fetched.push_back(New<PlatformProduct>(definition, prices.Get(definition.id, standardPrice)));
+            products.Set(definition.id, fetched.back());
+        }
+    }
+    if (!fetched.empty())
+        Tell(&IAppStoreListener::OnProductsFetched, fetched);
+    if (!failed.empty())
+        Tell(&IAppStoreListener::OnProductsFetchFailed, failed, "Not listed");
+}
+
+void AppStore::Purchase(const Ref<PlatformProduct>& product) {
+    const auto isOfProduct = [&](const Order& order) { return order.product->definition.id == product->definition.id; };
+    if (const std::optional<PurchaseFailureReason> reason = std::exchange(nextFailure, std::nullopt)) {
+        Tell(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, *reason, {}});
+    } else if (std::ranges::any_of(LoadOrders(false), isOfProduct) ||
+               std::ranges::any_of(LoadOrders(true), isOfProduct)) {
+        Tell(&IAppStoreListener::OnPurchaseFailed,
+             FailedOrder{product, PurchaseFailureReason::DuplicateTransaction, alreadyOwned});
+    } else if (needsApproval) {
+        awaitingApproval = product;
+        Tell(&IAppStoreListener::OnPurchaseDeferred, product->definition);
+    } else {
+        Sell(product);
+    }
+}
+
+void AppStore::DecideApproval(bool approved) {
+    const Ref<PlatformProduct> product = std::exchange(awaitingApproval, nullptr);
+    if (product && approved)
+        Sell(product);
+    else if (product)
+        Tell(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, PurchaseFailureReason::OrderCancelled, {}});
+}
+
+void AppStore::Sell(const Ref<PlatformProduct>& product) {
+    const std::string orderId = Random::Shared().NextUuid();
+    const ValueDictionary record{{"product_id", product->definition.id}, {"kind", product->definition.kind}};
+    const ValueDictionary orders = OrdersFile().Load();
+    orders.Set(orderId, record);
+    OrdersFile().Save(orders);
+    offeredOrderIds.Add(orderId);
+    Tell(&IAppStoreListener::OnPurchasePending, ToOrder(orderId, record));
+}
+
+void AppStore::Confirm(const Order& order) {
+    const ValueDictionary orders = OrdersFile().Load();
+    std::optional<FailedOrder> failure;
+    if (!orders.Contains(order.orderId))
+        failure = FailedOrder{order.product, PurchaseFailureReason::PurchaseMissing, "No such order"};
+    else if (order.product->definition.kind == ProductKind::Consumable)
+        orders.Remove(order.orderId);
+    else
+        orders.At(order.orderId).AsDictionary().Set("confirmed", true);
+    OrdersFile().Save(orders);
+    Tell(&IAppStoreListener::OnPurchaseConfirmed, order, failure);
+}
+
+void AppStore::FetchPurchases() {
+    if (outage != Outage::None)
+        return Tell(&IAppStoreListener::OnPurchasesFetchFailed, "StoreNotConnected", "The store cannot be reached");
+    const std::vector<Order> pending = LoadOrders(false);
+    for (const Order& order : pending) {
+        if (offeredOrderIds.Add(order.orderId))
+            Tell(&IAppStoreListener::OnPurchasePending, order);
+    }
+    Tell(&IAppStoreListener::OnPurchasesFetched, pending, LoadOrders(true));
+}
+
+std::vector<Order> AppStore::LoadOrders(bool confirmed) const {
+    std::vector<Order> found;
+    for (const auto& [orderId, record] : OrdersFile().Load()) {
+        if (record.IsDictionary() && record.AsDictionary().Get("confirmed").AsOr(false) == confirmed)
+            found.push_back(ToOrder(orderId, record));
+    }
+    return found;
+}
+
+Order AppStore::ToOrder(const std::string& orderId, const Value& record) const {
+    const ValueDictionary members = record.AsDictionary();
+    const ProductDefinition definition{members.Get("product_id").AsOr<std::string>(),
+                                       members.Get("kind").AsOr<ProductKind>()};
+    const ValueDictionary purchase{{"order_id", orderId}, {"product_id", definition.id}, {"environment", environment}};
+    const ValueDictionary payload{{"json", Json::Write(purchase)}, {"signature", "pretend"}};
+    return {orderId, products.Get(definition.id, New<PlatformProduct>(definition)),
+            garblesReceipts ? "?" : Json::Write(ValueDictionary{{"payload", Json::Write(payload)}})};
+}
+
+} // namespace Engine

@@ -1,0 +1,186 @@
+#include "game/research/model/user_requirement.h"
+#include "game/store/catalogue/product_contents_view_adapter.h"
+#include "game/store/catalogue/store_service.h"
+#include "game/store/catalogue/store_store.h"
+#include "game/store/purchasing/base_iap_controller.h"
+#include "runtime/text.h"
+#include "tests/game/harness/game_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using Answers = std::vector<bool>;
+
+constexpr const char* catalogueCall = "game/android/get_products/";
+constexpr const char* deliveryCall = "game/android/purchase_product/";
+constexpr const char* catalogue = R"({"iap_products": [{"product_id": "gems"}, {"product_id": "tea"}]})";
+
+class PurchaseTest : public GameTest {
+protected:
+    void ReceiveCatalogue() {
+        Receive(catalogue);
+        RunFrames(6);
+    }
+
+    void Buy(const std::string& productId) {
+        const auto onAnswer = [this](bool successful) { answers.push_back(successful); };
+        StoreService::BuyProduct(nullptr, StoreStore::Instance().iapProductDetails.At(productId), {}, onAnswer, {});
+        RunFrames(3);
+    }
+
+    /// As a new launch, which fetches the catalogue.
+    void Relaunch() {
+        StopApplication();
+        SetUp();
+        ReceiveCatalogue();
+    }
+
+    Answers TakeAnswers() { return std::exchange(answers, {}); }
+    size_t Unconfirmed() const { return appStore.UnconfirmedOrders().size(); }
+
+    Answers answers;
+};
+
+TEST_F(PurchaseTest, ConfirmsAnOrderOnlyAfterTheServerHasDeliveredIt) {
+    ReceiveCatalogue();
+    Buy("gems");
+    const SentCall delivery = TakeCall(deliveryCall);
+    EXPECT_TRUE(Contains(delivery.Field("signed_data").value(), "gems"));
+    EXPECT_EQ(Unconfirmed(), 1);
+    EXPECT_EQ(TakeAnswers(), Answers{});
+
+    delivery.Answer(R"({"product_ids": ["gems"]})");
+    EXPECT_EQ(Unconfirmed(), 0);
+    EXPECT_EQ(TakeAnswers(), Answers{true});
+    ExpectCall("game/store/get_iap_purchase_history/")
+        .Answer(R"({"iap_purchase_history": [{"product_id": "gems", "purchase_count": 3, "price": 499}]})");
+    EXPECT_EQ(StoreStore::Instance().lifetimeSpend.Val(), 1497);
+}
+
+TEST_F(PurchaseTest, DeliversAtTheNextStartWhatTheServerRefusedOrNeverAnswered) {
+    ReceiveCatalogue();
+    Buy("gems");
+    const SentCall first = TakeCall(deliveryCall);
+    first.Refuse("Down for maintenance");
+    EXPECT_EQ(TakeAnswers(), Answers{false});
+    EXPECT_EQ(log.TakeErrors().size(), 1);
+
+    Relaunch();
+    TakeCall(deliveryCall);
+    Relaunch();
+    const SentCall last = TakeCall(deliveryCall);
+    EXPECT_EQ(last.Field("signed_data"), first.Field("signed_data"));
+    last.Answer();
+    EXPECT_EQ(Unconfirmed(), 0);
+}
+
+TEST_F(PurchaseTest, AnOldOrderDoesNotCompleteThePurchaseOfAnotherProduct) {
+    ReceiveCatalogue();
+    Buy("gems");
+    TakeCall(deliveryCall);
+    Relaunch();
+    const SentCall oldOrder = TakeCall(deliveryCall);
+
+    appStore.needsApproval = true;
+    Buy("tea");
+    EXPECT_FALSE(BaseIAPController::Instance().BillingUnavailable());
+    oldOrder.Answer();
+    EXPECT_EQ(TakeAnswers(), Answers{});
+
+    appStore.DecideApproval(true);
+    RunFrames();
+    TakeCall(deliveryCall).Answer();
+    EXPECT_EQ(TakeAnswers(), Answers{true});
+}
+
+TEST_F(PurchaseTest, BuyingAnUndeliveredProductAgainDeliversItsOrder) {
+    ReceiveCatalogue();
+    Buy("gems");
+    TakeCall(deliveryCall).Refuse("Try again");
+    Buy("gems");
+    EXPECT_EQ(Unconfirmed(), 1);
+    TakeCall(deliveryCall).Answer();
+    EXPECT_EQ(TakeAnswers(), (Answers{false, true}));
+    EXPECT_EQ(Unconfirmed(), 0);
+    EXPECT_EQ(log.TakeErrors().size(), 2);
+}
+
+TEST_F(PurchaseTest, EveryFailureCompletesOnceAndLetsTheNextPurchaseBegin) {
+    appStore.unlisted = {"tea"};
+    ReceiveCatalogue();
+    Buy("tea");
+    appStore.nextFailure = PurchaseFailureReason::UserCancelled;
+    Buy("gems");
+    appStore.garblesReceipts = true;
+    Buy("gems");
+    EXPECT_EQ(TakeAnswers(), (Answers{false, false, false}));
+
+    appStore.garblesReceipts = false;
+    Buy("gems");
+    Buy("gems");
+    EXPECT_EQ(TakeAnswers(), Answers{false}) << "the second, while the first is in flight";
+    TakeCall(deliveryCall).Answer();
+    EXPECT_EQ(TakeAnswers(), Answers{true});
+    EXPECT_FALSE(log.TakeErrors().empty());
+}
+
+TEST_F(PurchaseTest, ARefreshEndsForAllWhoAskedWhateverFails) {
+    const auto expectRefreshToEnd = [&](const char* answer) {
+        int completions = 0;
+        StoreService::Refresh([&] { ++completions; });
+        StoreService::Refresh([&] { ++completions; });
+        const SentCall call = TakeCall(catalogueCall);
+        EXPECT_TRUE(UntakenCalls().empty());
+        answer ? call.Answer(answer) : call.Refuse("No");
+        RunFrames(6);
+        EXPECT_EQ(completions, 2);
+        EXPECT_FALSE(StoreStore::Instance().isRefreshing.Val());
+    };
+    expectRefreshToEnd(nullptr);
+    expectRefreshToEnd("{}");
+    appStore.outage = AppStore::Outage::Passing;
+    expectRefreshToEnd(catalogue);
+    appStore.outage = AppStore::Outage::None;
+    appStore.unlisted = {"gems", "tea"};
+    expectRefreshToEnd(catalogue);
+    EXPECT_EQ(log.TakeErrors().size(), 3);
+
+    appStore.unlisted = {};
+    expectRefreshToEnd(catalogue);
+    EXPECT_EQ(StoreStore::Instance().nativeProducts.Count(), 2);
+}
+
+TEST_F(PurchaseTest, SellsLocalProductsInQuantitiesUnlessSwitchedOff) {
+    Receive(R"({"local_products": [{"product_id": "scone"}]})");
+    const auto buy = [&] {
+        StoreService::BuyProduct(
+            nullptr, StoreStore::Instance().localStoreProductDetails.At("scone"),
+            [&](const Ref<RewardCollectingPacket>&) { answers.push_back(true); }, {}, [&] { answers.push_back(false); },
+            3);
+    };
+    ReceiveConfig(R"({"store_points_purchases_enabled": true})");
+    buy();
+    ExpectCall("game/purchase/buy_local_store_product/", {{"product_id", "scone"},
+                                                          {"product_count", 3},
+                                                          {"with_mail_receipt", false},
+                                                          {"include_all_highlight_promos", true}})
+        .Answer();
+    ReceiveConfig(R"({"store_points_purchases_enabled": false})");
+    buy();
+    EXPECT_EQ(TakeAnswers(), (Answers{true, false}));
+}
+
+TEST_F(PurchaseTest, WritesAMultipleOfAPriceAsTheAppStoreWould) {
+    const std::pair<ProductPrice, const char*> cases[] = {
+        {{"$4.99", 4.99, "USD"}, "$9.98"},
+        {{"1\u00A0299,50\u00A0kr", 1299.5, "SEK"}, "2\u00A0599,00\u00A0kr"},
+        {{"Free", 0, "GBP"}, ""},
+    };
+    for (const auto& [price, doubled] : cases) {
+        const IAPProductContentsViewAdapter adapter(nullptr, New<PlatformProduct>(ProductDefinition(), price));
+        EXPECT_EQ(StoreService::GetPriceMultiple(adapter, 2), doubled);
+    }
+}
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,70 @@
+#include "engine/sound/sound_engine.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "game/store/video/rewarded_video_controller.h"
+#include "tests/game/harness/game_fixture.h"
+#include "ui/views/view_controller.h"
+
+namespace Pellory {
+namespace {
+
+using Texts = std::vector<std::string>;
+using RewardedVideoTest = GameTest;
+
+TEST_F(RewardedVideoTest, EveryShowIsAnsweredOnceWithTheSoundBackOn) {
+    using enum AdService::Viewing;
+    for (const AdService::Viewing viewing : {ClosedEarly, FailsToDisplay, Watched}) {
+        RunFrames(2);
+        adService.viewing = viewing;
+        std::vector<bool> answers;
+        RewardedVideoController::Instance().ShowRewardedVideo([&](bool watched) { answers.push_back(watched); },
+                                                              "Shop");
+        EXPECT_TRUE(SoundEngine::IsMuted());
+        RunFrames(2);
+        EXPECT_EQ(answers, std::vector{viewing == Watched});
+        EXPECT_FALSE(SoundEngine::IsMuted());
+    }
+}
+
+TEST_F(RewardedVideoTest, WaitsLongerAfterEachFailedLoad) {
+    adService.loadFailure = "No fill";
+    RunFrames();
+    RunSeconds(2.5);
+    adService.loadFailure.reset();
+    RunSeconds(2.5);
+    EXPECT_FALSE(RewardedVideoController::Instance().IsRewardedVideoAvailable());
+    RunSeconds(2.5);
+    EXPECT_TRUE(RewardedVideoController::Instance().IsRewardedVideoAvailable());
+}
+
+TEST_F(RewardedVideoTest, ReusesAnOpenTicketAndStopsAtTheLimit) {
+    const char* watchesCall = "game/rewarded_video/get_current_rewarded_video_watches/";
+    ReceiveConfig(R"({"rewarded_video_watch_limits_by_type": {"1": 1}})");
+    const auto view = SceneNode::Create("View")->AddComponent<ViewController>();
+    view->viewAddress = "Research";
+    Texts heard;
+    const auto show = [&] {
+        UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(
+            *view, RewardedVideoRewardType::SPEEDUP, 2, 101, "speedup", nullptr,
+            [&](const Ref<RewardedVideoWatch>& ticket) { heard.push_back(ticket->ticketId); },
+            [&] { heard.push_back("failed"); });
+    };
+
+    show();
+    ExpectCall(watchesCall).Answer(R"({"rewarded_video_watches": {"1": [{"target_type": 2, "target_key": 7}]}})");
+    ExpectCall("game/rewarded_video/request_ticket_for_target/",
+               {{"reward_type", 1}, {"target_type", 2}, {"target_key", 101}, {"timestamp", Now()}})
+        .Answer(R"({"ticket_id": "new"})");
+    RunFrames(2);
+
+    show();
+    ExpectCall(watchesCall).Answer(R"({"rewarded_video_watches": {"SPEEDUP": [
+            {"redeemed": true}, {"target_type": 2, "target_key": 101, "ticket_id": "open"}]}})");
+    RunFrames(2);
+
+    show();
+    EXPECT_EQ(heard, (Texts{"new", "open", "failed"}));
+    EXPECT_EQ(adService.shown, (Texts{"Research", "Research"}));
+}
+
+} // namespace
+} // namespace Pellory
