@@ -3,6 +3,7 @@
 #include "game/core/core_types.h"
 #include "game/equipment/equipment_types.h"
 #include "game/home/home_types.h"
+#include "game/inventory/inventory_types.h"
 #include "game/realm/realm_types.h"
 #include "game/research/research_types.h"
 #include "game/services/services_types.h"
@@ -18,6 +19,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterEquipmentTypes(registry);
     RegisterHomeTypes(registry);
     RegisterRealmTypes(registry);
+    RegisterInventoryTypes(registry);
     RegisterResearchTypes(registry);
     RegisterStoreTypes(registry);
 }

@@ -6,6 +6,9 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/home/model/city_store.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/attributes/attribute_store.h"
@@ -26,7 +29,7 @@ void PelloryApplication::CreateStores() {
 
     New<AttributeStore>();
     New<TechTreeStore>();
-    // TODO(BankStore): construct it.
+    New<BankStore>();
 
     New<GroupStore>();
 
@@ -38,14 +41,14 @@ void PelloryApplication::CreateStores() {
 
     // TODO(BlockStore): construct it.
 
-    // TODO(ResourceStore): construct it.
+    New<ResourceStore>();
 
     New<RequirementStore>();
     New<TimeSyncStore>();
     New<ConfigStore>();
     // TODO(DurationQuestStore): construct it.
 
-    // TODO(ItemStore): construct it.
+    New<ItemStore>();
 
     New<EquipmentStore>();
     New<ExperimentStore>();

@@ -4,6 +4,9 @@
 #include "game/core/model/game_state.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/home/model/city_store.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/requirements/requirement_store.h"
@@ -36,13 +39,13 @@ void PelloryGameStateObserver::StopObservation() {
 void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
     gameStateObservable.NotifyObservers(&gameState);
 
-    // TODO(BankStore): BankStore::Instance().OnGameStateUpdate(gameState);
+    BankStore::Instance().OnGameStateUpdate(gameState);
 
     CityStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(NoticeStore): NoticeStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(ResourceStore): ResourceStore::Instance().OnGameStateUpdate(gameState);
+    ResourceStore::Instance().OnGameStateUpdate(gameState);
 
     GroupStore::Instance().OnGameStateUpdate(gameState);
 
@@ -56,7 +59,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     RealmStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(ItemStore): ItemStore::Instance().OnGameStateUpdate(gameState);
+    ItemStore::Instance().OnGameStateUpdate(gameState);
 
     EquipmentStore::Instance().OnGameStateUpdate(gameState);
 

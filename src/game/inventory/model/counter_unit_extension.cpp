@@ -1,5 +1,9 @@
 #include "game/inventory/model/counter_unit_extension.h"
 
+#include "game/inventory/model/counter_unit_consumption.h"
+#include "game/inventory/model/inventory_api.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/user_counter_unit.h"
 #include "runtime/sort.h"
 
 #include <tuple>
@@ -19,6 +23,14 @@ int CounterUnitExtension::GetTeleportTargetTypeOrDefault(const CounterUnit& unit
     return unit.teleportTargetType.value_or(TeleportTargetType::TARGETED);
 }
 
+int64_t CounterUnitExtension::GetUserOwnedCount(const CounterUnit& unit) {
+    return InventoryService::GetOwnedCount(unit.id);
+}
+
+float CounterUnitExtension::GetSafeUserOwnedValue(const CounterUnit& unit) {
+    return GetSafeValue(unit) * static_cast<float>(GetUserOwnedCount(unit));
+}
+
 bool CounterUnitExtension::CanUse(const CounterUnit& unit) {
     switch (unit.type) {
     case CounterUnit::Type::Energy:
@@ -32,6 +44,11 @@ bool CounterUnitExtension::CanUse(const CounterUnit& unit) {
 
 bool CounterUnitExtension::CanUseMulti(const CounterUnit& unit) {
     return unit.type >= CounterUnit::Type::HeroExperienceItem && unit.type <= CounterUnit::Type::ResourceToken;
+}
+
+bool CounterUnitExtension::IsUseDisabled(const CounterUnit&) {
+    // TODO(WorldService): true for a shield unless CanUserShield.
+    return false;
 }
 
 bool CounterUnitExtension::IsTokenGrantingReward(const CounterUnit& unit, RewardType rewardType, int rewardId) {
@@ -54,9 +71,39 @@ bool CounterUnitExtension::CanSpeedupTimerType(const CounterUnit& unit, TimerTyp
     return token && token->speedupTimerType.value_or(timerType) == timerType;
 }
 
+void CounterUnitExtension::Consume(const CounterUnit& unit, int64_t amount, const Ref<Object>& context,
+                                   RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
+    const auto controller = CounterUnitConsumptionManager::GetController(unit.type);
+    if (amount < 1)
+        failure(nullptr, "must use at least one item.");
+    else if (!controller || IsUseDisabled(unit))
+        AbstractCounterUnitConsumptionController::Refuse(failure);
+    else
+        controller->Consume(unit, amount, context, success, failure);
+}
+
+void CounterUnitExtension::Buy(const CounterUnit& unit, int amount, RemoteSuccessCallback<> success,
+                               RemoteFailureCallback<> failure) {
+    ItemAPI::PurchaseItemsWithPoints(unit.id, amount, success, failure);
+}
+
+Ref<CounterUnit> UserCounterUnitExtension::GetUnit(const UserCounterUnit& holding) {
+    return InventoryService::GetItem(holding.counterUnitId);
+}
+
+Ref<CounterUnit> GroupCounterUnitExtension::GetUnit(const GroupCounterUnit& holding) {
+    return InventoryService::GetItem(holding.counterUnitId);
+}
+
 int CounterUnitSortComparer::operator()(const Ref<CounterUnit>& a, const Ref<CounterUnit>& b) const {
     const int order = Compare(std::tie(a->sortType, a->id), std::tie(b->sortType, b->id));
     return inverted ? -order : order;
+}
+
+int UserCounterUnitSortComparer::operator()(const Ref<UserCounterUnit>& a, const Ref<UserCounterUnit>& b) const {
+    const Ref<CounterUnit> first = UserCounterUnitExtension::GetUnit(*a);
+    const Ref<CounterUnit> second = UserCounterUnitExtension::GetUnit(*b);
+    return first && second ? CounterUnitSortComparer{inverted}(first, second) : Compare(!first, !second);
 }
 
 } // namespace Pellory

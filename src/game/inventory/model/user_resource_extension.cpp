@@ -1,5 +1,6 @@
 #include "game/inventory/model/user_resource_extension.h"
 
+#include "game/core/stores/time_sync_store.h"
 #include "game/inventory/model/resource.h"
 #include "runtime/numeric.h"
 
@@ -17,6 +18,10 @@ TimeSpan UserResourceExtension::GetTimeToFull(const UserResource& resource, doub
 
 TimeSpan UserResourceExtension::GetTimeToFullFromProductionStartTime(const UserResource& resource) {
     return GetTimeToFull(resource, resource.productionStartTime);
+}
+
+TimeSpan UserResourceExtension::GetTimeToFullFromNow(const UserResource& resource) {
+    return GetTimeToFull(resource, TimeSyncStore::Instance().CurrentServerTimestamp());
 }
 
 int UserResourceExtension::GetTimeWhenFullInSeconds(const UserResource& resource) {

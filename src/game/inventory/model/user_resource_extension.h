@@ -12,6 +12,7 @@ public:
     /// From `fromTime` until production reaches its cap; zero when it never will.
     static TimeSpan GetTimeToFull(const UserResource& resource, double fromTime);
     static TimeSpan GetTimeToFullFromProductionStartTime(const UserResource& resource);
+    static TimeSpan GetTimeToFullFromNow(const UserResource& resource);
     static int GetTimeWhenFullInSeconds(const UserResource& resource);
 };
 

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "observation/prerequisites/prerequisite_group_factory.h"
+
+namespace Pellory {
+
+/// Rules on how many of an item the player holds.
+class ItemsOwnedPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "items_owned";
+
+    std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
+    int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "items owned"; }
+    std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
+};
+
+/// Rules on the whole amount held of a resource, in hundredths: 50000 asks for 500.
+class UserResourcesPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "user_resources";
+
+    std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
+    int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "resources"; }
+    std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
+};
+
+} // namespace Pellory

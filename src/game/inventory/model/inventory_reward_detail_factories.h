@@ -1,0 +1,78 @@
+#pragma once
+
+#include "game/services/rewards/reward_detail_factory.h"
+#include "runtime/time_span.h"
+
+namespace Pellory {
+
+/// The id is the energy's type.
+class EnergyRewardDetailFactory : public AbstractRewardDetailFactory {
+public:
+    static constexpr RewardType ENERGY_REWARD_TYPE = RewardType::ENERGY;
+    static constexpr int ENERGY_SORT_GROUP = 1;
+
+    bool ShouldDisplayReward(int rewardId) const override;
+    std::optional<Reward::Detail> GetDetail(int rewardId) const override;
+    RewardSortKey GetSortKey(int) const override { return {ENERGY_SORT_GROUP, INT32_MAX}; }
+    int64_t GetOwnedAmount(int rewardId, int offsetAmount) const override;
+    int64_t GetOwnedCap(int rewardId, int) const override;
+    /// Energy grows without the server, so the callback also runs once a second.
+    Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
+
+    /// Zero when the player has no such energy.
+    TimeSpan GetTimeToRefresh(int rewardId) const;
+};
+
+class ItemRewardDetailFactory : public AbstractRewardDetailFactory {
+public:
+    static constexpr RewardType ITEM_REWARD_TYPE = RewardType::ITEM;
+    static constexpr int ITEM_SORT_GROUP = 2;
+
+    bool ShouldDisplayReward(int rewardId) const override;
+    std::optional<Reward::Detail> GetDetail(int rewardId) const override;
+    Dictionary<std::string, std::string> GetDisplayProperties(int rewardId) const override;
+    RewardSortKey GetSortKey(int rewardId) const override;
+    std::optional<int> GetRarity(int rewardId, const ICloneableRewardInfo*) const override;
+    std::optional<float> GetValue(int rewardId) const override;
+    int64_t GetOwnedAmount(int rewardId, int offsetAmount) const override;
+    int64_t GetOwnedCap(int rewardId, int) const override;
+    float GetProtectedCap(int rewardId, const ValueDictionary& context,
+                          const AttributeSourceFilter& sourceFilterFn) const override;
+    bool IsLootable(int rewardId) const override;
+    bool IsGiftable(int rewardId) const override;
+    Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
+};
+
+/// The id is the resource's type. Unlootable resources are described, and counted, like the others.
+class ResourceRewardDetailFactory : public AbstractRewardDetailFactory {
+public:
+    static constexpr RewardType RESOURCE_REWARD_TYPE = RewardType::RESOURCE;
+    static constexpr RewardType UNLOOTABLE_RESOURCE_REWARD_TYPE = RewardType::UNLOOTABLE_RESOURCES;
+    static constexpr int RESOURCE_SORT_GROUP = 0;
+
+    std::optional<Reward::Detail> GetDetail(int rewardId) const override;
+    RewardSortKey GetSortKey(int) const override { return {RESOURCE_SORT_GROUP, INT32_MAX}; }
+    int64_t GetOwnedAmount(int rewardId, int offsetAmount) const override;
+    int64_t GetOwnedCap(int, int) const override { return -1; }
+    float GetProtectedCap(int rewardId, const ValueDictionary& context,
+                          const AttributeSourceFilter& sourceFilterFn) const override;
+    bool IsLootable(int rewardId) const override;
+    Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
+};
+
+/// Points, whatever the id.
+class PremiumRewardDetailFactory : public AbstractRewardDetailFactory {
+public:
+    static constexpr RewardType PREMIUM_REWARD_TYPE = RewardType::PREMIUM;
+    static constexpr int PREMIUM_REWARD_ID = 1;
+    static constexpr int PREMIUM_SORT_GROUP = -1;
+
+    std::optional<Reward::Detail> GetDetail(int) const override;
+    RewardSortKey GetSortKey(int) const override { return {PREMIUM_SORT_GROUP, INT32_MAX}; }
+    std::optional<int> GetRarity(int, const ICloneableRewardInfo*) const override { return 5; }
+    int64_t GetOwnedAmount(int, int offsetAmount) const override;
+    int64_t GetOwnedCap(int, int) const override { return -1; }
+    Callback<> AddObservationOnAmountChange(int, const AmountObserver& callback) const override;
+};
+
+} // namespace Pellory

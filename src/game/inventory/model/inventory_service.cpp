@@ -1,0 +1,123 @@
+#include "game/inventory/model/inventory_service.h"
+
+#include "foundation/collections/versioned_lazy.h"
+#include "foundation/logging/logging.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/counter_unit_extension.h"
+#include "game/inventory/model/item_store.h"
+#include "runtime/numeric.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+InventoryService::ItemsByType GroupCatalogue() {
+    InventoryService::ItemsByType byType;
+    for (const EnumNames::Member& type : NamesOf(CounterUnit::Type()).Members())
+        byType.Set(static_cast<CounterUnit::Type>(type.value), {});
+    for (const auto& [id, item] : TechTreeStore::Tables().items) {
+        if (item && byType.Contains(item->type))
+            byType[item->type].push_back(item);
+    }
+    for (auto& [type, items] : byType)
+        Sort(items, CounterUnitSortComparer());
+    return byType;
+}
+
+VersionedLazy<InventoryService::ItemsByType>
+    counterUnitsByType([] { return static_cast<uint32_t>(TechTreeStore::Tables().Version()); }, &GroupCatalogue);
+const ResetOnRestart resetCatalogue(&InventoryService::OnTechTreeUpdate);
+
+/// Adds held items in their order until the amount is reached; `round` turns the missing share into a count.
+void Fill(ItemSelection& selection, const InventoryService::Items& items, int64_t amount, int32_t (*round)(float)) {
+    for (const Ref<CounterUnit>& item : items) {
+        if (selection.filledRewardAmount >= amount)
+            return;
+        const int64_t wanted = round(static_cast<float>(amount - selection.filledRewardAmount) / *item->value);
+        const int64_t count =
+            std::min(wanted, InventoryService::GetOwnedCount(item->id) - selection.counts.Get(item->id));
+        if (count < 1)
+            continue;
+        selection.counts[item->id] += count;
+        selection.filledRewardAmount += count * SaturatingCast<int64_t>(*item->value);
+    }
+}
+
+} // namespace
+
+Ref<CounterUnit> InventoryService::GetItem(int itemId) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables ? tables->items[itemId] : nullptr;
+}
+
+const InventoryService::ItemsByType& InventoryService::CounterUnitsByType() {
+    return counterUnitsByType.GetValue();
+}
+
+void InventoryService::OnTechTreeUpdate() {
+    counterUnitsByType.Clear();
+}
+
+int64_t InventoryService::GetOwnedCount(int itemId) {
+    const Ref<UserCounterUnit> held = ItemStore::Instance().userItems.Get(itemId);
+    return held ? held->count : 0;
+}
+
+std::optional<float> InventoryService::GetOwnedValue(int itemId) {
+    const Ref<CounterUnit> item = GetItem(itemId);
+    if (!item)
+        return 0;
+    return item->value ? std::optional(*item->value * static_cast<float>(GetOwnedCount(itemId))) : std::nullopt;
+}
+
+int64_t InventoryService::GetOwnedHeroExperience() {
+    int64_t experience = 0;
+    for (const auto& [itemId, held] :
+         ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem))
+        experience += SaturatingCast<int64_t>(GetOwnedValue(itemId).value_or(0));
+    return experience;
+}
+
+std::vector<Ref<AvatarCounterUnit>> InventoryService::GetAvailableAvatars() {
+    const bool hasAvatar = UserStore::Instance().GetGameUser()->avatarId != 0;
+    return GetItemsOfType<AvatarCounterUnit>(CounterUnit::Type::Avatar, [&](const AvatarCounterUnit& avatar) {
+        return avatar.free || (avatar.starterAvatar && !hasAvatar) || GetOwnedCount(avatar.id) > 0;
+    });
+}
+
+InventoryService::Items InventoryService::GetItemsGrantingReward(RewardType rewardType, int rewardId) {
+    if (rewardType != RewardType::RESOURCE && rewardType != RewardType::ENERGY)
+        throw NotImplementedError("No item grants rewards of type " + EnumName(rewardType));
+    Items items = TechTreeStore::Tables().items.Values();
+    std::erase_if(items, [&](const Ref<CounterUnit>& item) {
+        return !item || !CounterUnitExtension::IsTokenGrantingReward(*item, rewardType, rewardId);
+    });
+    return items;
+}
+
+ItemSelection InventoryService::GetAutoItemsGrantingReward(RewardType rewardType, int rewardId, int64_t rewardAmount,
+                                                           bool shouldOverfill) {
+    Items items = GetItemsGrantingReward(rewardType, rewardId);
+    std::erase_if(items, [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item) <= 0; });
+    SortBy(items, [](const Ref<CounterUnit>& item) { return -*item->value; });
+
+    ItemSelection selection;
+    Fill(selection, items, rewardAmount, &FloorToInt<float>);
+    if (shouldOverfill) {
+        std::ranges::reverse(items);
+        Fill(selection, items, rewardAmount, &CeilToInt<float>);
+    }
+    return selection;
+}
+
+void InventoryService::LogUserItems() {
+    std::string text = "USER ITEMS: ";
+    for (const auto& [itemId, held] : ItemStore::Instance().userItems) {
+        const Ref<CounterUnit> item = GetItem(itemId);
+        text += Format("{0}: {1}\n", item ? item->name : Format("Unknown item {0}", itemId), held->count);
+    }
+    Logging::LogWarning(text);
+}
+
+} // namespace Pellory

@@ -1,0 +1,84 @@
+#include "game/inventory/model/item_store.h"
+
+#include "game/core/model/game_state.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/inventory_prerequisites.h"
+#include "game/inventory/model/inventory_reward_detail_factories.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/services/rewards/reward_service.h"
+
+namespace Pellory {
+namespace {
+
+template <class Holding>
+void Merge(ObservableDictionary<int, Ref<Holding>>& holdings, int itemId, const Ref<Holding>& reported) {
+    const Ref<Holding> stored = holdings.Get(itemId);
+    if (!reported)
+        holdings.Remove(itemId);
+    else if (!stored || reported->lastModified >= stored->lastModified)
+        holdings.Put(itemId, reported);
+}
+
+} // namespace
+
+ItemStore::ItemStore() {
+    storeTrx.AddAll(userItems, groupItems, userItemsByType);
+    AddResponseHook("user_items", {this, &ItemStore::OnUserItemsUpdate});
+    AddResponseHook("group_items", {this, &ItemStore::OnGroupItemsUpdate});
+    TechTreeStore::Instance().OnTechTreeUpdated.Add({this, &ItemStore::OnTechTreeUpdated});
+
+    AddPrerequisiteGroup<ItemsOwnedPrerequisiteGroupFactory>(userItems);
+    RewardService::RegisterRewardTypeDetailFactory(ItemRewardDetailFactory::ITEM_REWARD_TYPE,
+                                                   New<ItemRewardDetailFactory>());
+    // TODO(SequentialRewardRevealFactory): register it for CHEST_OPENING.
+    // TODO(SummaryRewardRevealFactory): register it for REWARD_SUMMARY.
+    // TODO(BurstRewardRevealFactory): register it for REWARD_BURSTING.
+}
+
+void ItemStore::OnGameStateUpdate(const GameState& gameState) {
+    OnUserItemsUpdate(gameState.userItems);
+    OnGroupItemsUpdate(gameState.groupItems);
+}
+
+void ItemStore::OnUserItemsUpdate(const Update<UserCounterUnit>& update) {
+    if (!update)
+        return;
+    const TransactionScope transaction(storeTrx);
+    for (const auto& [itemId, holding] : *update) {
+        Merge(userItems, itemId, holding);
+        UpdateUserItemsByType(itemId);
+    }
+}
+
+void ItemStore::OnGroupItemsUpdate(const Update<GroupCounterUnit>& update) {
+    if (!update) {
+        groupItems.Clear();
+        return;
+    }
+    const TransactionScope transaction(groupItems);
+    for (const auto& [itemId, holding] : *update)
+        Merge(groupItems, itemId, holding);
+}
+
+// A holding may have arrived before its item.
+void ItemStore::OnTechTreeUpdated(const Ref<AccessibleTechTree>&) {
+    InventoryService::OnTechTreeUpdate();
+    const TransactionScope transaction(userItemsByType);
+    for (const int itemId : userItems.Keys())
+        UpdateUserItemsByType(itemId);
+}
+
+void ItemStore::UpdateUserItemsByType(int itemId) {
+    const Ref<CounterUnit> item = InventoryService::GetItem(itemId);
+    if (!item)
+        return;
+    auto& index = userItemsByType.GetChildDictionary(item->type);
+    const Ref<UserCounterUnit> held = userItems.Get(itemId);
+    const Ref<UserCounterUnit> indexed = index.Get(itemId);
+    if (!held || held->count < 1)
+        index.Remove(itemId);
+    else if (!indexed || indexed->count != held->count)
+        index.Put(itemId, held);
+}
+
+} // namespace Pellory

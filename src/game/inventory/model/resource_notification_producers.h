@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/core/notifications/abstract_notification_producer.h"
+#include "observation/observation_set.h"
+#include "runtime/dictionary.h"
+
+namespace Pellory {
+
+class ResourceStore;
+struct UserEnergy;
+struct UserResource;
+
+/// Keeps a local notification for when `PVE` energy will be full.
+class EnergyNotificationProducer : public AbstractNotificationProducer<ResourceStore> {
+public:
+    using AbstractNotificationProducer::AbstractNotificationProducer;
+
+    void OnStoreSetup() override;
+    void OnStoreTeardown() override { observations.Clear(); }
+
+private:
+    void ProduceNotificationsForEnergyFull(const Dictionary<int, Ref<UserEnergy>>& diff);
+
+    ObservationSet observations;
+};
+
+/// Keeps one for each resource whose production will stop, once the player can tap to collect.
+class ResourceNotificationProducer : public AbstractNotificationProducer<ResourceStore> {
+public:
+    using AbstractNotificationProducer::AbstractNotificationProducer;
+
+    void OnStoreSetup() override;
+    void OnStoreTeardown() override;
+
+private:
+    void ProduceNotificationsWhenResourceToCollectIsFull(const Dictionary<int, Ref<UserResource>>& diff);
+    void UpdateNotification(int resourceType);
+    void OnUserUnfoldingUpdate(int oldLevel, int newLevel);
+    void StopAwaitingUnfolding();
+
+    ObservationSet observations;
+};
+
+} // namespace Pellory

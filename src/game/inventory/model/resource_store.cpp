@@ -1,0 +1,139 @@
+#include "game/inventory/model/resource_store.h"
+
+#include "engine/frame/frame_time.h"
+#include "game/core/model/game_state.h"
+#include "game/core/stores/config_store.h"
+#include "game/inventory/model/counter_unit_consumption.h"
+#include "game/inventory/model/inventory_prerequisites.h"
+#include "game/inventory/model/inventory_reward_detail_factories.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/resource_notification_producers.h"
+#include "game/inventory/model/resource_timers.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/timers/timer_tracking_controller.h"
+
+namespace Pellory {
+
+ResourceStore::ResourceStore() {
+    // The server's resources commit first, so that their copies are announced as one change.
+    storeTrx.AddAll(serverResources, displayedResources, userEnergy, unlootableResources, recoveryResources);
+    AddResponseHook("resources", {this, &ResourceStore::OnResourcesUpdate});
+    AddResponseHook("user_energy", {this, &ResourceStore::OnUserEnergyUpdate});
+    AddResponseHook("recovery_resources", {this, &ResourceStore::OnRecoveryResourcesUpdate});
+    AddResponseHook("unlootable_resources", {this, &ResourceStore::OnUnlootableResourcesUpdate});
+    AddResponseHook("production_interrupted", {this, &ResourceStore::OnInterruptionUpdate});
+
+    for (const ResourceType resourceType : InventoryService::ResourceTypes()) {
+        const int type = static_cast<int>(resourceType);
+        const auto display = [this, type](const Ref<UserResource>&, const Ref<UserResource>& now) {
+            Display(type, now);
+        };
+        serverResources.ObserveKey(type, {this, display});
+    }
+    RegisterServices();
+}
+
+void ResourceStore::RegisterServices() {
+    AddPrerequisiteGroup<UserResourcesPrerequisiteGroupFactory>(serverResources);
+    for (const RewardType type : {ResourceRewardDetailFactory::RESOURCE_REWARD_TYPE,
+                                  ResourceRewardDetailFactory::UNLOOTABLE_RESOURCE_REWARD_TYPE})
+        RewardService::RegisterRewardTypeDetailFactory(type, New<ResourceRewardDetailFactory>());
+    RewardService::RegisterRewardTypeDetailFactory(EnergyRewardDetailFactory::ENERGY_REWARD_TYPE,
+                                                   New<EnergyRewardDetailFactory>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<EnergyTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<ProducedResourceTimerTrackerManager>());
+    CounterUnitConsumptionManager::RegisterController(CounterUnit::Type::ResourceToken,
+                                                      New<ResourceTokenConsumptionController>());
+    CounterUnitConsumptionManager::RegisterController(CounterUnit::Type::Energy,
+                                                      New<EnergyTokenConsumptionController>());
+    New<EnergyNotificationProducer>(*this)->OnStoreSetup();
+    New<ResourceNotificationProducer>(*this)->OnStoreSetup();
+}
+
+void ResourceStore::OnGameStateUpdate(const GameState& gameState) {
+    OnResourcesUpdate(gameState.resources);
+    OnUnlootableResourcesUpdate(gameState.unlootableResources);
+    OnUserEnergyUpdate(gameState.userEnergy);
+}
+
+void ResourceStore::OnResourcesUpdate(const Update<Ref<UserResource>>& update) {
+    if (!update)
+        return;
+    for (const auto& [type, resource] : *update) {
+        reportTimes.Set(type, Time::GameTime());
+        if (resource)
+            serverResources.Put(type, resource);
+        else
+            serverResources.Remove(type);
+    }
+}
+
+void ResourceStore::OnUserEnergyUpdate(const Update<Ref<UserEnergy>>& update) {
+    if (!update)
+        return;
+    for (const auto& [type, energy] : *update) {
+        const Ref<UserEnergy> stored = userEnergy.Get(type);
+        if (!energy)
+            userEnergy.Remove(type);
+        else if (!stored || stored->rowVersion < energy->rowVersion)
+            userEnergy.Put(type, energy);
+    }
+}
+
+void ResourceStore::OnRecoveryResourcesUpdate(const Ref<RecoveryResources>& update) {
+    if (update)
+        recoveryResources.SetVal(update);
+}
+
+void ResourceStore::OnUnlootableResourcesUpdate(const Update<int64_t>& update) {
+    if (!update)
+        return;
+    for (const auto& [type, amount] : *update)
+        unlootableResources.Put(type, amount);
+}
+
+void ResourceStore::Display(int resourceType, const Ref<UserResource>& resource) {
+    if (resource)
+        displayedResources.Put(resourceType, resource->DeepCopy());
+    else
+        displayedResources.Remove(resourceType);
+}
+
+void ResourceStore::Produce(double since) {
+    if (productionInterrupted)
+        return;
+    const TransactionScope transaction(displayedResources);
+    for (const int type : serverResources.Keys())
+        Advance(type, static_cast<float>(Time::GameTime() - std::max(since, reportTimes.Get(type))));
+}
+
+void ResourceStore::Advance(int resourceType, float seconds) {
+    const Ref<UserResource> displayed = displayedResources.Get(resourceType);
+    if (!displayed || (displayed->productionCap && displayed->amount >= *displayed->productionCap))
+        return;
+    const Ref<UserResource> resource = serverResources.At(resourceType);
+    float amount = resource->amount + seconds * resource->rate;
+    amount = std::min({amount, resource->productionCap.value_or(amount), resource->cap.value_or(amount)});
+    if (amount == resource->amount)
+        return;
+    const Ref<UserResource> advanced = resource->DeepCopy();
+    advanced->amount = amount;
+    serverResources.Put(resourceType, advanced);
+}
+
+float ResourceStore::GetDisplayedAmount(int resourceType) const {
+    const Ref<UserResource> displayed = displayedResources.Get(resourceType);
+    return displayed ? displayed->amount : 0;
+}
+
+bool ResourceStore::HasEnoughResourcesForPostingGroupComment() const {
+    const std::vector<int>& prices = ConfigStore::Instance().PostGroupCommentPrice();
+    int resourceType = 0;
+    for (const int price : prices) {
+        if (GetDisplayedAmount(++resourceType) < static_cast<float>(price))
+            return false;
+    }
+    return !prices.empty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,31 @@
+#include "game/inventory/model/resource_update_controller.h"
+
+#include "engine/frame/frame_time.h"
+#include "engine/frame/routine.h"
+#include "game/core/stores/config_store.h"
+#include "game/inventory/model/resource_store.h"
+
+namespace Pellory {
+
+void ResourceUpdateController::OnCreate() {
+    if (HasInstance() && &Instance() != this)
+        Node().Destroy();
+    else
+        SetInstance(this);
+}
+
+void ResourceUpdateController::OnEnable() {
+    if (ConfigStore::Config().isPassiveResourceCollection)
+        StartRoutine(Tick());
+}
+
+Routine ResourceUpdateController::Tick() {
+    if (!previousUpdateTime)
+        previousUpdateTime = Time::GameTime();
+    while (true) {
+        co_await Seconds(nextTickDelay);
+        ResourceStore::Instance().Produce(*std::exchange(previousUpdateTime, Time::GameTime()));
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,91 @@
+#include "game/inventory/model/user_energy_extension.h"
+
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/research/attributes/attribute_service.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+double SecondsSinceUpdate(const UserEnergy& energy) {
+    return TimeSyncStore::Instance().CurrentServerTimestamp() - energy.lastUpdateTime;
+}
+
+int TimestampAfter(TimeSpan span) {
+    return CeilToInt(TimeSyncStore::Instance().CurrentServerTimestamp() + span.TotalSeconds());
+}
+
+bool GrowsFrom(const UserEnergy& energy, double amount) {
+    return energy.rate > 0 && amount < UserEnergyExtension::GetCap(energy);
+}
+
+} // namespace
+
+Ref<Energy> UserEnergyExtension::GetEnergy(const UserEnergy& energy) {
+    return TechTreeStore::Tables().energy[energy.energyType];
+}
+
+double UserEnergyExtension::GetCap(const UserEnergy& energy) {
+    if (energy.energyType != static_cast<int>(Energy::Type::PVE))
+        return energy.cap;
+    return AttributeService::Query(PelloryAttributeGroups::PVE_ENERGY_CAP_ADDITION) / ATTRIBUTE_PERCENT_BASE;
+}
+
+double UserEnergyExtension::GetCurrentAmount(const UserEnergy& energy, bool fractional, int offsetSeconds) {
+    const double cap = GetCap(energy);
+    if (energy.lastUpdateAmount >= cap || energy.rate <= 0)
+        return energy.lastUpdateAmount;
+    if (energy.rateInterval == 0)
+        return cap;
+    const double intervals = std::max(SecondsSinceUpdate(energy) + offsetSeconds, 0.0) / energy.rateInterval;
+    return std::min(energy.lastUpdateAmount + (fractional ? intervals : std::floor(intervals)) * energy.rate, cap);
+}
+
+int UserEnergyExtension::GetDisplayedAmount(const UserEnergy& energy, int offsetSeconds) {
+    return SaturatingCast<int>(GetCurrentAmount(energy, false, offsetSeconds));
+}
+
+TimeSpan UserEnergyExtension::GetTimeToFull(const UserEnergy& energy) {
+    return TimeToFullFromAmount(energy, GetCurrentAmount(energy, true));
+}
+
+TimeSpan UserEnergyExtension::TimeToFullFromAmount(const UserEnergy& energy, double amount) {
+    if (!GrowsFrom(energy, amount))
+        return TimeSpan::Zero();
+    return TimeSpan::FromSeconds((GetCap(energy) - amount) / energy.rate * energy.rateInterval);
+}
+
+TimeSpan UserEnergyExtension::GetTimeToRefresh(const UserEnergy& energy) {
+    if (energy.rateInterval <= 0 || !GrowsFrom(energy, GetCurrentAmount(energy, true)))
+        return TimeSpan::Zero();
+    const double intoInterval = std::floor(std::fmod(SecondsSinceUpdate(energy), energy.rateInterval));
+    return TimeSpan::FromSeconds(energy.rateInterval - intoInterval);
+}
+
+float UserEnergyExtension::GetRefreshInterval(const UserEnergy& energy) {
+    const double amount = GetCurrentAmount(energy);
+    if (!GrowsFrom(energy, amount))
+        return -1;
+    if (energy.rateInterval >= 2)
+        return static_cast<float>(energy.rateInterval);
+    const float toNextUnit = std::ceil(static_cast<float>(amount)) - static_cast<float>(amount);
+    return std::max(static_cast<float>((toNextUnit > 0.0001f ? toNextUnit : 1) / energy.rate), 1.0f);
+}
+
+int UserEnergyExtension::GetTimeWhenFullInSeconds(const UserEnergy& energy) {
+    return TimestampAfter(GetTimeToFull(energy));
+}
+
+int UserEnergyExtension::GetTimeToRefreshInSeconds(const UserEnergy& energy) {
+    return TimestampAfter(GetTimeToRefresh(energy));
+}
+
+int EnergyExtension::GetOwnedCap(const Ref<Energy>& energy) {
+    if (const Ref<UserEnergy> held = ResourceStore::Instance().userEnergy.Get(energy ? energy->energyType : 0))
+        return SaturatingCast<int>(UserEnergyExtension::GetCap(*held));
+    return energy ? energy->baseCap : 0;
+}
+
+} // namespace Pellory
