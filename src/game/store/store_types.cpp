@@ -3,6 +3,7 @@
 #include "engine/data/type_registry.h"
 #include "game/store/catalogue/purchasable_local_product_badge_data_source.h"
 #include "game/store/catalogue/store_controllers.h"
+#include "game/store/cross_promo/cross_promo_badge_data_source.h"
 #include "game/store/purchasing/iap_controller.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "game/store/video/rewarded_video_controller.h"
@@ -14,6 +15,7 @@ void RegisterStoreTypes(TypeRegistry& registry) {
         .Add<StoreDataPreloadController>()
         .Add<StorePrerequisiteController>()
         .Add<PurchasableLocalProductBadgeDataSource>()
+        .Add<CrossPromoBadgeDataSource>()
         .Add<RewardedVideoConfig>()
         .Add<RewardedVideoController>()
         .Add<RewardedVideoDisplaySetting>();

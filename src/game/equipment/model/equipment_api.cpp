@@ -1,5 +1,6 @@
 #include "game/equipment/model/equipment_api.h"
 
+#include "foundation/localization/localized_string.h"
 #include "game/core/pellory_application.h"
 #include "game/equipment/model/equipment_progression_type_extension.h"
 #include "game/equipment/model/equipment_store.h"
@@ -71,7 +72,9 @@ bool EquipmentAPI<entityType>::CheckTargetEquipmentState(int64_t instanceId) {
     const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.At(instanceId);
     if (!UserEquipmentInstanceExtension::IsEquipped(*piece))
         return true;
-    // TODO(ShowErrorMessageToPlayer): tell the player who wears it.
+    PelloryApplication::ShowErrorMessageToPlayer(
+        Format(LocalizedString("Furniture is already equipped to {0}. You need to unequip it first."),
+               UserEquipmentInstanceExtension::GetAttachedEntityName(*piece)));
     return false;
 }
 
