@@ -1,0 +1,131 @@
+#include "engine/data/type_registry.h"
+#include "engine/frame/frame_loop.h"
+#include "foundation/routines/coroutine_runner.h"
+#include "game/core/model/pellory_config.h"
+#include "game/core/pellory_application.h"
+#include "game/game_types.h"
+#include "game/realm/model/realm_store.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "net/remote_client.h"
+#include "net/remote_client_configuration.h"
+#include "platform/storage/device_storage.h"
+#include "runtime/random.h"
+
+#include <benchmark/benchmark.h>
+
+// From a parsed answer, through its records and the store, to the frame in which the observers hear of it.
+
+namespace Pellory {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int worldSize = 1000;
+
+/// The real application and stores, with a player who has logged in.
+class Game {
+public:
+    Game() {
+        RegisterGameTypes(TypeRegistry::Instance());
+        PelloryConfig::Instance().SetServerConfiguration(RemoteClientConfiguration::LoadShipped());
+        SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
+        SceneNode::Create("Application")->AddComponent<PelloryApplication>();
+        SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
+        Receive("user", {{"user_id", 1}});
+        EmptyTheRealm();
+    }
+
+    ~Game() {
+        PelloryApplication::Instance().Clean();
+        SingletonUtility::ClearSingletonInstances();
+        FrameLoop::Shutdown();
+        fs::remove_all(folder);
+    }
+
+    void Receive(const std::string& key, const ValueDictionary& member) {
+        PelloryApplication::Instance().GetRemoteClient().TriggerResponseHooks(ValueDictionary{{key, member}});
+        FrameLoop::RunFrame();
+    }
+
+    void EmptyTheRealm() {
+        const ValueDictionary world{{"width", worldSize}, {"height", worldSize}, {"segment_size", 10}};
+        Receive("game_state", {{"world", world}, {"world_state", ValueDictionary()}});
+    }
+
+private:
+    const fs::path folder = fs::temp_directory_path() / ("pellory-bench-" + Random::Shared().NextUuid());
+    DeviceStorage storage{folder};
+};
+
+ValueDictionary MakeObject(int type, int id, ValueDictionary members) {
+    members.Set("object_type", type);
+    members.Set("object_id", id);
+    members.Set("owner_user_id", 2 + id);
+    members.Set("row_version", 1);
+    return members;
+}
+
+/// All are bound for one site, the worst case for the indexes.
+ValueDictionary MakeMarch(int id) {
+    return MakeObject(220, id,
+                      {{"description", "Coffee Cart,,,,,,102,,6,"},
+                       {"source_x", id % worldSize},
+                       {"source_y", id / worldSize},
+                       {"source_site_object_type", 102},
+                       {"source_site_object_id", id},
+                       {"destination_site_object_type", 102},
+                       {"destination_site_object_id", 0}});
+}
+
+/// Six sites and three marches to each activity.
+ValueDictionary MakePacket(int objectCount) {
+    Random random(1);
+    const ValueDictionary sites, marches, activities;
+    for (int id = 0; id < objectCount; ++id) {
+        const std::string key = std::to_string(id);
+        if (id % 10 < 6)
+            sites.Set(key, MakeObject(102, id, {{"x", random.Range(0, worldSize)}, {"y", random.Range(0, worldSize)}}));
+        else if (id % 10 < 9)
+            marches.Set(key, MakeMarch(id));
+        else
+            activities.Set(key, MakeObject(304, id, {{"site_object_type", 102}, {"site_object_id", id - 9}}));
+    }
+    return {{"sites", sites}, {"marches", marches}, {"activities", activities}};
+}
+
+void ExpectHeld(benchmark::State& state) {
+    const RealmStore& store = RealmStore::Instance();
+    if (store.sites.Count() + store.marches.Count() + store.activities.Count() != state.range())
+        state.SkipWithError("The store does not hold every object");
+}
+
+void Packet(benchmark::State& state) {
+    Game game;
+    const ValueDictionary packet = MakePacket(static_cast<int>(state.range()));
+    for (auto _ : state) {
+        state.PauseTiming();
+        game.EmptyTheRealm();
+        state.ResumeTiming();
+        game.Receive("world_state", packet);
+    }
+    ExpectHeld(state);
+}
+
+void Push(benchmark::State& state) {
+    Game game;
+    game.Receive("world_state", MakePacket(static_cast<int>(state.range())));
+    const ValueDictionary push{{"marches", ValueDictionary{{"(220, 6)", MakeMarch(6)}}}};
+    int64_t heard = 0;
+    RealmStore::Instance().marches.Observe([&] { ++heard; });
+    for (auto _ : state)
+        game.Receive("world_state", push);
+    ExpectHeld(state);
+    if (heard != state.iterations())
+        state.SkipWithError("Not every push was announced");
+}
+
+BENCHMARK(Packet)->Name("Realm/Packet")->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Push)->Name("Realm/Push")->Arg(500)->Arg(50000)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_store.h"
+#include "tests/game/harness/game_fixture.h"
+
+namespace Pellory {
+
+/// Is `IRealmScene::current` while it lives. It writes down where it is sent, and arrives at once.
+struct RecordingRealmScene : Object, IRealmScene {
+    RecordingRealmScene() { current = this; }
+
+    bool IsRealmSceneRunning() const override { return isRunning; }
+    Ref<MultiSite> ActiveInterior() const override { return interior; }
+    RealmCoordinate CameraCenter() const override { return pollRange.BottomLeft(); }
+    bool IsCameraFollowingOrStoppingWithin(float distance) const override { return glide <= distance; }
+    RealmRange GetPollRange() const override { return pollRange; }
+    void FocusOnRealmObject(const Ref<RealmObject>& target) override;
+    void FetchBuildingName(RealmCoordinate tile, Completion<void(std::string)> onName) override;
+    void FetchInteriorTypeAndZone(RealmCoordinate, Completion<void(int, int)> onTypeAndZone) override;
+    void TransitionToRealm(Completion<> onVisible) override;
+    void GoToRealmLocation(RealmCoordinate tile, Completion<> onDidMove) override;
+    void EnterMultiSite(int interiorType, const Ref<MultiSite>&, int zone, const Ref<SiteConfig>&, Callback<>,
+                        Completion<> onEnter) override;
+    void TrackMarch(const Ref<March>& march) override;
+
+    bool isRunning = true;
+    float glide = 0;
+    RealmRange pollRange = RealmRange::Invalid();
+    Ref<MultiSite> interior;
+    std::vector<std::string> steps;
+};
+
+/// The player is in a group, in a world of 100 by 100 tiles and segments of 10, which is empty at first.
+class RealmTest : public GameTest {
+protected:
+    static constexpr int groupId = 5;
+    static constexpr int mateId = 2;
+    static constexpr int strangerId = 9;
+
+    void SetUp() override;
+
+    static RealmStore& Store() { return RealmStore::Instance(); }
+
+    /// An object as the server sends it, at version 1 unless `members` say otherwise.
+    static ValueDictionary Record(RealmKey key, const ValueDictionary& members = {});
+    static ValueDictionary Owned(int ownerId, RealmKey key, const ValueDictionary& members = {});
+    static ValueDictionary MarchTo(RealmKey site, int ownerId, RealmKey key, const std::string& description,
+                                   const ValueDictionary& members = {});
+    /// Stands for a null entry with this last state.
+    static ValueDictionary Deletion(RealmKey key, uint64_t version = 1);
+
+    static ValueDictionary Packet(const std::vector<ValueDictionary>& records);
+    void Send(const std::vector<ValueDictionary>& records, int segment = -1);
+    void SendGameState(const std::vector<ValueDictionary>& records);
+
+    /// The object ids of a sequence of records.
+    template <class Records>
+    static std::vector<int64_t> Ids(const Records& records) {
+        std::vector<int64_t> ids;
+        for (const auto& record : records)
+            ids.push_back(record->objectId);
+        return ids;
+    }
+    using IdList = std::vector<int64_t>;
+};
+
+} // namespace Pellory
