@@ -5,6 +5,7 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_store.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/item_store.h"
@@ -52,7 +53,7 @@ void PelloryApplication::CreateStores() {
 
     New<EquipmentStore>();
     New<ExperimentStore>();
-    // TODO(HeroStore): construct it.
+    New<HeroStore>();
 
     // TODO(ClanRewardStore): construct it.
 

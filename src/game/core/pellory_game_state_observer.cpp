@@ -15,6 +15,7 @@
 #include "game/store/catalogue/store_store.h"
 #include "game/store/cross_promo/cross_promo_store.h"
 #include "net/remote_client.h"
+#include "game/heroes/model/hero_store.h"
 
 namespace Pellory {
 namespace {
@@ -55,7 +56,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     RequirementStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(HeroStore): HeroStore::Instance().OnGameStateUpdate(gameState);
+    HeroStore::Instance().OnGameStateUpdate(gameState);
 
     RealmStore::Instance().OnGameStateUpdate(gameState);
 

@@ -2,10 +2,42 @@
 
 #include "game/heroes/model/hero.h"
 #include "runtime/sort.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "foundation/logging/logging.h"
+#include "foundation/collections/dictionary_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_tier.h"
 
 #include <tuple>
 
 namespace Pellory {
+namespace {
+
+std::string TextOfFirstTier(const Hero& hero, std::string HeroTier::* text) {
+    const Ref<HeroTier> tier = DictionaryExtension::AnyValue(TechTreeStore::Tables().heroTiers[hero.heroType]);
+    return tier ? (*tier).*text : "";
+}
+
+} // namespace
+
+Ref<Hero> HeroExtension::GetHero(int heroType) {
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(heroType);
+    if (!hero)
+        Logging::LogError("Missing Hero: {0}", heroType);
+    return hero;
+}
+
+std::string HeroExtension::GetName(const Hero& hero) {
+    return TextOfFirstTier(hero, &HeroTier::name);
+}
+
+std::string HeroExtension::GetAvatar(const Hero& hero) {
+    return TextOfFirstTier(hero, &HeroTier::avatarAsset);
+}
+
+std::string HeroExtension::GetDisplayAsset(const Hero& hero) {
+    return TextOfFirstTier(hero, &HeroTier::displayedAsset);
+}
 
 std::string HeroExtension::GetPinAsset(const Hero& hero) {
     return hero.style.Get(STYLE_KEY_PIN).ToString();
@@ -29,6 +61,27 @@ std::optional<std::string> HeroExtension::GetInteriorCharacterAsset(const Hero& 
 
 std::optional<std::string> HeroExtension::GetShardAddress(const Hero& hero) {
     return hero.style.Get(STYLE_KEY_SHARD_ADDRESS).TryAs<std::string>();
+}
+
+Ref<HeroTier> HeroExtension::GetMaxTier(const Hero& hero) {
+    Ref<HeroTier> highest;
+    for (const auto& [number, tier] : TechTreeStore::Tables().heroTiers[hero.heroType]) {
+        if (tier && tier->active && (!highest || tier->heroTier > highest->heroTier))
+            highest = tier;
+    }
+    return highest;
+}
+
+std::optional<std::vector<Ref<HeroHealCost>>> HeroExtension::GetHeroHealCosts(const Hero& hero) {
+    if (hero.heroHealCostId.empty())
+        return std::nullopt;
+    std::vector<Ref<HeroHealCost>> costs = TechTreeStore::Tables().heroHealCosts[hero.heroHealCostId];
+    std::erase_if(costs, [](const Ref<HeroHealCost>& cost) { return !cost || !cost->active; });
+    return costs;
+}
+
+const Dictionary<std::string, Ref<EquipmentSlotItemView>>& HeroExtension::GetEquipmentSlotGroup(const Hero& hero) {
+    return TechTreeStore::Tables().equipmentSlotGroups[hero.equipmentSlotGroupId];
 }
 
 ValueDictionary HeroExtension::GetHeroTagsContext(const Hero& hero) {

@@ -2,6 +2,8 @@
 
 #include "foundation/logging/logging.h"
 #include "runtime/fields.h"
+#include "game/research/attributes/attribute_tech_tree_utils.h"
+#include "runtime/numeric.h"
 
 namespace Pellory {
 
@@ -44,6 +46,13 @@ void HeroLevelCurve::ApplyPartialUpdate(const Ref<HeroLevelCurve>& update) {
         else
             levels->Remove(level);
     }
+}
+
+int HeroLevelStat::GetValueForLevel(int level) const {
+    if (const std::optional<float> value = AttributeTechTreeUtils::GetCurveValue(statCurveId, level))
+        return SaturatingCast<int>(*value);
+    Logging::LogError("Level {0} does not exist in attribute curve {1}", level, statCurveId);
+    return 0;
 }
 
 void HeroLevelStat::Describe(Fields<HeroLevelStat>& fields) {

@@ -48,6 +48,9 @@ struct HeroLevelStat : Object {
     /// The attribute group through which the stat is passed, if any.
     std::string bonusAttributeGroup;
 
+    /// 0, with an error logged, for a level that the curve lacks.
+    int GetValueForLevel(int level) const;
+
     static void Describe(Fields<HeroLevelStat>& fields);
 };
 

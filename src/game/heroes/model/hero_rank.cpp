@@ -1,6 +1,7 @@
 #include "game/heroes/model/hero_rank.h"
 
 #include "runtime/fields.h"
+#include "game/core/tables/tech_tree_store.h"
 
 namespace Pellory {
 
@@ -32,6 +33,18 @@ void HeroAbility::Describe(Fields<HeroAbility>& fields) {
         .Add("is_global", &HeroAbility::isGlobal)
         .Add("active", &HeroAbility::active)
         .Add("attributes", &HeroAbility::attributes);
+}
+
+Ref<HeroRank> HeroRankExtension::GetHeroRank(int heroType, int heroRank) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables ? tables->heroRanks[heroType].Get(heroRank) : nullptr;
+}
+
+std::vector<Ref<HeroAbility>> HeroRankExtension::GetAbilities(const HeroRank& rank) {
+    std::vector<Ref<HeroAbility>> abilities;
+    for (const int id : rank.abilities)
+        abilities.push_back(TechTreeStore::Tables().heroAbilities[id]);
+    return abilities;
 }
 
 } // namespace Pellory

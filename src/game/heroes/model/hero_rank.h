@@ -45,4 +45,11 @@ struct HeroAbility : Object {
     static void Describe(Fields<HeroAbility>& fields);
 };
 
+class HeroRankExtension {
+public:
+    static Ref<HeroRank> GetHeroRank(int heroType, int heroRank);
+    /// One for each id; null where the catalogue lacks it.
+    static std::vector<Ref<HeroAbility>> GetAbilities(const HeroRank& rank);
+};
+
 } // namespace Pellory

@@ -53,6 +53,11 @@ struct HeroTierRelicSlot : Object {
     float levelRequired = 0;
     Dictionary<std::string, Ref<HeroTierRelicSlotAttribute>> relicAttributes;
 
+    /// Slot 1 is the lowest bit of `relicsFilled`.
+    static bool IsFilled(int slotId, int relicsFilled) {
+        return slotId >= 1 && slotId <= 31 && (relicsFilled & (1 << (slotId - 1))) != 0;
+    }
+
     /// The value of each of `relicAttributes`.
     Dictionary<std::string, float> SimpleAttributes() const;
 

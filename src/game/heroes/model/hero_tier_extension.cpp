@@ -1,8 +1,17 @@
 #include "game/heroes/model/hero_tier_extension.h"
 
 #include "game/heroes/model/hero_tier.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/research/attributes/attribute_tech_tree_utils.h"
+#include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/skill.h"
 
 namespace Pellory {
+
+Ref<HeroTier> HeroTierExtension::GetHeroTier(int heroType, int heroTier) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables ? tables->heroTiers[heroType].Get(heroTier) : nullptr;
+}
 
 int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type type) {
     switch (type) {
@@ -12,6 +21,58 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
     case ResourceInfo::Type::RES4: return tier.costRes4;
     }
     return 0;
+}
+
+int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
+    int highest = 0;
+    for (const auto& [number, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
+        if (rank && rank->active && rank->tierRequired && *rank->tierRequired <= heroTier)
+            highest = std::max(highest, number);
+    }
+    return highest;
+}
+
+std::vector<Ref<Skill>> HeroTierExtension::GetSkills(int heroType, int heroTier) {
+    const AccessibleTechTree& tables = TechTreeStore::Tables();
+    std::vector<Ref<Skill>> skills;
+    for (const Ref<HeroTierSkill>& grant : tables.heroTierSkills[heroType].Get(heroTier)) {
+        const Ref<Skill> skill = grant && grant->active ? tables.skills[grant->skillId] : nullptr;
+        if (skill && skill->active)
+            skills.push_back(skill);
+    }
+    return skills;
+}
+
+std::vector<Ref<Skill>> HeroTierExtension::GetSkills(const HeroTier& tier) {
+    return GetSkills(tier.heroType, tier.heroTier);
+}
+
+std::vector<Ref<Skill>> HeroTierExtension::GetSkillsGainedBy(const HeroTier& tier, int later) {
+    std::vector<Ref<Skill>> gained = GetSkills(tier.heroType, later);
+    for (const Ref<Skill>& held : GetSkills(tier))
+        std::erase(gained, held);
+    return gained;
+}
+
+std::vector<Ref<Skill>> HeroTierExtension::GetSkillsUnlockedAtNextTier(const HeroTier& tier) {
+    return GetSkillsGainedBy(tier, tier.heroTier + 1);
+}
+
+float HeroTierExtension::GetAmountAtLevel(const HeroTierLevelAttribute& grant, int level) {
+    if (!grant.attributeCurveId)
+        return grant.addition;
+    return grant.addition + AttributeTechTreeUtils::GetCurveValue(*grant.attributeCurveId, level).value_or(0);
+}
+
+std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> HeroTierExtension::GetRelicGrants(const HeroTier& tier, int relicsFilled) {
+    std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> grants;
+    for (const auto& [slotId, slot] : tier.relicSlots) {
+        if (!HeroTierRelicSlot::IsFilled(slotId, relicsFilled))
+            continue;
+        for (const auto& grant : slot->relicAttributes)
+            grants.push_back(grant);
+    }
+    return grants;
 }
 
 } // namespace Pellory

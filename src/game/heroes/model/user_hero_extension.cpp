@@ -2,10 +2,76 @@
 
 #include "game/heroes/model/user_hero.h"
 #include "runtime/sort.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "foundation/logging/logging.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_level_curve.h"
+#include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_tier.h"
 
 #include <tuple>
 
 namespace Pellory {
+namespace {
+
+std::string TextOfTier(const UserHero& hero, std::string HeroTier::* text) {
+    const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero);
+    return tier ? (*tier).*text : "";
+}
+
+template <class T>
+int LeastKeyOrOne(const Dictionary<int, T>& records) {
+    return records.IsEmpty() ? 1 : std::ranges::min(records.Keys());
+}
+
+} // namespace
+
+Ref<HeroTier> UserHeroExtension::GetHeroTier(const UserHero& hero) {
+    return HeroService::GetHeroTier(hero.heroType, hero.active ? hero.heroTier : std::max(hero.heroTier, 1));
+}
+
+Ref<HeroRank> UserHeroExtension::GetHeroRank(const UserHero& hero) {
+    return HeroService::GetHeroRank(hero.heroType, hero.active ? hero.heroRank : std::max(hero.heroRank, 1));
+}
+
+Ref<Hero> UserHeroExtension::GetHero(const UserHero& hero) {
+    return HeroService::GetHeroTechTree(hero.heroType);
+}
+
+Ref<Hero> UserHeroExtension::GetHeroTechTree(const UserHero& hero) {
+    return HeroExtension::GetHero(hero.heroType);
+}
+
+Ref<HeroLevelCurve> UserHeroExtension::GetLevelCurve(const UserHero& hero) {
+    const Ref<HeroTier> tier = GetHeroTier(hero);
+    return tier ? TechTreeStore::Tables().heroLevelCurves[tier->levelCurveId] : nullptr;
+}
+
+const Dictionary<std::string, Ref<HeroLevelStat>>& UserHeroExtension::GetHeroLevelStats(const UserHero& hero) {
+    return TechTreeStore::Tables().heroLevelStats[hero.heroType];
+}
+
+std::string UserHeroExtension::GetName(const UserHero& hero) {
+    return TextOfTier(hero, &HeroTier::name);
+}
+
+std::string UserHeroExtension::GetTagline(const UserHero& hero) {
+    return TextOfTier(hero, &HeroTier::tagline);
+}
+
+std::string UserHeroExtension::GetAvatarAsset(const UserHero& hero) {
+    return TextOfTier(hero, &HeroTier::avatarAsset);
+}
+
+std::optional<int64_t> UserHeroExtension::GetLevelExperienceEnd(const UserHero& hero) {
+    if (hero.levelExperienceEnd)
+        return hero.levelExperienceEnd;
+    const Ref<HeroLevelCurve> curve = GetLevelCurve(hero);
+    const Ref<HeroLevelCurveItem> next = curve && curve->levels ? curve->levels->Get(hero.level + 1) : nullptr;
+    return next ? std::optional(next->experienceRequired) : std::nullopt;
+}
 
 int64_t UserHeroExtension::GetExperienceProgress(const UserHero& hero) {
     return hero.experience - hero.levelExperienceStart;
@@ -28,7 +94,12 @@ int UserHeroExtension::GetShardsAtCurrentRank(const UserHero& hero) {
 }
 
 bool UserHeroExtension::IsRelicSlotFilled(const UserHero& hero, int slotId) {
-    return hero.active && slotId >= 1 && slotId <= 31 && (hero.relicsFilled & (1 << (slotId - 1))) != 0;
+    return hero.active && HeroTierRelicSlot::IsFilled(slotId, hero.relicsFilled);
+}
+
+bool UserHeroExtension::IsOwned(int heroType) {
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+    return hero && hero->active;
 }
 
 bool UserHeroExtension::IsHome(const UserHero& hero) {
@@ -41,6 +112,28 @@ bool UserHeroExtension::IsAway(const UserHero& hero) {
 
 bool UserHeroExtension::IsPosted(const UserHero& hero) {
     return hero.active && hero.postId;
+}
+
+bool UserHeroExtension::IsActiveDefender(const UserHero& hero) {
+    return hero.defending && IsHome(hero) && hero.health > 0 && !IsHealing(hero);
+}
+
+Ref<UserHero> UserHeroExtension::CreatePreviewUserHero(int heroType, int shards, int rankShardsStart, int rankShardsEnd) {
+    const AccessibleTechTree& tables = TechTreeStore::Tables();
+    if (!tables.heroRanks.Contains(heroType) || !tables.heroTiers.Contains(heroType))
+        Logging::LogError("Missing Hero Rank or Tier: {0}", heroType);
+    const auto hero = New<UserHero>();
+    hero->heroType = heroType;
+    hero->heroRank = LeastKeyOrOne(tables.heroRanks[heroType]);
+    hero->heroTier = LeastKeyOrOne(tables.heroTiers[heroType]);
+    const Ref<HeroLevelCurve> curve = GetLevelCurve(*hero);
+    hero->level = curve && curve->levels ? LeastKeyOrOne(*curve->levels) : 1;
+    hero->levelExperienceEnd = 0;
+    hero->shards = shards;
+    hero->rankShardsStart = rankShardsStart;
+    hero->rankShardsEnd = rankShardsEnd;
+    hero->postId = 0;
+    return hero;
 }
 
 Ref<UserHero> UserHeroExtension::CopyWithOffset(const UserHero& hero, int tierOffset, int rankOffset, int levelOffset) {

@@ -1,11 +1,24 @@
 #pragma once
 
-#include "runtime/ref.h"
+#include "game/heroes/model/hero_stats.h"
+#include "game/realm/model/realm_coordinate.h"
+#include "game/research/model/attribute_source.h"
+#include "game/services/model/reward_type.h"
 
 #include <optional>
 
 namespace Pellory {
 
+enum class Intent : int32_t;
+struct Hero;
+struct HeroLevelCurve;
+struct HeroLevelStat;
+struct HeroRank;
+struct HeroTier;
+struct March;
+struct ResourceNode;
+struct Reward;
+struct SkillLevel;
 struct UserHero;
 
 /// What follows from the player's record of a hero.
@@ -21,25 +34,108 @@ public:
     static constexpr const char* DEFAULT_ROOMY_SHARD = "Core/Razeze/Default/Razeze_Shard_Default";
     static constexpr const char* DEFAULT_RAZEZE_PIN = DEFAULT_ROOMY_THUMBNAIL;
 
+    /// A hero who is not hired counts as at least at tier 1 and rank 1. What the catalogue lacks is null or empty.
+    static Ref<HeroTier> GetHeroTier(const UserHero& hero);
+    static Ref<HeroRank> GetHeroRank(const UserHero& hero);
+    static Ref<Hero> GetHero(const UserHero& hero);
+    /// The same, but logs an error for a type that the catalogue lacks.
+    static Ref<Hero> GetHeroTechTree(const UserHero& hero);
+    static Ref<HeroLevelCurve> GetLevelCurve(const UserHero& hero);
+    static const Dictionary<std::string, Ref<HeroLevelStat>>& GetHeroLevelStats(const UserHero& hero);
+    static std::string GetName(const UserHero& hero);
+    static std::string GetTagline(const UserHero& hero);
+    static std::string GetAvatarAsset(const UserHero& hero);
+
+    /// The record's figure, or else the level curve's.
+    static std::optional<int64_t> GetLevelExperienceEnd(const UserHero& hero);
     /// Experience gathered since the level began.
     static int64_t GetExperienceProgress(const UserHero& hero);
     static std::optional<int64_t> GetExperienceSpanForCurrentLevel(const UserHero& hero);
     /// From 0 to 1; 0 at the level cap.
     static float GetExperienceProgressPercentage(const UserHero& hero);
+    /// Each tier has its own cap.
+    static bool AtMaxLevel(const UserHero& hero);
+    /// With the experience items that the player owns.
+    static bool CanUpgradeLevel(const UserHero& hero);
 
+    /// The record's figure, or else the catalogue's.
+    static std::optional<int> GetRankShardsEnd(const UserHero& hero);
     static int GetShardsAtCurrentRank(const UserHero& hero);
+    static int GetRequiredShardsAtCurrentRank(const UserHero& hero);
+    static float GetShardsProgress(const UserHero& hero);
+    static bool AtMaxRank(const UserHero& hero) { return GetRequiredShardsAtCurrentRank(hero) < 1; }
+    static bool IsTierRequirementMetToRankUp(const UserHero& hero);
+    static bool IsShardRequirementMetToRankUp(const UserHero& hero);
+    static bool CanRankUp(const UserHero& hero);
+    static bool CanHire(const UserHero& hero);
+    /// The one that the next rank-up improves, or null.
+    static Ref<SkillLevel> GetSkillLevelToUpgrade(const UserHero& hero);
 
+    static bool AtMaxTier(const UserHero& hero);
+    static bool AtMaxLevelOfMaxRank(const UserHero& hero) { return AtMaxLevel(hero) && AtMaxTier(hero); }
     static bool IsRelicSlotFilled(const UserHero& hero, int slotId);
     static bool HasRelicToEquipOrCraft(const UserHero&) { return false; }
 
+    static bool HasEnoughItemsToTierUp(const UserHero& hero);
+    /// The price in points takes no part.
+    static bool CanTierUp(const UserHero& hero);
+
+    /// See `UserHeroStats`.
+    static int GetStat(const UserHero& hero, const std::string& stat, const ValueDictionary& context = {}, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static int GetFitness(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::FITNESS, {}, equipment, nonHero); }
+    static int GetWits(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::WITS, {}, equipment, nonHero); }
+    static int GetCharm(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::CHARM, {}, equipment, nonHero); }
+    static int GetLuck(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::LUCK, {}, equipment, nonHero); }
+    static int GetStyle(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::STYLE, {}, equipment, nonHero); }
+    static int GetDamage(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::DAMAGE, {}, equipment, nonHero); }
+    static int GetMaxHealth(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::MAX_HEALTH, {}, equipment, nonHero); }
+    static int GetCarry(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::CARRY, {}, equipment, nonHero); }
+    static int GetCarryForReward(const UserHero& hero, RewardType rewardType, int rewardId, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static int GetGatheringCarryForBiome(const UserHero& hero, int64_t biomeId, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    /// In rewards of that node.
+    static float GetGatheringCarryForNode(const UserHero& hero, const ResourceNode& node, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static HeroStatValues GetAllStats(const UserHero& hero, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static int GetTotalInfluenceStat(const UserHero& hero, bool includeEquipmentSources = true, bool includeNonHeroSources = true, const ValueDictionary& context = {});
+    static Ref<UserHeroShallow> GetUserHeroShallow(const UserHero& hero);
+
+    /// `aggregate` plus what the tier grants at the hero's level, by whether it is global.
+    static Dictionary<bool, AttributeValues> GetTierLevelAttributes(const UserHero& hero, Dictionary<bool, AttributeValues> aggregate = {{true, {}}, {false, {}}});
+    static AttributeValues GetAggregatedTierLevelAttributes(const UserHero& hero, AttributeValues aggregate = {});
+    static AttributeValues GetEquipmentAttributes(const UserHero& hero);
+
+    /// From 0 to 1.
+    static float GetHealthPercentage(const UserHero& hero);
+    static bool AtMaxHealth(const UserHero& hero);
+    static bool IsHealing(const UserHero& hero);
+    /// In seconds. These two work in single precision, as the server does.
+    static int GetHealTime(const UserHero& hero, int healPoints);
+    static std::vector<Ref<Reward>> GetHeroHealCosts(const UserHero& hero, int healPoints);
+
+    static bool IsOwned(int heroType);
     /// All three are false for a hero who is not hired.
     static bool IsHome(const UserHero& hero);
     static bool IsAway(const UserHero& hero);
     static bool IsPosted(const UserHero& hero);
+    static bool IsActiveDefender(const UserHero& hero);
 
+    /// Null at home.
+    static Ref<March> GetMarch(const UserHero& hero);
+    /// In a lobby: any, or the one at `target`.
+    static bool IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target = {});
+    static MarchSelectionPriority MarchPriority(const UserHero& hero, RealmCoordinate target);
+    static bool CanSendOrMoveHero(int heroType);
+    /// From where the hero is now.
+    static double GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 target, Intent intent);
+    static std::string GetMarchTimeToSite(const UserHero& hero, Vector3 target, Intent intent);
+
+    /// A hero who is not hired, at its first tier, rank and level.
+    static Ref<UserHero> CreatePreviewUserHero(int heroType, int shards = 0, int rankShardsStart = 0, int rankShardsEnd = 0);
     /// The hero as it would be after an upgrade, for previews.
     static Ref<UserHero> CopyWithOffset(const UserHero& hero, int tierOffset, int rankOffset, int levelOffset);
 
+    static int Compare(Sort sort, const UserHero& first, const UserHero& second);
+    /// Those with whom the player can do most come last.
+    static int CompareByDefault(const UserHero& first, const UserHero& second);
     static int CompareByHeroType(const UserHero& first, const UserHero& second);
     static int CompareByHeroLevel(const UserHero& first, const UserHero& second);
     static int CompareByHeroTier(const UserHero& first, const UserHero& second);

@@ -11,6 +11,13 @@ Ref<AttributeView> AttributeTechTreeUtils::GetAttribute(const std::string& name)
     return tables ? tables->attributes[name] : nullptr;
 }
 
+std::optional<float> AttributeTechTreeUtils::GetCurveValue(int curveId, int level) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    const Ref<AttributeCurve> curve = tables ? tables->attributeCurves[curveId] : nullptr;
+    const float* value = curve ? curve->levels.Find(level) : nullptr;
+    return value ? std::optional(*value) : std::nullopt;
+}
+
 const AttributeTechTreeUtils::RulesByAttribute& AttributeTechTreeUtils::GetRules(const std::string& groupName) {
     static const RulesByAttribute none;
     const AccessibleTechTree* tables = TechTreeStore::TryTables();

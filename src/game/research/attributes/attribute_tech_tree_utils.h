@@ -18,6 +18,8 @@ public:
                                            const AttributeGroup& rule)>;
 
     static Ref<AttributeView> GetAttribute(const std::string& name);
+    /// Nothing when the curve or its level is missing.
+    static std::optional<float> GetCurveValue(int curveId, int level);
     static const RulesByAttribute& GetRules(const std::string& groupName);
     /// Visits the group's active rules whose attribute is defined, in table order.
     static void ForEachActiveRule(const std::string& groupName, const RuleVisitor& visit);

@@ -1,0 +1,83 @@
+#include "game/heroes/model/hero_api.h"
+
+#include "game/services/rewards/reward_service.h"
+
+namespace Pellory {
+namespace {
+
+/// As in [[2,1,150],[3,77,2]]: each type and id once, with its total.
+std::string ExpectedCosts(const std::vector<Ref<Reward>>& costs) {
+    std::vector<std::vector<int64_t>> rows;
+    for (const Ref<Reward>& cost : RewardService::MergeRewards(costs))
+        rows.push_back({static_cast<int64_t>(cost->rewardType), cost->rewardId, cost->amount});
+    return ToJson(rows);
+}
+
+} // namespace
+
+void HeroAPI::GetHeroGamestate(std::optional<int64_t> heroType, Success success, Failure failure, bool retry) {
+    const RemoteParameters parameters = heroType ? RemoteParameters{{"hero_type", *heroType}} : RemoteParameters();
+    Call("game/hero/gamestate/", parameters, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::HireHero(int heroType, Success success, Failure failure, bool retry) {
+    Call("game/hero/hire/", {{"hero_type", heroType}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success, Failure failure, bool retry) {
+    Call("game/hero/heal_hero_v2/", {{"hero_type", heroType}, {"heal_amount", healAmount}, {"expected_costs", ExpectedCosts(costs)}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::SpeedupHeroHeal(int heroType, Success success, Failure failure, bool retry) {
+    Call("game/hero/speedup_hero_heal", {{"hero_type", heroType}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount, int expectedCompletionDate, Success success, Failure failure, bool retry) {
+    Call("game/hero/speedup_hero_heal_with_tokens", {{"hero_type", heroType}, {"speedup_token_id", speedupTokenId}, {"amount", amount}, {"expected_completion_date", expectedCompletionDate}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::FeedHero(int heroType, const ItemAmounts& items, Success success, Failure failure, bool retry) {
+    Call("game/hero/feed_experience_items/", {{"hero_type", heroType}, {"counter_unit_amount_map", ToJson(items)}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::TierHero(int heroType, int expectedTier, bool usePoints, const ItemAmounts& items, Success success, Failure failure, bool retry) {
+    Call("game/hero/tier_up/", {{"hero_type", heroType}, {"expected_tier", expectedTier}, {"use_points", usePoints}, {"counter_unit_amount_map", ToJson(items)}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::BuyTierSpeedup(int heroType, int expectedTier, Success success, Failure failure, bool retry) {
+    Call("game/hero/speedup_tier_up/", {{"hero_type", heroType}, {"expected_tier", expectedTier}}, success, failure, {.retry = retry});
+}
+
+void HeroAPI::SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedupTokenId, int amount, int expectedCompletionDate, Success success, Failure failure, bool retry) {
+    Call("game/hero/speedup_tier_up_with_tokens/", {{"hero_type", heroType}, {"expected_tier", expectedTier}, {"speedup_token_id", speedupTokenId}, {"amount", amount}, {"expected_completion_date", expectedCompletionDate}}, success, failure, {.retry = retry});
+}
+
+void HeroAPI::SpeedupTierUpWithResources(int heroType, int expectedTier, const Dictionary<int, int>& resources, Success success, Failure failure, bool retry) {
+    Call("game/hero/speedup_tier_up_with_resources", {{"hero_type", heroType}, {"expected_tier", expectedTier}, {"resources", ToJson(resources)}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int expectedTier, int expectedCompletionDate, Success success, Failure failure, bool retry) {
+    Call("game/hero/speedup_tier_up_with_rewarded_video", {{"ticket_id", ticketId}, {"hero_type", heroType}, {"expected_tier", expectedTier}, {"expected_completion_date", expectedCompletionDate}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::CompleteTierUp(int heroType, int expectedTier, Success success, Failure failure, bool retry) {
+    Call("game/hero/complete_tier_up/", {{"hero_type", heroType}, {"expected_tier", expectedTier}}, success, failure, {.retry = retry});
+}
+
+void HeroAPI::RankUp(int heroType, int expectedRank, bool usePoints, Success success, Failure failure, bool retry) {
+    Call("game/hero/rank_up/", {{"hero_type", heroType}, {"expected_rank", expectedRank}, {"use_points", usePoints}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::AssignHero(int heroType, bool defending, int postId, Success success, Failure failure, bool retry) {
+    Call("game/hero/assign_hero", {{"hero_type", heroType}, {"defending", defending}, {"post_id", postId}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::UnassignHero(int heroType, Success success, Failure failure, bool retry) {
+    Call("game/hero/unassign_hero", {{"hero_type", heroType}}, success, failure, OverSocket(retry));
+}
+
+void HeroAPI::ChooseStartingHero(int heroType, Success success, Failure failure, bool retry) {
+    Call("game/hero/choose_starting_hero", {{"starting_hero_type", heroType}}, success, failure, OverSocket(retry));
+}
+
+} // namespace Pellory

@@ -1,0 +1,102 @@
+#include "game/heroes/model/hero_attribute_driver.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/model/skill_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/research/attributes/attribute_tech_tree_utils.h"
+#include "game/research/model/attribute.h"
+
+namespace Pellory {
+namespace {
+
+using enum AttributeSourceType;
+using Grants = Dictionary<AttributeSourceType, AttributeValues>;
+
+bool HasSameProgress(const UserHero& a, const UserHero& b) {
+    return a.heroRank == b.heroRank && a.heroTier == b.heroTier && a.level == b.level && a.relicsFilled == b.relicsFilled;
+}
+
+AttributeSourceType SourceTypeOf(bool isGlobal, bool isAbility = false) {
+    if (isAbility)
+        return isGlobal ? SOURCE_TYPE_GLOBAL_HERO_ABILITY : SOURCE_TYPE_HERO_ABILITY;
+    return isGlobal ? SOURCE_TYPE_GLOBAL_HERO : SOURCE_TYPE_HERO;
+}
+
+void AddGrant(AttributeValues& target, const std::string& name, float value) {
+    const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(name);
+    if (!attribute) {
+        Logging::LogError("Hero is attempting to grant attribute missing from techtree: {0}", name);
+        return;
+    }
+    float& total = target[name];
+    total = attribute->isUnlock ? std::max(total, value) : total + value;
+}
+
+void AddGrants(AttributeValues& target, const AttributeValues& values) {
+    for (const auto& [name, value] : values)
+        AddGrant(target, name, value);
+}
+
+void AddSkillGrants(Grants& grants, const Skill& skill, int heroRank) {
+    const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, heroRank);
+    if (!level)
+        return;
+    const auto granted = SkillLevelExtension::GetAttributesBySourceType(*level, &SkillAttributeExtension::IsValidSkillAttribute);
+    for (const auto& [sourceType, values] : granted.value_or(Grants()))
+        AddGrants(grants[sourceType], values);
+}
+
+void AddTierGrants(Grants& grants, const HeroTier& tier, const UserHero& hero) {
+    for (const auto& [isGlobal, values] : UserHeroExtension::GetTierLevelAttributes(hero))
+        AddGrants(grants[SourceTypeOf(isGlobal)], values);
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(tier))
+        AddSkillGrants(grants, *skill, hero.heroRank);
+    for (const auto& [name, relic] : HeroTierExtension::GetRelicGrants(tier, hero.active ? hero.relicsFilled : 0))
+        AddGrant(grants[SourceTypeOf(relic->isGlobal)], name, relic->value);
+}
+
+void AddRankGrants(Grants& grants, const HeroRank& rank) {
+    for (const Ref<HeroAbility>& ability : HeroRankExtension::GetAbilities(rank)) {
+        if (ability)
+            AddGrants(grants[SourceTypeOf(ability->isGlobal, ability->isAbility)], ability->attributes);
+    }
+}
+
+} // namespace
+
+void HeroAttributeDriver::Setup() {
+    observedStore->userHeroes.ObserveDiff({this, &HeroAttributeDriver::UpdateAttributes});
+}
+
+void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>& oldHeroes) {
+    if (!TechTreeStore::TryTables())
+        return;
+    const TransactionScope batch(*attributeStore);
+    for (const auto& [heroType, before] : oldHeroes) {
+        const Ref<UserHero> hero = observedStore->userHeroes.Get(heroType);
+        if (!hero)
+            continue;
+        if (observedHeroes.Contains(heroType) ? !before || !HasSameProgress(*before, *hero) : hero->active)
+            OnSpecificUserHeroUpdate(*hero);
+    }
+}
+
+void HeroAttributeDriver::OnSpecificUserHeroUpdate(const UserHero& hero) {
+    Grants grants;
+    if (const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero))
+        AddTierGrants(grants, *tier, hero);
+    if (const Ref<HeroRank> rank = UserHeroExtension::GetHeroRank(hero))
+        AddRankGrants(grants, *rank);
+
+    // A source that grants nothing any more is written empty.
+    for (const AttributeSourceType sourceType : std::exchange(observedHeroes[hero.heroType], grants.Keys()))
+        grants.TryAdd(sourceType, {});
+    for (const auto& [sourceType, values] : grants)
+        attributeStore->WriteAttributesToStore(values, {sourceType, hero.heroType});
+}
+
+} // namespace Pellory

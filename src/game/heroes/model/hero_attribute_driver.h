@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/heroes/model/hero_store.h"
+#include "game/research/attributes/attribute_driver.h"
+
+namespace Pellory {
+
+/// Writes what each hero's tier, level, skills, relics and rank grant, as sources whose id is the hero type.
+/// A hero is followed from when it is first seen hired, and one that is removed keeps its last sources.
+class HeroAttributeDriver : public AttributeDriver<HeroStore> {
+public:
+    explicit HeroAttributeDriver(HeroStore& store) : AttributeDriver(store) {}
+
+private:
+    void Setup() override;
+    void UpdateAttributes(const Dictionary<int, Ref<UserHero>>& oldHeroes);
+    void OnSpecificUserHeroUpdate(const UserHero& hero);
+
+    /// The types of the sources that were last written, for each hero that is followed.
+    Dictionary<int, std::vector<AttributeSourceType>> observedHeroes;
+};
+
+} // namespace Pellory

@@ -1,0 +1,39 @@
+#include "game/heroes/model/hero_attribute_utils.h"
+
+#include <utility>
+
+namespace Pellory {
+namespace {
+
+using enum AttributeSourceType;
+
+bool Counts(AttributeSourceType type, int64_t id, bool isOwn, bool includeEquipment, bool includeNonHero) {
+    switch (type) {
+    case SOURCE_TYPE_HERO:
+    case SOURCE_TYPE_HERO_ABILITY: return isOwn;
+    case SOURCE_TYPE_GLOBAL_HERO:
+    case SOURCE_TYPE_GLOBAL_HERO_ABILITY: return includeNonHero || isOwn;
+    case SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL:
+    case SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL: return includeEquipment;
+    case SOURCE_TYPE_EQUIPMENT_HERO: return includeEquipment && isOwn;
+    default: return includeNonHero && AttributeSourceUtils::IsGlobalSource(type, id);
+    }
+}
+
+} // namespace
+
+AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources, bool includeNonHeroSources, HashSet<int> multisiteSupportHeroTypes) {
+    return [=, supporters = std::move(multisiteSupportHeroTypes)](AttributeSourceType type, int64_t id) {
+        if (type == SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL)
+            return std::in_range<int>(id) && supporters.Contains(static_cast<int>(id));
+        return Counts(type, id, id == heroType, includeEquipmentSources, includeNonHeroSources);
+    };
+}
+
+AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFnMany(HashSet<int64_t> heroTypes, bool includeEquipmentSources, bool includeNonHeroSources) {
+    return [=, heroTypes = std::move(heroTypes)](AttributeSourceType type, int64_t id) {
+        return Counts(type, id, heroTypes.Contains(id), includeEquipmentSources, includeNonHeroSources);
+    };
+}
+
+} // namespace Pellory

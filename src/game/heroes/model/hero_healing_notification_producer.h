@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/notifications/abstract_notification_producer.h"
+#include "runtime/dictionary.h"
+
+namespace Pellory {
+
+class HeroStore;
+struct HeroHealingTimer;
+
+/// Keeps one local notification for each running heal, due when it ends.
+class HeroHealingNotificationProducer : public AbstractNotificationProducer<HeroStore> {
+public:
+    using AbstractNotificationProducer::AbstractNotificationProducer;
+
+    void OnStoreSetup() override;
+    void OnStoreTeardown() override;
+
+private:
+    void ProduceNotificationsForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff);
+};
+
+} // namespace Pellory

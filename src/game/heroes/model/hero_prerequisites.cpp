@@ -1,0 +1,126 @@
+#include "game/heroes/model/hero_prerequisites.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/skill_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/services/model/reward_model_utility.h"
+#include "game/services/ui/pellory_view_constants.h"
+
+namespace Pellory {
+namespace {
+
+using enum UserHeroExtension::ProgressionType;
+
+const LocalizedString POSTED_NAME_FORMAT("{0} Moved In");
+
+std::string TierName(const Ref<Hero>& hero) {
+    return hero ? HeroExtension::GetName(*hero) : "";
+}
+
+/// The hero's page for that track, or the list as a whole for a hero who is not owned.
+ValueList ProgressionView(int heroType, UserHeroExtension::ProgressionType track) {
+    const ValueList args = UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, track} : ValueList();
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
+}
+
+} // namespace
+
+std::string AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? NameOf(HeroService::GetHeroTechTree(*leaf.prerequisiteId), *leaf.operand) : "";
+}
+
+int64_t AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? ValueOf(HeroStore::Instance().userHeroes.Get(*leaf.prerequisiteId)) : 0;
+}
+
+std::string AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
+    const Ref<Hero> hero = leaf.HasIdAndOperand() ? HeroService::GetHeroTechTree(*leaf.prerequisiteId) : nullptr;
+    return hero ? HeroExtension::GetAvatar(*hero) : "";
+}
+
+std::optional<ValueList> AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? ActionFor(*leaf.prerequisiteId) : std::nullopt;
+}
+
+PrerequisiteEvalResult AbstractHeroPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    return rule.EvalById([this](int heroType) { return ValueOf(HeroStore::Instance().userHeroes.Get(heroType)); });
+}
+
+int64_t HeroLevelsPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->level : 0;
+}
+
+std::string HeroLevelsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    return Format("Lv {0} {1}", operand, TierName(hero));
+}
+
+std::optional<ValueList> HeroLevelsPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    if (UserHeroExtension::IsOwned(heroType))
+        return ProgressionView(heroType, HERO_LEVEL);
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailDialog, {heroType});
+}
+
+int64_t HeroRanksPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->heroRank : 0;
+}
+
+std::string HeroRanksPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    const Ref<SkillLevel> level = SkillLevelExtension::GetSkillLevelFromHeroRank(operand);
+    const Ref<Skill> skill = level ? SkillLevelExtension::GetSkill(*level) : nullptr;
+    return skill ? Format("Lv {0} {1} for {2}", level->level, skill->name, TierName(hero)) : TierName(hero);
+}
+
+std::optional<ValueList> HeroRanksPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    return ProgressionView(heroType, HERO_RANK);
+}
+
+int64_t HeroTiersPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->heroTier : 0;
+}
+
+std::string HeroTiersPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    return Format("Tier {0} {1}", operand, TierName(hero));
+}
+
+std::optional<ValueList> HeroTiersPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    return ProgressionView(heroType, HERO_TIER);
+}
+
+int64_t HeroShardsPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->shards : 0;
+}
+
+std::string HeroShardsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    return Format("{0} {1} shards", operand, TierName(hero));
+}
+
+std::optional<ValueList> HeroShardsPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    return RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, heroType, std::nullopt, true, &PelloryViewConstants::Instance().viewRewardDetailPopup);
+}
+
+int64_t HeroPostPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->postId.value_or(0) : 0;
+}
+
+std::string HeroPostPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int) const {
+    return hero ? Format(POSTED_NAME_FORMAT, hero->name) : "";
+}
+
+int64_t AssignedHeroHealthPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero && hero->postId ? hero->health : -1;
+}
+
+std::string AssignedHeroHealthPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    return hero ? Format("{0} Moved In with {1} Health", hero->name, LocalizationUtility::FormatDecimal(operand)) : "";
+}
+
+std::optional<ValueList> AssignedHeroHealthPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeHealDialog, {heroType});
+}
+
+} // namespace Pellory

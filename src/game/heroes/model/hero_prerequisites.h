@@ -1,0 +1,101 @@
+#pragma once
+
+#include "observation/prerequisites/prerequisite_group_factory.h"
+
+namespace Pellory {
+
+struct Hero;
+struct UserHero;
+
+/// Base of the groups whose ids are hero types. A leaf without an id or an operand has no name, icon or action.
+class AbstractHeroPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
+public:
+    std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
+    int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
+    std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
+
+private:
+    /// In these two `hero` may be null.
+    virtual int64_t ValueOf(const Ref<UserHero>& hero) const = 0;
+    virtual std::string NameOf(const Ref<Hero>& hero, int operand) const = 0;
+    virtual std::optional<ValueList> ActionFor(int /*heroType*/) const { return std::nullopt; }
+};
+
+class HeroLevelsPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "hero_levels";
+
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero level"; }
+
+private:
+    int64_t ValueOf(const Ref<UserHero>& hero) const override;
+    std::string NameOf(const Ref<Hero>& hero, int operand) const override;
+    std::optional<ValueList> ActionFor(int heroType) const override;
+};
+
+class HeroRanksPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "hero_ranks";
+
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero rank"; }
+
+private:
+    int64_t ValueOf(const Ref<UserHero>& hero) const override;
+    std::string NameOf(const Ref<Hero>& hero, int operand) const override;
+    std::optional<ValueList> ActionFor(int heroType) const override;
+};
+
+class HeroTiersPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "hero_tiers";
+
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero tier"; }
+
+private:
+    int64_t ValueOf(const Ref<UserHero>& hero) const override;
+    std::string NameOf(const Ref<Hero>& hero, int operand) const override;
+    std::optional<ValueList> ActionFor(int heroType) const override;
+};
+
+class HeroShardsPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "hero_shards";
+
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero shard"; }
+
+private:
+    int64_t ValueOf(const Ref<UserHero>& hero) const override;
+    std::string NameOf(const Ref<Hero>& hero, int operand) const override;
+    std::optional<ValueList> ActionFor(int heroType) const override;
+};
+
+/// Rules on the id of the hero's post, which is 0 without one.
+class HeroPostPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "hero_post";
+
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero post"; }
+    bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
+    // TODO(UIHomeService): GetPrerequisiteNotMetActionParams of a whole leaf is viewCallbackOverlay, with an action that runs GoToRazezeLayer and then sets HomeEvent::GetShowRoomEventName of a land in ObserverStore. The land is the operand of an EQUAL leaf, or else the first empty post, or else the last post.
+
+private:
+    int64_t ValueOf(const Ref<UserHero>& hero) const override;
+    std::string NameOf(const Ref<Hero>& hero, int operand) const override;
+};
+
+/// Rules on the health of a hero who has a post; any other's is -1.
+class AssignedHeroHealthPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "assigned_hero_health";
+
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero health"; }
+
+private:
+    int64_t ValueOf(const Ref<UserHero>& hero) const override;
+    std::string NameOf(const Ref<Hero>& hero, int operand) const override;
+    std::optional<ValueList> ActionFor(int heroType) const override;
+};
+
+} // namespace Pellory

@@ -1,0 +1,58 @@
+#include "game/heroes/model/hero_reward_detail_factories.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/services/ui/pellory_view_constants.h"
+
+namespace Pellory {
+namespace {
+
+const LocalizedString shardNameFormat("{0} Pops");
+const LocalizedString shardDescriptionFormat("Upgrade {0}'s abilities");
+const LocalizedString deepLinkFormat("Who's {0}?");
+
+} // namespace
+
+std::optional<int> AbstractHeroRewardDetailFactory::GetRarity(int rewardId, const ICloneableRewardInfo*) const {
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
+    return hero ? std::optional(hero->rarity) : std::nullopt;
+}
+
+std::optional<Reward::Detail> HeroRewardDetailFactory::GetDetail(int rewardId) const {
+    const Ref<HeroTier> tier = HeroService::GetHeroTier(rewardId, 1);
+    if (!tier || !tier->active)
+        return std::nullopt;
+    return Reward::Detail{tier->name, tier->tagline, tier->avatarAsset, {}};
+}
+
+int64_t HeroRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
+    return HeroStore::Instance().userHeroes.Contains(rewardId) ? 1 : 0;
+}
+
+std::optional<Reward::Detail> HeroShardRewardDetailFactory::GetDetail(int rewardId) const {
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
+    if (!hero || !hero->active)
+        return std::nullopt;
+    const std::string name = HeroExtension::GetName(*hero);
+    return Reward::Detail{Format(shardNameFormat, name), Format(shardDescriptionFormat, name), HeroExtension::GetShardAddress(*hero).value_or(""), {}};
+}
+
+int64_t HeroShardRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(rewardId);
+    return hero ? UserHeroExtension::GetShardsAtCurrentRank(*hero) : 0;
+}
+
+std::optional<ValueDictionary> HeroShardRewardDetailFactory::GetDeepLinkWidgetData(int rewardId) const {
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
+    if (!hero || !hero->active)
+        return std::nullopt;
+    const ViewLayerPair& view = PelloryViewConstants::Instance().viewRazezeDetailListDialog;
+    return ValueDictionary{{"deep_link_text", Format(deepLinkFormat, HeroExtension::GetName(*hero))}, {"deep_link_params", ViewLayerPairExtension::ToViewParams(view, {rewardId})}};
+}
+
+} // namespace Pellory

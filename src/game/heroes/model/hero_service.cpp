@@ -1,0 +1,187 @@
+#include "game/heroes/model/hero_service.h"
+
+#include "game/core/model/game_config.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/research/attributes/attribute_service.h"
+#include "runtime/numeric.h"
+#include "ui/utility/looper.h"
+
+namespace Pellory {
+namespace {
+
+Ref<UserHero> HeldIfValid(int heroType) {
+    return HeroService::IsHeroTypeValid(heroType) ? HeroStore::Instance().userHeroes.Get(heroType) : nullptr;
+}
+
+std::optional<int> LowestCapable(bool (*isCapable)(const UserHero&), int UserHero::* progress) {
+    Ref<UserHero> lowest;
+    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
+        if (isCapable(*hero) && (!lowest || (*hero).*progress < (*lowest).*progress))
+            lowest = hero;
+    }
+    return lowest ? std::optional(lowest->heroType) : std::nullopt;
+}
+
+std::pair<int, float> HealingUrgency(const UserHero& hero) {
+    const Ref<Hero> type = UserHeroExtension::GetHero(hero);
+    return {type ? type->rarity : 0, -UserHeroExtension::GetHealthPercentage(hero)};
+}
+
+} // namespace
+
+Ref<Hero> HeroService::GetHeroTechTree(int heroType) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables ? tables->heroes[heroType] : nullptr;
+}
+
+Ref<HeroTier> HeroService::GetHeroTier(int heroType, int heroTier) {
+    return HeroTierExtension::GetHeroTier(heroType, heroTier);
+}
+
+Ref<HeroRank> HeroService::GetHeroRank(int heroType, int heroRank) {
+    return HeroRankExtension::GetHeroRank(heroType, heroRank);
+}
+
+int HeroService::GetHeroBiome(int heroType) {
+    const Ref<HeroTier> tier = GetHeroTier(heroType, 1);
+    return tier ? tier->biome : 0;
+}
+
+std::optional<int> HeroService::GetShardsRequiredForRank(int heroType, int heroRank) {
+    const Ref<HeroRank> rank = GetHeroRank(heroType, heroRank);
+    return rank ? std::optional(rank->shardsRequired) : std::nullopt;
+}
+
+std::optional<int> HeroService::GetMaxShardsForRank(int heroType, int heroRank) {
+    return GetShardsRequiredForRank(heroType, heroRank + 1);
+}
+
+HeroService::HeroRankRange HeroService::GetRankRangeForShards(int heroType, int shards) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    const int rankCount = tables ? tables->heroRanks[heroType].Count() : 0;
+    Ref<HeroRank> lower;
+    for (int number = 1; number <= rankCount; ++number) {
+        const Ref<HeroRank> rank = GetHeroRank(heroType, number);
+        if (!rank)
+            continue;
+        if (shards < rank->shardsRequired)
+            return {number, rank, number - 1, lower};
+        lower = rank;
+    }
+    return HeroRankRange::Empty();
+}
+
+int HeroService::CompareHeroType(int heroType, int otherHeroType) {
+    const Ref<Hero> hero = GetHeroTechTree(heroType);
+    const Ref<Hero> other = GetHeroTechTree(otherHeroType);
+    if (hero && other)
+        return HeroExtension::CompareTo(*hero, *other);
+    return Compare(std::pair(hero != nullptr, heroType), std::pair(other != nullptr, otherHeroType));
+}
+
+bool HeroService::IsHeroTypeActive(int heroType) {
+    const Ref<Hero> hero = GetHeroTechTree(heroType);
+    if (!hero || !hero->active)
+        return false;
+    const int now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    return hero->activeStartDate.value_or(now) <= now && now <= hero->activeEndDate.value_or(now);
+}
+
+bool HeroService::IsHeroTypeValid(int heroType) {
+    return GetHeroTier(heroType, 1) && GetHeroRank(heroType, 1) && IsHeroTypeActive(heroType);
+}
+
+bool HeroService::IsHeroPosted(int heroType) {
+    const Ref<UserHero> hero = HeldIfValid(heroType);
+    return hero && UserHeroExtension::IsPosted(*hero);
+}
+
+bool HeroService::CanHireHeroType(int heroType) {
+    const Ref<UserHero> hero = HeldIfValid(heroType);
+    return hero && UserHeroExtension::CanHire(*hero);
+}
+
+bool HeroService::IsHeroAvailable(const Ref<UserHero>& hero) {
+    return hero && hero->health >= 1 && !UserHeroExtension::IsHealing(*hero) && hero->postId;
+}
+
+bool HeroService::IsHeroSendableFromHome(const Ref<UserHero>& hero) {
+    return IsHeroAvailable(hero) && UserHeroExtension::IsHome(*hero);
+}
+
+bool HeroService::IsHeroAvailableAndOutInRealm(const Ref<UserHero>& hero) {
+    return IsHeroAvailable(hero) && !UserHeroExtension::IsHome(*hero);
+}
+
+int HeroService::GetTotalHeroHealingSlotsUsed() {
+    return HeroStore::Instance().heroHealingTimers.Count();
+}
+
+int HeroService::GetMaxHeroHealingSlots() {
+    const auto base = static_cast<float>(ConfigStore::Config().baseHeroHealingSlots);
+    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_SLOTS, base));
+}
+
+HeroService::HeroNeedingHealing HeroService::GetUserHeroNeedingHealing() {
+    HeroNeedingHealing found;
+    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
+        if (!UserHeroExtension::IsPosted(*hero) || !HeroBadgeUtility::IsAtLowHealth(*hero))
+            continue;
+        ++found.count;
+        if (!found.hero || HealingUrgency(*hero) > HealingUrgency(*found.hero))
+            found.hero = hero;
+    }
+    return found;
+}
+
+Looper<Ref<UserHero>> HeroService::GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted, const HeroComparison& comparison) {
+    std::optional<std::vector<int>> heroTypes;
+    if (posted || hired)
+        heroTypes = posted ? HeroStoreUtils::GetPostedHeroTypes() : HeroStoreUtils::GetHiredHeroTypes();
+    Looper<Ref<UserHero>>::Comparison order;
+    if (comparison)
+        order = [&](const Ref<UserHero>& a, const Ref<UserHero>& b) { return comparison(*a, *b); };
+    return Looper<Ref<UserHero>>(HeroStore::Instance().userHeroes, startingHeroType, std::move(heroTypes), order);
+}
+
+std::optional<int> HeroService::GetRankCapableHeroType() {
+    return LowestCapable(&UserHeroExtension::CanRankUp, &UserHero::heroRank);
+}
+
+std::optional<int> HeroService::GetHatchCapableHeroType() {
+    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
+        if (UserHeroExtension::CanHire(*hero))
+            return heroType;
+    }
+    return std::nullopt;
+}
+
+int HeroService::GetPostedHeroTypeWithMostInfluence() {
+    int best = -1;
+    int mostInfluence = 0;
+    for (const int heroType : HeroStoreUtils::GetPostedHeroTypes()) {
+        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+        const int influence = hero ? UserHeroExtension::GetTotalInfluenceStat(*hero) : 0;
+        if (influence > mostInfluence) {
+            best = heroType;
+            mostInfluence = influence;
+        }
+    }
+    return best;
+}
+
+bool HeroBadgeUtility::IsAtLowHealth(const UserHero& hero) {
+    return !UserHeroExtension::IsHealing(hero) && UserHeroExtension::GetHealthPercentage(hero) < ConfigStore::Config().heroHealthRatioToTreatAsStressed;
+}
+
+} // namespace Pellory

@@ -1,0 +1,73 @@
+#include "game/heroes/model/hero_service.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_attribute_utils.h"
+#include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+
+#include <map>
+
+namespace Pellory {
+namespace {
+
+struct HeroAttributeQueryData {
+    int heroType;
+    int heroTier;
+    int heroRank;
+    int heroLevel;
+    int relicsFilled;
+    bool includeAbilities;
+
+    auto operator<=>(const HeroAttributeQueryData&) const = default;
+};
+
+std::map<HeroAttributeQueryData, AttributeValues> cachedHeroAttributes;
+uint32_t cachedTablesVersion = 0;
+const ResetOnRestart resetCache([] { cachedHeroAttributes.clear(); });
+
+AttributeValues SumGrants(const HeroAttributeQueryData& query) {
+    AttributeValues sum;
+    if (const Ref<HeroTier> tier = HeroService::GetHeroTier(query.heroType, query.heroTier)) {
+        for (const auto& [name, grant] : tier->attributeCurves)
+            sum[name] += HeroTierExtension::GetAmountAtLevel(*grant, query.heroLevel);
+        for (const auto& [name, relic] : HeroTierExtension::GetRelicGrants(*tier, query.relicsFilled))
+            sum[name] += relic->value;
+    }
+    const Ref<HeroRank> rank = HeroService::GetHeroRank(query.heroType, query.heroRank);
+    if (!rank || !query.includeAbilities)
+        return sum;
+    for (const Ref<HeroAbility>& ability : HeroRankExtension::GetAbilities(*rank)) {
+        if (!ability)
+            continue;
+        for (const auto& [name, value] : ability->attributes)
+            sum[name] += value;
+    }
+    return sum;
+}
+
+} // namespace
+
+AttributeSourceFilter HeroService::GetDefendingHeroSourceFilterFn() {
+    HashSet<int64_t> defenders;
+    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
+        if (UserHeroExtension::IsActiveDefender(*hero))
+            defenders.Add(heroType);
+    }
+    return HeroAttributeUtils::GetAttributeSourceFilterFnMany(std::move(defenders));
+}
+
+AttributeValues HeroService::DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel, int relicsFilled, bool includeAbilities) {
+    const uint32_t version = TechTreeStore::Instance().Version();
+    if (std::exchange(cachedTablesVersion, version) != version)
+        cachedHeroAttributes.clear();
+    const HeroAttributeQueryData query{heroType, heroTier, heroRank, heroLevel, relicsFilled, includeAbilities};
+    auto cached = cachedHeroAttributes.find(query);
+    if (cached == cachedHeroAttributes.end())
+        cached = cachedHeroAttributes.emplace(query, SumGrants(query)).first;
+    return cached->second;
+}
+
+} // namespace Pellory

@@ -1,0 +1,170 @@
+#include "game/heroes/model/hero_store.h"
+
+#include "app/achievements/achievement_controller.h"
+#include "foundation/logging/logging.h"
+#include "game/core/model/game_state.h"
+#include "game/core/stores/user_store.h"
+#include "game/heroes/model/hero_attribute_driver.h"
+#include "game/heroes/model/hero_healing_notification_producer.h"
+#include "game/heroes/model/hero_prerequisites.h"
+#include "game/heroes/model/hero_reward_detail_factories.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/hero_timer_trackers.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "platform/storage/device_storage.h"
+#include "runtime/fields.h"
+#include "runtime/files.h"
+
+namespace Pellory {
+namespace {
+
+struct UserHeroesLocalCache {
+    int userId = 0;
+    Dictionary<int, Ref<UserHero>> userHeroes;
+
+    static void Describe(Fields<UserHeroesLocalCache>& fields) {
+        fields.Add("user_id", &UserHeroesLocalCache::userId).Add("user_heroes", &UserHeroesLocalCache::userHeroes);
+    }
+};
+
+void ReportAchievement(const std::string& target, int value) {
+    if (AchievementController* achievements = AchievementController::TryInstance())
+        achievements->TryUnlock(target, value);
+}
+
+template <class Timer>
+void ReplaceTimer(ObservableDictionary<int64_t, Ref<Timer>>& timers, const Ref<Timer>& timer) {
+    timers.Clear();
+    if (timer)
+        timers.Put(timer->heroType, timer);
+}
+
+} // namespace
+
+HeroStore::HeroStore() {
+    storeTrx.AddAll(userHeroes, heroTierTimers, heroRankTimers, heroHealingTimers);
+    AddResponseHook("user_heroes", {this, &HeroStore::OnUserHeroUpdate});
+    AddResponseHook("hero_tier_timer", {this, &HeroStore::OnHeroTierTimerUpdate});
+    AddResponseHook("hero_rank_timer", {this, &HeroStore::OnHeroRankTimerUpdate});
+    AddResponseHook("hero_healing_timers", {this, &HeroStore::OnHeroHealingTimersUpdate});
+
+    New<HeroAttributeDriver>(*this)->OnStoreSetup();
+    TimerTrackingController::RegisterTimerTrackerManager(New<HeroHealingTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<HeroTierTimerTrackerManager>());
+    // TODO(SpeedupTokenConsumptionManager): register the controllers for HERO_HEALING and HERO_TIER.
+
+    AddPrerequisiteGroup<HeroPostPrerequisiteGroupFactory>(userHeroes);
+    AddPrerequisiteGroup<HeroLevelsPrerequisiteGroupFactory>(userHeroes);
+    AddPrerequisiteGroup<HeroTiersPrerequisiteGroupFactory>(userHeroes);
+    AddPrerequisiteGroup<HeroRanksPrerequisiteGroupFactory>(userHeroes);
+    AddPrerequisiteGroup<HeroShardsPrerequisiteGroupFactory>(userHeroes);
+    AddPrerequisiteGroup<AssignedHeroHealthPrerequisiteGroupFactory>(userHeroes);
+
+    const auto wholeHeroes = New<HeroRewardDetailFactory>();
+    RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_UNLOCK, wholeHeroes);
+    RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_GRANT, wholeHeroes);
+    RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_SHARD, New<HeroShardRewardDetailFactory>());
+    New<HeroHealingNotificationProducer>(*this)->OnStoreSetup();
+    // TODO(HeroToastProducer): register one with PelloryToastManager.
+}
+
+void HeroStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    if (gameState.userHeroes)
+        OnUserHeroUpdate(*gameState.userHeroes);
+    OnHeroTierTimerUpdate(gameState.heroTierTimer);
+    OnHeroRankTimerUpdate(gameState.heroRankTimer);
+    if (gameState.heroHealingTimers)
+        OnHeroHealingTimersUpdate(*gameState.heroHealingTimers);
+}
+
+void HeroStore::AcknowledgeHeroesForHealBadge() {
+    if (!HeroService::HasFreeHealingSlot())
+        return;
+    bool anyNeedsHealing = false;
+    for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
+        if (HeroBadgeUtility::IsAtLowHealth(*hero) && UserHeroExtension::IsHome(*hero)) {
+            acknowledgedHeroesForHealing.Add(heroType);
+            anyNeedsHealing = true;
+        }
+    }
+    if (anyNeedsHealing)
+        acknowledgedHeroesForHealingObservable.NotifyObserversSafe();
+}
+
+void HeroStore::UnacknowledgeHeroesForHealBadge() {
+    acknowledgedHeroesForHealing.Clear();
+    acknowledgedHeroesForHealingObservable.NotifyObserversSafe();
+}
+
+void HeroStore::OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update) {
+    Dictionary<int, Ref<UserHero>> accepted;
+    HashSet<int> newlyAdded;
+    for (const auto& [heroType, hero] : update) {
+        if (!IsUpdatedUserHero(heroType, hero))
+            continue;
+        accepted.Set(heroType, hero);
+        if (IsNewlyAddedUserHero(heroType, hero))
+            newlyAdded.Add(heroType);
+    }
+    if (accepted.IsEmpty())
+        return;
+
+    for (const auto& [heroType, hero] : accepted)
+        ProcessUserHero(heroType, hero);
+    SaveUserHeroes();
+    if (!newlyAdded.IsEmpty())
+        newlyAddedHeroTypesObservable.NotifyObserversSafe(newlyAdded);
+    ReportAchievement("razezes_unlock", unlockedActiveHeroes.Count());
+}
+
+void HeroStore::OnHeroHealingTimersUpdate(const Dictionary<int, Ref<HeroHealingTimer>>& update) {
+    for (const auto& [heroType, timer] : update) {
+        if (timer)
+            heroHealingTimers.Put(heroType, timer);
+        else
+            heroHealingTimers.Remove(heroType);
+    }
+}
+
+void HeroStore::OnHeroTierTimerUpdate(const Ref<HeroTierTimer>& timer) {
+    ReplaceTimer(heroTierTimers, timer);
+}
+
+void HeroStore::OnHeroRankTimerUpdate(const Ref<HeroRankTimer>& timer) {
+    ReplaceTimer(heroRankTimers, timer);
+}
+
+bool HeroStore::IsNewlyAddedUserHero(int heroType, const Ref<UserHero>& hero) const {
+    return !userHeroes.IsEmpty() && hero && hero->active && !UserHeroExtension::IsOwned(heroType);
+}
+
+bool HeroStore::IsUpdatedUserHero(int heroType, const Ref<UserHero>& hero) const {
+    const Ref<UserHero> held = userHeroes.Get(heroType);
+    return !hero || !held || hero->rowVersion >= held->rowVersion;
+}
+
+void HeroStore::ProcessUserHero(int heroType, const Ref<UserHero>& hero) {
+    if (!hero) {
+        userHeroes.Remove(heroType);
+        return;
+    }
+    userHeroes.Put(hero->heroType, hero);
+    ReportAchievement("razezes_level", hero->level);
+    if (hero->active && hero->unlocked)
+        unlockedActiveHeroes.Add(hero->heroType);
+}
+
+void HeroStore::SaveUserHeroes() const {
+    try {
+        const UserHeroesLocalCache cache{UserStore::Instance().UserId(), userHeroes};
+        WriteFileAtomically(DeviceStorage::DataFolder() / LOCAL_USER_HEROES_PATH, ToJson(cache));
+    } catch (const std::exception& error) {
+        Logging::LogException(error, "Could not save local user heroes");
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,93 @@
+#include "game/heroes/model/user_hero_extension.h"
+
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/model/skill_extension.h"
+#include "game/heroes/model/user_hero.h"
+
+namespace Pellory {
+namespace {
+
+/// Among the skills that only a later tier grants.
+Ref<SkillLevel> LowestLevelStillToUnlock(const UserHero& hero, const HeroTier& tier) {
+    const Ref<Hero> type = UserHeroExtension::GetHero(hero);
+    const Ref<HeroTier> maxTier = type ? HeroExtension::GetMaxTier(*type) : nullptr;
+    if (!maxTier)
+        return nullptr;
+    Ref<SkillLevel> lowest;
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkillsGainedBy(tier, maxTier->heroTier)) {
+        const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
+        if (level && (!lowest || level->level < lowest->level))
+            lowest = level;
+    }
+    return lowest;
+}
+
+} // namespace
+
+bool UserHeroExtension::AtMaxLevel(const UserHero& hero) {
+    if (!hero.levelExperienceEnd)
+        return true;
+    const Ref<HeroTier> tier = GetHeroTier(hero);
+    return tier && hero.level >= tier->maxLevel;
+}
+
+std::optional<int> UserHeroExtension::GetRankShardsEnd(const UserHero& hero) {
+    return hero.rankShardsEnd ? hero.rankShardsEnd : HeroService::GetMaxShardsForRank(hero.heroType, hero.heroRank);
+}
+
+int UserHeroExtension::GetRequiredShardsAtCurrentRank(const UserHero& hero) {
+    return std::max(GetRankShardsEnd(hero).value_or(0) - hero.rankShardsStart, 0);
+}
+
+float UserHeroExtension::GetShardsProgress(const UserHero& hero) {
+    const int required = GetRequiredShardsAtCurrentRank(hero);
+    return required < 1 ? 0 : static_cast<float>(GetShardsAtCurrentRank(hero)) / static_cast<float>(required);
+}
+
+bool UserHeroExtension::IsTierRequirementMetToRankUp(const UserHero& hero) {
+    const Ref<HeroRank> next = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
+    return next && (!next->tierRequired || hero.heroTier >= *next->tierRequired);
+}
+
+bool UserHeroExtension::IsShardRequirementMetToRankUp(const UserHero& hero) {
+    const std::optional<int> end = GetRankShardsEnd(hero);
+    return end && hero.shards >= *end;
+}
+
+bool UserHeroExtension::CanRankUp(const UserHero& hero) {
+    const Ref<HeroRank> next = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
+    return hero.active && next && next->active && IsTierRequirementMetToRankUp(hero) && IsShardRequirementMetToRankUp(hero);
+}
+
+bool UserHeroExtension::CanHire(const UserHero& hero) {
+    return !hero.active && hero.unlocked && IsShardRequirementMetToRankUp(hero);
+}
+
+Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) {
+    const Ref<HeroTier> tier = GetHeroTier(hero);
+    if (!tier)
+        return nullptr;
+    Ref<SkillLevel> nearest;
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
+        const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
+        if (!level)
+            continue;
+        if (level->heroRank == hero.heroRank && !SkillLevelExtension::IsAtMaxLevel(*level))
+            return level;
+        if (level->heroRank > hero.heroRank && (!nearest || level->heroRank < nearest->heroRank))
+            nearest = level;
+    }
+    return nearest ? nearest : LowestLevelStillToUnlock(hero, *tier);
+}
+
+bool UserHeroExtension::AtMaxTier(const UserHero& hero) {
+    const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
+    return !next || !next->active;
+}
+
+} // namespace Pellory
