@@ -3,6 +3,7 @@
 #include "app/base_application.h"
 #include "game/core/model/game_state.h"
 #include "game/equipment/model/equipment_store.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_store.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/item_store.h"
@@ -15,7 +16,6 @@
 #include "game/store/catalogue/store_store.h"
 #include "game/store/cross_promo/cross_promo_store.h"
 #include "net/remote_client.h"
-#include "game/heroes/model/hero_store.h"
 
 namespace Pellory {
 namespace {

@@ -4,6 +4,7 @@
 #include "game/equipment/model/equipment.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/research/attributes/attribute_service.h"
 
 namespace Pellory {
@@ -68,7 +69,8 @@ int EquipmentService::GetLandIdForEquipmentEntity(EntityType entityType, int ent
     switch (entityType) {
     case EntityType::Land: return entityId;
     case EntityType::Hero:
-        // TODO(HeroStore): the hero's postId.
+        if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(entityId); hero && hero->postId)
+            return *hero->postId;
         Logging::LogError("Hero {0} is not in post", entityType);
         return UNKNOWN_ENTITY_ID;
     default: Logging::LogError("Unsupported entity type {0}", entityType); return UNKNOWN_ENTITY_ID;

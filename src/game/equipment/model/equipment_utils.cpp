@@ -4,6 +4,8 @@
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/land_detail.h"
 #include "game/home/model/user_land_state_extension.h"
@@ -21,8 +23,10 @@ std::string EquipmentUtils::GetEntityName(EntityType entityType, int entityId) {
         const Ref<Building> building = land ? UserLandStateExtension::GetBuilding(*land) : nullptr;
         if (building && !building->name.empty())
             return building->name;
+    } else if (entityType == EntityType::Hero) {
+        if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(entityId))
+            return UserHeroExtension::GetName(*hero);
     }
-    // TODO(HeroStore): an owned hero's UserHeroExtension::GetName.
     return "Unknown Entity";
 }
 

@@ -4,6 +4,7 @@
 #include "game/equipment/model/equipment.h"
 #include "game/equipment/model/equipment_upgrade.h"
 #include "game/equipment/model/equipment_utils.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_store.h"
 #include "runtime/numeric.h"
 
@@ -12,7 +13,10 @@ namespace {
 
 /// 0 for an entity that the player does not have.
 int LevelOf(EntityType entityType, int entityId) {
-    // TODO(HeroStore): an owned hero's level.
+    if (entityType == EntityType::Hero) {
+        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(entityId);
+        return hero ? hero->level : 0;
+    }
     const auto land = entityType == EntityType::Land ? CityStore::Instance().userLands.Get(entityId) : nullptr;
     return land ? land->buildingLevel.value_or(0) : 0;
 }

@@ -7,6 +7,11 @@
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance.h"
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/user_hero.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "runtime/sort.h"
@@ -117,7 +122,8 @@ Ref<Object> UserEquipmentInstanceExtension::GetAttachedEntity(const Piece& piece
         Logging::LogError("Cannot find UserLandState for land id: {0}", id);
         return nullptr;
     case EntityType::Hero:
-        // TODO(HeroStoreUtils): the hired hero of that type.
+        if (const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(static_cast<int>(id)))
+            return hero;
         Logging::LogError("Cannot find owned UserHero for hero type: {0}", id);
         return nullptr;
     default:
@@ -128,7 +134,8 @@ Ref<Object> UserEquipmentInstanceExtension::GetAttachedEntity(const Piece& piece
 
 std::string UserEquipmentInstanceExtension::GetAttachedEntityName(const Piece& piece) {
     const Ref<Object> wearer = GetAttachedEntity(piece);
-    // TODO(HeroStoreUtils): a hero's tier name.
+    if (const Ref<UserHero> hero = wearer.As<UserHero>())
+        return UserHeroExtension::GetName(*hero);
     const Ref<UserLandState> land = wearer.As<UserLandState>();
     const Ref<Building> building = land ? UserLandStateExtension::GetBuilding(*land) : nullptr;
     return building ? building->name : "";
@@ -136,7 +143,10 @@ std::string UserEquipmentInstanceExtension::GetAttachedEntityName(const Piece& p
 
 std::string UserEquipmentInstanceExtension::GetAttachedEntityAssetName(const Piece& piece) {
     const Ref<Object> wearer = GetAttachedEntity(piece);
-    // TODO(HeroStoreUtils): a hero's pin.
+    if (const Ref<UserHero> hero = wearer.As<UserHero>()) {
+        const Ref<Hero> type = UserHeroExtension::GetHeroTechTree(*hero);
+        return type ? HeroExtension::GetPinAsset(*type) : "";
+    }
     const Ref<UserLandState> land = wearer.As<UserLandState>();
     const Ref<BuildingStats> stats = land ? UserLandStateExtension::GetBuildingStats(*land) : nullptr;
     return stats ? stats->assetName : "";

@@ -1,6 +1,7 @@
 #include "game/equipment/ui/equipment_badges.h"
 
 #include "game/equipment/model/equipment_store.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
@@ -11,8 +12,9 @@ namespace {
 
 /// The posted heroes, or the rooms that are no hero's post.
 std::vector<int> WearerIds(EntityType entityType) {
+    if (entityType == EntityType::Hero)
+        return HeroStoreUtils::GetPostedHeroTypes();
     std::vector<int> ids;
-    // TODO(HeroStoreUtils): GetPostedHeroTypes.
     if (entityType == EntityType::Land) {
         for (const auto& [landId, land] : CityStore::Instance().userLands) {
             if (!UserLandStateExtension::IsPost(*land))

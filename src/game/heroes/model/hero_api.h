@@ -6,7 +6,8 @@ namespace Pellory {
 
 struct Reward;
 
-/// The hero calls. An expected tier or rank is the one to be reached, and an expected completion date is the running timer's.
+/// The hero calls. An expected tier or rank is the one to be reached, and an expected completion date is the running
+/// timer's.
 class HeroAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<>;
@@ -19,16 +20,23 @@ public:
     static void HireHero(int heroType, Success success, Failure failure, bool retry);
 
     /// The server compares `costs` with its own figures; see `UserHeroExtension::GetHeroHealCosts`.
-    static void HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success, Failure failure, bool retry);
+    static void HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success,
+                         Failure failure, bool retry);
     static void SpeedupHeroHeal(int heroType, Success success, Failure failure, bool retry);
-    static void SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount, int expectedCompletionDate, Success success, Failure failure, bool retry);
+    static void SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount, int expectedCompletionDate,
+                                          Success success, Failure failure, bool retry);
 
     static void FeedHero(int heroType, const ItemAmounts& items, Success success, Failure failure, bool retry);
-    static void TierHero(int heroType, int expectedTier, bool usePoints, const ItemAmounts& items, Success success, Failure failure, bool retry);
+    static void TierHero(int heroType, int expectedTier, bool usePoints, const ItemAmounts& items, Success success,
+                         Failure failure, bool retry);
     static void BuyTierSpeedup(int heroType, int expectedTier, Success success, Failure failure, bool retry);
-    static void SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedupTokenId, int amount, int expectedCompletionDate, Success success, Failure failure, bool retry);
-    static void SpeedupTierUpWithResources(int heroType, int expectedTier, const Dictionary<int, int>& resources, Success success, Failure failure, bool retry);
-    static void SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int expectedTier, int expectedCompletionDate, Success success, Failure failure, bool retry);
+    static void SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedupTokenId, int amount,
+                                        int expectedCompletionDate, Success success, Failure failure, bool retry);
+    static void SpeedupTierUpWithResources(int heroType, int expectedTier, const Dictionary<int, int>& resources,
+                                           Success success, Failure failure, bool retry);
+    static void SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int expectedTier,
+                                               int expectedCompletionDate, Success success, Failure failure,
+                                               bool retry);
     static void CompleteTierUp(int heroType, int expectedTier, Success success, Failure failure, bool retry);
     static void RankUp(int heroType, int expectedRank, bool usePoints, Success success, Failure failure, bool retry);
 

@@ -17,7 +17,8 @@ using enum AttributeSourceType;
 using Grants = Dictionary<AttributeSourceType, AttributeValues>;
 
 bool HasSameProgress(const UserHero& a, const UserHero& b) {
-    return a.heroRank == b.heroRank && a.heroTier == b.heroTier && a.level == b.level && a.relicsFilled == b.relicsFilled;
+    return a.heroRank == b.heroRank && a.heroTier == b.heroTier && a.level == b.level &&
+           a.relicsFilled == b.relicsFilled;
 }
 
 AttributeSourceType SourceTypeOf(bool isGlobal, bool isAbility = false) {
@@ -45,7 +46,8 @@ void AddSkillGrants(Grants& grants, const Skill& skill, int heroRank) {
     const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, heroRank);
     if (!level)
         return;
-    const auto granted = SkillLevelExtension::GetAttributesBySourceType(*level, &SkillAttributeExtension::IsValidSkillAttribute);
+    const auto granted =
+        SkillLevelExtension::GetAttributesBySourceType(*level, &SkillAttributeExtension::IsValidSkillAttribute);
     for (const auto& [sourceType, values] : granted.value_or(Grants()))
         AddGrants(grants[sourceType], values);
 }

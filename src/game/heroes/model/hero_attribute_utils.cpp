@@ -22,7 +22,9 @@ bool Counts(AttributeSourceType type, int64_t id, bool isOwn, bool includeEquipm
 
 } // namespace
 
-AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources, bool includeNonHeroSources, HashSet<int> multisiteSupportHeroTypes) {
+AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources,
+                                                                     bool includeNonHeroSources,
+                                                                     HashSet<int> multisiteSupportHeroTypes) {
     return [=, supporters = std::move(multisiteSupportHeroTypes)](AttributeSourceType type, int64_t id) {
         if (type == SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL)
             return std::in_range<int>(id) && supporters.Contains(static_cast<int>(id));
@@ -30,7 +32,9 @@ AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroTyp
     };
 }
 
-AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFnMany(HashSet<int64_t> heroTypes, bool includeEquipmentSources, bool includeNonHeroSources) {
+AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFnMany(HashSet<int64_t> heroTypes,
+                                                                         bool includeEquipmentSources,
+                                                                         bool includeNonHeroSources) {
     return [=, heroTypes = std::move(heroTypes)](AttributeSourceType type, int64_t id) {
         return Counts(type, id, heroTypes.Contains(id), includeEquipmentSources, includeNonHeroSources);
     };

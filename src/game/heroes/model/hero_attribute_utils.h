@@ -9,8 +9,12 @@ namespace Pellory {
 /// they wear and all global equipment; the second adds the other global sources, other heroes' among them.
 class HeroAttributeUtils {
 public:
-    static AttributeSourceFilter GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources = true, bool includeNonHeroSources = true, HashSet<int> multisiteSupportHeroTypes = {});
-    static AttributeSourceFilter GetAttributeSourceFilterFnMany(HashSet<int64_t> heroTypes, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static AttributeSourceFilter GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources = true,
+                                                            bool includeNonHeroSources = true,
+                                                            HashSet<int> multisiteSupportHeroTypes = {});
+    static AttributeSourceFilter GetAttributeSourceFilterFnMany(HashSet<int64_t> heroTypes,
+                                                                bool includeEquipmentSources = true,
+                                                                bool includeNonHeroSources = true);
 };
 
 } // namespace Pellory

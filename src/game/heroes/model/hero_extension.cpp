@@ -1,12 +1,12 @@
 #include "game/heroes/model/hero_extension.h"
 
-#include "game/heroes/model/hero.h"
-#include "runtime/sort.h"
-#include "game/core/tables/tech_tree_store.h"
-#include "foundation/logging/logging.h"
 #include "foundation/collections/dictionary_extension.h"
+#include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_tier.h"
+#include "runtime/sort.h"
 
 #include <tuple>
 

@@ -20,18 +20,22 @@ std::string MessageFor(const Ref<UserHero>& hero) {
 
 void HeroHealingNotificationProducer::OnStoreSetup() {
     AbstractNotificationProducer::OnStoreSetup();
-    observedStore->heroHealingTimers.ObserveDiff({this, &HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing});
+    observedStore->heroHealingTimers.ObserveDiff(
+        {this, &HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing});
 }
 
 void HeroHealingNotificationProducer::OnStoreTeardown() {
-    observedStore->heroHealingTimers.RemoveDiffObservation({this, &HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing});
+    observedStore->heroHealingTimers.RemoveDiffObservation(
+        {this, &HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing});
 }
 
-void HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff) {
+void HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing(
+    const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff) {
     for (const auto& [heroType, before] : diff) {
         const int id = GetId(NotificationType::HeroHealingComplete, heroType);
         if (const Ref<HeroHealingTimer> timer = observedStore->heroHealingTimers.Get(heroType))
-            ProduceNotificationWithServerTimestamp(id, TITLE, MessageFor(observedStore->userHeroes.Get(timer->heroType)), timer->completionDate);
+            ProduceNotificationWithServerTimestamp(
+                id, TITLE, MessageFor(observedStore->userHeroes.Get(timer->heroType)), timer->completionDate);
         else
             ClearNotification(id);
     }

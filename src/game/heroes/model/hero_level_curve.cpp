@@ -1,8 +1,8 @@
 #include "game/heroes/model/hero_level_curve.h"
 
 #include "foundation/logging/logging.h"
-#include "runtime/fields.h"
 #include "game/research/attributes/attribute_tech_tree_utils.h"
+#include "runtime/fields.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

@@ -43,7 +43,8 @@ std::string AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteAssetName(const
     return hero ? HeroExtension::GetAvatar(*hero) : "";
 }
 
-std::optional<ValueList> AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+std::optional<ValueList>
+AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     return leaf.HasIdAndOperand() ? ActionFor(*leaf.prerequisiteId) : std::nullopt;
 }
 
@@ -100,7 +101,8 @@ std::string HeroShardsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, in
 }
 
 std::optional<ValueList> HeroShardsPrerequisiteGroupFactory::ActionFor(int heroType) const {
-    return RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, heroType, std::nullopt, true, &PelloryViewConstants::Instance().viewRewardDetailPopup);
+    return RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, heroType, std::nullopt, true,
+                                                     &PelloryViewConstants::Instance().viewRewardDetailPopup);
 }
 
 int64_t HeroPostPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {

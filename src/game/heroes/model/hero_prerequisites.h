@@ -78,7 +78,9 @@ public:
 
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero post"; }
     bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
-    // TODO(UIHomeService): GetPrerequisiteNotMetActionParams of a whole leaf is viewCallbackOverlay, with an action that runs GoToRazezeLayer and then sets HomeEvent::GetShowRoomEventName of a land in ObserverStore. The land is the operand of an EQUAL leaf, or else the first empty post, or else the last post.
+    // TODO(UIHomeService): GetPrerequisiteNotMetActionParams of a whole leaf is viewCallbackOverlay, with an action
+    // that runs GoToRazezeLayer and then sets HomeEvent::GetShowRoomEventName of a land in ObserverStore. The land is
+    // the operand of an EQUAL leaf, or else the first empty post, or else the last post.
 
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;

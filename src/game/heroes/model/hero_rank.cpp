@@ -1,7 +1,7 @@
 #include "game/heroes/model/hero_rank.h"
 
-#include "runtime/fields.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "runtime/fields.h"
 
 namespace Pellory {
 

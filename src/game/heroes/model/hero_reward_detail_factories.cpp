@@ -39,7 +39,10 @@ std::optional<Reward::Detail> HeroShardRewardDetailFactory::GetDetail(int reward
     if (!hero || !hero->active)
         return std::nullopt;
     const std::string name = HeroExtension::GetName(*hero);
-    return Reward::Detail{Format(shardNameFormat, name), Format(shardDescriptionFormat, name), HeroExtension::GetShardAddress(*hero).value_or(""), {}};
+    return Reward::Detail{Format(shardNameFormat, name),
+                          Format(shardDescriptionFormat, name),
+                          HeroExtension::GetShardAddress(*hero).value_or(""),
+                          {}};
 }
 
 int64_t HeroShardRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
@@ -52,7 +55,8 @@ std::optional<ValueDictionary> HeroShardRewardDetailFactory::GetDeepLinkWidgetDa
     if (!hero || !hero->active)
         return std::nullopt;
     const ViewLayerPair& view = PelloryViewConstants::Instance().viewRazezeDetailListDialog;
-    return ValueDictionary{{"deep_link_text", Format(deepLinkFormat, HeroExtension::GetName(*hero))}, {"deep_link_params", ViewLayerPairExtension::ToViewParams(view, {rewardId})}};
+    return ValueDictionary{{"deep_link_text", Format(deepLinkFormat, HeroExtension::GetName(*hero))},
+                           {"deep_link_params", ViewLayerPairExtension::ToViewParams(view, {rewardId})}};
 }
 
 } // namespace Pellory

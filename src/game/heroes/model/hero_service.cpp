@@ -144,7 +144,8 @@ HeroService::HeroNeedingHealing HeroService::GetUserHeroNeedingHealing() {
     return found;
 }
 
-Looper<Ref<UserHero>> HeroService::GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted, const HeroComparison& comparison) {
+Looper<Ref<UserHero>> HeroService::GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted,
+                                                 const HeroComparison& comparison) {
     std::optional<std::vector<int>> heroTypes;
     if (posted || hired)
         heroTypes = posted ? HeroStoreUtils::GetPostedHeroTypes() : HeroStoreUtils::GetHiredHeroTypes();
@@ -181,7 +182,8 @@ int HeroService::GetPostedHeroTypeWithMostInfluence() {
 }
 
 bool HeroBadgeUtility::IsAtLowHealth(const UserHero& hero) {
-    return !UserHeroExtension::IsHealing(hero) && UserHeroExtension::GetHealthPercentage(hero) < ConfigStore::Config().heroHealthRatioToTreatAsStressed;
+    return !UserHeroExtension::IsHealing(hero) &&
+           UserHeroExtension::GetHealthPercentage(hero) < ConfigStore::Config().heroHealthRatioToTreatAsStressed;
 }
 
 } // namespace Pellory

@@ -67,7 +67,8 @@ public:
     static HeroNeedingHealing GetUserHeroNeedingHealing();
 
     /// Over the posted heroes, or else the hired ones, or else all that are held.
-    static Looper<Ref<UserHero>> GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted, const HeroComparison& comparison = {});
+    static Looper<Ref<UserHero>> GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted,
+                                               const HeroComparison& comparison = {});
     /// The lowest that can be raised.
     static std::optional<int> GetTierCapableHeroType();
     static std::optional<int> GetRankCapableHeroType();
@@ -80,7 +81,8 @@ public:
     /// For those who defend the home at the time of the call.
     static AttributeSourceFilter GetDefendingHeroSourceFilterFn();
     /// The plain sum of what a hero in that state is granted, without its skills. Cached until the tables change.
-    static AttributeValues DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel, int relicsFilled, bool includeAbilities);
+    static AttributeValues DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel,
+                                                   int relicsFilled, bool includeAbilities);
 };
 
 class HeroBadgeUtility {

@@ -1,8 +1,7 @@
-#include "game/heroes/model/hero_service.h"
-
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_attribute_utils.h"
 #include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_tier_extension.h"
@@ -59,7 +58,8 @@ AttributeSourceFilter HeroService::GetDefendingHeroSourceFilterFn() {
     return HeroAttributeUtils::GetAttributeSourceFilterFnMany(std::move(defenders));
 }
 
-AttributeValues HeroService::DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel, int relicsFilled, bool includeAbilities) {
+AttributeValues HeroService::DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel,
+                                                     int relicsFilled, bool includeAbilities) {
     const uint32_t version = TechTreeStore::Instance().Version();
     if (std::exchange(cachedTablesVersion, version) != version)
         cachedHeroAttributes.clear();

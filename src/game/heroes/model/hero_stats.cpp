@@ -12,8 +12,13 @@
 
 namespace Pellory {
 
-AbstractHeroStats::FormattedStats AbstractHeroStats::FormatStats(const HeroStatValues& baseStats, const std::optional<HeroStatValues>& targetStats, bool maxed, bool hideZeroDiff, bool shortenDecimal, bool shortenToKilo) {
-    const auto format = [&](double value) { return LocalizationUtility::FormatDouble(value, shortenDecimal, shortenToKilo); };
+AbstractHeroStats::FormattedStats AbstractHeroStats::FormatStats(const HeroStatValues& baseStats,
+                                                                 const std::optional<HeroStatValues>& targetStats,
+                                                                 bool maxed, bool hideZeroDiff, bool shortenDecimal,
+                                                                 bool shortenToKilo) {
+    const auto format = [&](double value) {
+        return LocalizationUtility::FormatDouble(value, shortenDecimal, shortenToKilo);
+    };
     FormattedStats table;
     for (const char* stat : ALL_STATS) {
         const double base = baseStats.At(stat);
@@ -29,7 +34,8 @@ AbstractHeroStats::FormattedStats AbstractHeroStats::FormatStats(const HeroStatV
     return table;
 }
 
-int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context, bool includeEquipmentSources, bool includeNonHeroSources) {
+int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context,
+                           bool includeEquipmentSources, bool includeNonHeroSources) {
     const Ref<HeroTier> heroTier = HeroTierExtension::GetHeroTier(heroType, tier);
     const Ref<HeroTierStat> tierStat = heroTier ? heroTier->tierStats.Get(stat) : nullptr;
     int value = tierStat ? tierStat->value : 0;
@@ -41,21 +47,28 @@ int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int 
     value = WrappingAdd(value, levelStat->GetValueForLevel(level));
     if (levelStat->bonusAttributeGroup.empty())
         return value;
-    const AttributeSourceFilter filter = HeroAttributeUtils::GetAttributeSourceFilterFn(levelStat->heroType, includeEquipmentSources, includeNonHeroSources);
-    return FloorToInt(AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(value), context, filter));
+    const AttributeSourceFilter filter = HeroAttributeUtils::GetAttributeSourceFilterFn(
+        levelStat->heroType, includeEquipmentSources, includeNonHeroSources);
+    return FloorToInt(
+        AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(value), context, filter));
 }
 
-HeroStatValues UserHeroStats::GetAllStats(int heroType, int tier, int level, const Dictionary<std::string, ValueDictionary>& contexts, bool includeEquipmentSources, bool includeNonHeroSources) {
+HeroStatValues UserHeroStats::GetAllStats(int heroType, int tier, int level,
+                                          const Dictionary<std::string, ValueDictionary>& contexts,
+                                          bool includeEquipmentSources, bool includeNonHeroSources) {
     HeroStatValues stats;
     for (const char* stat : AbstractHeroStats::ALL_STATS)
-        stats.Set(stat, GetStat(heroType, stat, tier, level, contexts.Get(stat), includeEquipmentSources, includeNonHeroSources));
+        stats.Set(stat, GetStat(heroType, stat, tier, level, contexts.Get(stat), includeEquipmentSources,
+                                includeNonHeroSources));
     return stats;
 }
 
-int UserHeroStats::GetTotalInfluenceStat(int heroType, int tier, int level, bool includeEquipmentSources, bool includeNonHeroSources, const ValueDictionary& context) {
+int UserHeroStats::GetTotalInfluenceStat(int heroType, int tier, int level, bool includeEquipmentSources,
+                                         bool includeNonHeroSources, const ValueDictionary& context) {
     int total = 0;
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
-        total = WrappingAdd(total, GetStat(heroType, stat, tier, level, context, includeEquipmentSources, includeNonHeroSources));
+        total = WrappingAdd(
+            total, GetStat(heroType, stat, tier, level, context, includeEquipmentSources, includeNonHeroSources));
     return total;
 }
 

@@ -31,17 +31,24 @@ public:
     static constexpr std::array ALL_STATS{FITNESS, WITS, CHARM, LUCK, STYLE, DAMAGE, MAX_HEALTH, CARRY};
 
     /// Both maps must hold every stat. There is a delta only with a target, or when `maxed`.
-    static FormattedStats FormatStats(const HeroStatValues& baseStats, const std::optional<HeroStatValues>& targetStats = {}, bool maxed = false, bool hideZeroDiff = false, bool shortenDecimal = false, bool shortenToKilo = false);
+    static FormattedStats FormatStats(const HeroStatValues& baseStats,
+                                      const std::optional<HeroStatValues>& targetStats = {}, bool maxed = false,
+                                      bool hideZeroDiff = false, bool shortenDecimal = false,
+                                      bool shortenToKilo = false);
 };
 
 /// The stats of a hero type at any tier and level: the tier's value and the level's, then the player's attributes.
 /// The two flags choose among those as in `HeroAttributeUtils`.
 class UserHeroStats {
 public:
-    static int GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context = {}, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static int GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context = {},
+                       bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     /// `contexts` is by stat name.
-    static HeroStatValues GetAllStats(int heroType, int tier, int level, const Dictionary<std::string, ValueDictionary>& contexts = {}, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
-    static int GetTotalInfluenceStat(int heroType, int tier, int level, bool includeEquipmentSources = true, bool includeNonHeroSources = true, const ValueDictionary& context = {});
+    static HeroStatValues GetAllStats(int heroType, int tier, int level,
+                                      const Dictionary<std::string, ValueDictionary>& contexts = {},
+                                      bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static int GetTotalInfluenceStat(int heroType, int tier, int level, bool includeEquipmentSources = true,
+                                     bool includeNonHeroSources = true, const ValueDictionary& context = {});
 };
 
 class UserHeroShallowExtension {

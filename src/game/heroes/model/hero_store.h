@@ -19,9 +19,14 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Hears which heroes have just been hired, while the answer is being applied. The first heroes to arrive are no news.
-    void ObserveNewlyAddedHeroTypes(const ObserverCallback<HashSet<int>>& callback) { newlyAddedHeroTypesObservable.Observe(callback); }
-    void RemoveNewlyAddedHeroTypesObservation(const ObserverCallback<HashSet<int>>& callback) { newlyAddedHeroTypesObservable.RemoveObservation(callback); }
+    /// Hears which heroes have just been hired, while the answer is being applied. The first heroes to arrive are no
+    /// news.
+    void ObserveNewlyAddedHeroTypes(const ObserverCallback<HashSet<int>>& callback) {
+        newlyAddedHeroTypesObservable.Observe(callback);
+    }
+    void RemoveNewlyAddedHeroTypesObservation(const ObserverCallback<HashSet<int>>& callback) {
+        newlyAddedHeroTypesObservable.RemoveObservation(callback);
+    }
 
     /// Notes that the player has seen who needs healing at home, unless every healing slot is taken.
     void AcknowledgeHeroesForHealBadge();

@@ -1,10 +1,10 @@
 #include "game/heroes/model/hero_tier_extension.h"
 
-#include "game/heroes/model/hero_tier.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/research/attributes/attribute_tech_tree_utils.h"
 #include "game/heroes/model/hero_rank.h"
+#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/skill.h"
+#include "game/research/attributes/attribute_tech_tree_utils.h"
 
 namespace Pellory {
 
@@ -64,7 +64,8 @@ float HeroTierExtension::GetAmountAtLevel(const HeroTierLevelAttribute& grant, i
     return grant.addition + AttributeTechTreeUtils::GetCurveValue(*grant.attributeCurveId, level).value_or(0);
 }
 
-std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> HeroTierExtension::GetRelicGrants(const HeroTier& tier, int relicsFilled) {
+std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>>
+HeroTierExtension::GetRelicGrants(const HeroTier& tier, int relicsFilled) {
     std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> grants;
     for (const auto& [slotId, slot] : tier.relicSlots) {
         if (!HeroTierRelicSlot::IsFilled(slotId, relicsFilled))

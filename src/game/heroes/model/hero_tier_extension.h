@@ -29,7 +29,8 @@ public:
 
     static float GetAmountAtLevel(const HeroTierLevelAttribute& grant, int level);
     /// What the filled slots grant, by attribute name. A name comes once for each slot that grants it.
-    static std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> GetRelicGrants(const HeroTier& tier, int relicsFilled);
+    static std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> GetRelicGrants(const HeroTier& tier,
+                                                                                              int relicsFilled);
 };
 
 } // namespace Pellory

@@ -19,12 +19,14 @@ bool HeroHealingTimerTrackerManager::GetCurrentAvailableState(TimerType) const {
     return HeroService::HasFreeHealingSlot();
 }
 
-std::optional<TimerModelAssetInfo> HeroHealingTimerTrackerManager::GetTimerModelAssetInfo(TimerType timerType, int64_t id) {
+std::optional<TimerModelAssetInfo> HeroHealingTimerTrackerManager::GetTimerModelAssetInfo(TimerType timerType,
+                                                                                          int64_t id) {
     const auto tracker = GetTracker(timerType, id).As<HeroHealingTimerTracker>();
     const Ref<Hero> hero = tracker && tracker->Model() ? HeroExtension::GetHero(tracker->Model()->heroType) : nullptr;
     if (!hero)
         return std::nullopt;
-    const ValueDictionary widgetData{{"icon_address", HeroExtension::GetAvatar(*hero)}, {"asset_address", HeroExtension::GetDisplayAsset(*hero)}};
+    const ValueDictionary widgetData{{"icon_address", HeroExtension::GetAvatar(*hero)},
+                                     {"asset_address", HeroExtension::GetDisplayAsset(*hero)}};
     return TimerModelAssetInfo{HeroExtension::GetName(*hero), widgetData, {}};
 }
 

@@ -9,7 +9,8 @@ namespace Pellory {
 /// Counts down one heal. Its id is the hero type.
 class HeroHealingTimerTracker : public HelpableTimerTracker<HeroHealingTimer> {
 public:
-    HeroHealingTimerTracker(int64_t id, Ref<HeroHealingTimer> timer) : HelpableTimerTracker(id, TimerType::HERO_HEALING, timer) {}
+    HeroHealingTimerTracker(int64_t id, Ref<HeroHealingTimer> timer)
+        : HelpableTimerTracker(id, TimerType::HERO_HEALING, timer) {}
 
     bool CanBeHelped() const override { return false; }
     bool CanBeSpedUpWithVideo() const override { return false; }
@@ -18,11 +19,16 @@ public:
 /// Counts down the tier-up. Its id is the hero type.
 class HeroTierTimerTracker : public HelpableTimerTracker<HeroTierTimer> {
 public:
-    HeroTierTimerTracker(int64_t id, Ref<HeroTierTimer> timer) : HelpableTimerTracker(id, TimerType::HERO_TIER, timer) {}
+    HeroTierTimerTracker(int64_t id, Ref<HeroTierTimer> timer)
+        : HelpableTimerTracker(id, TimerType::HERO_TIER, timer) {}
 
     std::optional<int> GetScopeType() const override { return 1; }
-    std::optional<int> GetFireResultId() const override { return model ? std::optional(model->heroType) : std::nullopt; }
-    std::optional<int> GetFireResultValue() const override { return model ? std::optional(model->expectedValue) : std::nullopt; }
+    std::optional<int> GetFireResultId() const override {
+        return model ? std::optional(model->heroType) : std::nullopt;
+    }
+    std::optional<int> GetFireResultValue() const override {
+        return model ? std::optional(model->expectedValue) : std::nullopt;
+    }
 };
 
 class HeroHealingTimerTrackerManager : public TimerTrackerManagerOf<HeroHealingTimerTracker> {

@@ -49,13 +49,17 @@ int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
     return lowest;
 }
 
-bool SkillExtension::ContextMatchAnyAttributeInSkill(const std::string& skillId, const ValueDictionary& actingContext, const ValueDictionary& targetContext, const HashSet<std::string>& attributeGroupNames, const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes) {
+bool SkillExtension::ContextMatchAnyAttributeInSkill(
+    const std::string& skillId, const ValueDictionary& actingContext, const ValueDictionary& targetContext,
+    const HashSet<std::string>& attributeGroupNames,
+    const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes) {
     return std::ranges::any_of(TechTreeStore::Tables().skillAttributes[skillId], [&](const Ref<SkillAttribute>& each) {
         if (!each || !each->active || (attributeSourceTypes && !attributeSourceTypes->Contains(each->source)))
             return false;
         const std::string& group = each->attributeGroupName;
         const ValueDictionary& context = each->affectedHeroScope == HeroScope::TARGET ? targetContext : actingContext;
-        return !group.empty() && attributeGroupNames.Contains(group) && AttributeService::ContextMatchAttribute(group, each->attributeName, context);
+        return !group.empty() && attributeGroupNames.Contains(group) &&
+               AttributeService::ContextMatchAttribute(group, each->attributeName, context);
     });
 }
 
@@ -80,7 +84,9 @@ Ref<SkillLevel> SkillLevelExtension::GetSkillLevelFromHeroRank(int heroRank) {
     return nullptr;
 }
 
-std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLevel& level, const SkillAttributeFilter& filter, std::optional<AttributeSourceType> source) {
+std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLevel& level,
+                                                                  const SkillAttributeFilter& filter,
+                                                                  std::optional<AttributeSourceType> source) {
     const auto* attributes = FindAttributes(level);
     if (!attributes)
         return std::nullopt;
@@ -92,14 +98,16 @@ std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLev
     return amounts;
 }
 
-std::optional<SkillLevelExtension::AttributesBySourceType> SkillLevelExtension::GetAttributesBySourceType(const SkillLevel& level, const SkillAttributeFilter& filter) {
+std::optional<SkillLevelExtension::AttributesBySourceType>
+SkillLevelExtension::GetAttributesBySourceType(const SkillLevel& level, const SkillAttributeFilter& filter) {
     const auto* attributes = FindAttributes(level);
     if (!attributes)
         return std::nullopt;
     AttributesBySourceType amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
         if (attribute && (!filter || filter(*attribute, std::nullopt)))
-            amounts[SkillAttributeExtension::GetSourceType(*attribute)].Set(attribute->attributeName, AmountOf(*attribute, level));
+            amounts[SkillAttributeExtension::GetSourceType(*attribute)].Set(attribute->attributeName,
+                                                                            AmountOf(*attribute, level));
     }
     return amounts;
 }

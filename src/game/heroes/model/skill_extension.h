@@ -13,9 +13,17 @@ public:
     static int GetRequiredHeroTier(const Skill& skill, int heroType);
 
     /// Whether an active attribute of the skill counts in one of the groups, in the context of the side it affects.
-    static bool ContextMatchAnyAttributeInSkill(const std::string& skillId, const ValueDictionary& actingContext, const ValueDictionary& targetContext, const HashSet<std::string>& attributeGroupNames, const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes = {});
-    static bool ContextMatchAnyAttribute(const Skill& skill, const ValueDictionary& actingContext, const ValueDictionary& targetContext, const HashSet<std::string>& attributeGroupNames, const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes = {}) {
-        return ContextMatchAnyAttributeInSkill(skill.skillId, actingContext, targetContext, attributeGroupNames, attributeSourceTypes);
+    static bool
+    ContextMatchAnyAttributeInSkill(const std::string& skillId, const ValueDictionary& actingContext,
+                                    const ValueDictionary& targetContext,
+                                    const HashSet<std::string>& attributeGroupNames,
+                                    const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes = {});
+    static bool ContextMatchAnyAttribute(const Skill& skill, const ValueDictionary& actingContext,
+                                         const ValueDictionary& targetContext,
+                                         const HashSet<std::string>& attributeGroupNames,
+                                         const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes = {}) {
+        return ContextMatchAnyAttributeInSkill(skill.skillId, actingContext, targetContext, attributeGroupNames,
+                                               attributeSourceTypes);
     }
 };
 
@@ -32,8 +40,11 @@ public:
     static Ref<SkillLevel> GetSkillLevelFromHeroRank(int heroRank);
 
     /// These two give nothing, and log an error, for a skill without attributes. An amount that its curve lacks is 0.
-    static std::optional<AttributeValues> GetAttributes(const SkillLevel& level, const SkillAttributeFilter& filter = {}, std::optional<AttributeSourceType> source = {});
-    static std::optional<AttributesBySourceType> GetAttributesBySourceType(const SkillLevel& level, const SkillAttributeFilter& filter = {});
+    static std::optional<AttributeValues> GetAttributes(const SkillLevel& level,
+                                                        const SkillAttributeFilter& filter = {},
+                                                        std::optional<AttributeSourceType> source = {});
+    static std::optional<AttributesBySourceType> GetAttributesBySourceType(const SkillLevel& level,
+                                                                           const SkillAttributeFilter& filter = {});
 };
 
 } // namespace Pellory

@@ -1,15 +1,15 @@
 #include "game/heroes/model/user_hero_extension.h"
 
-#include "game/heroes/model/user_hero.h"
-#include "runtime/sort.h"
-#include "game/core/tables/tech_tree_store.h"
 #include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_level_curve.h"
 #include "game/heroes/model/hero_rank.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/user_hero.h"
+#include "runtime/sort.h"
 
 #include <tuple>
 
@@ -118,7 +118,8 @@ bool UserHeroExtension::IsActiveDefender(const UserHero& hero) {
     return hero.defending && IsHome(hero) && hero.health > 0 && !IsHealing(hero);
 }
 
-Ref<UserHero> UserHeroExtension::CreatePreviewUserHero(int heroType, int shards, int rankShardsStart, int rankShardsEnd) {
+Ref<UserHero> UserHeroExtension::CreatePreviewUserHero(int heroType, int shards, int rankShardsStart,
+                                                       int rankShardsEnd) {
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     if (!tables.heroRanks.Contains(heroType) || !tables.heroTiers.Contains(heroType))
         Logging::LogError("Missing Hero Rank or Tier: {0}", heroType);

@@ -81,25 +81,49 @@ public:
     static bool CanTierUp(const UserHero& hero);
 
     /// See `UserHeroStats`.
-    static int GetStat(const UserHero& hero, const std::string& stat, const ValueDictionary& context = {}, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
-    static int GetFitness(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::FITNESS, {}, equipment, nonHero); }
-    static int GetWits(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::WITS, {}, equipment, nonHero); }
-    static int GetCharm(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::CHARM, {}, equipment, nonHero); }
-    static int GetLuck(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::LUCK, {}, equipment, nonHero); }
-    static int GetStyle(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::STYLE, {}, equipment, nonHero); }
-    static int GetDamage(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::DAMAGE, {}, equipment, nonHero); }
-    static int GetMaxHealth(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::MAX_HEALTH, {}, equipment, nonHero); }
-    static int GetCarry(const UserHero& hero, bool equipment = true, bool nonHero = true) { return GetStat(hero, AbstractHeroStats::CARRY, {}, equipment, nonHero); }
-    static int GetCarryForReward(const UserHero& hero, RewardType rewardType, int rewardId, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
-    static int GetGatheringCarryForBiome(const UserHero& hero, int64_t biomeId, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static int GetStat(const UserHero& hero, const std::string& stat, const ValueDictionary& context = {},
+                       bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static int GetFitness(const UserHero& hero, bool equipment = true, bool nonHero = true) {
+        return GetStat(hero, AbstractHeroStats::FITNESS, {}, equipment, nonHero);
+    }
+    static int GetWits(const UserHero& hero, bool equipment = true, bool nonHero = true) {
+        return GetStat(hero, AbstractHeroStats::WITS, {}, equipment, nonHero);
+    }
+    static int GetCharm(const UserHero& hero, bool equipment = true, bool nonHero = true) {
+        return GetStat(hero, AbstractHeroStats::CHARM, {}, equipment, nonHero);
+    }
+    static int GetLuck(const UserHero& hero, bool equipment = true, bool nonHero = true) {
+        return GetStat(hero, AbstractHeroStats::LUCK, {}, equipment, nonHero);
+    }
+    static int GetStyle(const UserHero& hero, bool equipment = true, bool nonHero = true) {
+        return GetStat(hero, AbstractHeroStats::STYLE, {}, equipment, nonHero);
+    }
+    static int GetDamage(const UserHero& hero, bool equipment = true, bool nonHero = true) {
+        return GetStat(hero, AbstractHeroStats::DAMAGE, {}, equipment, nonHero);
+    }
+    static int GetMaxHealth(const UserHero& hero, bool equipment = true, bool nonHero = true) {
+        return GetStat(hero, AbstractHeroStats::MAX_HEALTH, {}, equipment, nonHero);
+    }
+    static int GetCarry(const UserHero& hero, bool equipment = true, bool nonHero = true) {
+        return GetStat(hero, AbstractHeroStats::CARRY, {}, equipment, nonHero);
+    }
+    static int GetCarryForReward(const UserHero& hero, RewardType rewardType, int rewardId,
+                                 bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static int GetGatheringCarryForBiome(const UserHero& hero, int64_t biomeId, bool includeEquipmentSources = true,
+                                         bool includeNonHeroSources = true);
     /// In rewards of that node.
-    static float GetGatheringCarryForNode(const UserHero& hero, const ResourceNode& node, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
-    static HeroStatValues GetAllStats(const UserHero& hero, bool includeEquipmentSources = true, bool includeNonHeroSources = true);
-    static int GetTotalInfluenceStat(const UserHero& hero, bool includeEquipmentSources = true, bool includeNonHeroSources = true, const ValueDictionary& context = {});
+    static float GetGatheringCarryForNode(const UserHero& hero, const ResourceNode& node,
+                                          bool includeEquipmentSources = true, bool includeNonHeroSources = true);
+    static HeroStatValues GetAllStats(const UserHero& hero, bool includeEquipmentSources = true,
+                                      bool includeNonHeroSources = true);
+    static int GetTotalInfluenceStat(const UserHero& hero, bool includeEquipmentSources = true,
+                                     bool includeNonHeroSources = true, const ValueDictionary& context = {});
     static Ref<UserHeroShallow> GetUserHeroShallow(const UserHero& hero);
 
     /// `aggregate` plus what the tier grants at the hero's level, by whether it is global.
-    static Dictionary<bool, AttributeValues> GetTierLevelAttributes(const UserHero& hero, Dictionary<bool, AttributeValues> aggregate = {{true, {}}, {false, {}}});
+    static Dictionary<bool, AttributeValues> GetTierLevelAttributes(const UserHero& hero,
+                                                                    Dictionary<bool, AttributeValues> aggregate = {
+                                                                        {true, {}}, {false, {}}});
     static AttributeValues GetAggregatedTierLevelAttributes(const UserHero& hero, AttributeValues aggregate = {});
     static AttributeValues GetEquipmentAttributes(const UserHero& hero);
 
@@ -129,7 +153,8 @@ public:
     static std::string GetMarchTimeToSite(const UserHero& hero, Vector3 target, Intent intent);
 
     /// A hero who is not hired, at its first tier, rank and level.
-    static Ref<UserHero> CreatePreviewUserHero(int heroType, int shards = 0, int rankShardsStart = 0, int rankShardsEnd = 0);
+    static Ref<UserHero> CreatePreviewUserHero(int heroType, int shards = 0, int rankShardsStart = 0,
+                                               int rankShardsEnd = 0);
     /// The hero as it would be after an upgrade, for previews.
     static Ref<UserHero> CopyWithOffset(const UserHero& hero, int tierOffset, int rankOffset, int levelOffset);
 

@@ -1,5 +1,3 @@
-#include "game/heroes/model/user_hero_extension.h"
-
 #include "game/heroes/model/hero.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_rank.h"
@@ -8,6 +6,7 @@
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero.h"
+#include "game/heroes/model/user_hero_extension.h"
 
 namespace Pellory {
 namespace {
@@ -61,7 +60,8 @@ bool UserHeroExtension::IsShardRequirementMetToRankUp(const UserHero& hero) {
 
 bool UserHeroExtension::CanRankUp(const UserHero& hero) {
     const Ref<HeroRank> next = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
-    return hero.active && next && next->active && IsTierRequirementMetToRankUp(hero) && IsShardRequirementMetToRankUp(hero);
+    return hero.active && next && next->active && IsTierRequirementMetToRankUp(hero) &&
+           IsShardRequirementMetToRankUp(hero);
 }
 
 bool UserHeroExtension::CanHire(const UserHero& hero) {

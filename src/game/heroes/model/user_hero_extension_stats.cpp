@@ -1,5 +1,3 @@
-#include "game/heroes/model/user_hero_extension.h"
-
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/heroes/model/hero.h"
@@ -8,6 +6,7 @@
 #include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/user_hero.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/realm/model/resource_node.h"
 #include "game/research/attributes/attribute_service.h"
 #include "game/services/model/reward.h"
@@ -24,29 +23,41 @@ float ForHealPoints(int64_t rate, int healPoints) {
 
 } // namespace
 
-int UserHeroExtension::GetStat(const UserHero& hero, const std::string& stat, const ValueDictionary& context, bool includeEquipmentSources, bool includeNonHeroSources) {
-    return UserHeroStats::GetStat(hero.heroType, stat, hero.heroTier, hero.level, context, includeEquipmentSources, includeNonHeroSources);
+int UserHeroExtension::GetStat(const UserHero& hero, const std::string& stat, const ValueDictionary& context,
+                               bool includeEquipmentSources, bool includeNonHeroSources) {
+    return UserHeroStats::GetStat(hero.heroType, stat, hero.heroTier, hero.level, context, includeEquipmentSources,
+                                  includeNonHeroSources);
 }
 
-int UserHeroExtension::GetCarryForReward(const UserHero& hero, RewardType rewardType, int rewardId, bool includeEquipmentSources, bool includeNonHeroSources) {
-    return GetStat(hero, AbstractHeroStats::CARRY, {{"reward_type", rewardType}, {"reward_id", rewardId}}, includeEquipmentSources, includeNonHeroSources);
+int UserHeroExtension::GetCarryForReward(const UserHero& hero, RewardType rewardType, int rewardId,
+                                         bool includeEquipmentSources, bool includeNonHeroSources) {
+    return GetStat(hero, AbstractHeroStats::CARRY, {{"reward_type", rewardType}, {"reward_id", rewardId}},
+                   includeEquipmentSources, includeNonHeroSources);
 }
 
-int UserHeroExtension::GetGatheringCarryForBiome(const UserHero& hero, int64_t biomeId, bool includeEquipmentSources, bool includeNonHeroSources) {
-    return GetStat(hero, AbstractHeroStats::CARRY, {{"biome_id", biomeId}, {"target_type", "gathering"}}, includeEquipmentSources, includeNonHeroSources);
+int UserHeroExtension::GetGatheringCarryForBiome(const UserHero& hero, int64_t biomeId, bool includeEquipmentSources,
+                                                 bool includeNonHeroSources) {
+    return GetStat(hero, AbstractHeroStats::CARRY, {{"biome_id", biomeId}, {"target_type", "gathering"}},
+                   includeEquipmentSources, includeNonHeroSources);
 }
 
-float UserHeroExtension::GetGatheringCarryForNode(const UserHero& hero, const ResourceNode& node, bool includeEquipmentSources, bool includeNonHeroSources) {
-    const int carry = GetGatheringCarryForBiome(hero, node.biomeId.value_or(0), includeEquipmentSources, includeNonHeroSources);
+float UserHeroExtension::GetGatheringCarryForNode(const UserHero& hero, const ResourceNode& node,
+                                                  bool includeEquipmentSources, bool includeNonHeroSources) {
+    const int carry =
+        GetGatheringCarryForBiome(hero, node.biomeId.value_or(0), includeEquipmentSources, includeNonHeroSources);
     return static_cast<float>(carry) / ResourceNodeExtension::GetLoadPerReward(node);
 }
 
-HeroStatValues UserHeroExtension::GetAllStats(const UserHero& hero, bool includeEquipmentSources, bool includeNonHeroSources) {
-    return UserHeroStats::GetAllStats(hero.heroType, hero.heroTier, hero.level, {}, includeEquipmentSources, includeNonHeroSources);
+HeroStatValues UserHeroExtension::GetAllStats(const UserHero& hero, bool includeEquipmentSources,
+                                              bool includeNonHeroSources) {
+    return UserHeroStats::GetAllStats(hero.heroType, hero.heroTier, hero.level, {}, includeEquipmentSources,
+                                      includeNonHeroSources);
 }
 
-int UserHeroExtension::GetTotalInfluenceStat(const UserHero& hero, bool includeEquipmentSources, bool includeNonHeroSources, const ValueDictionary& context) {
-    return UserHeroStats::GetTotalInfluenceStat(hero.heroType, hero.heroTier, hero.level, includeEquipmentSources, includeNonHeroSources, context);
+int UserHeroExtension::GetTotalInfluenceStat(const UserHero& hero, bool includeEquipmentSources,
+                                             bool includeNonHeroSources, const ValueDictionary& context) {
+    return UserHeroStats::GetTotalInfluenceStat(hero.heroType, hero.heroTier, hero.level, includeEquipmentSources,
+                                                includeNonHeroSources, context);
 }
 
 Ref<UserHeroShallow> UserHeroExtension::GetUserHeroShallow(const UserHero& hero) {
@@ -63,7 +74,8 @@ Ref<UserHeroShallow> UserHeroExtension::GetUserHeroShallow(const UserHero& hero)
     return shallow;
 }
 
-Dictionary<bool, AttributeValues> UserHeroExtension::GetTierLevelAttributes(const UserHero& hero, Dictionary<bool, AttributeValues> aggregate) {
+Dictionary<bool, AttributeValues>
+UserHeroExtension::GetTierLevelAttributes(const UserHero& hero, Dictionary<bool, AttributeValues> aggregate) {
     if (const Ref<HeroTier> tier = GetHeroTier(hero)) {
         for (const auto& [name, grant] : tier->attributeCurves)
             aggregate[grant->isGlobal][name] += HeroTierExtension::GetAmountAtLevel(*grant, hero.level);
@@ -81,7 +93,8 @@ AttributeValues UserHeroExtension::GetAggregatedTierLevelAttributes(const UserHe
 
 AttributeValues UserHeroExtension::GetEquipmentAttributes(const UserHero& hero) {
     AttributeValues total;
-    for (const auto& [slotId, piece] : EquipmentStore::Instance().GetObservableEquipDict(EntityType::Hero)->Get(hero.heroType))
+    for (const auto& [slotId, piece] :
+         EquipmentStore::Instance().GetObservableEquipDict(EntityType::Hero)->Get(hero.heroType))
         total = UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(*piece, std::move(total));
     return total;
 }
@@ -103,7 +116,9 @@ int UserHeroExtension::GetHealTime(const UserHero& hero, int healPoints) {
     const Ref<Hero> type = GetHeroTechTree(hero);
     if (!type)
         return 0;
-    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_TIME, ForHealPoints(type->heroHealTime, healPoints), HeroExtension::GetHeroTagsContext(*type), HeroAttributeUtils::GetAttributeSourceFilterFn(hero.heroType)));
+    return SaturatingCast<int>(AttributeService::Query(
+        PelloryAttributeGroups::HERO_HEALING_TIME, ForHealPoints(type->heroHealTime, healPoints),
+        HeroExtension::GetHeroTagsContext(*type), HeroAttributeUtils::GetAttributeSourceFilterFn(hero.heroType)));
 }
 
 std::vector<Ref<Reward>> UserHeroExtension::GetHeroHealCosts(const UserHero& hero, int healPoints) {

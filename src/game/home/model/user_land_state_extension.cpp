@@ -2,6 +2,7 @@
 
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_utils.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "game/services/model/reward.h"
 #include "runtime/numeric.h"
 
@@ -40,8 +41,7 @@ bool UserLandStateExtension::IsPost(const UserLandState& land) {
 }
 
 bool UserLandStateExtension::IsEmpty(const UserLandState& land) {
-    // TODO(HeroStoreUtils): and GetHeroTypeInPost(land.landId) has no value.
-    return IsPost(land);
+    return IsPost(land) && !HeroStoreUtils::GetHeroTypeInPost(land.landId);
 }
 
 const EquipmentSlotGroup& UserLandStateExtension::GetEquipmentSlotGroup(const UserLandState& land) {

@@ -3,8 +3,9 @@
 #include "game/core/model/user.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
-#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
@@ -182,9 +183,11 @@ Ref<Site> March::InitiatorSourceSite() const {
 
 Ref<HeroTier> March::PrimaryHeroTier() const {
     const Ref<RealmComponent> hero = GetRealmComponent(RealmComponentType::HERO);
-    // TODO(HeroStore): for the player's own march, UserHeroExtension::GetHeroTier of their hero.
-    if (hero && !primaryHeroTier)
-        primaryHeroTier = TechTreeStore::Tables().heroTiers[hero->componentId].Get(1);
+    if (hero && !primaryHeroTier) {
+        const Ref<UserHero> own = OwnedByMe() ? HeroStore::Instance().userHeroes.Get(hero->componentId) : nullptr;
+        primaryHeroTier =
+            own ? UserHeroExtension::GetHeroTier(*own) : HeroTierExtension::GetHeroTier(hero->componentId, 1);
+    }
     return primaryHeroTier;
 }
 

@@ -1,7 +1,8 @@
 #include "game/realm/model/march_extension.h"
 
 #include "game/core/stores/user_store.h"
-#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_attribute_utils.h"
+#include "game/heroes/model/hero_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/resource_node.h"
@@ -116,8 +117,7 @@ Ref<RealmComponent> MarchExtension::GetPrimaryHeroComponent(const March& march) 
 
 Ref<Hero> MarchExtension::GetPrimaryHero(const March& march) {
     const Ref<RealmComponent> hero = GetPrimaryHeroComponent(march);
-    // TODO(HeroStore): through HeroExtension::GetHero, which logs a missing hero.
-    return hero ? TechTreeStore::Tables().heroes[hero->componentId] : nullptr;
+    return hero ? HeroExtension::GetHero(hero->componentId) : nullptr;
 }
 
 AttributeSourceFilter MarchExtension::GetAttributeSourceFilterFnForMarch(const March& march) {
@@ -126,8 +126,7 @@ AttributeSourceFilter MarchExtension::GetAttributeSourceFilterFnForMarch(const M
         return {};
     HashSet<int> supporters = RealmService::GetHeroTypesAtCoordinate(march.destinationX, march.destinationY);
     supporters.Remove(hero->componentId);
-    // TODO(HeroAttributeUtils): return GetAttributeSourceFilterFn(hero->componentId, true, true, supporters).
-    return {};
+    return HeroAttributeUtils::GetAttributeSourceFilterFn(hero->componentId, true, true, supporters);
 }
 
 bool MarchExtension::HasLoot(const March& march) {

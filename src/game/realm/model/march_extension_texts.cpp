@@ -1,5 +1,7 @@
 #include "foundation/localization/localized_string.h"
 #include "game/core/stores/time_sync_store.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/realm/model/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/world_pve.h"
@@ -36,6 +38,12 @@ CombatRole GetCombatRole(const March& march) {
 bool IsActivityUnderWay(const March& march) {
     const Ref<Activity> activity = march.StationingActivity();
     return activity && !activity->IsEnded();
+}
+
+bool IsOwnHeroStressed(const March& march) {
+    const Ref<RealmComponent> component = march.OwnedByMe() ? MarchExtension::GetPrimaryHeroComponent(march) : nullptr;
+    const Ref<UserHero> hero = component ? HeroStore::Instance().userHeroes.Get(component->componentId) : nullptr;
+    return hero && HeroBadgeUtility::IsAtLowHealth(*hero);
 }
 
 bool IsCollaborating(const March& march) {
@@ -97,8 +105,8 @@ std::string MarchExtension::GetUserReusableMarchActionString(const March& march,
     case GATHERING_ATTACK: return GetGatheringActionString(march);
     case DUMPING: return GetDumpingActionString(march);
     case IDLE:
-        // TODO(HeroBadgeUtility): when the march is the player's and their hero of its type IsAtLowHealth,
-        // Either(isShort, "Feeling stressed", "Feeling stressed at {0}").
+        if (IsOwnHeroStressed(march))
+            return Either(isShort, "Feeling stressed", "Feeling stressed at {0}");
         return GetLobbyingActionString(isShort);
     default: return GetUnknownActionString(isShort);
     }

@@ -1,0 +1,56 @@
+#include "foundation/logging/logging.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/realm/model/march_extension.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+
+namespace Pellory {
+
+Ref<March> UserHeroExtension::GetMarch(const UserHero& hero) {
+    if (!hero.locationType || !hero.locationId)
+        return nullptr;
+    return RealmStore::Instance().userMarches.Get(RealmKey(*hero.locationType, *hero.locationId));
+}
+
+bool UserHeroExtension::IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target) {
+    const Ref<March> march = GetMarch(hero);
+    if (!march || !march->IsReusable() || !march->InSite() ||
+        march->stationingObjectType != static_cast<int>(SiteType::LOBBY))
+        return false;
+    return !target || MarchExtension::GetCurrentCoordinate(*march) == *target;
+}
+
+UserHeroExtension::MarchSelectionPriority UserHeroExtension::MarchPriority(const UserHero& hero,
+                                                                           RealmCoordinate target) {
+    using enum MarchSelectionPriority;
+    if (!hero.postId || IsHealing(hero) || hero.health < 1)
+        return CANNOT_SEND;
+    if (IsHome(hero))
+        return AT_HOME;
+    if (IsIdling(hero, target))
+        return IDLING_AT_TARGET_SITE;
+    return IsIdling(hero) ? IDLING : CANNOT_SEND;
+}
+
+bool UserHeroExtension::CanSendOrMoveHero(int heroType) {
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+    if (!HeroService::IsHeroAvailable(hero))
+        return false;
+    if (IsHome(*hero))
+        return true;
+    if (!hero->locationType) {
+        Logging::LogError("Hero {0} is not at home, but also does not have a location", heroType);
+        return false;
+    }
+    const Ref<March> march = GetMarch(*hero);
+    if (!march || !march->stationingObjectType)
+        return false;
+    const std::optional<Intent> intent = march->GetIntent();
+    const auto siteType = static_cast<SiteType>(*march->stationingObjectType);
+    return (!intent || RealmUtility::movableFromIntents.Contains(*intent)) &&
+           (SiteTypeExtensions::IsMarchSendable(siteType) || SiteTypeExtensions::IsMarchMovable(siteType));
+}
+
+} // namespace Pellory
