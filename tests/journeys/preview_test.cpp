@@ -1,5 +1,6 @@
 #include "engine/data/type_registry.h"
 #include "game/game_types.h"
+#include "game/services/badges/badge_controller.h"
 #include "game/services/ui/view_preview.h"
 #include "runtime/files.h"
 #include "tests/engine/engine_fixture.h"
@@ -13,7 +14,10 @@ namespace {
 class PreviewTest : public EngineTest {
 protected:
     PreviewTest() { RegisterGameTypes(TypeRegistry::Instance()); }
-    ~PreviewTest() override { AbstractWidgetPopulator::useDesignerData = false; }
+    ~PreviewTest() override {
+        AbstractWidgetPopulator::useDesignerData = false;
+        BadgeController::BadgeDriverDataSourcesAvailable = true;
+    }
 
     void Open(const std::string& address) {
         ViewPreview::Open(address);
@@ -28,6 +32,7 @@ TEST_F(PreviewTest, TheGalleryShowsTheKit) {
     EXPECT_THROW(ViewPreview::Open("Kit/GalleryCell"), ArgumentError);
 
     Open("Kit/Gallery");
+    EXPECT_TRUE(player.Sees("1,250"));
     for (const auto& [tab, text] : {std::pair{"Cards", "Masonry"}, {"Controls", "2,400"}, {"Texts", "12,480"}}) {
         player.Tap(tab);
         EXPECT_TRUE(player.Sees(text)) << text;
