@@ -39,6 +39,9 @@ using EquipmentQueriesTest = GameTest;
 
 TEST_F(EquipmentQueriesTest, AnUpgradeSaysWhatHoldsItBack) {
     EXPECT_EQ(Refusal(Piece(3, 2), A), "");
+    EXPECT_EQ(Refusal(Piece(3, 2), A, false), "Missing required materials!");
+    Receive(R"({"resources": {"1": {"resource_type": 1, "amount": 160}}})");
+    EXPECT_EQ(Refusal(Piece(3, 2), A, false), "");
     EXPECT_EQ(Refusal(Piece(3), A), "Increase this furniture's Tier first!");
     EXPECT_EQ(Refusal(Piece(2), B), "Increase this furniture's Level first!");
     EXPECT_EQ(Refusal(Piece(1), C), "This furniture is at max Rarity!");

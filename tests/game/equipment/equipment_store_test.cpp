@@ -108,6 +108,8 @@ TEST_F(EquipmentStoreTest, APieceIsBoughtEquippedUpgradedAndSold) {
         .Answer(Pieces({{.id = 5, .wearer = Land, .slot = seat}}));
     EXPECT_EQ(badges(), std::pair(0, 0));
     EXPECT_EQ(AttributeService::Query("status"), status + 5);
+    LandEquipmentAPI::EquipChecked(5, 2, seat, {}, {}, false);
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty()) << "it is worn already";
     EXPECT_TRUE(IsMet("max_equipped_equipment_progression_a_for_slot", seat, 1));
 
     LandEquipmentAPI::ApplyXpAndUpgradeProgressionLevel(5, EquipmentProgressionType::A, 1, 80, 100, 2, {}, {}, true);

@@ -3,6 +3,7 @@
 #include "app/achievements/achievement_controller.h"
 #include "game/core/model/game_state.h"
 #include "game/home/model/building_construction_notification_producer.h"
+#include "game/home/model/construction_speedup_token_consumption_controller.h"
 #include "game/home/model/home_drivers.h"
 #include "game/home/model/home_prerequisites.h"
 #include "game/home/model/home_timers.h"
@@ -47,7 +48,8 @@ CityStore::CityStore() {
     New<HomePrerequisiteDriver>(*this)->OnStoreSetup();
     TimerTrackingController::RegisterTimerTrackerManager(New<ConstructionTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ExplorationTimerTrackerManager>());
-    // TODO(SpeedupTokenConsumptionManager): register a ConstructionSpeedupTokenConsumptionController.
+    SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(
+        TimerType::CONSTRUCTION, New<ConstructionSpeedupTokenConsumptionController>());
     RegisterFactories<LandStatePrerequisiteGroupFactory, InProgressBuildingLevelOnLandPrerequisiteGroupFactory,
                       ConstructionPrerequisiteGroupFactory>();
     New<BuildingConstructionNotificationProducer>(*this)->OnStoreSetup();

@@ -1,7 +1,6 @@
 #include "game/home/model/construction_speedup_token_consumption_controller.h"
 
 #include "game/home/model/city_api.h"
-#include "game/home/model/home_timers.h"
 #include "game/inventory/model/counter_unit.h"
 
 namespace Pellory {

@@ -1,18 +1,16 @@
 #pragma once
 
-#include "net/remote_callbacks.h"
+#include "game/home/model/home_timers.h"
+#include "game/inventory/model/speedup_token_consumption.h"
 
 namespace Pellory {
 
-class ConstructionTimerTracker;
-struct CounterUnit;
-
 /// Spends speed-up tokens on a construction.
-// TODO(AbstractSpeedupTokenConsumptionController): derive from it, for ConstructionTimerTracker.
-class ConstructionSpeedupTokenConsumptionController : public Object {
+class ConstructionSpeedupTokenConsumptionController
+    : public AbstractSpeedupTokenConsumptionController<ConstructionTimerTracker> {
 public:
     void Consume(const CounterUnit& item, int64_t amount, const ConstructionTimerTracker& tracker,
-                 RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
+                 RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
 };
 
 } // namespace Pellory

@@ -4,6 +4,7 @@
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_site.h"
+#include "game/inventory/model/resource_store.h"
 
 namespace Pellory {
 namespace {
@@ -43,7 +44,8 @@ void HomeStoreOwnerAdapter::StartSharedObservations() {
                                {this, [this] { OnUserLandConstructionUpdated.InvokeIfSet(); }});
     sharedObservations.Observe(EquipmentStore::Instance().unequippedEquipmentObservable, refreshRooms);
     sharedObservations.Observe(EquipmentStore::Instance().previewedEquipmentObservable, refreshRooms);
-    // TODO(ResourceStore): serverResources runs OnInventoryUpdated.
+    sharedObservations.Observe(ResourceStore::Instance().serverResources,
+                               {this, [this] { OnInventoryUpdated.InvokeIfSet(); }});
 }
 
 void HomeStoreOwnerAdapter::Reset(int roomId) {

@@ -5,6 +5,8 @@
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_timers.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/timers/timer_tracking_controller.h"
 
@@ -40,12 +42,12 @@ void ConstructionTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
 }
 
 bool UpgradableRoomBadgeDataSource::CanObserve() const {
-    return CityStore::TryInstance() != nullptr;
+    return CityStore::TryInstance() && ItemStore::TryInstance() && ResourceStore::TryInstance();
 }
 
 void UpgradableRoomBadgeDataSource::Observe() {
     Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions);
-    // TODO(ItemStore): also userItems and ResourceStore's displayedResources.
+    Watch(ItemStore::Instance().userItems, ResourceStore::Instance().displayedResources);
     for (const auto& [id, building] : TechTreeStore::Tables().buildings) {
         if (building)
             BuildingExtension::ObservePrerequisites(*building, Recount());
