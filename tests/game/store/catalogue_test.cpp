@@ -1,4 +1,6 @@
 #include "foundation/utility/stable_hash.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/user_counter_unit.h"
 #include "game/research/attributes/attribute_service.h"
 #include "game/services/timers/abstract_timer_tracker.h"
 #include "game/services/timers/timer_tracking_controller.h"
@@ -120,6 +122,19 @@ TEST_F(CatalogueTest, MarksAndCountsNewProductsUntilTheyHaveBeenSeen) {
     Relaunch();
     ReceiveLocal(products);
     EXPECT_EQ(Store().unviewedPurchasableProducts.ToVector(), (Ids{"free", "quiet"}));
+}
+
+TEST_F(CatalogueTest, MarksASeenProductAgainOnceThePlayerCanAffordIt) {
+    const auto badge = SceneNode::Create("Badge")->AddComponent<PurchasableLocalProductBadgeDataSource>();
+    badge->StartObserving();
+    ReceiveLocal(R"({"product_id": "swap", "costs": [{"cost_type": 3, "cost_id": 101, "amount": 2}]})");
+    Store().MarkAllPurchasableProductsAsViewed();
+    EXPECT_EQ(badge->GetCount(), 0);
+
+    const Ref<UserCounterUnit> held = New<UserCounterUnit>();
+    held->count = 2;
+    ItemStore::Instance().userItems.Put(101, held);
+    EXPECT_EQ(badge->GetCount(), 1);
 }
 
 TEST_F(CatalogueTest, ATimedPromotionIsNewOnlyOnce) {

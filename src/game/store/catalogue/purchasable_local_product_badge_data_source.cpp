@@ -1,13 +1,17 @@
 #include "game/store/catalogue/purchasable_local_product_badge_data_source.h"
 
 #include "foundation/logging/logging.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
 #include "game/store/catalogue/store_store.h"
 #include "game/store/model/product_extensions.h"
 
 namespace Pellory {
 
 bool PurchasableLocalProductBadgeDataSource::CanObserve() const {
-    if (StoreStore::TryInstance())
+    if (StoreStore::TryInstance() && ItemStore::TryInstance() && ResourceStore::TryInstance() &&
+        BankStore::TryInstance())
         return true;
     Logging::LogError(
         "One of the required stores for PurchasableLocalProductBadgeSource is null. Could not start observing.");
@@ -29,8 +33,10 @@ void PurchasableLocalProductBadgeDataSource::CheckPurchasableProductsBy(RewardTy
 void PurchasableLocalProductBadgeDataSource::Observe() {
     StoreStore& store = StoreStore::Instance();
     Watch(store.unviewedPurchasableProducts, store.unviewedIapPurchasableProducts, store.sortingCategories);
-    // TODO(ItemStore): CheckPurchasableProductsBy the player's items, displayed resources, energies and bank balances
-    // (ITEM, RESOURCE, ENERGY, PREMIUM), and require their three stores in CanObserve.
+    CheckPurchasableProductsBy(RewardType::ITEM, ItemStore::Instance().userItems);
+    CheckPurchasableProductsBy(RewardType::RESOURCE, ResourceStore::Instance().displayedResources);
+    CheckPurchasableProductsBy(RewardType::ENERGY, ResourceStore::Instance().userEnergy);
+    CheckPurchasableProductsBy(RewardType::PREMIUM, BankStore::Instance().bankAccountAmounts);
 }
 
 void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
