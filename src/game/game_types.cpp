@@ -7,6 +7,7 @@
 #include "game/realm/realm_types.h"
 #include "game/research/research_types.h"
 #include "game/services/services_types.h"
+#include "game/social/social_types.h"
 #include "game/store/store_types.h"
 #include "ui/ui_types.h"
 
@@ -22,6 +23,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterInventoryTypes(registry);
     RegisterResearchTypes(registry);
     RegisterStoreTypes(registry);
+    RegisterSocialTypes(registry);
 }
 
 } // namespace Pellory

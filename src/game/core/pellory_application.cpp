@@ -22,6 +22,7 @@
 #include "game/services/ui/confirmation_popup_controller.h"
 #include "game/services/ui/pellory_view_constants.h"
 #include "game/services/ui/view_presentor_utility.h"
+#include "game/social/groups/model/ally_store.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "game/store/video/rewarded_video_controller.h"
 #include "net/remote_client.h"
@@ -108,6 +109,10 @@ void PelloryApplication::InstantiateAuthStore() {
 
 void PelloryApplication::InstantiateUserStore() {
     New<UserStore>();
+}
+
+void PelloryApplication::InstantiateAllyStore() {
+    New<AllyStore>();
 }
 
 void PelloryApplication::OnLogin() {

@@ -43,7 +43,7 @@ protected:
     void InstantiatePreferenceStore() override;
     void InstantiateAuthStore() override;
     void InstantiateUserStore() override;
-    // TODO(AllyStore): override InstantiateAllyStore.
+    void InstantiateAllyStore() override;
 
 private:
     void OnBackPressed();

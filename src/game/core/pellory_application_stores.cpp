@@ -16,6 +16,13 @@
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/timers/timer_store.h"
 #include "game/services/unfolding/unfolding_store.h"
+#include "game/social/chat/model/block_store.h"
+#include "game/social/chat/model/chat_store.h"
+#include "game/social/chat/model/mail_store.h"
+#include "game/social/chat/model/notice_store.h"
+#include "game/social/chat/model/private_chat_store.h"
+#include "game/social/chat/model/relationship_store.h"
+#include "game/social/groups/model/gift_state_store.h"
 #include "game/social/groups/model/group_store.h"
 #include "game/store/catalogue/store_api.h"
 #include "game/store/catalogue/store_store.h"
@@ -38,9 +45,9 @@ void PelloryApplication::CreateStores() {
 
     New<RealmStore>();
 
-    // TODO(NoticeStore): construct it.
+    New<NoticeStore>();
 
-    // TODO(BlockStore): construct it.
+    New<BlockStore>();
 
     New<ResourceStore>();
 
@@ -67,19 +74,19 @@ void PelloryApplication::CreateStores() {
 
     // TODO(RealmActivityReportStore): construct it.
 
-    // TODO(ChatStore): construct it.
+    New<ChatStore>();
 
-    // TODO(PrivateChatStore): construct it.
+    New<PrivateChatStore>();
 
-    // TODO(MailStore): construct it.
+    New<MailStore>();
 
-    // TODO(TransientNoticeStore): construct it.
+    New<TransientNoticeStore>();
 
     New<TimerStore>();
 
     // TODO(StoryQuestStore): construct it.
 
-    // TODO(RelationshipStore): construct it.
+    New<RelationshipStore>();
 
     New<RewardedVideoStore>();
 
@@ -93,7 +100,7 @@ void PelloryApplication::CreateStores() {
 
     // TODO(CheckInStore): construct it.
 
-    // TODO(GiftStateStore): construct it.
+    New<GiftStateStore>();
 }
 
 } // namespace Pellory

@@ -12,6 +12,12 @@
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/services/unfolding/unfolding_store.h"
+#include "game/social/chat/model/block_store.h"
+#include "game/social/chat/model/chat_store.h"
+#include "game/social/chat/model/notice_store.h"
+#include "game/social/chat/model/relationship_store.h"
+#include "game/social/groups/model/ally_store.h"
+#include "game/social/groups/model/gift_state_store.h"
 #include "game/social/groups/model/group_store.h"
 #include "game/store/catalogue/store_store.h"
 #include "game/store/cross_promo/cross_promo_store.h"
@@ -44,13 +50,13 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     CityStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(NoticeStore): NoticeStore::Instance().OnGameStateUpdate(gameState);
+    NoticeStore::Instance().OnGameStateUpdate(gameState);
 
     ResourceStore::Instance().OnGameStateUpdate(gameState);
 
     GroupStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(ChatStore): ChatStore::Instance().OnGameStateUpdate(gameState);
+    ChatStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(StoryQuestStore): StoryQuestStore::Instance().OnGameStateUpdate(gameState);
 
@@ -70,9 +76,9 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(ConversationStore): ConversationStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(AllyStore): AllyStore::Instance().OnGameStateUpdate(gameState);
+    AllyStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(BlockStore): BlockStore::Instance().OnGameStateUpdate(gameState);
+    BlockStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(TutorialStore): TutorialStore::Instance().OnGameStateUpdate(gameState);
 
@@ -80,7 +86,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     UnfoldingStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(RelationshipStore): RelationshipStore::Instance().OnGameStateUpdate(gameState);
+    RelationshipStore::Instance().OnGameStateUpdate(gameState);
 
     ActionRecordStore::Instance().OnGameStateUpdate(gameState);
 
@@ -88,7 +94,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(CheckInStore): CheckInStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(GiftStateStore): GiftStateStore::Instance().OnGameStateUpdate(gameState);
+    GiftStateStore::Instance().OnGameStateUpdate(gameState);
 
     CrossPromoStore::Instance().OnGameStateUpdate(gameState);
 }

@@ -15,6 +15,7 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/game_types.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
 #include "game/store/purchasing/iap_controller.h"
 #include "game/store/video/rewarded_video_controller.h"
 #include "net/http_form.h"
@@ -52,6 +53,7 @@ void GameTest::StartApplication() {
         SceneNode::Create("Achievements")->AddComponent<AchievementController>()->config = achievementConfig;
     SceneNode::Create("Purchases")->AddComponent<IAPController>();
     SceneNode::Create("Videos")->AddComponent<RewardedVideoController>();
+    SceneNode::Create("Toasts")->AddComponent<PelloryToastManager>();
     SceneNode::Create("Application")->AddComponent<PelloryApplication>();
     SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
     RunFrames();

@@ -6,13 +6,10 @@
 #include "ui/text/emoji_utility.h"
 
 namespace Pellory {
-namespace {
 
-std::string Readable(std::string_view text) {
+std::string PlayerText::Readable(std::string_view text) {
     return SanitizeUtf8(text.substr(0, Markup::maxSourceBytes));
 }
-
-} // namespace
 
 std::string PlayerText::Escape(std::string_view text) {
     // No tag's name begins with a zero-width space.

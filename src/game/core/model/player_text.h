@@ -11,6 +11,8 @@ namespace Pellory {
 /// read than a label could show.
 class PlayerText {
 public:
+    /// Only that much: tags stay.
+    static std::string Readable(std::string_view text);
     /// Looks the same, but holds no tag.
     static std::string Escape(std::string_view text);
 

@@ -1,6 +1,7 @@
 #include "game/social/chat/model/notice.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/social/chat/model/notice_store.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -28,6 +29,10 @@ void Notice::Describe(Fields<Notice>& fields) {
         .Add("category", &Notice::category)
         .Add("data", &Notice::data)
         .Add("timestamp", &Notice::timestamp);
+}
+
+bool NoticeExtension::IsUnread(const Notice& notice) {
+    return notice.id > NoticeStore::Instance().lastViewedIds.Get(notice.category);
 }
 
 int64_t NoticeExtension::GetInstanceId(const Notice& notice) {

@@ -97,6 +97,7 @@ private:
 
 class NoticeExtension {
 public:
+    static bool IsUnread(const Notice& notice);
     /// The id of the combat, gathering or dumping that the notice reports on.
     static int64_t GetInstanceId(const Notice& notice);
 };

@@ -1,6 +1,8 @@
 #include "game/social/chat/model/relationship.h"
 
 #include "game/core/model/user.h"
+#include "game/social/chat/model/block_store.h"
+#include "game/social/chat/model/relationship_store.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -12,6 +14,14 @@ void Relationship::Describe(Fields<Relationship>& fields) {
         .Add("avatar_id", &Relationship::avatarId)
         .Add("is_followed", &Relationship::isFollowed)
         .Add("is_follower", &Relationship::isFollower);
+}
+
+bool RelationshipExtension::IsBlocked(const Relationship& other) {
+    return BlockStoreUtils::IsBlockedUser(other.userId);
+}
+
+bool RelationshipExtension::IsOnline(const Relationship& other) {
+    return RelationshipStore::Instance().onlineFriendIds.Contains(other.userId);
 }
 
 Ref<User> RelationshipExtension::ToUser(const Relationship& other) {

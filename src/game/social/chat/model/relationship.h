@@ -23,6 +23,8 @@ class RelationshipExtension {
 public:
     static bool IsFriend(const Relationship& other) { return other.isFollowed && other.isFollower; }
     static bool HasOutgoingFriendRequest(const Relationship& other) { return other.isFollowed && !other.isFollower; }
+    static bool IsBlocked(const Relationship& other);
+    static bool IsOnline(const Relationship& other);
     static Ref<User> ToUser(const Relationship& other);
 };
 

@@ -1,5 +1,9 @@
 #include "game/social/groups/model/ally.h"
 
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero.h"
+#include "game/social/groups/model/ally_store.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 #include "runtime/sort.h"
@@ -49,6 +53,28 @@ int AllyComparer::operator()(const Ref<Ally>& a, const Ref<Ally>& b) const {
 
 const Dictionary<std::string, int> AllyExtension::STAT_TO_ALLY_MULTIPLIER_MAP{
     {"fitness", 1}, {"wits", 2}, {"charm", 3}, {"style", 4}, {"luck", 5}};
+
+bool AllyExtension::IsHiredByMe(const Ally& ally) {
+    return ally.owner && ally.owner->userId == UserStore::Instance().UserId();
+}
+
+bool AllyExtension::IsOfferedByMe(const Ally& ally) {
+    return ally.userId == UserStore::Instance().UserId();
+}
+
+Ref<Ally> AllyExtension::GetUpdatedAlly(const Ref<Ally>& ally) {
+    const Ref<Ally> stored = AllyStore::Instance().GetAlly(ally->userId, ally->allyId);
+    return stored ? stored : ally;
+}
+
+Ref<Hero> AllyExtension::GetHero(int allyId) {
+    return TechTreeStore::Tables().heroes[allyId];
+}
+
+std::string AllyExtension::GetName(const Ally& ally) {
+    const Ref<Hero> hero = GetHero(ally);
+    return hero ? hero->name : "Ally";
+}
 
 Ref<User> AllyExtension::ToUser(const Ally& ally) {
     const Ref<User> user = User::Of(ally);

@@ -5,6 +5,8 @@
 
 namespace Pellory {
 
+struct Hero;
+
 /// What allies add to attacks in each biome, in basis points.
 struct BiomeAttackMultipliers {
     int biome1AttackMultiplier = 0;
@@ -60,7 +62,16 @@ public:
 
     static AllyKey GetKey(const Ally& ally) { return {ally.userId, ally.allyId}; }
     static bool IsHired(const Ally& ally) { return ally.owner != nullptr; }
+    static bool IsHiredByMe(const Ally& ally);
+    static bool IsOfferedByMe(const Ally& ally);
+    /// The store's copy if it has one, so that a list from an older answer shows the latest state.
+    static Ref<Ally> GetUpdatedAlly(const Ref<Ally>& ally);
+
     static int GetHeroType(const Ally& ally) { return ally.allyId; }
+    /// Null when the catalogue has no such hero.
+    static Ref<Hero> GetHero(int allyId);
+    static Ref<Hero> GetHero(const Ally& ally) { return GetHero(ally.allyId); }
+    static std::string GetName(const Ally& ally);
     /// The player who offers it.
     static Ref<User> ToUser(const Ally& ally);
 

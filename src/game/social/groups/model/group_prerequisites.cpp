@@ -1,8 +1,11 @@
 #include "game/social/groups/model/group_prerequisites.h"
 
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/social/groups/model/ally_store.h"
 #include "game/social/groups/model/group.h"
 #include "game/social/groups/model/group_role.h"
 #include "game/social/groups/model/group_store.h"
+#include "runtime/format.h"
 
 namespace Pellory {
 namespace {
@@ -34,6 +37,23 @@ std::string ClanRanksPrerequisiteGroupFactory::GetPrerequisiteAssetName(const Ba
 
 PrerequisiteEvalResult ClanRanksPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
     return rule.EvalById([](int) { return HeldRoleOr(GroupRole::NO_ROLE); });
+}
+
+std::string AllyCountPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? Format("{0} Allies", leaf.operand) : std::string();
+}
+
+int64_t AllyCountPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? AllyService::GetAllyCount() : 0;
+}
+
+PrerequisiteEvalResult AllyCountPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    return rule.EvalById([](int id) { return id == 0 ? AllyService::GetAllyCount() : 0; });
+}
+
+std::optional<ValueList>
+AllyCountPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const {
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewAllyDialog);
 }
 
 } // namespace Pellory

@@ -16,4 +16,17 @@ public:
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
 };
 
+/// Rules on how many allies the player has hired, which is the value of id 0.
+class AllyCountPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "ally_count";
+
+    std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
+    int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "ally count"; }
+    std::string GetPrerequisiteAssetName(const BasicPrerequisite&) const override { return {}; }
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+};
+
 } // namespace Pellory

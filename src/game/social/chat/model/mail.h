@@ -1,0 +1,40 @@
+#pragma once
+
+#include "runtime/fields_fwd.h"
+#include "runtime/ref.h"
+
+namespace Pellory {
+
+enum class MailType { GENERIC_MAIL = 1, SYSTEM_MAIL };
+
+struct MailData : Object {
+    int senderUserId = 0;
+    std::string senderUsername;
+    std::string subject;
+    /// It may hold tags.
+    std::string message;
+    bool read = false;
+    bool replied = false;
+    int timestamp = 0;
+    Ref<MailData> parentMessage;
+
+    /// The message without its tags, trimmed.
+    const std::string& MessagePreview() const;
+
+    static void Describe(Fields<MailData>& fields);
+
+private:
+    mutable std::optional<std::string> messagePreview;
+};
+
+/// What the screens show as an announcement.
+struct Mail : Object {
+    int id = 0;
+    MailType type = MailType::GENERIC_MAIL;
+    Ref<MailData> data;
+    int timestamp = 0;
+
+    static void Describe(Fields<Mail>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "runtime/equality.h"
+#include "runtime/fields_fwd.h"
+#include "runtime/ref.h"
+
+#include <vector>
+
+namespace Pellory {
+
+struct User;
+
+enum class PrivateMessageType { TEXT = 1 };
+
+/// A message from one player to another. The higher its id, the newer it is.
+struct PrivateMessage : Object {
+    int id = 0;
+    int fromUserId = 0;
+    int toUserId = 0;
+    int timestamp = 0;
+    std::string message;
+    PrivateMessageType messageType = PrivateMessageType::TEXT;
+
+    /// The rich text to show, without the sender's tags.
+    const std::string& ConvertedMessage() const;
+
+    static void Describe(Fields<PrivateMessage>& fields);
+
+private:
+    mutable std::optional<std::string> convertedMessage;
+};
+
+/// One conversation of the inbox, with its newest message.
+struct PrivateMessagePreview : Object {
+    Ref<User> otherUser;
+    Ref<PrivateMessage> preview;
+    int unreadMessagesCount = 0;
+
+    static void Describe(Fields<PrivateMessagePreview>& fields);
+};
+
+struct PrivateMessageRecentHistory : Object {
+    int otherUserId = 0;
+    int unreadMessagesCount = 0;
+    std::vector<Ref<PrivateMessage>> messages;
+
+    static void Describe(Fields<PrivateMessageRecentHistory>& fields);
+};
+
+struct PrivateMessageKey {
+    int otherUserId = 0;
+    int messageId = 0;
+
+    bool operator==(const PrivateMessageKey&) const = default;
+    int32_t GetHashCode() const { return CombineHashes(otherUserId, messageId); }
+    std::string ToString() const;
+};
+
+} // namespace Pellory

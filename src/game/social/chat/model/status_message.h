@@ -1,0 +1,26 @@
+#pragma once
+
+#include "net/base_api.h"
+
+namespace Pellory {
+
+/// The line that a player shows on their profile.
+struct StatusMessage : Object {
+    int userId = 0;
+    int gameId = 0;
+    std::string message;
+    std::optional<int> lastDateChanged;
+
+    static void Describe(Fields<StatusMessage>& fields);
+};
+
+/// The client keeps no status; each screen asks for the one it shows.
+class StatusAPI : public BaseAPI {
+public:
+    static void SetStatusMessage(const std::string& message, RemoteSuccessCallback<Ref<StatusMessage>> success,
+                                 RemoteFailureCallback<> failure, bool retry);
+    static void GetStatusMessage(int otherUserId, RemoteSuccessCallback<Ref<StatusMessage>> success,
+                                 RemoteFailureCallback<> failure, bool retry);
+};
+
+} // namespace Pellory

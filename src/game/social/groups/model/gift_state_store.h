@@ -1,0 +1,41 @@
+#pragma once
+
+#include "app/stores/base_store.h"
+#include "observation/observable_dictionary.h"
+
+namespace Pellory {
+
+struct GameState;
+struct GiftRequest;
+
+/// The gifts that wait for the player to accept or reject them.
+class GiftStateStore : public BaseStore<GiftStateStore> {
+public:
+    GiftStateStore();
+
+    void OnGameStateUpdate(const GameState& gameState);
+
+    /// Those loaded so far, by gift id.
+    ObservableDictionary<int64_t, Ref<GiftRequest>> pendingGifts;
+    /// How many the server holds.
+    ObservableObject<int> numPendingGifts;
+
+private:
+    void OnPendingGiftsUpdate(const Dictionary<int64_t, Ref<GiftRequest>>& update);
+};
+
+class GiftService {
+public:
+    /// Whether the gift buttons work, and whether they are shown at all.
+    static bool IsGiftingUnfolded();
+    static bool IsGiftingVisible();
+    /// True when gifting is folded and the caller must stop.
+    static bool DisplayViewIfGiftingNotUnfolded();
+
+    /// Whether every pending gift is loaded.
+    static bool HasFullGiftState();
+    /// Among those that are loaded.
+    static bool ExistsPendingGiftFromUser(int userId);
+};
+
+} // namespace Pellory
