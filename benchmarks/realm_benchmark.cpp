@@ -9,6 +9,7 @@
 #include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
 #include "platform/storage/device_storage.h"
+#include "runtime/console.h"
 #include "runtime/random.h"
 
 #include <benchmark/benchmark.h>
@@ -26,6 +27,7 @@ constexpr int worldSize = 1000;
 class Game {
 public:
     Game() {
+        Console::SetFilter(LogType::Warning);
         RegisterGameTypes(TypeRegistry::Instance());
         PelloryConfig::Instance().SetServerConfiguration(RemoteClientConfiguration::LoadShipped());
         SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
