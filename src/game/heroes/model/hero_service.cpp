@@ -155,6 +155,10 @@ Looper<Ref<UserHero>> HeroService::GetHeroLooper(std::optional<int> startingHero
     return Looper<Ref<UserHero>>(HeroStore::Instance().userHeroes, startingHeroType, std::move(heroTypes), order);
 }
 
+std::optional<int> HeroService::GetTierCapableHeroType() {
+    return LowestCapable(&UserHeroExtension::CanTierUp, &UserHero::heroTier);
+}
+
 std::optional<int> HeroService::GetRankCapableHeroType() {
     return LowestCapable(&UserHeroExtension::CanRankUp, &UserHero::heroRank);
 }

@@ -17,6 +17,7 @@
 #include "platform/storage/device_storage.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
+#include "game/heroes/model/hero_speedup_token_consumption.h"
 
 namespace Pellory {
 namespace {
@@ -54,7 +55,8 @@ HeroStore::HeroStore() {
     New<HeroAttributeDriver>(*this)->OnStoreSetup();
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroHealingTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroTierTimerTrackerManager>());
-    // TODO(SpeedupTokenConsumptionManager): register the controllers for HERO_HEALING and HERO_TIER.
+    SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::HERO_HEALING, New<HeroHealingSpeedupTokenConsumptionController>());
+    SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::HERO_TIER, New<HeroTierSpeedupTokenConsumptionController>());
 
     AddPrerequisiteGroup<HeroPostPrerequisiteGroupFactory>(userHeroes);
     AddPrerequisiteGroup<HeroLevelsPrerequisiteGroupFactory>(userHeroes);

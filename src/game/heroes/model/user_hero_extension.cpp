@@ -145,6 +145,21 @@ Ref<UserHero> UserHeroExtension::CopyWithOffset(const UserHero& hero, int tierOf
     return copy;
 }
 
+int UserHeroExtension::Compare(Sort sort, const UserHero& first, const UserHero& second) {
+    switch (sort) {
+    case Sort::HERO_TYPE: return CompareByHeroType(first, second);
+    case Sort::HERO_TIER: return CompareByHeroTier(first, second);
+    case Sort::HERO_LEVEL: return CompareByHeroLevel(first, second);
+    default: return CompareByDefault(first, second);
+    }
+}
+
+int UserHeroExtension::CompareByDefault(const UserHero& first, const UserHero& second) {
+    const auto prospects = [](const UserHero& hero) { return std::tuple(CanHire(hero), hero.active, CanTierUp(hero), CanRankUp(hero)); };
+    const int order = Engine::Compare(prospects(first), prospects(second));
+    return order != 0 ? order : CompareByHeroLevel(first, second);
+}
+
 int UserHeroExtension::CompareByHeroType(const UserHero& first, const UserHero& second) {
     return Engine::Compare(first.heroType, second.heroType);
 }

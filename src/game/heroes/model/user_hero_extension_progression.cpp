@@ -7,6 +7,9 @@
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/services/timers/timer_tracking_controller.h"
 
 namespace Pellory {
 namespace {
@@ -26,6 +29,18 @@ Ref<SkillLevel> LowestLevelStillToUnlock(const UserHero& hero, const HeroTier& t
     return lowest;
 }
 
+bool AreRelicSlotsFilled(const UserHero& hero) {
+    const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero);
+    return tier && std::ranges::all_of(tier->relicSlots.Keys(), [&](int slotId) { return UserHeroExtension::IsRelicSlotFilled(hero, slotId); });
+}
+
+bool HasResourcesFor(const HeroTier& tier) {
+    return std::ranges::all_of(InventoryService::ResourceTypes(), [&](ResourceType type) {
+        const double owned = std::floor(ResourceStore::Instance().GetDisplayedAmount(static_cast<int>(type)));
+        return owned >= HeroTierExtension::GetResourceCost(tier, type);
+    });
+}
+
 } // namespace
 
 bool UserHeroExtension::AtMaxLevel(const UserHero& hero) {
@@ -33,6 +48,10 @@ bool UserHeroExtension::AtMaxLevel(const UserHero& hero) {
         return true;
     const Ref<HeroTier> tier = GetHeroTier(hero);
     return tier && hero.level >= tier->maxLevel;
+}
+
+bool UserHeroExtension::CanUpgradeLevel(const UserHero& hero) {
+    return !AtMaxLevel(hero) && InventoryService::GetOwnedHeroExperience() >= *hero.levelExperienceEnd - hero.experience;
 }
 
 std::optional<int> UserHeroExtension::GetRankShardsEnd(const UserHero& hero) {
@@ -88,6 +107,20 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
 bool UserHeroExtension::AtMaxTier(const UserHero& hero) {
     const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
     return !next || !next->active;
+}
+
+bool UserHeroExtension::HasEnoughItemsToTierUp(const UserHero& hero) {
+    const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
+    return next && std::ranges::all_of(next->tierCosts, [](const Ref<HeroTierCost>& cost) {
+        return cost->rewardType != RewardType::ITEM || InventoryService::GetOwnedCount(cost->rewardId) >= cost->amount;
+    });
+}
+
+bool UserHeroExtension::CanTierUp(const UserHero& hero) {
+    if (!hero.active || AtMaxTier(hero) || !AreRelicSlotsFilled(hero))
+        return false;
+    const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
+    return hero.level >= next->levelRequired && HasEnoughItemsToTierUp(hero) && HasResourcesFor(*next) && !TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, hero.heroType)->IsOngoing();
 }
 
 } // namespace Pellory

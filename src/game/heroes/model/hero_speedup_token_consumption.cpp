@@ -1,0 +1,22 @@
+#include "game/heroes/model/hero_speedup_token_consumption.h"
+
+#include "game/heroes/model/hero_api.h"
+#include "game/inventory/model/counter_unit.h"
+
+namespace Pellory {
+
+void HeroHealingSpeedupTokenConsumptionController::Consume(const CounterUnit& item, int64_t amount, const HeroHealingTimerTracker& tracker, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
+    if (const Ref<HeroHealingTimer>& timer = tracker.Model())
+        HeroAPI::SpeedupHeroHealWithTokens(timer->heroType, item.id, amount, tracker.FinishTime(), success, failure, false);
+    else
+        Refuse(failure);
+}
+
+void HeroTierSpeedupTokenConsumptionController::Consume(const CounterUnit& item, int64_t amount, const HeroTierTimerTracker& tracker, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
+    if (const Ref<HeroTierTimer>& timer = tracker.Model())
+        HeroAPI::SpeedupTierUpWithTokens(timer->heroType, timer->expectedValue, item.id, SaturatingCast<int>(amount), tracker.FinishTime(), success, failure, false);
+    else
+        Refuse(failure);
+}
+
+} // namespace Pellory
