@@ -14,8 +14,14 @@ protected:
 
     /// An answer with one hero, who is hired, at home, and new in all but `changes`.
     static ValueDictionary Having(int heroType, const ValueDictionary& changes = {}) {
-        const ValueDictionary record{{"hero_type", heroType}, {"active", true}, {"unlocked", true}, {"hero_tier", 1},
-                                     {"hero_rank", 1}, {"level", 1}, {"level_experience_end", 100}, {"health", 200},
+        const ValueDictionary record{{"hero_type", heroType},
+                                     {"active", true},
+                                     {"unlocked", true},
+                                     {"hero_tier", 1},
+                                     {"hero_rank", 1},
+                                     {"level", 1},
+                                     {"level_experience_end", 100},
+                                     {"health", 200},
                                      {"post_id", 10 + heroType}};
         for (const auto& [key, value] : changes)
             record.Set(key, value);
@@ -23,7 +29,10 @@ protected:
     }
 
     static ValueDictionary Timer(int heroType, int expectedValue, int seconds) {
-        return {{"hero_type", heroType}, {"expected_value", expectedValue}, {"start_date", Now()}, {"completion_date", Now() + seconds}};
+        return {{"hero_type", heroType},
+                {"expected_value", expectedValue},
+                {"start_date", Now()},
+                {"completion_date", Now() + seconds}};
     }
 
     static ValueDictionary Healing(int heroType, int seconds) {

@@ -1,9 +1,13 @@
 #include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment_service.h"
+#include "game/equipment/model/equipment_utils.h"
 #include "game/heroes/model/hero_attribute_utils.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
 #include "game/research/attributes/attribute_store.h"
 #include "game/services/rewards/reward_service.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
@@ -25,7 +29,8 @@ TEST_F(HeroTest, StatsAddTheTierTheLevelAndOnlyTheHerosOwnSkills) {
     Receive(Having(mabel, {{"hero_rank", 2}, {"level", 2}}));
     EXPECT_EQ(UserHeroExtension::GetWits(Held(mabel)), 12 + 12 + 10);
     EXPECT_EQ(UserHeroExtension::GetTotalInfluenceStat(Held(mabel)), 60 + 5 * 12 + 10);
-    EXPECT_EQ(UserHeroShallowExtension::GetTotalInfluenceStat(*UserHeroExtension::GetUserHeroShallow(Held(mabel))), 130);
+    EXPECT_EQ(UserHeroShallowExtension::GetTotalInfluenceStat(*UserHeroExtension::GetUserHeroShallow(Held(mabel))),
+              130);
 
     const int ottosWits = UserHeroStats::GetStat(otto, "wits", 1, 1);
     const HeroStatValues before = UserHeroExtension::GetAllStats(Held(mabel));
@@ -45,7 +50,8 @@ TEST_F(HeroTest, FilledRelicsAddUpButUnlocksKeepTheGreatest) {
         "3": {"relic_attributes": {"carry_bonus": {"value": 7}, "rally_unlock": {"value": 7}}}}}}}})");
     Receive(Having(mabel, {{"relics_filled", 0b101}}));
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("missing from techtree: unheard_of")));
-    EXPECT_EQ(Source(SOURCE_TYPE_HERO, mabel), (AttributeValues{{"wits_addition", 5}, {"carry_bonus", 12}, {"rally_unlock", 7}}));
+    EXPECT_EQ(Source(SOURCE_TYPE_HERO, mabel),
+              (AttributeValues{{"wits_addition", 5}, {"carry_bonus", 12}, {"rally_unlock", 7}}));
     EXPECT_EQ(HeroService::DetermineHeroAttributes(mabel, 1, 1, 1, 0b101, false).Get("carry_bonus"), 12);
 
     // Nothing is worked out again, or the error would be too.
@@ -61,7 +67,8 @@ TEST_F(HeroTest, ABrokenSkillIsSkippedAndALostOneEmptiesItsSource) {
         "skill_attributes": {"strong_back": null, "quick_step": [{"attribute_name": "wits_addition",
             "affected_hero_scope": "acting", "attribute_amount_curve_id": 111, "source": 2002}]}})");
     Receive(Having(mabel));
-    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("SkillLevels for no_levels do not exist"), HasSubstr("Skill strong_back has no attributes!")));
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("SkillLevels for no_levels do not exist"),
+                                              HasSubstr("Skill strong_back has no attributes!")));
     EXPECT_EQ(Source(SOURCE_TYPE_DEFENDER_SLOT_SUPPORT_HERO_SKILL, mabel).Get("wits_addition"), 5);
     EXPECT_EQ(Source(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 10);
 
@@ -70,9 +77,11 @@ TEST_F(HeroTest, ABrokenSkillIsSkippedAndALostOneEmptiesItsSource) {
 }
 
 TEST(HeroAttributeUtilsTest, EachFlagAddsItsOwnSources) {
-    const AttributeSourceKey sources[]{{SOURCE_TYPE_HERO, 7}, {SOURCE_TYPE_HERO, 8}, {SOURCE_TYPE_GLOBAL_HERO, 7},
-        {SOURCE_TYPE_GLOBAL_HERO, 8}, {SOURCE_TYPE_SIMPLE, 1}, {SOURCE_TYPE_EQUIPMENT_HERO, 7}, {SOURCE_TYPE_EQUIPMENT_HERO, 8},
-        {SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL, 1}, {SOURCE_TYPE_EQUIPMENT_LAND, 7}, {SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL, 8}};
+    const AttributeSourceKey sources[]{{SOURCE_TYPE_HERO, 7},           {SOURCE_TYPE_HERO, 8},
+                                       {SOURCE_TYPE_GLOBAL_HERO, 7},    {SOURCE_TYPE_GLOBAL_HERO, 8},
+                                       {SOURCE_TYPE_SIMPLE, 1},         {SOURCE_TYPE_EQUIPMENT_HERO, 7},
+                                       {SOURCE_TYPE_EQUIPMENT_HERO, 8}, {SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL, 1},
+                                       {SOURCE_TYPE_EQUIPMENT_LAND, 7}, {SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL, 8}};
     const auto counted = [&](const AttributeSourceFilter& filter) {
         std::string marks;
         for (const auto& [type, id] : sources)
@@ -90,7 +99,8 @@ TEST_F(HeroTest, ASkillTakesTheNextActiveLevelAndARankUpImprovesTheNearest) {
         "1": {"skill_id": "gaps", "hero_rank": 1, "active": true}, "4": {"skill_id": "gaps", "hero_rank": 4},
         "7": {"skill_id": "gaps", "hero_rank": 7, "active": true}}}})");
     for (const auto [rank, expected] : {std::pair{0, 1}, {1, 1}, {2, 7}, {4, 7}, {9, 7}})
-        EXPECT_EQ(SkillExtension::GetSkillLevel(*TechTreeStore::Tables().skills["gaps"], rank)->heroRank, expected) << rank;
+        EXPECT_EQ(SkillExtension::GetSkillLevel(*TechTreeStore::Tables().skills["gaps"], rank)->heroRank, expected)
+            << rank;
 
     Receive(Having(mabel));
     EXPECT_EQ(UserHeroExtension::GetSkillLevelToUpgrade(Held(mabel))->skillId, "eye_for_colour");
@@ -137,7 +147,19 @@ TEST_F(HeroTest, AHeroInALobbyCanBeMovedOn) {
         "stationing_object_id": 5}}}})json");
     EXPECT_EQ(UserHeroExtension::MarchPriority(Held(mabel), {3, 4}), IDLING_AT_TARGET_SITE);
     EXPECT_EQ(UserHeroExtension::MarchPriority(Held(mabel), {4, 4}), IDLING);
+    EXPECT_EQ(UserHeroExtension::GetMarchStartPosition(Held(mabel)), Vector3(3, 4, 0));
     EXPECT_TRUE(UserHeroExtension::CanSendOrMoveHero(mabel));
+}
+
+TEST_F(HeroTest, RoomsAndFurnitureFollowAHeroWhoMoves) {
+    ReceiveGameState(R"({"user_lands": {"11": {"land_id": 11, "building_id": 11, "building_level": 1},
+                                        "12": {"land_id": 12, "building_id": 12, "building_level": 1}}})");
+    for (const auto [post, vacated] : {std::pair{11, 12}, {12, 11}}) {
+        Receive(Having(mabel, {{"post_id", post}}));
+        EXPECT_THAT(CityService::EmptyPostableUserLands(), ElementsAre(CityStore::Instance().userLands.At(vacated)));
+        EXPECT_EQ(EquipmentService::GetLandIdForEquipmentEntity(EntityType::Hero, mabel), post);
+    }
+    EXPECT_EQ(EquipmentUtils::GetEntityName(EntityType::Hero, mabel), "Mabel");
 }
 
 TEST_F(HeroTest, AHeroThatTheTablesLackIsHeldButNeverOffered) {
@@ -150,7 +172,8 @@ TEST_F(HeroTest, AHeroThatTheTablesLackIsHeldButNeverOffered) {
     EXPECT_FALSE(RewardService::GetRewardTypeDetailFactory(RewardType::HERO_GRANT).ShouldDisplayReward(stranger));
     EXPECT_TRUE(UserHeroExtension::GetHeroHealCosts(Held(stranger), 10).empty());
     EXPECT_EQ(UserHeroExtension::CreatePreviewUserHero(stranger)->level, 1);
-    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Missing Hero: 99"), HasSubstr("Missing Hero Rank or Tier: 99")));
+    EXPECT_THAT(log.TakeErrors(),
+                ElementsAre(HasSubstr("Missing Hero: 99"), HasSubstr("Missing Hero Rank or Tier: 99")));
 }
 
 TEST_F(HeroTest, UnmetRulesNameTheHeroAndLeadToIt) {
@@ -166,7 +189,8 @@ TEST_F(HeroTest, UnmetRulesNameTheHeroAndLeadToIt) {
         {"hero_levels", otto, "Lv 2 Otto", 0, R"(["Heroes/RazezeDetailDialog","dialog",2])"},
         {"hero_ranks", mabel, "Lv 2 Eye for Colour for Mabel", 1, R"(["Heroes/RazezeDetailListDialog","dialog",1,0])"},
         {"hero_tiers", otto, "Tier 2 Otto", 0, R"(["Heroes/RazezeDetailListDialog","dialog"])"},
-        {"assigned_hero_health", mabel, "Mabel Moved In with 2 Health", -1, R"(["Heroes/RazezeHealDialog","dialog",1])"},
+        {"assigned_hero_health", mabel, "Mabel Moved In with 2 Health", -1,
+         R"(["Heroes/RazezeHealDialog","dialog",1])"},
     };
     for (const auto& each : cases) {
         BasicPrerequisite leaf;

@@ -30,7 +30,8 @@ ValueDictionary Owning(int itemId, int count) {
 }
 
 void SpendSpeedups(int amount, const Ref<AbstractTimerTracker>& tracker, Outcome<>& outcome) {
-    CounterUnitExtension::Consume(*TechTreeStore::Tables().items[speedup], amount, tracker, outcome.Success(), outcome.Failure());
+    CounterUnitExtension::Consume(*TechTreeStore::Tables().items[speedup], amount, tracker, outcome.Success(),
+                                  outcome.Failure());
 }
 
 std::filesystem::path CachePath() {
@@ -52,7 +53,8 @@ TEST_F(HeroTest, HiringIsAnnouncedOnceAndOnlyWhenTheRecordIsAccepted) {
     EXPECT_EQ(AttributeService::Query("status"), 10);
 
     HeroAPI::HireHero(otto, {}, {}, true);
-    ExpectCall("game/hero/hire/", {{"hero_type", otto}}).Answer(ToJson(Having(otto, {{"row_version", 11}, {"post_id", 3}})));
+    ExpectCall("game/hero/hire/", {{"hero_type", otto}})
+        .Answer(ToJson(Having(otto, {{"row_version", 11}, {"post_id", 3}})));
     EXPECT_THAT(HeroStoreUtils::GetHiredHeroTypes(), ElementsAre(mabel, otto));
     EXPECT_THAT(HeroStoreUtils::GetPostedHeroTypes(), ElementsAre(otto, mabel));
     EXPECT_EQ(AttributeService::Query("status"), 20);
@@ -62,7 +64,8 @@ TEST_F(HeroTest, HiringIsAnnouncedOnceAndOnlyWhenTheRecordIsAccepted) {
 }
 
 TEST_F(HeroTest, AHeroLevelsUpAndTiersUp) {
-    const auto gate = FromJson<Ref<PrerequisiteSet>>(R"({"hero_levels": {"ge": ["1", 5]}, "hero_tiers": {"ge": ["1", 2]}})");
+    const auto gate =
+        FromJson<Ref<PrerequisiteSet>>(R"({"hero_levels": {"ge": ["1", 5]}, "hero_tiers": {"ge": ["1", 2]}})");
     Receive(Having(mabel));
     EXPECT_FALSE(UserHeroExtension::CanUpgradeLevel(Held(mabel)));
     Receive(Owning(paperback, 1));
@@ -87,7 +90,10 @@ TEST_F(HeroTest, AHeroLevelsUpAndTiersUp) {
     Receive(Owning(goldStar, 2));
 
     HeroAPI::TierHero(mabel, 2, false, {{goldStar, 2}}, {}, {}, true);
-    ExpectCall("game/hero/tier_up/", {{"hero_type", mabel}, {"expected_tier", 2}, {"use_points", false}, {"counter_unit_amount_map", R"({"403":2})"}})
+    ExpectCall("game/hero/tier_up/", {{"hero_type", mabel},
+                                      {"expected_tier", 2},
+                                      {"use_points", false},
+                                      {"counter_unit_amount_map", R"({"403":2})"}})
         .Answer(ToJson(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
     EXPECT_FALSE(UserHeroExtension::CanTierUp(Held(mabel)));
     EXPECT_FALSE(gate->AreMet());
@@ -97,7 +103,11 @@ TEST_F(HeroTest, AHeroLevelsUpAndTiersUp) {
     SpendSpeedups(3, tracker, spent);
     const ValueDictionary done = Having(mabel, {{"level", 5}, {"hero_tier", 2}});
     done.Set("hero_tier_timer", nullptr);
-    ExpectCall("game/hero/speedup_tier_up_with_tokens/", {{"hero_type", mabel}, {"expected_tier", 2}, {"speedup_token_id", speedup}, {"amount", 3}, {"expected_completion_date", Now() + 60}})
+    ExpectCall("game/hero/speedup_tier_up_with_tokens/", {{"hero_type", mabel},
+                                                          {"expected_tier", 2},
+                                                          {"speedup_token_id", speedup},
+                                                          {"amount", 3},
+                                                          {"expected_completion_date", Now() + 60}})
         .Answer(ToJson(done));
     EXPECT_EQ(spent.successes, 1);
     EXPECT_EQ(tracker->State(), TimerState::STATE_CLEANED);
@@ -123,7 +133,8 @@ TEST_F(HeroTest, AHealTakesASlotAndIsNotifiedUntilItIsSpedUp) {
 
     // 52 and not 53: the server works in single precision.
     HeroAPI::HealHero(mabel, 100, UserHeroExtension::GetHeroHealCosts(Held(mabel), 100), {}, {}, true);
-    ExpectCall("game/hero/heal_hero_v2/", {{"hero_type", mabel}, {"heal_amount", 100}, {"expected_costs", "[[2,2,52]]"}})
+    ExpectCall("game/hero/heal_hero_v2/",
+               {{"hero_type", mabel}, {"heal_amount", 100}, {"expected_costs", "[[2,2,52]]"}})
         .Answer(ToJson(Healing(mabel, 600)));
     EXPECT_FALSE(UserHeroExtension::CanSendOrMoveHero(mabel));
     EXPECT_EQ(HeroService::GetUserHeroNeedingHealing().count, 0);
@@ -134,7 +145,10 @@ TEST_F(HeroTest, AHealTakesASlotAndIsNotifiedUntilItIsSpedUp) {
 
     Outcome<> spent;
     SpendSpeedups(10, tracker, spent);
-    ExpectCall("game/hero/speedup_hero_heal_with_tokens", {{"hero_type", mabel}, {"speedup_token_id", speedup}, {"amount", 10}, {"expected_completion_date", Now() + 600}})
+    ExpectCall("game/hero/speedup_hero_heal_with_tokens", {{"hero_type", mabel},
+                                                           {"speedup_token_id", speedup},
+                                                           {"amount", 10},
+                                                           {"expected_completion_date", Now() + 600}})
         .Answer(R"({"hero_healing_timers": {"1": null}})");
     EXPECT_EQ(spent.successes, 1);
     EXPECT_TRUE(UserHeroExtension::CanSendOrMoveHero(mabel));
@@ -143,7 +157,8 @@ TEST_F(HeroTest, AHealTakesASlotAndIsNotifiedUntilItIsSpedUp) {
 
 TEST_F(HeroTest, EqualHealCostsAreSentAsOne) {
     using enum RewardType;
-    HeroAPI::HealHero(mabel, 1, {New<Reward>(RESOURCE, 1, 100), New<Reward>(ITEM, 77, 2), New<Reward>(RESOURCE, 1, 50)}, {}, {}, false);
+    HeroAPI::HealHero(mabel, 1, {New<Reward>(RESOURCE, 1, 100), New<Reward>(ITEM, 77, 2), New<Reward>(RESOURCE, 1, 50)},
+                      {}, {}, false);
     EXPECT_EQ(TakeCall("game/hero/heal_hero_v2/").Field("expected_costs"), "[[2,1,150],[3,77,2]]");
 }
 

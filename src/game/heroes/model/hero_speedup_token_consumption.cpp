@@ -5,16 +5,24 @@
 
 namespace Pellory {
 
-void HeroHealingSpeedupTokenConsumptionController::Consume(const CounterUnit& item, int64_t amount, const HeroHealingTimerTracker& tracker, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
+void HeroHealingSpeedupTokenConsumptionController::Consume(const CounterUnit& item, int64_t amount,
+                                                           const HeroHealingTimerTracker& tracker,
+                                                           RemoteSuccessCallback<> success,
+                                                           RemoteFailureCallback<> failure) {
     if (const Ref<HeroHealingTimer>& timer = tracker.Model())
-        HeroAPI::SpeedupHeroHealWithTokens(timer->heroType, item.id, amount, tracker.FinishTime(), success, failure, false);
+        HeroAPI::SpeedupHeroHealWithTokens(timer->heroType, item.id, amount, tracker.FinishTime(), success, failure,
+                                           false);
     else
         Refuse(failure);
 }
 
-void HeroTierSpeedupTokenConsumptionController::Consume(const CounterUnit& item, int64_t amount, const HeroTierTimerTracker& tracker, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
+void HeroTierSpeedupTokenConsumptionController::Consume(const CounterUnit& item, int64_t amount,
+                                                        const HeroTierTimerTracker& tracker,
+                                                        RemoteSuccessCallback<> success,
+                                                        RemoteFailureCallback<> failure) {
     if (const Ref<HeroTierTimer>& timer = tracker.Model())
-        HeroAPI::SpeedupTierUpWithTokens(timer->heroType, timer->expectedValue, item.id, SaturatingCast<int>(amount), tracker.FinishTime(), success, failure, false);
+        HeroAPI::SpeedupTierUpWithTokens(timer->heroType, timer->expectedValue, item.id, SaturatingCast<int>(amount),
+                                         tracker.FinishTime(), success, failure, false);
     else
         Refuse(failure);
 }

@@ -5,14 +5,18 @@
 
 namespace Pellory {
 
-class HeroHealingSpeedupTokenConsumptionController : public AbstractSpeedupTokenConsumptionController<HeroHealingTimerTracker> {
+class HeroHealingSpeedupTokenConsumptionController
+    : public AbstractSpeedupTokenConsumptionController<HeroHealingTimerTracker> {
 public:
-    void Consume(const CounterUnit& item, int64_t amount, const HeroHealingTimerTracker& tracker, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
+    void Consume(const CounterUnit& item, int64_t amount, const HeroHealingTimerTracker& tracker,
+                 RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
 };
 
-class HeroTierSpeedupTokenConsumptionController : public AbstractSpeedupTokenConsumptionController<HeroTierTimerTracker> {
+class HeroTierSpeedupTokenConsumptionController
+    : public AbstractSpeedupTokenConsumptionController<HeroTierTimerTracker> {
 public:
-    void Consume(const CounterUnit& item, int64_t amount, const HeroTierTimerTracker& tracker, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
+    void Consume(const CounterUnit& item, int64_t amount, const HeroTierTimerTracker& tracker,
+                 RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
 };
 
 } // namespace Pellory

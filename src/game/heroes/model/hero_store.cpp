@@ -9,6 +9,7 @@
 #include "game/heroes/model/hero_prerequisites.h"
 #include "game/heroes/model/hero_reward_detail_factories.h"
 #include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_speedup_token_consumption.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/hero_timer_trackers.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -17,7 +18,6 @@
 #include "platform/storage/device_storage.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
-#include "game/heroes/model/hero_speedup_token_consumption.h"
 
 namespace Pellory {
 namespace {
@@ -55,8 +55,10 @@ HeroStore::HeroStore() {
     New<HeroAttributeDriver>(*this)->OnStoreSetup();
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroHealingTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroTierTimerTrackerManager>());
-    SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::HERO_HEALING, New<HeroHealingSpeedupTokenConsumptionController>());
-    SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::HERO_TIER, New<HeroTierSpeedupTokenConsumptionController>());
+    SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::HERO_HEALING,
+                                                                   New<HeroHealingSpeedupTokenConsumptionController>());
+    SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::HERO_TIER,
+                                                                   New<HeroTierSpeedupTokenConsumptionController>());
 
     AddPrerequisiteGroup<HeroPostPrerequisiteGroupFactory>(userHeroes);
     AddPrerequisiteGroup<HeroLevelsPrerequisiteGroupFactory>(userHeroes);

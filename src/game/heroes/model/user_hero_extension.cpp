@@ -155,7 +155,9 @@ int UserHeroExtension::Compare(Sort sort, const UserHero& first, const UserHero&
 }
 
 int UserHeroExtension::CompareByDefault(const UserHero& first, const UserHero& second) {
-    const auto prospects = [](const UserHero& hero) { return std::tuple(CanHire(hero), hero.active, CanTierUp(hero), CanRankUp(hero)); };
+    const auto prospects = [](const UserHero& hero) {
+        return std::tuple(CanHire(hero), hero.active, CanTierUp(hero), CanRankUp(hero));
+    };
     const int order = Engine::Compare(prospects(first), prospects(second));
     return order != 0 ? order : CompareByHeroLevel(first, second);
 }

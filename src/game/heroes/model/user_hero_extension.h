@@ -9,7 +9,6 @@
 
 namespace Pellory {
 
-enum class Intent : int32_t;
 struct Hero;
 struct HeroLevelCurve;
 struct HeroLevelStat;
@@ -148,9 +147,10 @@ public:
     static bool IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target = {});
     static MarchSelectionPriority MarchPriority(const UserHero& hero, RealmCoordinate target);
     static bool CanSendOrMoveHero(int heroType);
-    /// From where the hero is now.
-    static double GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 target, Intent intent);
-    static std::string GetMarchTimeToSite(const UserHero& hero, Vector3 target, Intent intent);
+    /// Where a new march would start, in tiles and floors. Throws while the hero's city or march is unknown.
+    static Vector3 GetMarchStartPosition(const UserHero& hero);
+    // TODO(RealmUtility): GetMarchTimeToSiteInSeconds(hero, target, intent) is its GetMarchTimeToSite from
+    // GetMarchStartPosition, and GetMarchTimeToSite is that time through its FormatMarchTime.
 
     /// A hero who is not hired, at its first tier, rank and level.
     static Ref<UserHero> CreatePreviewUserHero(int heroType, int shards = 0, int rankShardsStart = 0,

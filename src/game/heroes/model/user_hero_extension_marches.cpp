@@ -53,4 +53,16 @@ bool UserHeroExtension::CanSendOrMoveHero(int heroType) {
            (SiteTypeExtensions::IsMarchSendable(siteType) || SiteTypeExtensions::IsMarchMovable(siteType));
 }
 
+Vector3 UserHeroExtension::GetMarchStartPosition(const UserHero& hero) {
+    if (IsHome(hero)) {
+        const Ref<Site> city = RealmStore::Instance().UserCitySite();
+        return Vector3(city->x, city->y, city->z);
+    }
+    const Ref<March> march = GetMarch(hero);
+    if (!MarchExtension::HasLeftSourceCoordinate(*march))
+        return Vector3(march->sourceX, march->sourceY, march->sourceZ);
+    const RealmCoordinate tile = MarchExtension::GetCurrentCoordinate(*march);
+    return Vector3(tile.x, tile.y, 0);
+}
+
 } // namespace Pellory

@@ -31,7 +31,8 @@ Ref<SkillLevel> LowestLevelStillToUnlock(const UserHero& hero, const HeroTier& t
 
 bool AreRelicSlotsFilled(const UserHero& hero) {
     const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero);
-    return tier && std::ranges::all_of(tier->relicSlots.Keys(), [&](int slotId) { return UserHeroExtension::IsRelicSlotFilled(hero, slotId); });
+    return tier && std::ranges::all_of(tier->relicSlots.Keys(),
+                                       [&](int slotId) { return UserHeroExtension::IsRelicSlotFilled(hero, slotId); });
 }
 
 bool HasResourcesFor(const HeroTier& tier) {
@@ -51,7 +52,8 @@ bool UserHeroExtension::AtMaxLevel(const UserHero& hero) {
 }
 
 bool UserHeroExtension::CanUpgradeLevel(const UserHero& hero) {
-    return !AtMaxLevel(hero) && InventoryService::GetOwnedHeroExperience() >= *hero.levelExperienceEnd - hero.experience;
+    return !AtMaxLevel(hero) &&
+           InventoryService::GetOwnedHeroExperience() >= *hero.levelExperienceEnd - hero.experience;
 }
 
 std::optional<int> UserHeroExtension::GetRankShardsEnd(const UserHero& hero) {
@@ -112,15 +114,17 @@ bool UserHeroExtension::AtMaxTier(const UserHero& hero) {
 bool UserHeroExtension::HasEnoughItemsToTierUp(const UserHero& hero) {
     const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
     return next && std::ranges::all_of(next->tierCosts, [](const Ref<HeroTierCost>& cost) {
-        return cost->rewardType != RewardType::ITEM || InventoryService::GetOwnedCount(cost->rewardId) >= cost->amount;
-    });
+               return cost->rewardType != RewardType::ITEM ||
+                      InventoryService::GetOwnedCount(cost->rewardId) >= cost->amount;
+           });
 }
 
 bool UserHeroExtension::CanTierUp(const UserHero& hero) {
     if (!hero.active || AtMaxTier(hero) || !AreRelicSlotsFilled(hero))
         return false;
     const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
-    return hero.level >= next->levelRequired && HasEnoughItemsToTierUp(hero) && HasResourcesFor(*next) && !TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, hero.heroType)->IsOngoing();
+    return hero.level >= next->levelRequired && HasEnoughItemsToTierUp(hero) && HasResourcesFor(*next) &&
+           !TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, hero.heroType)->IsOngoing();
 }
 
 } // namespace Pellory
