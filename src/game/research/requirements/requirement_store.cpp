@@ -11,6 +11,7 @@
 #include "game/research/requirements/requirement_reward_detail_factory.h"
 #include "game/research/requirements/requirement_timer_managers.h"
 #include "game/research/requirements/research_notification_producer.h"
+#include "game/research/requirements/research_speedup_token_consumption_controller.h"
 #include "game/services/rewards/reward_service.h"
 #include "game/services/timers/timer_tracking_controller.h"
 
@@ -27,7 +28,8 @@ RequirementStore::RequirementStore() {
     AddPrerequisiteGroup<RequirementPrerequisiteGroupFactory>(userRequirements);
     TimerTrackingController::RegisterTimerTrackerManager(New<ResearchTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<RequirementExpiryTimerTrackerManager>());
-    // TODO(SpeedupTokenConsumptionManager): register a ResearchSpeedupTokenConsumptionController for RESEARCH.
+    SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::RESEARCH,
+                                                                   New<ResearchSpeedupTokenConsumptionController>());
     RewardService::RegisterRewardTypeDetailFactory(RewardType::REQUIREMENT, New<RequirementRewardDetailFactory>());
     New<ResearchNotificationProducer>(*this)->OnStoreSetup();
     // TODO(ResearchToastProducer): register one with PelloryToastManager.

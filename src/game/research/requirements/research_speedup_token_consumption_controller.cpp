@@ -1,10 +1,8 @@
 #include "game/research/requirements/research_speedup_token_consumption_controller.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/inventory/model/counter_unit.h"
 #include "game/research/requirements/requirement_api.h"
 #include "game/research/requirements/requirement_store.h"
-#include "game/research/requirements/research_timer_tracker.h"
 
 namespace Pellory {
 

@@ -1,19 +1,17 @@
 #pragma once
 
-#include "net/remote_callbacks.h"
+#include "game/inventory/model/speedup_token_consumption.h"
+#include "game/research/requirements/research_timer_tracker.h"
 
 namespace Pellory {
 
-class ResearchTimerTracker;
-struct CounterUnit;
-
 /// Spends speed-up tokens on a research.
-// TODO(AbstractSpeedupTokenConsumptionController): derive from it, for ResearchTimerTracker.
-class ResearchSpeedupTokenConsumptionController : public Object {
+class ResearchSpeedupTokenConsumptionController
+    : public AbstractSpeedupTokenConsumptionController<ResearchTimerTracker> {
 public:
     /// `success` is given the `ResearchResponsePacket`. A research that no longer runs is a failure.
     void Consume(const CounterUnit& item, int64_t amount, const ResearchTimerTracker& tracker,
-                 RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
+                 RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
 };
 
 } // namespace Pellory

@@ -1,5 +1,5 @@
 #include "game/core/tables/tech_tree_store.h"
-#include "game/inventory/model/reward_deep_link.h"
+#include "game/inventory/model/reward_deep_link_extension.h"
 #include "game/research/attributes/attribute_service.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/store/catalogue/store_service.h"
@@ -14,16 +14,6 @@ namespace {
 
 using Iap = AppStoreProductDetailsExtension;
 using IapProduct = Ref<AppStoreProductDetails>;
-
-std::vector<IapProduct> ProductsOnSale(const std::vector<std::string>& productIds) {
-    std::vector<IapProduct> products;
-    for (const std::string& id : productIds) {
-        const IapProduct product = StoreStore::Instance().iapProductDetails.Get(id);
-        if (product && AbstractPromoProductDetailsExtension::IsOnSale(*product))
-            products.push_back(product);
-    }
-    return products;
-}
 
 } // namespace
 
@@ -51,15 +41,15 @@ IapProduct StoreService::SuggestAvailableProductBasedOnDesiredReward(const Rewar
 IapProduct StoreService::GetLinkedProductForReward(const Reward& reward) {
     const Ref<RewardDeepLink> link =
         TechTreeStore::Tables().rewardDeepLinks[static_cast<int>(reward.rewardType)].Get(reward.rewardId);
-    if (!link || !link->properties)
+    if (!link)
         return nullptr;
-    std::vector<IapProduct> products = ProductsOnSale(link->properties->productIds);
+    std::vector<IapProduct> products = RewardDeepLinkExtension::GetProducts(*link, true);
     for (const IapProduct& product : products) {
         if (Iap::IsRewardAvailable(*product, reward))
             return product;
     }
     if (products.empty())
-        products = ProductsOnSale(link->properties->additionalProductIds);
+        products = RewardDeepLinkExtension::GetAdditionalProducts(*link, true);
     return products.empty() ? nullptr : products.front();
 }
 
@@ -74,9 +64,9 @@ IapProduct StoreService::GetRandomBundleContainingReward(const Reward& reward) {
 IapProduct StoreService::GetBestNonBundleContainingReward(const Reward& reward) {
     IapProduct best;
     int64_t bestAmount = 0;
-    for (const IapProduct& product : ProductsOnSale(StoreStore::Instance().iapProductDetails.Keys())) {
+    for (const auto& [id, product] : StoreStore::Instance().iapProductDetails) {
         const int64_t amount = Iap::GetMatchingRewardAmount(*product, reward);
-        if (Iap::IsBundle(*product) || amount <= 0)
+        if (!AbstractPromoProductDetailsExtension::IsOnSale(*product) || Iap::IsBundle(*product) || amount <= 0)
             continue;
         const bool isBetter =
             bestAmount < reward.amount ? amount >= bestAmount : reward.amount <= amount && amount <= bestAmount;

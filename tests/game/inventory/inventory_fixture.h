@@ -1,0 +1,48 @@
+#pragma once
+
+#include "tests/game/harness/game_fixture.h"
+
+namespace Pellory {
+
+/// Builds the answers that report what the player owns.
+class InventoryTest : public GameTest {
+protected:
+    static constexpr int coins = 1;
+    static constexpr int snacks = 2;
+    static constexpr int timber = 3;
+
+    void ReceiveItem(int id, int64_t count, int lastModified = 1) {
+        ReceiveRow("user_items", id, {{"counter_unit_id", id}, {"count", count}, {"last_modified", lastModified}});
+    }
+
+    void ReceiveResource(int type, double amount, const ValueDictionary& more = {}) {
+        more.Set("resource_type", type);
+        more.Set("amount", amount);
+        ReceiveRow("resources", type, more);
+    }
+
+    /// It gains one every five minutes from now.
+    void ReceiveEnergy(double amount, int rowVersion, int type = 1) {
+        ReceiveRow("user_energy", type,
+                   {{"energy_type", type},
+                    {"rate", 1},
+                    {"cap", 20},
+                    {"rate_interval", 300},
+                    {"last_update_amount", amount},
+                    {"last_update_time", Now()},
+                    {"row_version", rowVersion}});
+    }
+
+    /// At level 1 it gives a cap of 50 energy.
+    void ReceiveTownhall(int level) {
+        ReceiveRow(
+            "user_lands", 1,
+            {{"land_id", 1}, {"state", 600}, {"building_id", 1}, {"building_level", level}, {"row_version", level}});
+    }
+
+    void ReceiveRow(const std::string& key, int id, const ValueDictionary& row) {
+        Receive(ValueDictionary{{key, ValueDictionary{{std::to_string(id), row}}}});
+    }
+};
+
+} // namespace Pellory
