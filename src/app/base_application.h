@@ -101,6 +101,7 @@ protected:
     void DropReferences() override;
 
     bool loginCompleted = false;
+    bool pausing = false;
 
 private:
     Routine InitializeNextFrame();
@@ -115,7 +116,6 @@ private:
     Ref<ObserverController> observerController;
     bool applicationPaused = false;
     bool isInGlobalTx = false;
-    bool pausing = false;
     bool quitting = false;
 };
 

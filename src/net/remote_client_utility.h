@@ -19,6 +19,11 @@ public:
         return [additionalCallback](const T& data, const std::string& message) { additionalCallback(data, message); };
     }
 
+    /// Whether a failure was the server's own answer, rather than the transport's.
+    static bool IsRefusal(const Value& data) {
+        return data.IsDictionary() && data.AsDictionary().Contains("exception");
+    }
+
     /// The error answer's "exception", or else `message`.
     static std::string GetErrorMessage(const Value& data, const std::string& message);
 

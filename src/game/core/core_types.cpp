@@ -12,6 +12,7 @@
 #include "game/core/scene/persistent_reference_singleton.h"
 #include "game/core/scene/ui_testing_scene_controller.h"
 #include "game/core/split_tests/split_test_asset_manager.h"
+#include "game/core/startup/startup_types.h"
 
 namespace Pellory {
 
@@ -20,6 +21,7 @@ void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<AchievementConfigAsset>().Add<AchievementController>().Add<NudgeNotificationProducer>();
     registry.Add<SplitTestAddressableConfig>();
     registry.Add<AudioController>();
+    RegisterStartupTypes(registry);
     registry.Add<BaseCameraInputController>();
     registry.Add<PersistentReferenceSingleton>().Add<UIHitbox>();
     registry.Add<UITestingSceneController>();

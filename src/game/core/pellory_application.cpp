@@ -8,6 +8,7 @@
 #include "foundation/logging/logging.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
+#include "game/core/audio/audio_controller.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/pellory_game_state_observer.h"
 #include "game/core/stores/auth_store.h"
@@ -28,6 +29,7 @@
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 #include "platform/device/local_notifications.h"
+#include "platform/runtime_platform.h"
 #include "platform/storage/device_storage.h"
 #include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
@@ -36,6 +38,7 @@ namespace Pellory {
 namespace {
 
 constexpr int buildNumber = 1;
+constexpr int callTimeoutSeconds = 20;
 
 } // namespace
 
@@ -44,9 +47,14 @@ void PelloryApplication::Describe(Fields<PelloryApplication>& fields) {
 }
 
 void PelloryApplication::ShowErrorMessageToPlayer(const std::string& message) {
+    ShowAlert(LocalizedString("Error"), message, LocalizedString("Okay"));
+}
+
+void PelloryApplication::ShowAlert(const std::string& title, const std::string& message, const std::string& buttonText,
+                                   const Completion<>& closeAction) {
     if (!ViewManager::TryInstance())
         return;
-    const ValueList args = AlertPopupPopulator::BuildArgs(LocalizedString("Error"), message, LocalizedString("Okay"));
+    const ValueList args = AlertPopupPopulator::BuildArgs(title, message, buttonText, closeAction);
     ViewPresentorUtility::PresentView(
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewAlertPopup, args));
 }
@@ -81,9 +89,30 @@ void PelloryApplication::PreInitialize() {
     AuthAPI::Initialize();
     OnApplicationPaused.Add([] { LocalNotifications::Current().OnFocusLost(); });
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance()) {
-        ads->onRewardedAdShowAction = [] { SoundEngine::SetMuted(true); };
-        ads->onRewardedAdDismissAction = [] { SoundEngine::SetMuted(false); };
+        ads->onRewardedAdShowAction = &MuteAudio;
+        ads->onRewardedAdDismissAction = &UnmuteAudio;
     }
+}
+
+void PelloryApplication::Initialize() {
+    BaseApplication::Initialize();
+    GetRemoteClient().SetHttpTimeout(callTimeoutSeconds);
+    GetRemoteClient().SetWebSocketTimeout(callTimeoutSeconds);
+    FrameLoop::targetFrameRate = CurrentPlatform() == RuntimePlatform::Android ? 60 : 30;
+
+    // TODO(PelloryMetricsManager): make it, with its drivers; the analytics driver sets `analyticsApp`.
+
+    if (AudioController* audio = AudioController::TryInstance())
+        audio->SetInitialMasterVolume();
+    // TODO(BackgroundAudioController): when there is one, start it in the loading state.
+}
+
+void PelloryApplication::MuteAudio() {
+    SoundEngine::SetMuted(true);
+}
+
+void PelloryApplication::UnmuteAudio() {
+    SoundEngine::SetMuted(false);
 }
 
 void PelloryApplication::PublishConfig() {

@@ -7,6 +7,8 @@
 namespace Pellory {
 
 class PelloryConfig;
+struct LoginPacket;
+struct StartupNotice;
 
 /// The game's application object, which stands in the first scene and makes every store.
 class PelloryApplication : public DerivedSingleton<PelloryApplication, BaseApplication> {
@@ -18,6 +20,13 @@ public:
     /// For calls that the player began: shows why one failed, then runs `additionalCallback`.
     static RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback = {});
 
+    /// Returns to the first scene, and so to a new application, new stores and a new login. It takes some frames.
+    static void Restart();
+    /// The next login also deletes the cached tables.
+    static void ClearTechTreeAndRestart();
+    /// An alert whose only way out is a restart.
+    static void ShowRestartPopup(const std::string& error);
+
     Ref<RemoteClientConfiguration> ServerConfiguration() const override;
     /// The version, a dot and the build number.
     std::string ClientVersion() const override;
@@ -26,6 +35,12 @@ public:
 
     /// The stores must have the login packet's configuration and game state by now.
     void OnLogin() override;
+    void OnPause() override;
+    /// The base's runs only once the server has agreed.
+    void OnResume() override;
+    /// Asks the server to take up the session again, unless that is being asked already.
+    void ResumeConnection();
+
     void OnSubscriptionConnected() override;
     void OnSubscriptionDisconnected() override;
 
@@ -40,16 +55,30 @@ public:
 protected:
     void OnUpdate() override;
     void PreInitialize() override;
+    void Initialize() override;
     void InstantiatePreferenceStore() override;
     void InstantiateAuthStore() override;
     void InstantiateUserStore() override;
     void InstantiateAllyStore() override;
 
 private:
+    static void MuteAudio();
+    static void UnmuteAudio();
+    static void ShowAlert(const std::string& title, const std::string& message, const std::string& buttonText,
+                          const Completion<>& closeAction = {});
+
     void OnBackPressed();
     void PublishConfig();
     void TrackCallsInFlight();
     static void CreateStores();
+
+    void ExecuteResumeConnection();
+    void OnConnectionResumed(const Ref<LoginPacket>& packet);
+    void OnResumeFailed(const Value& data, const std::string& message);
+    static void ShowResumeNotice(const StartupNotice& notice);
+
+    /// Stays set after a refusal, until the restart.
+    bool resumingConnection = false;
 };
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/core/model/startup_notice.h"
 
+#include "platform/device/url_opener.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -14,6 +15,12 @@ void StartupNotice::Describe(Fields<StartupNotice>& fields) {
 
 std::string StartupNoticeExtension::GetSafeActionText(const StartupNotice& notice) {
     return notice.actionText.empty() ? DEFAULT_ACTION_TEXT : notice.actionText;
+}
+
+Callback<> StartupNoticeExtension::GetAction(const StartupNotice& notice) {
+    if (notice.url.empty())
+        return nullptr;
+    return [url = notice.url] { UrlOpener::Open(url); };
 }
 
 } // namespace Pellory

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/callback.h"
 #include "runtime/fields_fwd.h"
-#include "runtime/object.h"
 
 namespace Pellory {
 
@@ -24,7 +24,8 @@ public:
 
     static bool IsBlocking(const StartupNotice& notice) { return notice.type == StartupNotice::Type::EMERGENCY; }
     static std::string GetSafeActionText(const StartupNotice& notice);
-    // TODO(LoginController): GetAction, which has the platform open the notice's url.
+    /// Opens the notice's web page; not set when it has none.
+    static Callback<> GetAction(const StartupNotice& notice);
 };
 
 } // namespace Pellory

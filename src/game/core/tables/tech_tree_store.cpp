@@ -4,6 +4,7 @@
 #include "foundation/logging/logging.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/model/tech_tree_table.h"
+#include "game/core/pellory_application.h"
 
 namespace Pellory {
 
@@ -37,8 +38,7 @@ Routine TechTreeStore::CompleteUpdate(Ref<Task> earlierCompletion) {
     isCompletionWaiting = false;
     if (!pending.tables->techTreeLanguage) {
         Logging::LogError("Max delay exceeded before updated tech tree had fields populated.");
-        // TODO(RestartHelper): PelloryApplication::ShowRestartPopup with the text
-        // "An error has occurred updating the tech tree. Please restart."
+        PelloryApplication::ShowRestartPopup("An error has occurred updating the tech tree. Please restart.");
         co_return;
     }
 
