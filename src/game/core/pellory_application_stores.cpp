@@ -28,6 +28,9 @@
 #include "game/store/catalogue/store_store.h"
 #include "game/store/cross_promo/cross_promo_store.h"
 #include "game/store/video/rewarded_video_store.h"
+#include "game/story/conversations/conversation_store.h"
+#include "game/story/quests/story_quest_store.h"
+#include "game/story/tutorial/tutorial_store.h"
 
 namespace Pellory {
 
@@ -66,11 +69,11 @@ void PelloryApplication::CreateStores() {
 
     // TODO(CompetitionStore): construct it.
 
-    // TODO(ConversationStore): construct it.
+    New<ConversationStore>();
     New<ConnectivityStore>();
     New<StoreStore>();
 
-    // TODO(TutorialStore): construct it.
+    New<TutorialStore>();
 
     // TODO(RealmActivityReportStore): construct it.
 
@@ -84,7 +87,7 @@ void PelloryApplication::CreateStores() {
 
     New<TimerStore>();
 
-    // TODO(StoryQuestStore): construct it.
+    New<StoryQuestStore>();
 
     New<RelationshipStore>();
 

@@ -21,6 +21,9 @@
 #include "game/social/groups/model/group_store.h"
 #include "game/store/catalogue/store_store.h"
 #include "game/store/cross_promo/cross_promo_store.h"
+#include "game/story/conversations/conversation_store.h"
+#include "game/story/quests/story_quest_store.h"
+#include "game/story/tutorial/tutorial_store.h"
 #include "net/remote_client.h"
 
 namespace Pellory {
@@ -58,7 +61,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     ChatStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(StoryQuestStore): StoryQuestStore::Instance().OnGameStateUpdate(gameState);
+    StoryQuestStore::Instance().OnGameStateUpdate(gameState);
 
     RequirementStore::Instance().OnGameStateUpdate(gameState);
 
@@ -74,13 +77,13 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     // TODO(CompetitionStore): CompetitionStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(ConversationStore): ConversationStore::Instance().OnGameStateUpdate(gameState);
+    ConversationStore::Instance().OnGameStateUpdate(gameState);
 
     AllyStore::Instance().OnGameStateUpdate(gameState);
 
     BlockStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(TutorialStore): TutorialStore::Instance().OnGameStateUpdate(gameState);
+    TutorialStore::Instance().OnGameStateUpdate(gameState);
 
     StoreStore::Instance().OnGameStateUpdate(gameState);
 

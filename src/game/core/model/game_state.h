@@ -84,7 +84,7 @@ struct GameState : Object {
         userEquipmentAttributeUnlocks;
     Ref<ClanChestRewardStats> userClanChestRewardStats;
     std::optional<Dictionary<int64_t, Ref<UserClanChest>>> userClanChests;
-    std::optional<Dictionary<int, Dictionary<int, Ref<UserTutorialStage>>>> tutorial;
+    std::optional<Dictionary<int, std::optional<Dictionary<int, Ref<UserTutorialStage>>>>> tutorial;
     std::optional<Dictionary<int64_t, Ref<CompetitionInstance>>> competitionInstances;
     std::optional<Dictionary<int64_t, Ref<UserCompetition>>> competitionProgresses;
     std::optional<Dictionary<int, Ref<UserEnergy>>> userEnergy;

@@ -58,6 +58,9 @@ struct StoryQuestStageInstanceProgression : Object {
     static void Describe(Fields<StoryQuestStageInstanceProgression>& fields);
 };
 
+/// By task id.
+using TaskProgressions = Dictionary<int, Ref<StoryQuestStageInstanceProgression>>;
+
 /// The history of one quest. Its last start and end drive the cycles and cooldowns.
 struct StoryQuestResult : Object {
     int questId = 0;
@@ -94,9 +97,8 @@ struct StoryQuestStageChoiceResult : Object {
 struct StoryQuestGameState : Object {
     Dictionary<int64_t, Ref<StoryQuestInstance>> instances;
     Dictionary<int64_t, Ref<StoryQuestStageInstance>> stageInstances;
-    /// By stage instance, then by task.
-    Dictionary<int64_t, std::optional<Dictionary<int, Ref<StoryQuestStageInstanceProgression>>>>
-        stageInstanceProgressions;
+    /// By stage instance.
+    Dictionary<int64_t, std::optional<TaskProgressions>> stageInstanceProgressions;
     Dictionary<int, Ref<StoryQuestResult>> results;
     Dictionary<int, Ref<StoryQuestStageResult>> stageResults;
     Dictionary<int, Ref<StoryQuestStageChoiceResult>> stageChoiceResults;

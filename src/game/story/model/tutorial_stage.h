@@ -67,6 +67,10 @@ class TutorialStageExtension {
 public:
     /// Whether this client supports everything that the stage uses. False for a stage that is not in the tables.
     static bool IsCompatible(const TutorialStage& stage);
+    /// Leaves the triggers aside. Absent prerequisites are met, here and in `IsComplete`.
+    static bool CanStart(const TutorialStage& stage);
+    static bool CanStart(const TutorialStage& stage, const ActiveTutorialTriggers& active);
+    static bool IsComplete(const TutorialStage& stage);
 };
 
 /// The player's record of one stage.

@@ -46,4 +46,20 @@ bool TutorialStageExtension::IsCompatible(const TutorialStage& stage) {
     return compatibleStages.GetValue().Contains(KeyOf(stage));
 }
 
+bool TutorialStageExtension::CanStart(const TutorialStage& stage) {
+    return stage.active && IsCompatible(stage) && (!stage.startPrerequisites || stage.startPrerequisites->AreMet());
+}
+
+bool TutorialStageExtension::CanStart(const TutorialStage& stage, const ActiveTutorialTriggers& active) {
+    const auto isSatisfied = [&](const auto& trigger) {
+        return trigger && TutorialTriggerExtension::IsSatisfied(trigger, active);
+    };
+    return std::ranges::all_of(stage.triggers, isSatisfied) && CanStart(stage);
+}
+
+bool TutorialStageExtension::IsComplete(const TutorialStage& stage) {
+    return stage.active && IsCompatible(stage) &&
+           (!stage.completePrerequisites || stage.completePrerequisites->AreMet());
+}
+
 } // namespace Pellory

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "net/base_api.h"
+
+namespace Pellory {
+
+struct RewardCollectingPacket;
+struct StoryQuestGameStatePacket;
+
+/// The quest calls. `entityType` and `entityId` name who is to own the run.
+class StoryQuestAPI : public BaseAPI {
+public:
+    using Started = RemoteSuccessCallback<Ref<StoryQuestGameStatePacket>>;
+    using Collected = RemoteSuccessCallback<Ref<RewardCollectingPacket>>;
+
+    static void StartStoryQuest(const std::string& entityType, int entityId, int questId, Started success,
+                                RemoteFailureCallback<> failure, bool retry);
+    static void StartStoryQuests(const std::string& entityType, int entityId, const std::vector<int>& questIds,
+                                 Started success, RemoteFailureCallback<> failure, bool retry);
+    static void ChooseChoice(int questInstanceId, int choiceId, bool completeStage, Collected success,
+                             RemoteFailureCallback<> failure, bool retry);
+    static void CompleteStoryQuestStage(int questInstanceId, Collected success, RemoteFailureCallback<> failure,
+                                        bool retry);
+};
+
+} // namespace Pellory
