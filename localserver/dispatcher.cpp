@@ -39,6 +39,8 @@ void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder
     case Fault::Kind::Delay: return delayed.push_back({std::move(request), std::move(responder)});
     case Fault::Kind::Drop: return responder->Drop();
     case Fault::Kind::DropInBody: return Serve(request, [&](const Reply& reply) { responder->RespondInPart(reply); });
+    case Fault::Kind::CloseAfterAnswer:
+        return Serve(request, [&](const Reply& reply) { responder->RespondAndClose(reply); });
     case Fault::Kind::Reply: return responder->Respond(fault->reply);
     }
 }

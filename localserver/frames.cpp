@@ -6,6 +6,8 @@
 namespace LocalServer {
 namespace {
 
+constexpr int normalCloseCode = 1000;
+
 class FrameResponder final : public Responder {
 public:
     FrameResponder(std::shared_ptr<Socket> socket, int64_t id) : socket(std::move(socket)), id(id) {}
@@ -13,6 +15,11 @@ public:
     void Respond(const Reply& reply) override {
         const std::string response = reply.body.empty() ? "" : R"(,"response":)" + reply.body;
         socket->Send(Format(R"({{"type":1,"payload":{{"id":{0},"status_code":{1}{2}}}}})", id, reply.status, response));
+    }
+
+    void RespondAndClose(const Reply& reply) override {
+        Respond(reply);
+        socket->Close(normalCloseCode, {});
     }
 
     // Half a frame never reaches the client's code, so this is all that it would notice.

@@ -71,6 +71,12 @@ public:
         Write(HeadOf(reply) + reply.body.substr(0, reply.body.size() / 2), false);
     }
 
+    void RespondAndClose(const Reply& reply) override {
+        beast::error_code ignored;
+        asio::write(*stream, asio::buffer(HeadOf(reply) + reply.body), ignored);
+        stream->async_shutdown([this, self = shared_from_this()](beast::error_code) { Drop(); });
+    }
+
     void Drop() override {
         beast::error_code ignored;
         if (stream)

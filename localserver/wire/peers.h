@@ -22,6 +22,8 @@ public:
     virtual void Respond(const Reply& reply) = 0;
     /// Cuts the connection half-way through the answer.
     virtual void RespondInPart(const Reply& reply) = 0;
+    /// Closes the connection in the orderly way after an answer that gave no notice of it.
+    virtual void RespondAndClose(const Reply& reply) = 0;
 };
 
 /// An open WebSocket.

@@ -231,6 +231,17 @@ TEST_F(RealSockets, ConnectionsAreKeptUntilToldAndACallWithoutRetryIsNeverRepeat
     EXPECT_THAT(server->Requests(path), SizeIs(4));
 }
 
+TEST_F(RealSockets, ACallDoesNotUseAConnectionThatTheServerClosedWhileItWasIdle) {
+    Start();
+    server->Inject(path, Fault::CloseAfterAnswer(), 2);
+    for (size_t sent = 1; sent <= 3; ++sent) {
+        Call(path);
+        ASSERT_THAT(AwaitEvents(2), ElementsAre("gold=1", "call ok"));
+        // Asking the server also waits until it has closed.
+        EXPECT_THAT(server->Requests(path), SizeIs(sent));
+    }
+}
+
 TEST_F(RealSockets, ASynchronousCallReturnsOnceItsAnswerHasArrived) {
     Start();
     CreateClient({.async = false});

@@ -36,6 +36,8 @@ bool RequireCertificate(TlsStream& stream, const WebSocketRequest& request) {
     const std::string& name = request.tls.serverName.empty() ? request.url.host : request.tls.serverName;
 
     SSL_set_verify(ssl, SSL_VERIFY_PEER, nullptr);
+    // As for HTTP calls, a trusted certificate need not be a self-signed root.
+    X509_VERIFY_PARAM_set_flags(SSL_get0_param(ssl), X509_V_FLAG_PARTIAL_CHAIN);
     const bool hasRoots = caFile.empty() ? SSL_CTX_set_default_verify_paths(context)
                                          : SSL_CTX_load_verify_locations(context, caFile.c_str(), nullptr);
     if (request.tls.serverName.empty() && request.url.HasNumericHost())
@@ -145,6 +147,7 @@ private:
 
     void OnOpened() {
         state = State::Open;
+        stream.auto_fragment(false);
         stream.control_callback([this](websocket::frame_type, beast::string_view) { unansweredPings = 0; });
         handlers.onOpen();
         AwaitPing();

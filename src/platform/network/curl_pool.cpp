@@ -2,6 +2,12 @@
 
 #include "runtime/console.h"
 
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+
 namespace Engine {
 namespace {
 
@@ -9,6 +15,15 @@ using boost::asio::posix::stream_descriptor;
 
 /// For what libcurl waits on without naming a socket.
 constexpr long longestWaitMilliseconds = 100;
+
+/// Throws away what has arrived on the socket. False when nothing had.
+bool DiscardInput(curl_socket_t socket) {
+    std::array<char, 4096> bytes;
+    bool hadInput = false;
+    while (recv(socket, bytes.data(), bytes.size(), MSG_DONTWAIT) > 0)
+        hadInput = true;
+    return hadInput;
+}
 
 } // namespace
 
@@ -20,6 +35,9 @@ CurlPool::~CurlPool() {
 }
 
 void CurlPool::Add(CURL* easy, EndHandler onEnded) {
+    RetireClosedConnections();
+    curl_easy_setopt(easy, CURLOPT_CLOSESOCKETFUNCTION, &CloseSocket);
+    curl_easy_setopt(easy, CURLOPT_CLOSESOCKETDATA, this);
     if (curl_multi_add_handle(multi, easy) != CURLM_OK)
         return onEnded(CURLE_FAILED_INIT);
     transfers[easy] = std::move(onEnded);
@@ -42,6 +60,7 @@ void CurlPool::Advance() {
     while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
         const CURLcode result = message->data.result;
         const auto ended = transfers.extract(message->easy_handle);
+        RememberConnection(ended.key());
         curl_multi_remove_handle(multi, ended.key());
         RunLogged(nullptr, [&] { ended.mapped()(result); });
     }
@@ -80,6 +99,30 @@ void CurlPool::StopWatching() {
         socket.release();
     watched.clear();
     timer.cancel();
+}
+
+void CurlPool::RememberConnection(CURL* ended) {
+    curl_socket_t socket = CURL_SOCKET_BAD;
+    curl_easy_getinfo(ended, CURLINFO_ACTIVESOCKET, &socket);
+    // Beyond that limit, `watched` cannot tell whether a socket is in use.
+    if (socket != CURL_SOCKET_BAD && socket < FD_SETSIZE)
+        keptAlive.insert(socket);
+}
+
+// A server that ends an idle connection sends a TLS alert first. libcurl 7.88 takes those bytes for a sign of life and
+// sends the next request there, where it is lost. An empty, shut socket is one that it does recognise as closed.
+void CurlPool::RetireClosedConnections() {
+    for (const curl_socket_t socket : keptAlive) {
+        const bool isInUse =
+            std::ranges::any_of(watched, [&](stream_descriptor& each) { return each.native_handle() == socket; });
+        if (!isInUse && DiscardInput(socket))
+            shutdown(socket, SHUT_RD);
+    }
+}
+
+int CurlPool::CloseSocket(void* self, curl_socket_t socket) {
+    static_cast<CurlPool*>(self)->keptAlive.erase(socket);
+    return close(socket);
 }
 
 } // namespace Engine

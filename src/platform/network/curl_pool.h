@@ -11,6 +11,7 @@
 #include <list>
 #include <map>
 #include <memory>
+#include <set>
 
 namespace Engine {
 
@@ -35,9 +36,15 @@ private:
     void Watch();
     void StopWatching();
 
+    void RememberConnection(CURL* ended);
+    void RetireClosedConnections();
+    static int CloseSocket(void* self, curl_socket_t socket);
+
     boost::asio::steady_timer timer;
     std::list<boost::asio::posix::stream_descriptor> watched;
     std::map<CURL*, EndHandler> transfers;
+    /// The sockets that libcurl has kept after a transfer, whether idle or in use again.
+    std::set<curl_socket_t> keptAlive;
     CURLM* multi;
 };
 
