@@ -128,6 +128,18 @@ Ref<AssetOperation> Addressables::UnloadScene(Ref<AssetOperation> load) {
     return operation;
 }
 
+Ref<AssetOperation> Addressables::Locate(std::string key) {
+    return Start([=] {
+        const std::vector<const CatalogueEntry*> addressed = Catalogue::Current().Find(key);
+        const ValueList files;
+        for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
+            if (entry.labels.Contains(key) || std::ranges::count(addressed, &entry) > 0)
+                files.Add(entry.path.string());
+        }
+        return files;
+    });
+}
+
 Ref<AssetOperation> Addressables::GetDownloadSize(std::vector<std::string>) {
     return Start([] { return int64_t{0}; });
 }

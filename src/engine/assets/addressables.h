@@ -64,6 +64,8 @@ public:
     /// Fails when the load did not succeed or its scene is gone already.
     static Ref<AssetOperation> UnloadScene(Ref<AssetOperation> load);
 
+    /// Gives a list that names every file with that label or at that address.
+    static Ref<AssetOperation> Locate(std::string key);
     /// Gives the bytes to download, which for shipped assets is 0.
     static Ref<AssetOperation> GetDownloadSize(std::vector<std::string> keys);
     static Ref<AssetOperation> DownloadDependencies(std::vector<std::string> keys);

@@ -5,11 +5,16 @@
 #include "engine/data/type_registry.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/internet_connection_controller.h"
+#include "game/core/loading/loading_controller.h"
+#include "game/core/loading/loading_display_setting.h"
+#include "game/core/loading/simulated_progress_setting.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/notifications/nudge_notification_producer.h"
 #include "game/core/pellory_application.h"
 #include "game/core/scene/base_camera_input_controller.h"
 #include "game/core/scene/persistent_reference_singleton.h"
+#include "game/core/scene/persistent_scene_controller.h"
+#include "game/core/scene/scene_transition_controller.h"
 #include "game/core/scene/ui_testing_scene_controller.h"
 #include "game/core/split_tests/split_test_asset_manager.h"
 #include "game/core/startup/startup_types.h"
@@ -22,6 +27,10 @@ void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<SplitTestAddressableConfig>();
     registry.Add<AudioController>();
     RegisterStartupTypes(registry);
+    registry.Add<LoadingDisplaySetting>().Add<SimulatedProgressSetting>().Add<SceneTransitionController>();
+    registry.Add<LoadingController>().Method("OnDiscordClicked", &LoadingController::OnDiscordClicked);
+    registry.Add<PersistentSceneController>().Method("SetUICameraRenderType",
+                                                     &PersistentSceneController::SetUICameraRenderType);
     registry.Add<BaseCameraInputController>();
     registry.Add<PersistentReferenceSingleton>().Add<UIHitbox>();
     registry.Add<UITestingSceneController>();

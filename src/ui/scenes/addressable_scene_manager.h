@@ -51,6 +51,10 @@ public:
     /// Without one, every dismissed scene is unloaded.
     Ref<IScenePersistenceDelegate> scenePersistenceDelegate;
 
+protected:
+    // A search could find the one that a restart is just destroying.
+    void OnCreate() override { SetInstance(this); }
+
 private:
     Routine Present(Request request);
     Routine Download(Request request);

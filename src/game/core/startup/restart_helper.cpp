@@ -1,6 +1,7 @@
 #include "game/core/startup/restart_helper.h"
 
 #include "app/base_application.h"
+#include "game/core/scene/scene_transition_controller.h"
 #include "ui/scenes/addressable_scene_manager.h"
 #include "ui/views/view_manager.h"
 
@@ -22,7 +23,10 @@ Routine UnloadGameScenes() {
         scenes->UnloadActiveScenes([unloadDone] { unloadDone->Complete(); });
         co_await unloadDone;
     }
-    // TODO(SceneTransitionController): finish UnloadNarrativeScene, then UnloadPersistentScene.
+    if (const Handle<SceneTransitionController> transitions = SceneTransitionController::TryInstance()) {
+        co_await Finish(transitions->UnloadNarrativeScene());
+        co_await Finish(transitions->UnloadPersistentScene());
+    }
 }
 
 Routine UnloadScenesExcept(Handle<Scene> kept) {

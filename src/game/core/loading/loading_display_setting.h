@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "foundation/localization/localized_string.h"
+
+namespace Pellory {
+
+/// What the splash and loading screens say in the five stages of the start-up, and how far each fills the bar.
+class LoadingDisplaySetting final : public Asset {
+public:
+    static constexpr int TOTAL_STAGES = 5;
+    static constexpr int STAGE_INITIALIZE_TECH_TREE = 1;
+    static constexpr int STAGE_LOGIN = 2;
+    static constexpr int STAGE_FETCH_TECH_TREE = 3;
+    static constexpr int STAGE_LOAD_PESISTENT_SCENE = 4;
+    static constexpr int STAGE_LOAD_HOME_SCENE = 5;
+
+    /// A text for each stage, written to be read one after another.
+    struct SequenceSet {
+        LocalizedString deserializeTechTree = "Grabbing Local Data...";
+        LocalizedString startLogin = "Logging In...";
+        LocalizedString fetchTechTree = "Updating Game Data...";
+        LocalizedString loadPersistentScene = "Success! Loading Persistent...";
+        LocalizedString loadHomeScene = "Going Home...";
+
+        static void Describe(Fields<SequenceSet>& fields);
+    };
+
+    void RandomizeCurrentSequence();
+
+    /// "[2/5] Logging In..."
+    std::string StageText(int stage, const std::string& text) const;
+
+    std::string DeserializeTechTree() const { return currentSequence.deserializeTechTree; }
+    std::string StartLogin() const { return currentSequence.startLogin; }
+    std::string FetchTechTree() const { return currentSequence.fetchTechTree; }
+    std::string LoadPersistentScene() const { return currentSequence.loadPersistentScene; }
+    std::string LoadHomeScene() const { return currentSequence.loadHomeScene; }
+    std::string DeserializeTechTreeError() const;
+    std::string DeserializeTechTreeSuccess() const;
+    /// These two are formats for the amount done and the total.
+    std::string FetchTechTreeProgress() const { return FetchTechTree() + std::string(progressSuffix); }
+    std::string LoadHomeSceneProgress() const { return LoadHomeScene() + std::string(progressSuffix); }
+
+    static void Describe(Fields<LoadingDisplaySetting>& fields);
+
+    LocalizedString createAccount = "Creating Your Account...";
+    LocalizedString loadingBundledTechTree = "Loading Bundled Data...";
+    LocalizedString clearLocalTechTree = "Clearing Local Data...";
+    LocalizedString checkAssetUpdates = "Checking For Asset Updates...";
+    /// These three are formats for the reason and the seconds left.
+    LocalizedString createAccountFailure = "{0} - Could Not Create :(\nRetrying In {1}...";
+    LocalizedString retryLoadingHomeScene = "{0}\nRetrying In {1}...";
+    LocalizedString retryLogin = "{0}\nRetrying In {1}...";
+
+    /// Fractions of the whole bar.
+    float stageInitializeTechTreeCompletedPercentage = 0.1f;
+    float stageLoginCompletedPercentage = 0.15f;
+    float stageDownloadTechTreeCompletedPercentage = 0.45f;
+    float stageUpdateAssetsCompletedPercentage = 0.5f;
+    float stageLoadPersistentSceneCompletedPercentage = 0.55f;
+
+private:
+    LocalizedString prefix = "[{0}/{1}] {2}";
+    LocalizedString progressSuffix = " {0}/{1}";
+    LocalizedString deserializeTechTreeError = "{0} Error";
+    LocalizedString deserializeTechTreeSuccess = "{0} Success";
+    std::vector<SequenceSet> sequences;
+    SequenceSet currentSequence;
+};
+
+} // namespace Pellory
