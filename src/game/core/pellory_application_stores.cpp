@@ -11,6 +11,7 @@
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/reports/realm_activity_report_store.h"
 #include "game/research/action_records/action_record_store.h"
 #include "game/research/attributes/attribute_store.h"
 #include "game/research/requirements/requirement_store.h"
@@ -75,7 +76,7 @@ void PelloryApplication::CreateStores() {
 
     New<TutorialStore>();
 
-    // TODO(RealmActivityReportStore): construct it.
+    New<RealmActivityReportStore>();
 
     New<ChatStore>();
 

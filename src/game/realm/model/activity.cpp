@@ -3,8 +3,10 @@
 #include "foundation/logging/logging.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/stores/user_store.h"
+#include "game/realm/model/activity_timers.h"
 #include "game/realm/model/march_extension.h"
 #include "game/realm/model/realm_store.h"
+#include "game/services/timers/timer_tracking_controller.h"
 #include "game/social/groups/model/group_service.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
@@ -154,6 +156,11 @@ bool ActivityExtension::InvolvesMarch(const Activity& activity, const March& mar
     const Ref<March> initiator = activity.InitiatorMarch();
     const Ref<March> target = initiator ? MarchExtension::GetTargetMarch(*initiator) : nullptr;
     return target && target->Key() == march.Key();
+}
+
+Ref<AbstractTimerTracker> ActivityExtension::GetActivityTimerTracker(const Activity& activity) {
+    const TimerType type = ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity.GetActivityType());
+    return TimerTrackingController::Instance().GetTracker(type, activity.objectId);
 }
 
 std::string ActivityExtension::ToDebugString(const Activity& activity) {

@@ -10,6 +10,7 @@
 
 namespace Pellory {
 
+class AbstractTimerTracker;
 struct March;
 
 enum class ActivityState { ALLOW_JOIN = 1, ACTIVITY_OBJECT_ENDED };
@@ -86,7 +87,7 @@ public:
     static bool TargetingMeOrMyClanMember(const Activity& activity);
     /// Whether the march started the activity, or is the target of the one that did.
     static bool InvolvesMarch(const Activity& activity, const March& march);
-    // TODO(ActivityTimerTrackerManager): GetActivityTimerTracker, the tracker of its timer type and object id.
+    static Ref<AbstractTimerTracker> GetActivityTimerTracker(const Activity& activity);
     static std::string ToDebugString(const Activity& activity);
 };
 

@@ -3,12 +3,14 @@
 #include "game/core/stores/user_store.h"
 #include "game/heroes/model/hero_attribute_utils.h"
 #include "game/heroes/model/hero_extension.h"
+#include "game/realm/model/march_timers.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/resource_node.h"
 #include "game/realm/model/reward_dump.h"
 #include "game/realm/model/world_pve.h"
 #include "game/services/rewards/reward_service.h"
+#include "game/services/timers/timer_tracking_controller.h"
 #include "game/social/groups/model/group_service.h"
 #include "runtime/format.h"
 
@@ -171,6 +173,17 @@ std::optional<std::string> MarchExtension::GetMarchtutorialTriggerKey(const Marc
     const Ref<Site> site = march.DestinationSite();
     const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
     return Format("{0}-{1}-{2}", heroType, *march.destinationSiteObjectType, pve ? pve->id : 0);
+}
+
+Ref<AbstractTimerTracker> MarchExtension::GetActivityOrMarchTimerTracker(const March& march, bool forceDelayed) {
+    if (const Ref<Activity> activity = march.InActivity() ? march.StationingActivity() : nullptr)
+        return ActivityExtension::GetActivityTimerTracker(*activity);
+    const bool isWaiting =
+        march.IsRallyInitiator() && march.Delayed() && !march.Returning() && !march.StartedMarching();
+    const TimerType type = forceDelayed || isWaiting
+                               ? TimerType::REALM_MARCH_DELAY
+                               : MarchTimerTrackerManager::ConvertMarchTypeToTimerType(march.GetMarchType());
+    return TimerTrackingController::Instance().GetTracker(type, march.objectId);
 }
 
 } // namespace Pellory

@@ -7,6 +7,7 @@
 
 namespace Pellory {
 
+class AbstractTimerTracker;
 struct Hero;
 
 /// What follows from a march, the server's time and the rest of the realm.
@@ -79,9 +80,8 @@ public:
     static std::string GetSecondaryName(const March& march);
 
     static std::optional<std::string> GetMarchtutorialTriggerKey(const March& march);
-    // TODO(MarchTimerTrackerManager): GetActivityOrMarchTimerTracker(march, forceDelayed): that of its stored
-    // StationingActivity when InActivity; else REALM_MARCH_DELAY when forced, or for a rally initiator that is Delayed,
-    // not Returning and has not StartedMarching; else that of its march type.
+    /// The countdown to show for it: its activity's, its rally's wait, or its own. Forcing the wait may give null.
+    static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool forceDelayed = false);
 
     /// What it is doing, for the player. The long form names the target.
     static std::string GetMarchDescription(const March& march, bool isShort);

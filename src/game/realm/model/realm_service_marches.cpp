@@ -1,8 +1,8 @@
 #include "game/realm/model/march_extension.h"
+#include "game/realm/model/realm_attribute_utils.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
-#include "game/research/attributes/attribute_service.h"
 #include "game/services/toasts/pellory_toast_manager.h"
 #include "runtime/sort.h"
 
@@ -145,7 +145,7 @@ HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
 bool RealmService::AreMarchSlotsAvailable(bool movingExistingMarch) {
     const auto taken = movingExistingMarch ? std::ssize(Where(GetMyMarches(), std::not_fn(&March::Returning))) - 1
                                            : Store().userMarches.Count();
-    return AttributeService::Query(PelloryAttributeGroups::CONCURRENT_MARCH_SLOTS) > static_cast<float>(taken);
+    return RealmAttributeUtils::GetMaxMarchSlotsCount() > static_cast<float>(taken);
 }
 
 bool RealmService::IsMarchMovableFromRealmLocation(MarchType marchType, int64_t marchId) {

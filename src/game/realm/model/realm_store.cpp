@@ -2,8 +2,12 @@
 
 #include "app/base_application.h"
 #include "game/core/model/game_state.h"
+#include "game/realm/model/activity_timers.h"
+#include "game/realm/model/march_timers.h"
 #include "game/realm/model/realm_scene.h"
+#include "game/realm/model/shield_timers.h"
 #include "game/realm/model/world_state_packet.h"
+#include "game/services/timers/timer_tracking_controller.h"
 
 namespace Pellory {
 namespace {
@@ -37,9 +41,10 @@ RealmStore::RealmStore() {
     AddResponseHook("user_march_rewards", {this, &RealmStore::OnMarchRewardsUpdate});
     AddResponseHook("group_info", {this, [this](const Value&) { RebuildClanSites(); }});
 
-    // TODO(MarchTimerTrackerManager): set up the march-arrival and gathering notification producers; register the
-    // realm and incoming-attack toast producers, the shield-expiry, shield-prevention, march and activity timer
-    // managers, and the shield token's consumption controller, in this order.
+    TimerTrackingController::RegisterTimerTrackerManager(New<ShieldExpiryTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<ShieldPreventionTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<MarchTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<ActivityTimerTrackerManager>());
 
     BaseApplication::Instance().OnApplicationPaused.Add({this, &RealmStore::OnApplicationPaused});
 }

@@ -5,6 +5,7 @@
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/home/model/city_service.h"
+#include "game/realm/model/realm_attribute_utils.h"
 #include "game/research/attributes/attribute_service.h"
 #include "game/research/requirements/requirement_user_data_utils.h"
 #include "game/services/model/cloneable_reward_extensions.h"
@@ -117,9 +118,9 @@ AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const Abstract
 }
 
 bool AbstractProductDetailsExtension::ShouldShowProduct(const AbstractProductDetails& product) {
-    // TODO(RealmAttributeUtils): and ShouldShowExtraMarchSlotProduct.
     return CityService::ShouldShowExtraConstructionSlotProduct(product) &&
-           RequirementUserDataUtils::ShouldShowExtraResearchSlotProduct(product);
+           RequirementUserDataUtils::ShouldShowExtraResearchSlotProduct(product) &&
+           RealmAttributeUtils::ShouldShowExtraMarchSlotProduct(product);
 }
 
 auto AbstractProductDetailsExtension::GetRewardLayout(const AbstractProductDetails& product) -> ProductRewardLayout {

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "runtime/dictionary.h"
+#include "runtime/fields_fwd.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+enum class EncounterParticipantType { User, PVE };
+enum class EncounterParticipantSide { Attacking, Defending };
+
+/// Names the owner of a participant: a user, or a target of the world's own.
+struct ParticipantKey {
+    EncounterParticipantType participantType = EncounterParticipantType::User;
+    int participantId = 0;
+
+    bool operator==(const ParticipantKey&) const = default;
+    int32_t GetHashCode() const {
+        return WrappingAdd(WrappingMultiply(static_cast<int>(participantType), 17), participantId);
+    }
+};
+
+struct EncounterHeroStat : Object {
+    std::string stat;
+    int value = 0;
+
+    static void Describe(Fields<EncounterHeroStat>& fields);
+};
+
+/// A hero as it entered an encounter.
+struct EncounterHero : Object {
+    /// Within the encounter.
+    int64_t id = 0;
+    int participantId = 0;
+    /// Of a player's hero or of one of the world's own.
+    int heroType = 0;
+    int heroRank = 0;
+    int heroTier = 0;
+    int heroLevel = 0;
+    int heroHealth = 0;
+    Dictionary<std::string, Ref<EncounterHeroStat>> heroStats;
+
+    /// These two are 0 for a hero without that stat.
+    int HeroMaxHealth() const { return StatValue("max_health"); }
+    int HeroDamage() const { return StatValue("damage"); }
+
+    static void Describe(Fields<EncounterHero>& fields);
+
+private:
+    int StatValue(std::string_view name) const;
+};
+
+/// One player's, or one target's, party in an encounter.
+struct EncounterParticipant : Object {
+    int64_t id = 0;
+    EncounterParticipantType ownerType = EncounterParticipantType::User;
+    int ownerId = 0;
+    /// The id of a target's definition.
+    std::optional<int> ownerTypeId;
+    std::string ownerName;
+    std::optional<int> ownerGroupId;
+    std::string ownerGroupName;
+    std::optional<int> ownerAvatarId;
+    std::optional<int> ownerAvatarType;
+    EncounterParticipantSide side = EncounterParticipantSide::Attacking;
+    Dictionary<int64_t, Ref<EncounterHero>> encounterHeroes;
+    std::optional<int> withdrawTime;
+
+    static void Describe(Fields<EncounterParticipant>& fields);
+};
+
+} // namespace Pellory
