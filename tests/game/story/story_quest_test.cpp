@@ -51,7 +51,8 @@ protected:
         Receive(Rows(Format(R"("results": {{"{0}": {1}}})", questId, Json::Write(result))));
     }
 
-    /// Quest 7 has cycles of 60 s and a cooldown of 40 s, from 1000 to 2000. Quest 8 runs for an hour and rests for 600 s.
+    /// Quest 7 has cycles of 60 s and a cooldown of 40 s, from 1000 to 2000. Quest 8 runs for an hour and rests for 600
+    /// s.
     void ReceiveCyclingQuests() {
         ReceiveTables(R"({"story_quests": {
             "7": {"quest_id": 7, "active": true, "entity_type": "USER", "cycle_mode": "FIXED", "starting_stage_id": 103,
@@ -134,7 +135,8 @@ TEST_F(StoryQuestTest, AQuestGoesThroughItsChoiceAndCooldownIntoTheNextCycle) {
             "stage_instances": {"9": {"instance_id": 9, "stage_id": 103}})"));
     EXPECT_FALSE(Rules::IsAvailable(Quest(7)));
     EXPECT_FALSE(Rules::IsUnviewed(Quest(7)));
-    const auto deadline = StoryQuestInstanceExtension::GetTimerTracker(*Queries::InProgressStoryQuestInstancesByQuestId().At(7));
+    const auto deadline =
+        StoryQuestInstanceExtension::GetTimerTracker(*Queries::InProgressStoryQuestInstancesByQuestId().At(7));
     EXPECT_EQ(deadline->State(), TimerState::STATE_RUNNING);
     EXPECT_EQ(deadline->FinishTime(), 1260);
     EXPECT_TRUE(StageRules::GetTimerTracker(StageRun(9))->IsIndefinite());
@@ -176,12 +178,14 @@ TEST_F(StoryQuestTest, AutoStartSendsTheDueUserQuestsAndAnnouncesThemByView) {
     StoryQuestService::ObserveQuestStarted(UIView::CRISIS, crisis.Observer<const Ref<StoryQuestInstance>&>());
     const auto start = [&] {
         EXPECT_TRUE(StoryQuestService::AutoStartUserStoryQuests(succeeded.Observer(), failed.Observer()));
-        return ExpectCall("game/quests/start_story_quests/", {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_ids", ValueList{3, 5}}});
+        return ExpectCall("game/quests/start_story_quests/",
+                          {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_ids", ValueList{3, 5}}});
     };
     start().Refuse("Not yet");
     EXPECT_EQ(failed.TakeCount(), 1);
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Remote call failed: Not yet")));
-    start().Answer(Rows(R"("instances": {"1": null, "2": {"quest_id": 3}, "3": {"quest_id": 4}, "4": {"quest_id": 5}})"));
+    start().Answer(
+        Rows(R"("instances": {"1": null, "2": {"quest_id": 3}, "3": {"quest_id": 4}, "4": {"quest_id": 5}})"));
     EXPECT_EQ(succeeded.TakeCount(), 1);
     EXPECT_EQ(crisis.TakeCount(), 1);
 }
@@ -206,7 +210,9 @@ TEST_F(StoryQuestTest, ATaskStageIsReadyOnceOneGroupIsDone) {
         "results": {"1": {"quest_id": 1, "completed_count": 2}})"));
     const auto stage = StageRules::GetStoryQuestStage(StageRun(9)).Cast<StoryQuestTaskStage>();
     EXPECT_EQ(StoryQuestTaskStageExtension::GetTaskGroups(*stage).at(0).GetRequiredTaskCount(), 3);
-    EXPECT_EQ(StoryQuestTaskStageExtension::GetNextIncompleteTask(*stage, StageRules::GetProgressions(StageRun(9)))->taskId, 1);
+    EXPECT_EQ(
+        StoryQuestTaskStageExtension::GetNextIncompleteTask(*stage, StageRules::GetProgressions(StageRun(9)))->taskId,
+        1);
     const auto counts = StoryQuestStageTaskExtension::GetTaskRequiredAndCompletedCounts(*stage->tasks[0], nullptr);
     EXPECT_EQ(std::pair(counts.completed, counts.required), std::pair(2, 3));
     EXPECT_TRUE(StageRules::IsOngoing(StageRun(9)));

@@ -62,7 +62,8 @@ protected:
 TEST_F(TutorialStoreTest, AStageNeedsItsTriggersAndMustBeActive) {
     EXPECT_TRUE(TutorialStageExtension::CanStart(Stage(1)));
     EXPECT_FALSE(TutorialStageExtension::CanStart(Stage(1), {}));
-    EXPECT_TRUE(TutorialStageExtension::CanStart(Stage(1), {New<TutorialTrigger>(TutorialTriggerType::INITIAL_TRIGGER)}));
+    EXPECT_TRUE(
+        TutorialStageExtension::CanStart(Stage(1), {New<TutorialTrigger>(TutorialTriggerType::INITIAL_TRIGGER)}));
     EXPECT_TRUE(TutorialStageExtension::IsComplete(Stage(3)));
     EXPECT_FALSE(TutorialStageExtension::IsComplete(Stage(4)));
 }
