@@ -21,4 +21,40 @@ void PollAPI::PollChat(int globalMessagesLastId, int crossGlobalMessagesLastId, 
          success, failure, {.retry = retry});
 }
 
+void PollAPI::PollStoryQuests(std::optional<int> lastUpdatedDate, RemoteSuccessCallback<> success,
+                              RemoteFailureCallback<> failure, bool retry) {
+    RemoteParameters data;
+    if (lastUpdatedDate)
+        data = {{"last_updated_date", *lastUpdatedDate}};
+    Call("game/poll/story_quests/", data, success, failure, {.retry = retry});
+}
+
+void PollAPI::PollCompetitions(const std::vector<int64_t>& existingCompetitionInstanceIds,
+                               std::optional<int> lastUpdatedDate, RemoteSuccessCallback<> success,
+                               RemoteFailureCallback<> failure, bool retry) {
+    const ValueDictionary data;
+    if (!existingCompetitionInstanceIds.empty())
+        data.Set("existing_competition_instance_ids", ToValue(existingCompetitionInstanceIds));
+    if (lastUpdatedDate > 0)
+        data.Set("last_updated_date", *lastUpdatedDate);
+    data.Set("include_competition_winners", true);
+    Call("game/poll/competitions/", data, success, failure, {.retry = retry});
+}
+
+void PollAPI::PollResearch(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/poll/research/", {}, success, failure, {.retry = retry});
+}
+
+void PollAPI::PollMail(int lastId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/poll/mail/", {{"last_id", lastId}}, success, failure, {.retry = retry});
+}
+
+void PollAPI::PollEntityActionRecords(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/poll/entity_action_records/", ValueDictionary(), success, failure, {.retry = retry});
+}
+
+void PollAPI::PollIapSubscriptions(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/poll/iap_subscriptions/", {}, success, failure, {.retry = retry});
+}
+
 } // namespace Pellory

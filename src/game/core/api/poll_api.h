@@ -13,6 +13,15 @@ public:
                          const Dictionary<int, int>& groupAnnouncementsLastIds, int globalAnnouncementLastId,
                          int groupCommentLastModifyTime, RemoteSuccessCallback<> success,
                          RemoteFailureCallback<> failure, bool retry);
+    static void PollStoryQuests(std::optional<int> lastUpdatedDate, RemoteSuccessCallback<> success,
+                                RemoteFailureCallback<> failure, bool retry);
+    static void PollCompetitions(const std::vector<int64_t>& existingCompetitionInstanceIds,
+                                 std::optional<int> lastUpdatedDate, RemoteSuccessCallback<> success,
+                                 RemoteFailureCallback<> failure, bool retry);
+    static void PollResearch(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+    static void PollMail(int lastId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+    static void PollEntityActionRecords(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+    static void PollIapSubscriptions(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
 };
 
 } // namespace Pellory

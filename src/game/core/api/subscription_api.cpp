@@ -1,0 +1,70 @@
+#include "game/core/api/subscription_api.h"
+
+#include "app/base_application.h"
+#include "net/remote_client.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+RemoteClient& Client() {
+    return BaseApplication::Instance().GetRemoteClient();
+}
+
+template <class List>
+ValueDictionary Replacement(int worldId, std::string_view key, const std::optional<List>& list) {
+    const ValueDictionary query{{"replace", true}, {"world_id", worldId}};
+    if (list)
+        query.Set(key, ToValue(*list));
+    return query;
+}
+
+} // namespace
+
+void Subscription::Describe(Fields<Subscription>& fields) {
+    fields.Add("channel", &Subscription::channel).Add("parameters", &Subscription::parameters);
+}
+
+void SubscriptionAPI::Subscribe(const std::string& channel, const RemoteParameters& query) {
+    Client().Subscribe(channel, query, {}, {}, {.retry = true});
+}
+
+void SubscriptionAPI::Unsubscribe(const std::string& channel, const RemoteParameters& query) {
+    Client().Unsubscribe(channel, query);
+}
+
+void SubscriptionAPI::SubscribeGlobalMessage(int worldId) {
+    Subscribe(CHANNEL_GLOBAL_MESSAGE, {{"world_id", worldId}});
+}
+
+void SubscriptionAPI::UnsubscribeGlobalMessage(int worldId) {
+    Unsubscribe(CHANNEL_GLOBAL_MESSAGE, {{"world_id", worldId}});
+}
+
+void SubscriptionAPI::SubscribeGroupChat(int groupId) {
+    Subscribe(CHANNEL_GROUP_CHAT, {{"group_id", groupId}});
+}
+
+void SubscriptionAPI::UnsubscribeGroupChat(int groupId) {
+    Unsubscribe(CHANNEL_GROUP_CHAT, {{"group_id", groupId}});
+}
+
+void SubscriptionAPI::SubscribeSegment(int worldId, int segmentId) {
+    Subscribe(CHANNEL_SEGMENT, {{"world_id", worldId}, {"segment_id", segmentId}});
+}
+
+void SubscriptionAPI::UnsubscribeSegment(int worldId, int segmentId) {
+    Unsubscribe(CHANNEL_SEGMENT, {{"world_id", worldId}, {"segment_id", segmentId}});
+}
+
+void SubscriptionAPI::SetSubscribedSegments(int worldId, const std::optional<std::vector<int>>& segmentIds,
+                                            Success success, RemoteFailureCallback<> failure) {
+    Client().Subscribe(CHANNEL_SEGMENT, Replacement(worldId, "segment_ids", segmentIds), success, failure);
+}
+
+void SubscriptionAPI::SetSubscribedVisibilities(int worldId, const std::optional<Visibilities>& visibilities,
+                                                Success success, RemoteFailureCallback<> failure) {
+    Client().Subscribe(CHANNEL_VISIBILITY, Replacement(worldId, "visibilities", visibilities), success, failure);
+}
+
+} // namespace Pellory

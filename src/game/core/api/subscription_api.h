@@ -1,0 +1,53 @@
+#pragma once
+
+#include "net/remote_callbacks.h"
+#include "runtime/fields_fwd.h"
+
+namespace Nuvo {
+struct SubscriptionResponse;
+}
+
+namespace Pellory {
+
+/// A channel that the server tells the client to join or to leave.
+struct Subscription : Object {
+    std::string channel;
+    std::optional<ValueDictionary> parameters;
+
+    static void Describe(Fields<Subscription>& fields);
+};
+
+/// Joins and leaves the channels of the subscription connection. `SubscriptionController` decides which.
+class SubscriptionAPI {
+public:
+    using Success = RemoteSuccessCallback<Ref<SubscriptionResponse>>;
+    /// Pairs of a kind of visibility and the id of a user or a group.
+    using Visibilities = std::vector<std::vector<int>>;
+
+    static constexpr const char* CHANNEL_NOTICES = "/game/subscribe/notices/";
+    static constexpr const char* CHANNEL_GLOBAL_MESSAGE = "/game/subscribe/global_message/";
+    static constexpr const char* CHANNEL_GROUP_CHAT = "/game/subscribe/group_chat/";
+    static constexpr const char* CHANNEL_SEGMENT = "/game/subscribe/segment/";
+    static constexpr const char* CHANNEL_VISIBILITY = "/game/subscribe/segment/visibility/";
+
+    /// Any channel, with retries.
+    static void Subscribe(const std::string& channel, const RemoteParameters& query = {});
+    static void Unsubscribe(const std::string& channel, const RemoteParameters& query = {});
+
+    static void SubscribeNotices() { Subscribe(CHANNEL_NOTICES); }
+    static void UnsubscribeNotices() { Unsubscribe(CHANNEL_NOTICES); }
+    static void SubscribeGlobalMessage(int worldId);
+    static void UnsubscribeGlobalMessage(int worldId);
+    static void SubscribeGroupChat(int groupId);
+    static void UnsubscribeGroupChat(int groupId);
+    static void SubscribeSegment(int worldId, int segmentId);
+    static void UnsubscribeSegment(int worldId, int segmentId);
+
+    /// These two replace the server's whole set, and are not retried: by then the set may be another.
+    static void SetSubscribedSegments(int worldId, const std::optional<std::vector<int>>& segmentIds,
+                                      Success success = {}, RemoteFailureCallback<> failure = {});
+    static void SetSubscribedVisibilities(int worldId, const std::optional<Visibilities>& visibilities,
+                                          Success success = {}, RemoteFailureCallback<> failure = {});
+};
+
+} // namespace Pellory
