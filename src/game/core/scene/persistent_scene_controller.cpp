@@ -7,6 +7,7 @@
 #include "game/core/pellory_application.h"
 #include "game/core/scene/scene_transition_controller.h"
 #include "game/core/startup/notice_controller.h"
+#include "game/story/tutorial/tutorial_api.h"
 #include "runtime/fields.h"
 #include "ui/assets/operation_extensions.h"
 #include "ui/views/view_manager.h"
@@ -108,7 +109,7 @@ Routine PersistentSceneController::RetryMainSceneLoad(std::string sceneName, flo
 void PersistentSceneController::OnMainSceneLoaded() {
     if (IsDestroyed())
         return;
-    // TODO(TutorialAPI): ReportDownloadStep, finished, with the default callbacks and retries.
+    TutorialAPI::ReportDownloadStep(true, {}, {}, true);
     loadingController->FinishLoadingFinalStage();
     // TODO(TutorialController): StartRunning on the one that this scene holds.
     StartRoutine(PreloadRealm());
