@@ -32,8 +32,7 @@ void Play(const Options& options) {
         RemoteClientConfiguration::Load(server ? server->WriteClientConfiguration() : *options.configFile);
 
     Runner runner(options.run);
-    // TODO(SplashController): start in the first scene of the game.
-    SceneManager::LoadScene("EngineShowcase");
+    SceneManager::LoadScene("Splash");
     runner.Run();
 }
 

@@ -54,6 +54,8 @@ void CreatePlayer(Call& call, const ValueDictionary& account) {
 void AnswerWithLoginPacket(Call& call) {
     call.answer["user"] = call.User();
     call.answer["game_state"] = ValueDictionary();
+    if (const Value& notice = call.state.Root().Get("startup_notice"); !notice.IsNull())
+        call.answer["startup_notice"] = notice;
     call.routes.FillLoginPacket(call);
 }
 

@@ -4,8 +4,10 @@ namespace LocalServer {
 
 void AddAllFeatures(Routes& routes) {
     AddAuth(routes);
+    AddTables(routes);
     AddChannels(routes);
     AddFeedback(routes);
+    AddTutorial(routes);
 }
 
 } // namespace LocalServer

@@ -11,5 +11,7 @@ void AddAllFeatures(Routes& routes);
 void AddAuth(Routes& routes);
 void AddChannels(Routes& routes);
 void AddFeedback(Routes& routes);
+void AddTables(Routes& routes);
+void AddTutorial(Routes& routes);
 
 } // namespace LocalServer

@@ -78,8 +78,9 @@ void BaseApplication::OnCreate() {
         Node().Destroy();
     } else {
         SetInstance(this);
-        Node().SurviveSceneLoads();
         PreInitialize();
+        // Only now, since moving the node creates those beneath it, which need the stores.
+        Node().SurviveSceneLoads();
         StartRoutine(InitializeNextFrame());
     }
     Logging::Log("{0}: Creation finished", logPrefix);

@@ -1,0 +1,109 @@
+#include "tests/journeys/launch_fixture.h"
+
+#include "app/auth/login_auth.h"
+#include "app/launch_settings.h"
+#include "engine/data/type_registry.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/frame/main_thread.h"
+#include "engine/frame/worker_pool.h"
+#include "game/core/api/api_status_manager.h"
+#include "game/core/pellory_application.h"
+#include "game/core/scene/scene_transition_controller.h"
+#include "game/core/startup/restart_helper.h"
+#include "game/core/stores/auth_store.h"
+#include "game/game_types.h"
+#include "net/remote_client.h"
+#include "runtime/format.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+constexpr double patienceSeconds = 60;
+/// Each lasts up to a millisecond of real time.
+constexpr int framesToWaitForAnswers = 400;
+
+std::vector<std::string> CallsInFlight() {
+    std::vector<std::string> paths;
+    if (const APIStatusManager* status = APIStatusManager::TryInstance()) {
+        for (const std::string& path : status->onGoingAPICalls)
+            paths.push_back(path);
+    }
+    return paths;
+}
+
+} // namespace
+
+LaunchTest::LaunchTest() {
+    RegisterGameTypes(TypeRegistry::Instance());
+    LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(server.WriteClientConfiguration());
+}
+
+void LaunchTest::TearDown() {
+    Quit();
+    LaunchSettings::serverConfiguration = nullptr;
+}
+
+void LaunchTest::Launch() {
+    SceneManager::LoadScene("Splash");
+    RunFrames();
+}
+
+void LaunchTest::StartNewGame() {
+    Launch();
+    AwaitText("Play");
+    player.Tap("Play");
+    AwaitGame();
+}
+
+bool LaunchTest::IsInGame() {
+    return SceneTransitionController::IsHomeSceneRunning() && !SceneManager::FindComponent<RestartHelper>();
+}
+
+void LaunchTest::AwaitGame() {
+    Await(IsInGame);
+    EXPECT_TRUE(RunUntil([] { return PelloryApplication::Instance().GetRemoteClient().IsSubscribing(); }));
+    player.Settle();
+}
+
+void LaunchTest::Quit() {
+    WorkerPool::WaitUntilIdle();
+    FrameLoop::Quit();
+    SingletonUtility::ClearSingletonInstances();
+    AuthStore::overrideLogin = nullptr;
+}
+
+void LaunchTest::Await(const std::function<bool()>& isDone) {
+    for (double waited = 0; !isDone(); waited += frameSeconds) {
+        if (waited > patienceSeconds)
+            throw InvalidOperationError(
+                Format("Waited in vain. The screen shows [{0}]", Join(JourneyDriver::ShownTexts(), " | ")));
+        Play(frameSeconds);
+    }
+}
+
+void LaunchTest::AwaitText(std::string_view fragment) {
+    Await([&] { return Join(JourneyDriver::ShownTexts(), "\n").find(fragment) != std::string::npos; });
+}
+
+void LaunchTest::Play(double seconds) {
+    const double step = seconds > 10 ? 0.25 : frameSeconds;
+    for (double left = seconds; left > 1e-6; left -= step) {
+        RunSeconds(std::min(left, step));
+        LetAnswersArrive();
+    }
+}
+
+void LaunchTest::LetAnswersArrive() {
+    WorkerPool::WaitUntilIdle();
+    // For what travels over the socket, of which nothing keeps count.
+    MainThread::WaitForWork(TimeSpan::FromMilliseconds(0.2));
+    const auto isStalled = [this](const std::string& path) { return std::ranges::count(stalledCalls, path) > 0; };
+    for (int frame = 0; frame < framesToWaitForAnswers && !std::ranges::all_of(CallsInFlight(), isStalled); ++frame) {
+        MainThread::WaitForWork(TimeSpan::FromMilliseconds(1));
+        FrameLoop::RunFrame();
+    }
+    stalledCalls = CallsInFlight();
+}
+
+} // namespace Pellory

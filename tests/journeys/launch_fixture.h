@@ -1,0 +1,59 @@
+#pragma once
+
+#include "platform/device/ad_service.h"
+#include "platform/device/app_store.h"
+#include "platform/device/games_service.h"
+#include "platform/device/local_notifications.h"
+#include "tests/engine/data_fixture.h"
+#include "tests/journeys/journey_driver.h"
+#include "tests/localserver/test_server.h"
+#include "tests/support/log_capture.h"
+
+namespace Pellory {
+
+/// The whole client, from its first scene, against the real local server. The clock stands still while
+/// an answer is on its way, so a slow machine never makes a call time out.
+///
+///     StartNewGame();
+///     server.DropSockets();
+///     Await([&] { return !server.Requests("game/poll/notices/").empty(); });
+class LaunchTest : public DataTest {
+protected:
+    LaunchTest();
+
+    void TearDown() override;
+
+    /// As the program does. The data folder is that of the test's earlier launches.
+    void Launch();
+    /// `Launch`, a tap on Play, and `AwaitGame`.
+    void StartNewGame();
+    /// Until the home is shown and the subscription is up, through a restart if one is under way.
+    void AwaitGame();
+    void Quit();
+
+    /// Plays on until it holds. Throws after a minute of the game's time.
+    void Await(const std::function<bool()>& isDone);
+    /// Until some shown text contains this.
+    void AwaitText(std::string_view fragment);
+    /// Runs frames and lets answers arrive, for that much of the game's time.
+    void Play(double seconds);
+
+    int CountRequests(std::string_view path) { return static_cast<int>(server.Requests(path).size()); }
+    static bool IsInGame();
+
+    LogCapture log;
+    LocalServer::TestServer server;
+    AdService adService;
+    AppStore appStore;
+    GamesService gamesService;
+    LocalNotifications notifications;
+    JourneyDriver player{[this](double seconds) { Play(seconds); }};
+
+private:
+    void LetAnswersArrive();
+
+    /// Calls that were waited for in vain, such as those that the server holds back.
+    std::vector<std::string> stalledCalls;
+};
+
+} // namespace Pellory
