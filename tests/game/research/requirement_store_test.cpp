@@ -129,6 +129,16 @@ TEST_F(ResearchTest, AnExpiredLevelStaysButGrantsNothing) {
     EXPECT_EQ(RewardService::GetRewardTypeDetailFactory(RewardType::REQUIREMENT).GetOwnedAmount(borrowedDesk, 0), 0);
 }
 
+TEST_F(ResearchTest, AnExpiredLevelGrantsAgainWhenItIsRenewed) {
+    Receive(Holding(borrowedDesk, 1, 10));
+    RunSeconds(11);
+    ASSERT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 1);
+    Receive(Holding(borrowedDesk, 1, 60));
+    EXPECT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 2);
+    EXPECT_TRUE(
+        TimerTrackingController::Instance().GetTracker(TimerType::REQUIREMENT_EXPIRY, borrowedDesk)->IsOngoing());
+}
+
 TEST_F(ResearchTest, AnExpiryDuringAPauseIsNoticedOnResume) {
     Receive(Holding(borrowedDesk, 1, 3600));
     Receive(ValueDictionary{{"server_time", Now() + 4000}});

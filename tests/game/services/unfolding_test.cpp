@@ -77,6 +77,11 @@ TEST_F(UnfoldingTest, StoredLevelsChangeOnlyWithTheirPrerequisitesAndInOneBatch)
     EXPECT_EQ(spy.TakeCount(), 1);
 }
 
+TEST_F(UnfoldingTest, IgnoresAChangeWhileThereAreNoTables) {
+    Await(TechTreeStore::Instance().ClearLocalTechTreeData());
+    EXPECT_NO_THROW(UnfoldingStore::Instance().OnAnyPrerequisiteUpdated("stars"));
+}
+
 TEST_F(UnfoldingTest, FollowsAFeatureThatNewTablesBring) {
     Earn(1);
     AdoptUnfoldings(R"([{"key": "GYM", "level": 1, "prerequisites": {"stars": {"ge": ["1", 3]}}}])");

@@ -20,7 +20,9 @@ void UnfoldingStore::OnGameStateUpdate(const GameState&) {
 }
 
 void UnfoldingStore::OnAnyPrerequisiteUpdated(const std::string& prerequisiteGroupType) {
-    if (TechTreeStore::TryInstance() && !TechTreeStore::Tables().unfoldings.IsEmpty())
+    // On a first start the login's answer comes before any tables.
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    if (tables && !tables->unfoldings.IsEmpty())
         UpdateUnfoldingSteps(UnfoldingService::GetUnfoldingStepsByPrerequisiteGroupType(prerequisiteGroupType));
 }
 
