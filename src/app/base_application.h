@@ -22,6 +22,7 @@ public:
 
     virtual Ref<RemoteClientConfiguration> ServerConfiguration() const = 0;
 
+    bool HasRemoteClient() const { return static_cast<bool>(remoteClient); }
     /// These throw `NullReferenceError` before `PreInitialize` has made them.
     RemoteClient& GetRemoteClient() const;
     FeedbackAPI& GetFeedbackAPI() const;

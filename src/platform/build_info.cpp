@@ -10,6 +10,10 @@ std::string ApplicationVersion() {
     return PELLORY_VERSION;
 }
 
+std::string BuildCommit() {
+    return PELLORY_COMMIT;
+}
+
 bool IsDebugBuild() {
 #ifdef NDEBUG
     return false;

@@ -1,5 +1,7 @@
 #include "runtime/console.h"
 
+#include "runtime/console_listener.h"
+
 #include <cstdio>
 #include <mutex>
 #include <utility>
@@ -10,6 +12,7 @@ namespace {
 struct ConsoleState {
     std::recursive_mutex mutex;
     Console::Writer writer;
+    std::atomic<ConsoleListener> listener = nullptr;
     std::atomic<LogType> leastType = LogType::Log;
 };
 
@@ -33,6 +36,8 @@ void Console::Write(LogType type, std::string_view text, const Object* context) 
     std::string line(text);
     if (context)
         line += " [" + context->ToString() + "]";
+    if (const ConsoleListener listener = state.listener)
+        listener(line, type);
     const std::lock_guard lock(state.mutex);
     state.writer ? state.writer(type, line) : WriteToStandardError(type, line);
 }
@@ -60,6 +65,10 @@ void Console::SetFilter(LogType leastType) {
 Console::Writer Console::SetWriter(Writer writer) {
     const std::lock_guard lock(State().mutex);
     return std::exchange(State().writer, std::move(writer));
+}
+
+void SetConsoleListener(ConsoleListener listener) {
+    State().listener = listener;
 }
 
 } // namespace Engine

@@ -4,12 +4,16 @@
 #include "app/achievements/achievement_controller.h"
 #include "engine/data/type_registry.h"
 #include "game/core/audio/audio_controller.h"
+#include "game/core/help/helpshift_badge_data_source.h"
+#include "game/core/help/helpshift_manager.h"
+#include "game/core/help/helpshift_push_notification_event_hook.h"
 #include "game/core/internet_connection_controller.h"
 #include "game/core/loading/loading_controller.h"
 #include "game/core/loading/loading_display_setting.h"
 #include "game/core/loading/simulated_progress_setting.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/notifications/nudge_notification_producer.h"
+#include "game/core/notifications/pellory_push_notification_controller.h"
 #include "game/core/pellory_application.h"
 #include "game/core/scene/base_camera_input_controller.h"
 #include "game/core/scene/persistent_reference_singleton.h"
@@ -24,6 +28,8 @@ namespace Pellory {
 void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<PelloryConfig>().Add<PelloryApplication>().Add<InternetConnectionController>();
     registry.Add<AchievementConfigAsset>().Add<AchievementController>().Add<NudgeNotificationProducer>();
+    registry.Add<PelloryPushNotificationController>().Add<HelpshiftPushNotificationEventHook>();
+    registry.Add<HelpshiftManager>().Add<HelpshiftBadgeDataSource>();
     registry.Add<SplitTestAddressableConfig>();
     registry.Add<AudioController>();
     RegisterStartupTypes(registry);

@@ -1,3 +1,4 @@
+#include "game/core/help/helpshift_store.h"
 #include "game/core/pellory_application.h"
 #include "game/core/split_tests/experiment_store.h"
 #include "game/core/stores/config_store.h"
@@ -98,7 +99,7 @@ void PelloryApplication::CreateStores() {
 
     New<SharedStoreManager>();
 
-    // TODO(HelpshiftStore): construct it.
+    New<HelpshiftStore>();
 
     New<CrossPromoStore>();
 

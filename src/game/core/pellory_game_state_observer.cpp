@@ -1,6 +1,7 @@
 #include "game/core/pellory_game_state_observer.h"
 
 #include "app/base_application.h"
+#include "game/core/help/helpshift_store.h"
 #include "game/core/model/game_state.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/heroes/model/hero_store.h"
@@ -93,7 +94,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     ActionRecordStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(HelpshiftStore): HelpshiftStore::Instance().OnGameStateUpdate(gameState);
+    HelpshiftStore::Instance().OnGameStateUpdate(gameState);
 
     // TODO(CheckInStore): CheckInStore::Instance().OnGameStateUpdate(gameState);
 

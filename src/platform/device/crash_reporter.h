@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/namespaces.h"
+#include "runtime/dictionary.h"
 
 #include <mutex>
 #include <string>
@@ -13,14 +13,25 @@ class CrashReporter {
 public:
     static CrashReporter& Instance();
 
+    void SetUserId(std::string id);
+    /// Goes with every report.
+    void SetCustomKey(const std::string& key, std::string value);
+    /// A line of the trail that leads up to a report.
+    void Log(std::string line);
     /// An error that the program survived.
     void RecordException(std::string message);
 
-    /// The latest of those since the last call, oldest first.
+    std::string UserId() const;
+    std::optional<std::string> CustomKey(const std::string& key) const;
+    /// These two give the latest since the last call, oldest first.
+    std::vector<std::string> TakeLines();
     std::vector<std::string> TakeExceptions();
 
 private:
-    std::mutex mutex;
+    mutable std::mutex mutex;
+    std::string userId;
+    Dictionary<std::string, std::string> customKeys;
+    std::vector<std::string> lines;
     std::vector<std::string> exceptions;
 };
 

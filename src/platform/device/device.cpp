@@ -1,5 +1,6 @@
 #include "platform/device/device.h"
 
+#include "platform/device/drawn_identifier.h"
 #include "platform/runtime_platform.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/format.h"
@@ -11,7 +12,6 @@
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
-#include <random>
 
 namespace Engine {
 namespace {
@@ -29,21 +29,8 @@ utsname SystemNames() {
     return names;
 }
 
-/// Drawn on first use. It is kept with the secrets, because a device's identifier opens its account.
-std::string Identifier(std::string_view key, size_t digitCount) {
-    KeyValueStore& secrets = DeviceStorage::Secrets();
-    if (!secrets.Contains(key)) {
-        std::random_device entropy;
-        std::string digits;
-        while (digits.size() < digitCount)
-            digits += "0123456789abcdef"[entropy() % 16];
-        secrets.Set(key, digits);
-    }
-    return secrets.Get(key).ToString();
-}
-
 std::string UuidIdentifier(std::string_view key) {
-    std::string text = Identifier(key, 32);
+    std::string text = DrawnIdentifier(key, 32);
     for (const size_t position : {8, 13, 18, 23})
         text.insert(position, "-");
     return text;
@@ -68,7 +55,7 @@ Device& Device::Current() {
 }
 
 std::string Device::UniqueIdentifier() const {
-    return Identifier("device_identifier", 32);
+    return DrawnIdentifier("device_identifier", 32);
 }
 
 std::string Device::Model() const {
@@ -99,7 +86,7 @@ MemoryUse Device::ProcessMemory() const {
 
 std::string Device::AndroidId() const {
     RequireAndroid();
-    return Identifier("android_id", 16);
+    return DrawnIdentifier("android_id", 16);
 }
 
 std::string Device::AdvertisingId() const {

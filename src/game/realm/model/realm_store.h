@@ -31,6 +31,7 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
+    int CurrentWorldId() const { return currentWorldId; }
     /// These three are null until the server has sent them.
     Ref<World> CurrentWorld() const { return worlds.Get(currentWorldId); }
     Ref<UserCity> GetUserCity() const;

@@ -1,0 +1,69 @@
+#include "app/push/push_notification_controller.h"
+
+#include "app/base_application.h"
+#include "app/push/push_notification_api.h"
+#include "platform/device/push_service.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr const char* notificationPermission = "android.permission.POST_NOTIFICATIONS";
+constexpr int firstSdkLevelWithPermission = 33;
+
+} // namespace
+
+void PushNotificationController::Describe(Fields<PushNotificationController>& fields) {
+    fields.Add("initializeOnStart", &PushNotificationController::initializeOnStart)
+        .Add("monoHooks", &PushNotificationController::monoHooks);
+}
+
+void PushNotificationController::OnStart() {
+    if (initializeOnStart)
+        Initialize();
+}
+
+void PushNotificationController::OnUpdate() {
+    PushNotificationAPI::ProcessResponses();
+}
+
+void PushNotificationController::Initialize() {
+    if (std::exchange(initialized, true))
+        return;
+    for (const Handle<AbstractPushNotificationHooks>& hooks : monoHooks) {
+        observableFcmTokenReceived.Observe({hooks, &AbstractPushNotificationHooks::OnFcmTokenReceived});
+        observableApnsTokenReceived.Observe({hooks, &AbstractPushNotificationHooks::OnApnsTokenReceived});
+    }
+    PushNotificationAPI::InitializeRemoteClient(BaseApplication::Instance().ServerConfiguration());
+    SetUpAndroid();
+}
+
+void PushNotificationController::SetUpAndroid() {
+    PushService& service = PushService::Current();
+    service.messageReceived.Add({this, &PushNotificationController::OnFcmMessageReceived});
+    service.RegisterChannel(
+        {.id = "default_channel", .name = "Default Channel", .description = "Generic notifications"});
+    if (service.sdkLevel < firstSdkLevelWithPermission || service.HasPermission(notificationPermission))
+        StartRoutine(FetchToken());
+    else
+        service.RequestPermission(notificationPermission, {this, &PushNotificationController::OnPermissionAnswered});
+}
+
+void PushNotificationController::OnPermissionAnswered(bool granted) {
+    if (granted && !IsDestroyed())
+        StartRoutine(FetchToken());
+}
+
+Routine PushNotificationController::FetchToken() {
+    std::future<std::string> request = PushService::Current().RequestToken();
+    while (request.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        co_await NextFrame();
+    OnFcmTokenReceived(request.get());
+}
+
+void PushNotificationController::OnFcmTokenReceived(const std::string& newToken) {
+    PushNotificationAPI::EnableFCM(newToken, {}, {}, true);
+    observableFcmTokenReceived.NotifyObserversSafe(newToken);
+    token = newToken;
+}
+
+} // namespace Nuvo

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "foundation/singletons/singleton_behaviour.h"
+#include "observation/simple_observable.h"
+
+namespace Nuvo {
+
+/// Hears each push token that the controller which lists it receives.
+class AbstractPushNotificationHooks : public Component {
+public:
+    virtual void OnFcmTokenReceived(const std::string& token) = 0;
+    virtual void OnApnsTokenReceived(const std::string& token) = 0;
+};
+
+/// Gets the player's leave to notify and the device's push token, and registers that with the server.
+class PushNotificationController : public SingletonBehaviour<PushNotificationController> {
+public:
+    static void Describe(Fields<PushNotificationController>& fields);
+
+    /// Only the first call does anything.
+    void Initialize();
+
+    /// The last one received.
+    const std::optional<std::string>& Token() const { return token; }
+
+    bool initializeOnStart = true;
+    std::vector<Handle<AbstractPushNotificationHooks>> monoHooks;
+
+protected:
+    void OnStart() override;
+    virtual void OnFcmMessageReceived(const ValueDictionary& /*message*/) {}
+    virtual void OnFcmTokenReceived(const std::string& newToken);
+
+    bool initialized = false;
+
+private:
+    void OnUpdate() override;
+
+    void SetUpAndroid();
+    void OnPermissionAnswered(bool granted);
+    Routine FetchToken();
+
+    SimpleObservable<std::string> observableFcmTokenReceived;
+    SimpleObservable<std::string> observableApnsTokenReceived;
+    std::optional<std::string> token;
+};
+
+} // namespace Nuvo

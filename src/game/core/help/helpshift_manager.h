@@ -1,0 +1,63 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "foundation/singletons/singleton_behaviour.h"
+#include "observation/observable_object.h"
+
+#include <atomic>
+
+namespace Pellory {
+
+class HelpshiftEventsListener;
+
+/// Opens the help desk, and keeps the count of its unread messages.
+class HelpshiftManager : public SingletonBehaviour<HelpshiftManager> {
+public:
+    static constexpr const char* DOMAIN_NAME = "help.pellory.invalid";
+    /// In seconds.
+    static constexpr double MESSAGE_POLL_INTERVAL = 60;
+
+    static void Describe(Fields<HelpshiftManager>& fields);
+
+    /// After the login. Only phones have a help desk.
+    void Initialize(int userId);
+    bool IsHelpshiftAvailable() const { return isInitialized; }
+
+    /// The conversations if something is unread, and otherwise the FAQ.
+    void ShowHelp();
+    void ShowHelpConversations();
+    void ShowFAQ() const;
+
+    /// One that comes before `Initialize` is kept until then.
+    void UpdatePushToken(const std::string& token);
+
+    /// These two may be called on any thread; the observable count follows in the next frame.
+    void UpdateUnreadMessageCount(int64_t newCount);
+    void ClearUnreadMessageCount();
+
+    ObservableObject<int64_t> observableUnreadMessageCount;
+
+protected:
+    void OnDestroy() override;
+
+private:
+    enum class MessageCountAction { NONE, RECEIVED_NEW_MESSAGE, CLEAR_UNREAD_MESSAGE_COUNT };
+
+    static constexpr int64_t UNKNOWN_COUNT = -1;
+
+    void OnUpdate() override;
+
+    Routine PollUnreadMessageCount();
+    void AnnounceNewMessage();
+
+    std::string appIdAndroid;
+    LocalizedString helpshiftUnavailableMessage = "Sorry, support isn't currently available";
+
+    Ref<HelpshiftEventsListener> listener;
+    std::optional<std::string> pushToken;
+    std::atomic<bool> isInitialized = false;
+    std::atomic<int64_t> unreadMessageCount = UNKNOWN_COUNT;
+    std::atomic<MessageCountAction> messageCountAction = MessageCountAction::NONE;
+};
+
+} // namespace Pellory

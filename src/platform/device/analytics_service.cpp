@@ -1,0 +1,18 @@
+#include "platform/device/analytics_service.h"
+
+namespace Engine {
+namespace {
+
+constexpr size_t mostKept = 100;
+
+} // namespace
+
+void AnalyticsService::LogEvent(std::string name, const ValueDictionary& parameters) {
+    if (!isCollecting)
+        return;
+    if (events.size() == mostKept)
+        events.pop_front();
+    events.push_back({std::move(name), parameters});
+}
+
+} // namespace Engine

@@ -1,0 +1,21 @@
+#include "platform/device/drawn_identifier.h"
+
+#include "platform/storage/device_storage.h"
+
+#include <random>
+
+namespace Engine {
+
+std::string DrawnIdentifier(std::string_view key, size_t digitCount) {
+    KeyValueStore& secrets = DeviceStorage::Secrets();
+    if (!secrets.Contains(key)) {
+        std::random_device entropy;
+        std::string digits;
+        while (digits.size() < digitCount)
+            digits += "0123456789abcdef"[entropy() % 16];
+        secrets.Set(key, digits);
+    }
+    return secrets.Get(key).ToString();
+}
+
+} // namespace Engine

@@ -1,0 +1,24 @@
+#include "platform/device/help_desk.h"
+
+#include "runtime/console.h"
+#include "runtime/format.h"
+
+namespace Engine {
+
+void HelpDesk::RequestUnreadMessageCount() const {
+    if (listener)
+        listener->HandleHelpshiftEvent("receivedUnreadMessageCount", {{"count", unreadMessageCount}});
+}
+
+void HelpDesk::ShowConversation(const ValueDictionary& configuration) {
+    unreadMessageCount = 0;
+    Show(HelpDeskPage::Conversation, configuration);
+}
+
+void HelpDesk::Show(HelpDeskPage page, const ValueDictionary& configuration) {
+    shownPage = page;
+    shownConfiguration = configuration;
+    Console::Log(Format("The help desk would now show its page {0}", page));
+}
+
+} // namespace Engine

@@ -1,0 +1,22 @@
+#include "platform/device/push_service.h"
+
+#include "platform/device/drawn_identifier.h"
+
+namespace Engine {
+
+void PushService::RequestPermission(const std::string& permission, const Completion<void(bool)>& onAnswer) {
+    if (playerGrantsPermission)
+        grantedPermissions.Add(permission);
+    onAnswer(playerGrantsPermission);
+}
+
+std::future<std::string> PushService::RequestToken() const {
+    std::promise<std::string> token;
+    if (isReachable)
+        token.set_value(DrawnIdentifier("push_token", 32));
+    else
+        token.set_exception(std::make_exception_ptr(InvalidOperationError("The push service cannot be reached")));
+    return token.get_future();
+}
+
+} // namespace Engine
