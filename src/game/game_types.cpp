@@ -2,6 +2,7 @@
 
 #include "game/core/core_types.h"
 #include "game/equipment/equipment_types.h"
+#include "game/events/events_types.h"
 #include "game/home/home_types.h"
 #include "game/inventory/inventory_types.h"
 #include "game/realm/realm_types.h"
@@ -18,6 +19,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterCoreTypes(registry);
     RegisterServicesTypes(registry);
     RegisterEquipmentTypes(registry);
+    RegisterEventsTypes(registry);
     RegisterHomeTypes(registry);
     RegisterRealmTypes(registry);
     RegisterInventoryTypes(registry);

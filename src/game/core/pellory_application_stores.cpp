@@ -6,6 +6,10 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
+#include "game/events/checkin/check_in_store.h"
+#include "game/events/clanchests/clan_reward_store.h"
+#include "game/events/competitions/competition_store.h"
+#include "game/events/errands/duration_quest_store.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_store.h"
 #include "game/inventory/model/bank_store.h"
@@ -59,7 +63,7 @@ void PelloryApplication::CreateStores() {
     New<RequirementStore>();
     New<TimeSyncStore>();
     New<ConfigStore>();
-    // TODO(DurationQuestStore): construct it.
+    New<DurationQuestStore>();
 
     New<ItemStore>();
 
@@ -67,9 +71,9 @@ void PelloryApplication::CreateStores() {
     New<ExperimentStore>();
     New<HeroStore>();
 
-    // TODO(ClanRewardStore): construct it.
+    New<ClanRewardStore>();
 
-    // TODO(CompetitionStore): construct it.
+    New<CompetitionStore>();
 
     New<ConversationStore>();
     New<ConnectivityStore>();
@@ -103,7 +107,7 @@ void PelloryApplication::CreateStores() {
 
     New<CrossPromoStore>();
 
-    // TODO(CheckInStore): construct it.
+    New<CheckInStore>();
 
     New<GiftStateStore>();
 }

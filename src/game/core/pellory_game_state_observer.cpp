@@ -4,6 +4,9 @@
 #include "game/core/help/helpshift_store.h"
 #include "game/core/model/game_state.h"
 #include "game/equipment/model/equipment_store.h"
+#include "game/events/checkin/check_in_store.h"
+#include "game/events/clanchests/clan_reward_store.h"
+#include "game/events/competitions/competition_store.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_store.h"
 #include "game/inventory/model/bank_store.h"
@@ -74,9 +77,9 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     EquipmentStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(ClanRewardStore): ClanRewardStore::Instance().OnGameStateUpdate(gameState);
+    ClanRewardStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(CompetitionStore): CompetitionStore::Instance().OnGameStateUpdate(gameState);
+    CompetitionStore::Instance().OnGameStateUpdate(gameState);
 
     ConversationStore::Instance().OnGameStateUpdate(gameState);
 
@@ -96,7 +99,7 @@ void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
 
     HelpshiftStore::Instance().OnGameStateUpdate(gameState);
 
-    // TODO(CheckInStore): CheckInStore::Instance().OnGameStateUpdate(gameState);
+    CheckInStore::Instance().OnGameStateUpdate(gameState);
 
     GiftStateStore::Instance().OnGameStateUpdate(gameState);
 

@@ -1,5 +1,7 @@
 #include "game/events/model/check_in.h"
 
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -12,6 +14,12 @@ void CheckInReward::Describe(Fields<CheckInReward>& fields) {
 
 void CheckInRewardTrack::Describe(Fields<CheckInRewardTrack>& fields) {
     fields.Add("id", &CheckInRewardTrack::id).Add("rewards", &CheckInRewardTrack::rewards);
+}
+
+const Dictionary<int, Ref<CheckInReward>>& CheckInRewardTrackUtils::GetCheckInRewards(int trackId) {
+    static const Dictionary<int, Ref<CheckInReward>> none;
+    const Ref<CheckInRewardTrack>& track = TechTreeStore::Tables().checkinRewardTracks[trackId];
+    return track ? track->rewards : none;
 }
 
 std::vector<int> CheckInRewardUtils::GetMilestoneRewardDays(const Dictionary<int, Ref<CheckInReward>>& rewards) {
@@ -41,6 +49,23 @@ DateTime UserCheckInRewardStatusExtension::GetNextActivateTime(const UserCheckIn
     if (!status.nextActivateTime)
         return DateTime::MaxValue();
     return DateTime::FromUnixSeconds(static_cast<double>(*status.nextActivateTime));
+}
+
+TimeSpan UserCheckInRewardStatusExtension::GetTimeToNextCheckIn(const UserCheckInRewardStatus& status) {
+    return TimeSyncStore::Instance().TimeRemained(GetNextCheckInTime(status));
+}
+
+bool UserCheckInRewardStatusExtension::HasNextCheckIn(const UserCheckInRewardStatus& status) {
+    const int days = CheckInRewardTrackUtils::GetCheckInRewards(status.trackId).Count();
+    return status.nextCheckInDay <= std::min(status.maxCheckInDay, days);
+}
+
+bool UserCheckInRewardStatusExtension::ShouldRefresh(const UserCheckInRewardStatus& status) {
+    return TimeSyncStore::Instance().CurrentServerTime() >= GetNextActivateTime(status);
+}
+
+bool UserCheckInRewardStatusExtension::CanCheckIn(const UserCheckInRewardStatus& status) {
+    return HasNextCheckIn(status) && !ShouldRefresh(status) && GetTimeToNextCheckIn(status) <= TimeSpan::Zero();
 }
 
 } // namespace Pellory

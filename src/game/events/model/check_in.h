@@ -27,6 +27,12 @@ struct CheckInRewardTrack : Object {
     static void Describe(Fields<CheckInRewardTrack>& fields);
 };
 
+class CheckInRewardTrackUtils {
+public:
+    /// By day; empty for a track that the tables lack. The reference lasts until the tables change.
+    static const Dictionary<int, Ref<CheckInReward>>& GetCheckInRewards(int trackId);
+};
+
 class CheckInRewardUtils {
 public:
     static std::vector<int> GetMilestoneRewardDays(const Dictionary<int, Ref<CheckInReward>>& rewards);
@@ -50,6 +56,13 @@ public:
     static DateTime GetNextCheckInTime(const UserCheckInRewardStatus& status);
     /// The greatest date for a status that never lapses.
     static DateTime GetNextActivateTime(const UserCheckInRewardStatus& status);
+    static TimeSpan GetTimeToNextCheckIn(const UserCheckInRewardStatus& status);
+
+    /// Whether the track has another day for the player, now or later.
+    static bool HasNextCheckIn(const UserCheckInRewardStatus& status);
+    /// The status has lapsed, and nothing can be collected until there is a new one.
+    static bool ShouldRefresh(const UserCheckInRewardStatus& status);
+    static bool CanCheckIn(const UserCheckInRewardStatus& status);
 };
 
 } // namespace Pellory

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "observation/prerequisites/prerequisite_group_factory.h"
+
+namespace Pellory {
+
+struct CompetitionInstance;
+
+/// Rules whose id is a competition's, and whose value is 1 while one of its instances passes a test.
+class CompetitionPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
+public:
+    std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
+    int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "competitions" + suffix; }
+    std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
+
+protected:
+    using InstanceTest = bool (*)(const CompetitionInstance&);
+
+    CompetitionPrerequisiteGroupFactory(InstanceTest test, std::string suffix) : test(test), suffix(std::move(suffix)) {}
+
+private:
+    bool AnyInstancePasses(int competitionId) const;
+
+    InstanceTest test;
+    std::string suffix;
+};
+
+class CompetitionsActivePrerequisiteGroupFactory : public CompetitionPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "competitions_active";
+
+    CompetitionsActivePrerequisiteGroupFactory();
+};
+
+class CompetitionsProgressionActivePrerequisiteGroupFactory : public CompetitionPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = "competitions_progression_active";
+
+    CompetitionsProgressionActivePrerequisiteGroupFactory();
+};
+
+} // namespace Pellory

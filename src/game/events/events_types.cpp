@@ -1,0 +1,15 @@
+#include "game/events/events_types.h"
+
+#include "engine/data/type_registry.h"
+#include "game/events/errands/duration_quest_badges.h"
+
+namespace Pellory {
+
+void RegisterEventsTypes(TypeRegistry& registry) {
+    registry.Add<DurationQuestAvailableSlotBadgeDataSource>()
+        .Add<DurationQuestCollectableBadgeDataSource>()
+        .Add<CityDurationQuestTimerMenuButtonBadgeDataSource>()
+        .Add<ClanDurationQuestTimerMenuButtonBadgeDataSource>();
+}
+
+} // namespace Pellory
