@@ -1,0 +1,133 @@
+#include "game/core/notifications/notification_producer_helper.h"
+#include "game/events/checkin/check_in_api.h"
+#include "game/events/checkin/check_in_store.h"
+#include "game/events/checkin/ui_check_in_service.h"
+#include "game/events/clanchests/clan_reward_api.h"
+#include "game/events/clanchests/clan_reward_store.h"
+#include "game/events/clanchests/clan_reward_utility.h"
+#include "game/events/errands/duration_quest_api.h"
+#include "game/events/errands/duration_quest_badges.h"
+#include "game/events/errands/duration_quest_store_utils.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "tests/game/social/social_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using ErrandTest = SocialTest;
+using ClanChestTest = GameTest;
+using CheckInTest = GameTest;
+
+/// Two slots and two errands, of which the first has these dates.
+std::string Errands(ValueDictionary first) {
+    first.Set("id", 5);
+    first.Set("quest_type", 6);
+    first.Set("quest", ValueDictionary{{"title", "Laundry"}});
+    const ValueList quests{first, ValueDictionary{{"id", 6}, {"quest_type", 6}}};
+    const ValueDictionary packet{{"last_updated", 10}, {"city_quest_total_slots", 2}, {"city_quests", quests}};
+    return ToJson(ValueDictionary{{"duration_quests", packet}});
+}
+
+TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
+    ReceiveConfig(R"({"unfolding_overrides": {"DURATION_QUEST": 1}})");
+    StartToasts(ToastType::DurationQuestReadyToCollect);
+    Receive(Errands({}));
+    const auto available = StartBadge<DurationQuestAvailableSlotBadgeDataSource>();
+    const auto menu = StartBadge<CityDurationQuestTimerMenuButtonBadgeDataSource>();
+    EXPECT_EQ(available->GetCount(), 2);
+
+    const ValueDictionary running{{"start_date", Now()}, {"completion_date", Now() + 600}};
+    DurationQuestService::StartDurationQuest(DurationQuestStore::Instance().cityQuestMap.At(5), {}, {});
+    ExpectCall("game/duration_quests/start_city_quest/", {{"quest_instance_id", 5}}).Answer(Errands(running));
+    Receive(Errands(running));
+    const auto collectable = StartBadge<DurationQuestCollectableBadgeDataSource>();
+    const auto counts = [&] { return std::vector{available->GetCount(), collectable->GetCount(), menu->GetCount()}; };
+    EXPECT_THAT(counts(), ElementsAre(1, 0, 0));
+    EXPECT_EQ(notifications.Pending().At(NotificationProducerHelper::IdOf("DurationQuestComplete_CITY_TIMER_QUEST_5")).body,
+              "Laundry is checked off your todo list. Be sure to collect your hard-earned rewards!");
+
+    RunSeconds(601);
+    RunSeconds(2);
+    EXPECT_THAT(counts(), ElementsAre(1, 1, 1));
+    EXPECT_THAT(TakeToasts(), ElementsAre(testing::StartsWith("Laundry - checked off")));
+
+    DurationQuestService::CollectDurationQuest(DurationQuestStoreUtils::GetOngoingCityQuest(), {}, {});
+    ExpectCall("game/duration_quests/collect_city_quest/", {{"quest_instance_id", 5}})
+        .Answer(Errands({{"start_date", 1}, {"completion_date", 2}, {"collection_date", 3}}));
+    EXPECT_EQ(collectable->GetCount(), 0);
+    EXPECT_EQ(DurationQuestStoreUtils::GetRemainingCityQuestSlots(), 2);
+}
+
+TEST_F(ErrandTest, OnlyADatedPacketThatIsNotOlderIsMerged) {
+    DurationQuestStore& store = DurationQuestStore::Instance();
+    EXPECT_EQ(DurationQuestStoreUtils::GetNextClanQuestRefresh(), 0);
+    Receive(Errands({}));
+    Spy spy(store.durationQuestPacket);
+    Receive(R"({"duration_quests": {"city_quests": []}})");
+    Receive(R"({"duration_quests": {"last_updated": 9, "city_quests": []}})");
+    EXPECT_EQ(spy.TakeCount(), 0);
+    EXPECT_EQ(DurationQuestStoreUtils::GetNextClanQuestRefresh(), std::nullopt);
+
+    Receive(R"({"duration_quests": {"last_updated": 10, "clan_quest_update": {"next_refresh": 77}}})");
+    EXPECT_THAT(store.cityQuestMap.Keys(), ElementsAre(5, 6));
+    EXPECT_EQ(TimerTrackingController::Instance().GetTracker(TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH, 0)->FinishTime(), 77);
+    Receive(R"({"duration_quests": {"last_updated": 11, "city_quests": []}})");
+    EXPECT_TRUE(store.cityQuestMap.IsEmpty());
+}
+
+TEST_F(ClanChestTest, OnlyTheAnswerToOpeningOneChestSparesTheRestOfItsGroup) {
+    ClanRewardStore& store = ClanRewardStore::Instance();
+    ReceiveGameState(R"({"user_clan_chests": {"1": {"clan_chest_id": 1}, "2": {"clan_chest_id": 1},
+                                              "3": {"clan_chest_id": 1}, "4": {"clan_chest_id": 2}}})");
+    ClanRewardAPI::CollectClanChest(1, true, false, {}, {}, true);
+    ExpectCall("game/clan_reward/open_user_clan_chest/", {{"instance_id", 1}, {"with_mail_receipt", true}, {"clear_on_open", false}})
+        .Answer(R"({"user_clan_chests": {"1": {"clan_chest_id": 1, "collected": true}}})");
+    EXPECT_THAT(store.chests.Keys(), ElementsAre(1, 2, 3, 4));
+    EXPECT_THAT(store.unopenedChestsByChestId.At(1).ToVector(), ElementsAre(2, 3));
+
+    Receive(R"({"user_clan_chests": {"2": {"clan_chest_id": 1, "collected": true}}})");
+    EXPECT_THAT(store.chests.Keys(), ElementsAre(2, 4));
+    EXPECT_TRUE(store.unopenedChestsByChestId.At(1).IsEmpty());
+
+    ClanRewardAPI::ClearAll(1, {}, {}, true);
+    ExpectCall("game/clan_reward/clear_all_user_clan_chest/", {{"clan_chest_group_id", 1}}).Answer(R"({"user_clan_chests": {"2": null}})");
+    EXPECT_TRUE(store.chestsByGroup.At(1).IsEmpty());
+}
+
+TEST_F(ClanChestTest, UnopenedLoyaltyGiftsAreListedNewestFirstAndExpiredLast) {
+    EXPECT_THAT(ClanRewardStoreUtility::UnopenedLoyaltyGifts(), IsEmpty());
+    Receive(R"({"user_clan_chests": {"1": {"instance_id": 1, "clan_chest_id": 2, "receive_date": 9, "expired_date": 10},
+                                     "2": {"instance_id": 2, "clan_chest_id": 2, "receive_date": 5},
+                                     "3": {"instance_id": 3, "clan_chest_id": 2, "receive_date": 7},
+                                     "4": {"instance_id": 4, "clan_chest_id": 2, "collected": true}}})");
+    const auto& chests = ClanRewardStore::Instance().chests;
+    EXPECT_EQ(ClanRewardStoreUtility::UnopenedLoyaltyGifts(), std::vector({chests.At(3), chests.At(2), chests.At(1)}));
+}
+
+TEST_F(CheckInTest, EachDayWaitsForItsTimeUntilTheTrackEnds) {
+    const auto status = [](int day, int seconds) {
+        const ValueDictionary members{{"track_id", 1}, {"next_check_in_day", day}, {"max_check_in_day", 30}, {"next_check_in_time", Now() + seconds}};
+        return ToJson(ValueDictionary{{"check_in_reward_status", members}});
+    };
+    const auto canCheckIn = [] { return UserCheckInRewardStatusExtension::CanCheckIn(*CheckInStore::Instance().checkInRewardStatus.Val()); };
+    ReceiveGameState(status(6, 0));
+    EXPECT_TRUE(canCheckIn());
+
+    CheckInAPI::CollectUserCheckInReward(false, {}, {});
+    ExpectCall("game/check_in/collect_user_check_in_reward", {{"include_rewards", false}}).Answer(status(7, 600));
+    const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::NEXT_CHECK_IN, 1);
+    EXPECT_FALSE(canCheckIn());
+    EXPECT_EQ(tracker->GetTimeRemaining(), 600);
+    EXPECT_EQ(notifications.Pending().Count(), 1);
+    RunSeconds(601);
+    EXPECT_TRUE(canCheckIn());
+    EXPECT_EQ(tracker->State(), TimerState::STATE_FINISHED);
+    EXPECT_EQ(UICheckInService::GetRewardRevealType(7, 1), RewardRevealType::CHEST_OPENING);
+
+    Receive(status(8, 600));
+    EXPECT_TRUE(notifications.Pending().IsEmpty());
+    EXPECT_EQ(tracker->FinishTime(), 0);
+}
+
+} // namespace
+} // namespace Pellory
