@@ -8,6 +8,7 @@
 #include "game/core/startup/restart_helper.h"
 #include "game/core/stores/preference_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/events/competitions/competition_store.h"
 #include "game/services/ui/confirmation_popup_controller.h"
 #include "game/social/chat/model/notice_store_utils.h"
 #include "net/remote_client.h"
@@ -50,8 +51,9 @@ void PelloryApplication::ResumeConnection() {
 }
 
 void PelloryApplication::ExecuteResumeConnection() {
-    // TODO(CompetitionStore): name its instances and the date of their last update.
-    AuthAPI::ResumeConnection(NoticeStoreUtils::NoticesLastIdMap(), std::nullopt, {}, std::nullopt,
+    const CompetitionStore& competitions = CompetitionStore::Instance();
+    AuthAPI::ResumeConnection(NoticeStoreUtils::NoticesLastIdMap(), std::nullopt,
+                              competitions.competitionInstances.Keys(), competitions.lastInstanceUpdatedDate,
                               {this, &PelloryApplication::OnConnectionResumed},
                               {this, &PelloryApplication::OnResumeFailed});
 }

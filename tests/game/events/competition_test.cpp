@@ -1,4 +1,3 @@
-#include "game/core/model/user.h"
 #include "game/events/competitions/competition_api.h"
 #include "game/events/competitions/competition_extension.h"
 #include "game/events/competitions/competition_service.h"
@@ -30,15 +29,19 @@ protected:
     }
 
     static bool Holds(const char* group) {
-        return FromJson<Ref<PrerequisiteSet>>(ToJson(ValueDictionary{{group, ValueDictionary{{"ge", ValueList{"1", 1}}}}}))->AreMet();
+        return FromJson<Ref<PrerequisiteSet>>(
+                   ToJson(ValueDictionary{{group, ValueDictionary{{"ge", ValueList{"1", 1}}}}}))
+            ->AreMet();
     }
 };
 
 TEST_F(CompetitionTest, AnInstancePassesThroughItsPhases) {
-    const auto instance = Schedule(12, {{"progression_start", 10}, {"progression_end", 20}, {"cooldown_end", 30}, {"reward_end", 40}});
+    const auto instance =
+        Schedule(12, {{"progression_start", 10}, {"progression_end", 20}, {"cooldown_end", 30}, {"reward_end", 40}});
     Spy phases(CompetitionService::GetCompetitionPhaseObservable());
     RunSeconds(3);
-    for (const TimerType phase : {TimerType::COMPETITION_UPCOMING, TimerType::COMPETITION, TimerType::COMPETITION_COOLDOWN, TimerType::COMPETITION_REWARD}) {
+    for (const TimerType phase : {TimerType::COMPETITION_UPCOMING, TimerType::COMPETITION,
+                                  TimerType::COMPETITION_COOLDOWN, TimerType::COMPETITION_REWARD}) {
         EXPECT_EQ(CompetitionService::GetNextUpdatingTimerTracker()->GetTimerType(), phase);
         EXPECT_TRUE(Holds("competitions_active"));
         EXPECT_EQ(Holds("competitions_progression_active"), phase == TimerType::COMPETITION);
@@ -64,8 +67,8 @@ TEST_F(CompetitionTest, PhasesAreStillAnnouncedAfterARestart) {
 }
 
 TEST_F(CompetitionTest, RunningOnesComeFirstAndEndedOnesLast) {
-    std::vector instances{Schedule(1, {{"progression_end", -5}}), Schedule(2, {{"progression_start", 5}}), Schedule(3, {}),
-                          Schedule(4, {{"progression_end", 50}})};
+    std::vector instances{Schedule(1, {{"progression_end", -5}}), Schedule(2, {{"progression_start", 5}}),
+                          Schedule(3, {}), Schedule(4, {{"progression_end", 50}})};
     Sort(instances, [](const auto& a, const auto& b) { return CompetitionInstanceExtension::Compare(*a, *b); });
     for (int place = 0; place < 4; ++place)
         EXPECT_EQ(instances[place]->instanceId, 4 - place);
@@ -77,7 +80,8 @@ TEST_F(CompetitionTest, ACollectionIsNotUndoneByAStaleAnswerAndEndsWithItsInstan
                                                    "13": {"instance_id": 13, "last_updated_date": 400}}})");
     EXPECT_EQ(store.lastInstanceUpdatedDate, 500);
     CompetitionAPI::CollectRewards(12, 1, 2, {}, {}, true);
-    ExpectCall("game/competition/collect_rewards/", {{"competition_instance_id", 12}, {"participant_id", 1}, {"level", 2}})
+    ExpectCall("game/competition/collect_rewards/",
+               {{"competition_instance_id", 12}, {"participant_id", 1}, {"level", 2}})
         .Answer(R"({"competition_progresses": {"12": {"levels_collected": [1, 2]}}})");
     CompetitionAPI::CollectRewards(12, 1, std::nullopt, {}, {}, true);
     ExpectCall("game/competition/collect_rewards/", {{"competition_instance_id", 12}, {"participant_id", 1}})
@@ -91,13 +95,15 @@ TEST_F(CompetitionTest, ACollectionIsNotUndoneByAStaleAnswerAndEndsWithItsInstan
 }
 
 TEST_F(CompetitionTest, TheLadderIsClimbedGroupByGroup) {
-    ReceiveTables(R"({"competitions": {"1": {"id": 1, "properties": {"reward_groups": {"1": [{"id": 7, "levels": [2]}]}},
+    ReceiveTables(
+        R"({"competitions": {"1": {"id": 1, "properties": {"reward_groups": {"1": [{"id": 7, "levels": [2]}]}},
         "rewards": {"1": [{"level": 3, "threshold_type": 1, "threshold_min": 500},
                           {"level": 2, "threshold_type": 1, "threshold_min": 200},
                           {"level": 1, "threshold_type": 1, "threshold_min": 100},
                           {"level": 4, "threshold_type": 2, "threshold_min": 900}]}}}})");
     Schedule(12, {});
-    const auto standing = FromJson<Ref<UserCompetition>>(R"({"competition_instance_id": 12, "class_id": 1, "progress": {"score": 300}})");
+    const auto standing =
+        FromJson<Ref<UserCompetition>>(R"({"competition_instance_id": 12, "class_id": 1, "progress": {"score": 300}})");
     auto ladder = UserCompetitionExtension::GetParticipantRewardData(*standing);
     EXPECT_THAT(ladder.completedFixedLevels.Keys(), ElementsAre(1));
     EXPECT_EQ(ladder.lowestIncompleteFixedLevel->level, 3);
@@ -112,14 +118,16 @@ TEST_F(CompetitionTest, TheLadderIsClimbedGroupByGroup) {
 
 TEST(CompetitionPoints, AnUnreadableMultiplierCountsAsOne) {
     const auto competition = FromJson<Ref<Competition>>(R"({"score_views": {"7": {"points": 5}}})");
-    const std::pair<const char*, int> cases[] = {{"3", 15}, {" +1,000.00 ", 5000}, {"2-", -10}, {"abc", 5}, {"2.5", 5}, {"", 5}, {"99999999999", 5}};
-    const LogCapture log;
+    const std::pair<const char*, int> cases[] = {{"3", 15}, {" +1,000.00 ", 5000}, {"2-", -10}, {"abc", 5}, {"2.5", 5},
+                                                 {"", 5},   {"99999999999", 5}};
+    LogCapture log;
     CompetitionAction action;
     action.actionHookType = 7;
     for (const auto& [text, points] : cases) {
         action.points = text;
         EXPECT_EQ(CompetitionActionExtension::GetPoints(action, *competition), points) << text;
     }
+    EXPECT_EQ(log.TakeErrors().size(), 4u);
 }
 
 TEST_F(CompetitionTest, TheGroupLeaderboardIsCachedForAMinuteInEachScope) {

@@ -43,8 +43,9 @@ TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
     const auto collectable = StartBadge<DurationQuestCollectableBadgeDataSource>();
     const auto counts = [&] { return std::vector{available->GetCount(), collectable->GetCount(), menu->GetCount()}; };
     EXPECT_THAT(counts(), ElementsAre(1, 0, 0));
-    EXPECT_EQ(notifications.Pending().At(NotificationProducerHelper::IdOf("DurationQuestComplete_CITY_TIMER_QUEST_5")).body,
-              "Laundry is checked off your todo list. Be sure to collect your hard-earned rewards!");
+    EXPECT_EQ(
+        notifications.Pending().At(NotificationProducerHelper::IdOf("DurationQuestComplete_CITY_TIMER_QUEST_5")).body,
+        "Laundry is checked off your todo list. Be sure to collect your hard-earned rewards!");
 
     RunSeconds(601);
     RunSeconds(2);
@@ -70,7 +71,10 @@ TEST_F(ErrandTest, OnlyADatedPacketThatIsNotOlderIsMerged) {
 
     Receive(R"({"duration_quests": {"last_updated": 10, "clan_quest_update": {"next_refresh": 77}}})");
     EXPECT_THAT(store.cityQuestMap.Keys(), ElementsAre(5, 6));
-    EXPECT_EQ(TimerTrackingController::Instance().GetTracker(TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH, 0)->FinishTime(), 77);
+    EXPECT_EQ(TimerTrackingController::Instance()
+                  .GetTracker(TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH, 0)
+                  ->FinishTime(),
+              77);
     Receive(R"({"duration_quests": {"last_updated": 11, "city_quests": []}})");
     EXPECT_TRUE(store.cityQuestMap.IsEmpty());
 }
@@ -80,7 +84,8 @@ TEST_F(ClanChestTest, OnlyTheAnswerToOpeningOneChestSparesTheRestOfItsGroup) {
     ReceiveGameState(R"({"user_clan_chests": {"1": {"clan_chest_id": 1}, "2": {"clan_chest_id": 1},
                                               "3": {"clan_chest_id": 1}, "4": {"clan_chest_id": 2}}})");
     ClanRewardAPI::CollectClanChest(1, true, false, {}, {}, true);
-    ExpectCall("game/clan_reward/open_user_clan_chest/", {{"instance_id", 1}, {"with_mail_receipt", true}, {"clear_on_open", false}})
+    ExpectCall("game/clan_reward/open_user_clan_chest/",
+               {{"instance_id", 1}, {"with_mail_receipt", true}, {"clear_on_open", false}})
         .Answer(R"({"user_clan_chests": {"1": {"clan_chest_id": 1, "collected": true}}})");
     EXPECT_THAT(store.chests.Keys(), ElementsAre(1, 2, 3, 4));
     EXPECT_THAT(store.unopenedChestsByChestId.At(1).ToVector(), ElementsAre(2, 3));
@@ -90,7 +95,8 @@ TEST_F(ClanChestTest, OnlyTheAnswerToOpeningOneChestSparesTheRestOfItsGroup) {
     EXPECT_TRUE(store.unopenedChestsByChestId.At(1).IsEmpty());
 
     ClanRewardAPI::ClearAll(1, {}, {}, true);
-    ExpectCall("game/clan_reward/clear_all_user_clan_chest/", {{"clan_chest_group_id", 1}}).Answer(R"({"user_clan_chests": {"2": null}})");
+    ExpectCall("game/clan_reward/clear_all_user_clan_chest/", {{"clan_chest_group_id", 1}})
+        .Answer(R"({"user_clan_chests": {"2": null}})");
     EXPECT_TRUE(store.chestsByGroup.At(1).IsEmpty());
 }
 
@@ -106,10 +112,15 @@ TEST_F(ClanChestTest, UnopenedLoyaltyGiftsAreListedNewestFirstAndExpiredLast) {
 
 TEST_F(CheckInTest, EachDayWaitsForItsTimeUntilTheTrackEnds) {
     const auto status = [](int day, int seconds) {
-        const ValueDictionary members{{"track_id", 1}, {"next_check_in_day", day}, {"max_check_in_day", 30}, {"next_check_in_time", Now() + seconds}};
+        const ValueDictionary members{{"track_id", 1},
+                                      {"next_check_in_day", day},
+                                      {"max_check_in_day", 30},
+                                      {"next_check_in_time", Now() + seconds}};
         return ToJson(ValueDictionary{{"check_in_reward_status", members}});
     };
-    const auto canCheckIn = [] { return UserCheckInRewardStatusExtension::CanCheckIn(*CheckInStore::Instance().checkInRewardStatus.Val()); };
+    const auto canCheckIn = [] {
+        return UserCheckInRewardStatusExtension::CanCheckIn(*CheckInStore::Instance().checkInRewardStatus.Val());
+    };
     ReceiveGameState(status(6, 0));
     EXPECT_TRUE(canCheckIn());
 

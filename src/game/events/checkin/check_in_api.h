@@ -10,7 +10,8 @@ class CheckInAPI : public BaseAPI {
 public:
     using Collected = RemoteSuccessCallback<Ref<CheckInRewardCollectingPacket>>;
 
-    static void GetUserCheckInRewardStatus(bool includeRewards, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
+    static void GetUserCheckInRewardStatus(bool includeRewards, RemoteSuccessCallback<> success,
+                                           RemoteFailureCallback<> failure, bool retry);
     static void CollectUserCheckInReward(bool includeRewards, Collected success, RemoteFailureCallback<> failure);
     static void AdvanceUserCheckInReward(bool includeRewards, Collected success, RemoteFailureCallback<> failure);
 };

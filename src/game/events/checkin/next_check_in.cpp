@@ -33,7 +33,8 @@ void NextCheckInNotificationProducer::OnStoreSetup() {
 }
 
 void NextCheckInNotificationProducer::OnStoreTeardown() {
-    observedStore->checkInRewardStatus.RemoveObservation({this, &NextCheckInNotificationProducer::ProduceNotifications});
+    observedStore->checkInRewardStatus.RemoveObservation(
+        {this, &NextCheckInNotificationProducer::ProduceNotifications});
 }
 
 void NextCheckInNotificationProducer::ProduceNotifications() {

@@ -17,11 +17,14 @@ public:
     static constexpr const char* collectUserClanChestPath = "game/clan_reward/open_user_clan_chest/";
 
     static void GetClanChestRewardStats(StatsSuccess success, RemoteFailureCallback<> failure, bool retry);
-    static void GetClanChestRewardStatsForGroup(int groupId, StatsSuccess success, RemoteFailureCallback<> failure, bool retry);
-    static void CollectClanChest(int64_t instanceId, bool withMailReceipt, bool clearOnOpen, Success success, RemoteFailureCallback<> failure, bool retry);
+    static void GetClanChestRewardStatsForGroup(int groupId, StatsSuccess success, RemoteFailureCallback<> failure,
+                                                bool retry);
+    static void CollectClanChest(int64_t instanceId, bool withMailReceipt, bool clearOnOpen, Success success,
+                                 RemoteFailureCallback<> failure, bool retry);
     static void ClearClanChest(int64_t instanceId, Success success, RemoteFailureCallback<> failure, bool retry);
     /// The server gets a fingerprint of `instanceIds`, which depends on their order.
-    static void CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool withMailReceipt, Success success, RemoteFailureCallback<> failure, bool retry);
+    static void CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool withMailReceipt,
+                           Success success, RemoteFailureCallback<> failure, bool retry);
     static void ClearAll(int clanChestGroupId, Success success, RemoteFailureCallback<> failure, bool retry);
 };
 

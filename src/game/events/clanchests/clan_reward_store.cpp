@@ -23,7 +23,8 @@ bool OpensOneChest(const std::optional<RequestView>& request) {
 ClanRewardStore::ClanRewardStore() {
     Mirror("user_clan_chest_reward_stats", rewardStats);
     storeTrx.Add(chests);
-    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest("user_clan_chests", {this, &ClanRewardStore::OnUserClanChestsUpdate});
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
+        "user_clan_chests", {this, &ClanRewardStore::OnUserClanChestsUpdate});
     // TODO(ClanChestToastProducer): register one with PelloryToastManager.
     // TODO(ClanChestRewardDetailFactory): register the factories of keys, experience and the three types of chest.
 }

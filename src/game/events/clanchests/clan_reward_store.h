@@ -25,7 +25,8 @@ public:
 private:
     using ChestUpdate = Dictionary<int64_t, Ref<UserClanChest>>;
 
-    /// Null removes a chest. Except in the answer to opening one chest, the update is complete for each group that it names.
+    /// Null removes a chest. Except in the answer to opening one chest, the update is complete for each group that it
+    /// names.
     void OnUserClanChestsUpdate(const ChestUpdate& update, const std::optional<RequestView>& request);
     void PutChest(int64_t id, const Ref<UserClanChest>& chest);
     void RemoveChestsOmittedFrom(const ChestUpdate& update);

@@ -27,7 +27,8 @@ Chests FindUnopenedLoyaltyGifts() {
     return gifts;
 }
 
-VersionedLazy<Chests> unopenedLoyaltyGifts([] { return ClanRewardStore::Instance().chests.TransactionCount(); }, FindUnopenedLoyaltyGifts);
+VersionedLazy<Chests> unopenedLoyaltyGifts([] { return ClanRewardStore::Instance().chests.TransactionCount(); },
+                                           FindUnopenedLoyaltyGifts);
 const ResetOnRestart resetLoyaltyGifts([] { unopenedLoyaltyGifts.Clear(); });
 
 } // namespace
@@ -50,7 +51,8 @@ std::strong_ordering UserClanChestComparer::operator()(const Ref<UserClanChest>&
 std::vector<int64_t> ClanRewardUtility::GetChestInstanceIds(const UserClanChestShallow& announced) {
     std::vector<int64_t> ids;
     for (const auto& [id, chest] : ClanRewardStore::Instance().chests) {
-        if (chest->clanChestId == announced.clanChestId && chest->receiveDate == announced.receiveDate && chest->thanksUsername == announced.thanksUsername)
+        if (chest->clanChestId == announced.clanChestId && chest->receiveDate == announced.receiveDate &&
+            chest->thanksUsername == announced.thanksUsername)
             ids.push_back(id);
     }
     return ids;

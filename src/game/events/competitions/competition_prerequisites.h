@@ -18,7 +18,8 @@ public:
 protected:
     using InstanceTest = bool (*)(const CompetitionInstance&);
 
-    CompetitionPrerequisiteGroupFactory(InstanceTest test, std::string suffix) : test(test), suffix(std::move(suffix)) {}
+    CompetitionPrerequisiteGroupFactory(InstanceTest test, std::string suffix)
+        : test(test), suffix(std::move(suffix)) {}
 
 private:
     bool AnyInstancePasses(int competitionId) const;

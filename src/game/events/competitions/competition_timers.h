@@ -68,7 +68,9 @@ public:
     CompetitionRewardTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
         : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
 
-    int StartTime() const override { return model ? model->rewardStartDate.value_or(NON_ZERO_NUMBER) : NON_ZERO_NUMBER; }
+    int StartTime() const override {
+        return model ? model->rewardStartDate.value_or(NON_ZERO_NUMBER) : NON_ZERO_NUMBER;
+    }
     int FinishTime() const override { return model ? model->rewardEndDate.value_or(NEVER) : NEVER; }
     bool IsIndefinite() const override { return model && !model->rewardEndDate; }
 };

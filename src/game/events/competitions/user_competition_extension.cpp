@@ -18,7 +18,8 @@ int CompareLevels(const Ref<CompetitionReward>& a, const Ref<CompetitionReward>&
 
 Levels LevelsOfType(const Competition& competition, int classId, CompetitionThresholdType type) {
     Levels levels = competition.rewards.Get(classId);
-    std::erase_if(levels, [type](const Ref<CompetitionReward>& level) { return !level || level->thresholdType != type; });
+    std::erase_if(levels,
+                  [type](const Ref<CompetitionReward>& level) { return !level || level->thresholdType != type; });
     Sort(levels, CompareLevels);
     return levels;
 }
@@ -34,7 +35,8 @@ std::vector<GroupData> GroupStarTiers(const Competition& competition, int classI
         }
     }
     for (const auto& tier : LevelsOfType(competition, classId, CompetitionThresholdType::SCORE_ABSOLUTE))
-        groups[groupIdsByLevel.Get(tier->level, UserCompetitionExtension::DEFAULT_REWARD_GROUP_ID)].rewards.push_back(tier);
+        groups[groupIdsByLevel.Get(tier->level, UserCompetitionExtension::DEFAULT_REWARD_GROUP_ID)].rewards.push_back(
+            tier);
 
     std::vector<GroupData> ordered = groups.Values();
     std::erase_if(ordered, [](const GroupData& group) { return group.rewards.empty(); });

@@ -21,7 +21,8 @@ bool AbstractDurationQuestBadgeDataSource::CanObserve() const {
 }
 
 void AbstractDurationQuestBadgeDataSource::Observe() {
-    observations.Observe(DurationQuestStore::Instance().durationQuestPacket, {this, &AbstractDurationQuestBadgeDataSource::OnDurationQuestPacketUpdated});
+    observations.Observe(DurationQuestStore::Instance().durationQuestPacket,
+                         {this, &AbstractDurationQuestBadgeDataSource::OnDurationQuestPacketUpdated});
 }
 
 void AbstractDurationQuestBadgeDataSource::SetCounts(int cityCount, int clanCount) {
@@ -30,7 +31,8 @@ void AbstractDurationQuestBadgeDataSource::SetCounts(int cityCount, int clanCoun
 }
 
 void DurationQuestAvailableSlotBadgeDataSource::UpdateBadgeCount() {
-    SetCounts(DurationQuestStoreUtils::GetNumAvailableCityQuests(), DurationQuestStoreUtils::GetNumAvailableClanQuests());
+    SetCounts(DurationQuestStoreUtils::GetNumAvailableCityQuests(),
+              DurationQuestStoreUtils::GetNumAvailableClanQuests());
 }
 
 void DurationQuestCollectableBadgeDataSource::StopObserving() {
@@ -62,7 +64,8 @@ Routine DurationQuestCollectableBadgeDataSource::RecountSoon(Handle<DurationQues
 
 void DurationQuestCollectableBadgeDataSource::ObserveTimers() {
     const Ref<DurationQuestPacket> packet = DurationQuestStore::Instance().durationQuestPacket.Val();
-    const DurationQuestTimerObservers::StateCallback onState{this, &DurationQuestCollectableBadgeDataSource::OnTimerStateChange};
+    const DurationQuestTimerObservers::StateCallback onState{
+        this, &DurationQuestCollectableBadgeDataSource::OnTimerStateChange};
     if (includeCityQuests)
         timerTrackerObservers.ObserveOngoingDurationQuestTimerState(packet->cityQuests, onState);
     if (includeClanQuests)

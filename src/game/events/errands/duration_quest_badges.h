@@ -63,13 +63,15 @@ private:
 
 class CityDurationQuestTimerMenuButtonBadgeDataSource : public DurationQuestTimerMenuButtonBadgeDataSource {
 public:
-    CityDurationQuestTimerMenuButtonBadgeDataSource() : DurationQuestTimerMenuButtonBadgeDataSource(QuestType::CITY_DURATION_QUEST) {}
+    CityDurationQuestTimerMenuButtonBadgeDataSource()
+        : DurationQuestTimerMenuButtonBadgeDataSource(QuestType::CITY_DURATION_QUEST) {}
 };
 
 /// Joining a group counts as something to do.
 class ClanDurationQuestTimerMenuButtonBadgeDataSource : public DurationQuestTimerMenuButtonBadgeDataSource {
 public:
-    ClanDurationQuestTimerMenuButtonBadgeDataSource() : DurationQuestTimerMenuButtonBadgeDataSource(QuestType::CLAN_DURATION_QUEST) {}
+    ClanDurationQuestTimerMenuButtonBadgeDataSource()
+        : DurationQuestTimerMenuButtonBadgeDataSource(QuestType::CLAN_DURATION_QUEST) {}
 
 protected:
     void Observe() override;

@@ -9,9 +9,11 @@ namespace Pellory {
 namespace {
 
 constexpr const char* DURATION_QUEST_TOAST_TITLE = "Errand Complete!";
-constexpr const char* DURATION_QUEST_TOAST_MESSAGE = "{0} - checked off the list. Don't forget to collect your hard earned rewards!";
+constexpr const char* DURATION_QUEST_TOAST_MESSAGE =
+    "{0} - checked off the list. Don't forget to collect your hard earned rewards!";
 const LocalizedString DURATION_QUEST_NOTIFICATION_TITLE("Errand Complete!");
-const LocalizedString DURATION_QUEST_NOTIFICATION_BODY("{0} is checked off your todo list. Be sure to collect your hard-earned rewards!");
+const LocalizedString
+    DURATION_QUEST_NOTIFICATION_BODY("{0} is checked off your todo list. Be sure to collect your hard-earned rewards!");
 const LocalizedString DEFAULT_DURATION_QUEST_TITLE("Another errand");
 
 std::string TitleOf(const UserDurationQuest& quest) {
@@ -21,7 +23,8 @@ std::string TitleOf(const UserDurationQuest& quest) {
 } // namespace
 
 void DurationQuestToastProducer::StartProducing() {
-    observations.Observe(DurationQuestStore::Instance().durationQuestPacket, {this, &DurationQuestToastProducer::ObserveTimers});
+    observations.Observe(DurationQuestStore::Instance().durationQuestPacket,
+                         {this, &DurationQuestToastProducer::ObserveTimers});
 }
 
 void DurationQuestToastProducer::StopProducing() {
@@ -32,7 +35,8 @@ void DurationQuestToastProducer::StopProducing() {
 void DurationQuestToastProducer::ObserveTimers() {
     const Ref<DurationQuestPacket> packet = DurationQuestStore::Instance().durationQuestPacket.Val();
     for (const DurationQuestList& quests : {packet->cityQuests, packet->clanQuests}) {
-        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(quests, {this, &DurationQuestToastProducer::HandleDurationQuestTimerStateChange});
+        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(
+            quests, {this, &DurationQuestToastProducer::HandleDurationQuestTimerStateChange});
     }
 }
 
@@ -45,7 +49,8 @@ void DurationQuestToastProducer::ProduceUserDurationQuestToast(const QuestTimerK
     const Ref<UserDurationQuest> quest = DurationQuestStoreUtils::GetUserDurationQuest(key.questType, key.id);
     if (!quest)
         return;
-    PelloryToastManager::Instance().Enqueue(ToastType::DurationQuestReadyToCollect,
+    PelloryToastManager::Instance().Enqueue(
+        ToastType::DurationQuestReadyToCollect,
         {{"message", Format(DURATION_QUEST_TOAST_MESSAGE, TitleOf(*quest))}, {"title", DURATION_QUEST_TOAST_TITLE}});
 }
 
@@ -55,7 +60,8 @@ void DurationQuestNotificationProducer::OnStoreSetup() {
 }
 
 void DurationQuestNotificationProducer::OnStoreTeardown() {
-    observedStore->durationQuestPacket.RemoveObservation({this, &DurationQuestNotificationProducer::ProduceNotifications});
+    observedStore->durationQuestPacket.RemoveObservation(
+        {this, &DurationQuestNotificationProducer::ProduceNotifications});
 }
 
 void DurationQuestNotificationProducer::ProduceNotifications() {
@@ -66,10 +72,12 @@ void DurationQuestNotificationProducer::ProduceNotifications() {
 }
 
 void DurationQuestNotificationProducer::ProduceNotificationFor(const UserDurationQuest& quest) {
-    if (!UserDurationQuestExtension::IsOngoing(quest) || !quest.completionDate || UserDurationQuestExtension::IsCompleted(quest))
+    if (!UserDurationQuestExtension::IsOngoing(quest) || !quest.completionDate ||
+        UserDurationQuestExtension::IsCompleted(quest))
         return;
-    ProduceNotificationWithServerTimestamp(GetId(NotificationType::DurationQuestComplete, quest.questType, quest.id),
-        DURATION_QUEST_NOTIFICATION_TITLE, Format(DURATION_QUEST_NOTIFICATION_BODY, TitleOf(quest)), *quest.completionDate);
+    ProduceNotificationWithServerTimestamp(
+        GetId(NotificationType::DurationQuestComplete, quest.questType, quest.id), DURATION_QUEST_NOTIFICATION_TITLE,
+        Format(DURATION_QUEST_NOTIFICATION_BODY, TitleOf(quest)), *quest.completionDate);
 }
 
 } // namespace Pellory

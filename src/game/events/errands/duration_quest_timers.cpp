@@ -36,13 +36,16 @@ void DurationQuestTimerTrackerManager::RefreshTimers() {
         UpdateTimerType(timerType, QuestsOf(timerType), &UserDurationQuest::id);
 }
 
-Ref<AbstractTimerTracker> DurationQuestTimerTrackerManager::InstantiateTracker(const Ref<Object>&, TimerType timerType, int64_t id) {
+Ref<AbstractTimerTracker> DurationQuestTimerTrackerManager::InstantiateTracker(const Ref<Object>&, TimerType timerType,
+                                                                               int64_t id) {
     if (timerType == cityActive || timerType == clanActive)
         return New<DurationQuestActiveTimerTracker>(id, timerType, QuestsOf(timerType).Get(id));
-    return New<DurationQuestRefreshTimerTracker>(id, timerType, DurationQuestStore::Instance().durationQuestPacket.Val());
+    return New<DurationQuestRefreshTimerTracker>(id, timerType,
+                                                 DurationQuestStore::Instance().durationQuestPacket.Val());
 }
 
-void DurationQuestTimerObservers::ObserveOngoingDurationQuestTimerState(const DurationQuestList& quests, const StateCallback& callback) {
+void DurationQuestTimerObservers::ObserveOngoingDurationQuestTimerState(const DurationQuestList& quests,
+                                                                        const StateCallback& callback) {
     if (!quests)
         return;
     for (const Ref<UserDurationQuest>& quest : *quests) {
@@ -63,7 +66,8 @@ void DurationQuestTimerObservers::CleanupDurationQuestTimerObservers() {
         RemoveOngoingDurationQuestTimerStateObserver(key);
 }
 
-void DurationQuestTimerObservers::Watch(AbstractTimerTracker& tracker, const QuestTimerKey& key, const StateCallback& callback) {
+void DurationQuestTimerObservers::Watch(AbstractTimerTracker& tracker, const QuestTimerKey& key,
+                                        const StateCallback& callback) {
     const auto onState = [this, key, callback](TimerState state) {
         callback(state, key);
         if (state == TimerState::STATE_FINISHED || state == TimerState::STATE_CLEANED)

@@ -20,7 +20,8 @@ Ref<DurationQuestActiveTimerTracker> UserDurationQuestExtension::GetTimerTracker
     const bool isCity = quest.questType == QuestType::CITY_DURATION_QUEST;
     if (!isCity && quest.questType != QuestType::CLAN_DURATION_QUEST)
         return nullptr;
-    const TimerType timerType = isCity ? TimerType::QUESTING_CITY_DURATION_QUEST_ACTIVE : TimerType::QUESTING_CLAN_DURATION_QUEST_ACTIVE;
+    const TimerType timerType =
+        isCity ? TimerType::QUESTING_CITY_DURATION_QUEST_ACTIVE : TimerType::QUESTING_CLAN_DURATION_QUEST_ACTIVE;
     return TimerTrackingController::Instance().GetTracker(timerType, quest.id).As<DurationQuestActiveTimerTracker>();
 }
 

@@ -12,12 +12,14 @@ public:
 
     /// It has one scope, so `global` is not sent.
     static void GetUserStatusLeaderboard(bool global, Success success, RemoteFailureCallback<> failure, bool retry);
-    static void GetUserCounterUnitLeaderboard(int counterUnit, Success success, RemoteFailureCallback<> failure, bool retry);
+    static void GetUserCounterUnitLeaderboard(int counterUnit, Success success, RemoteFailureCallback<> failure,
+                                              bool retry);
     static void GetUserPowerLeaderboard(bool global, Success success, RemoteFailureCallback<> failure, bool retry);
     static void GetUserTroopkillLeaderboard(bool global, Success success, RemoteFailureCallback<> failure, bool retry);
     static void GetGroupPowerLeaderboard(bool global, Success success, RemoteFailureCallback<> failure, bool retry);
     static void GetGroupStatusLeaderboard(bool global, Success success, RemoteFailureCallback<> failure, bool retry);
-    static void GetUserRuleRealmScores(RemoteSuccessCallback<Ref<UserRuleRealmScoresPacket>> success, RemoteFailureCallback<> failure, bool retry);
+    static void GetUserRuleRealmScores(RemoteSuccessCallback<Ref<UserRuleRealmScoresPacket>> success,
+                                       RemoteFailureCallback<> failure, bool retry);
 };
 
 } // namespace Pellory

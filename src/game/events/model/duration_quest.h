@@ -73,7 +73,8 @@ struct DurationQuestPacket : Object {
 class DurationQuestPacketExtension {
 public:
     /// A new packet with `incoming` laid over `held`; `held` itself when the other is null, undated or older.
-    static Ref<DurationQuestPacket> SafeUpdate(const Ref<DurationQuestPacket>& held, const Ref<DurationQuestPacket>& incoming);
+    static Ref<DurationQuestPacket> SafeUpdate(const Ref<DurationQuestPacket>& held,
+                                               const Ref<DurationQuestPacket>& incoming);
 };
 
 } // namespace Pellory
