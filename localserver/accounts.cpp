@@ -39,6 +39,15 @@ std::optional<int> Accounts::UserWithAccessToken(const std::string& token) const
     return account ? account->Get("user_id").TryAs<int>() : std::nullopt;
 }
 
+std::vector<ValueDictionary> Accounts::OfUser(int userId) const {
+    std::vector<ValueDictionary> found;
+    for (const Value& account : state.Root().Get("accounts").AsOr<ValueList>()) {
+        if (account.Get("user_id") == Value(userId))
+            found.push_back(account.AsDictionary());
+    }
+    return found;
+}
+
 std::string Accounts::IssueRefreshToken(const ValueDictionary& account) {
     return Issue(account, "refresh_token_digest");
 }

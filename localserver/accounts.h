@@ -17,14 +17,15 @@ public:
     ValueDictionary OfDevice(const std::string& deviceId);
     std::optional<ValueDictionary> WithRefreshToken(const std::string& token) const;
     std::optional<int> UserWithAccessToken(const std::string& token) const;
+    /// The first with that member.
+    std::optional<ValueDictionary> Find(std::string_view key, const Value& value) const;
+    std::vector<ValueDictionary> OfUser(int userId) const;
 
     /// Each ends the account's earlier token of the same kind.
     static std::string IssueRefreshToken(const ValueDictionary& account);
     static std::string IssueAccessToken(const ValueDictionary& account);
 
 private:
-    std::optional<ValueDictionary> Find(std::string_view key, const Value& value) const;
-
     State& state;
 };
 

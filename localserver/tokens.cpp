@@ -2,6 +2,7 @@
 
 #include "runtime/error.h"
 
+#include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
@@ -31,6 +32,16 @@ std::string NewToken() {
 std::string DigestOf(std::string_view secret) {
     std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
     SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest.data());
+    return ToHex(digest);
+}
+
+std::string DigestOfPassword(std::string_view password, std::string_view salt) {
+    constexpr int rounds = 100'000;
+    std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
+    if (PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
+                          reinterpret_cast<const unsigned char*>(salt.data()), static_cast<int>(salt.size()), rounds,
+                          EVP_sha256(), digest.size(), digest.data()) != 1)
+        throw Engine::IoError("A password could not be digested");
     return ToHex(digest);
 }
 

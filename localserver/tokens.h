@@ -8,7 +8,9 @@ namespace LocalServer {
 /// A text that cannot be guessed.
 std::string NewToken();
 
-/// What is saved in place of a token or a password.
+/// What is saved in place of a token.
 std::string DigestOf(std::string_view secret);
+/// The same for a password, which may be guessable; slow on purpose.
+std::string DigestOfPassword(std::string_view password, std::string_view salt);
 
 } // namespace LocalServer

@@ -1,6 +1,8 @@
 #include "localserver/accounts.h"
 #include "localserver/features/features.h"
+#include "localserver/identities.h"
 #include "localserver/routes.h"
+#include "localserver/tokens.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
@@ -33,12 +35,34 @@ ValueDictionary AccountOfRefreshToken(const Call& call) {
     return *account;
 }
 
+ValueDictionary AccountOfIdentity(Call& call, const ValueDictionary& identity) {
+    // The call that creates its player will name only the device.
+    if (!identity.Contains("user_id"))
+        identity["first_device_digest"] = DigestOf(DeviceId(call));
+    call.answer["refresh_token"] = Accounts::IssueRefreshToken(identity);
+    return identity;
+}
+
+ValueDictionary AccountForNewPlayer(Call& call) {
+    if (call.Has("refresh_token"))
+        return AccountOfRefreshToken(call);
+    const auto identity = Accounts(call.state).Find("first_device_digest", DigestOf(DeviceId(call)));
+    return identity ? AccountOfIdentity(call, *identity) : AccountOfDevice(call);
+}
+
 ValueDictionary AccountOfGrant(Call& call) {
     const std::string grant = call.Text("grant_type");
     if (grant == "urn:orvane:temporary:v1")
         return AccountOfDevice(call);
     if (grant == "refresh_token")
         return AccountOfRefreshToken(call);
+    if (grant == "password")
+        return AccountOfIdentity(call,
+                                 Identities(call.state).WithPassword(call.Text("username"), call.Text("password")));
+    if (grant == "urn:orvane:appleid:v1") {
+        const std::string token = call.ParsedJson("client_information").Get("apple_id_token").ToString();
+        return AccountOfIdentity(call, Identities(call.state).OfAppleToken(token));
+    }
     throw Refusal(Format("The local server does not know the grant type {0}", grant));
 }
 
@@ -76,7 +100,7 @@ void LogIn(Call& call) {
 /// The client repeats this when an answer is lost, so an account that has a player keeps it.
 void CreateUser(Call& call) {
     RequireClientSecret(call);
-    const ValueDictionary account = call.Has("refresh_token") ? AccountOfRefreshToken(call) : AccountOfDevice(call);
+    const ValueDictionary account = AccountForNewPlayer(call);
     if (!account.Contains("user_id"))
         CreatePlayer(call, account);
     StartSession(call, account);

@@ -7,6 +7,9 @@ void AddAllFeatures(Routes& routes) {
     AddTables(routes);
     AddChannels(routes);
     AddFeedback(routes);
+    AddLinking(routes);
+    AddMetrics(routes);
+    AddPush(routes);
     AddTutorial(routes);
 }
 

@@ -11,6 +11,9 @@ void AddAllFeatures(Routes& routes);
 void AddAuth(Routes& routes);
 void AddChannels(Routes& routes);
 void AddFeedback(Routes& routes);
+void AddLinking(Routes& routes);
+void AddMetrics(Routes& routes);
+void AddPush(Routes& routes);
 void AddTables(Routes& routes);
 void AddTutorial(Routes& routes);
 

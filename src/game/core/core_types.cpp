@@ -8,6 +8,9 @@
 #include "game/core/help/helpshift_manager.h"
 #include "game/core/help/helpshift_push_notification_event_hook.h"
 #include "game/core/internet_connection_controller.h"
+#include "game/core/linking/apple_login_controller.h"
+#include "game/core/linking/link_display_setting.h"
+#include "game/core/linking/nuvo_id_populator.h"
 #include "game/core/loading/loading_controller.h"
 #include "game/core/loading/loading_display_setting.h"
 #include "game/core/loading/simulated_progress_setting.h"
@@ -30,6 +33,10 @@ void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<AchievementConfigAsset>().Add<AchievementController>().Add<NudgeNotificationProducer>();
     registry.Add<PelloryPushNotificationController>().Add<HelpshiftPushNotificationEventHook>();
     registry.Add<HelpshiftManager>().Add<HelpshiftBadgeDataSource>();
+    registry.Add<LinkDisplaySetting>().Add<NuvoIdPopulator>();
+    registry.Add<AppleLoginController>()
+        .Method("AttemptLink", &AppleLoginController::AttemptLink)
+        .Method("AppleLogin", &AppleLoginController::AppleLogin);
     registry.Add<SplitTestAddressableConfig>();
     registry.Add<AudioController>();
     RegisterStartupTypes(registry);

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "foundation/localization/localized_string.h"
+
+namespace Engine {
+struct SignInCredential;
+}
+
+namespace Nuvo {
+class ILoginAuth;
+}
+
+namespace Pellory {
+
+class LinkDisplaySetting;
+struct AppleIdAuthentication;
+
+/// Signs in with an Apple ID, then links the present account to it or logs in with it.
+class AppleLoginController : public Component {
+public:
+    static void Describe(Fields<AppleLoginController>& fields);
+
+    void AttemptLink() { AppleLogin(false); }
+    /// Asks the player only when they have not signed in before. Does nothing where the platform has no such sign-in.
+    void AppleLogin(bool isLogin);
+    void FullAppleLogin(bool isLogin);
+
+    static Ref<ILoginAuth> GetAuthenticator(const AppleIdAuthentication& authentication);
+
+    Ref<LinkDisplaySetting> settings;
+
+private:
+    void OnUpdate() override;
+
+    Completion<void(const Ref<SignInCredential>&)> WhenSignedIn(bool isLogin);
+    void OnAppleLoginSuccess(const Ref<SignInCredential>& credential, bool isLogin);
+    void OnAppleLoginFailure(const std::string& reason);
+    void Link(const AppleIdAuthentication& authentication);
+    static void LinkUsers(int selectedGameId, int selectedUserId, const AppleIdAuthentication& authentication);
+
+    LocalizedString serviceName = "Apple ID";
+    LocalizedString loginFailureErrorMessage = "Could not sign in with Apple ID.";
+    LocalizedString loginFailureErrorMessageFormat = "Could not sign in with Apple ID: {0}";
+};
+
+} // namespace Pellory
