@@ -6,12 +6,6 @@ void LinkSelectionPacket::Describe(Fields<LinkSelectionPacket>& fields) {
     fields.Add("link_selections", &LinkSelectionPacket::linkSelections);
 }
 
-void EmailMeta::Describe(Fields<EmailMeta>& fields) {
-    fields.Add("email", &EmailMeta::email)
-        .Add("consented", &EmailMeta::consented)
-        .Add("verified", &EmailMeta::verified);
-}
-
 void LinkDisplayInfoPacket::Describe(Fields<LinkDisplayInfoPacket>& fields) {
     fields.Add("user_link_info", &LinkDisplayInfoPacket::userLinkInfo)
         .Add("email_meta", &LinkDisplayInfoPacket::emailMeta);

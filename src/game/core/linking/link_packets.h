@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/stores/base_records.h"
+#include "game/core/model/login_packet.h"
 #include "runtime/enum_names.h"
 
 namespace Pellory {
@@ -14,14 +15,6 @@ struct LinkSelectionPacket : Object {
     Dictionary<int, std::vector<Ref<GameUser>>> linkSelections;
 
     static void Describe(Fields<LinkSelectionPacket>& fields);
-};
-
-struct EmailMeta : Object {
-    std::string email;
-    std::optional<bool> consented;
-    std::optional<bool> verified;
-
-    static void Describe(Fields<EmailMeta>& fields);
 };
 
 struct LinkDisplayInfoPacket : Object {
