@@ -199,5 +199,34 @@ TEST_F(HeroTest, OnlyHeroesAtHomeAreAcknowledgedAndOnlyWithAFreeSlot) {
     EXPECT_THAT(store.AcknowledgedHeroesForHealing().ToVector(), ElementsAre(mabel));
 }
 
+TEST_F(HeroTest, CallsKeepTheServersSpellingToTheClosingSlash) {
+    HeroAPI::GetHeroGamestate({}, {}, {}, false);
+    ExpectCall("game/hero/gamestate/", {}).Answer();
+    HeroAPI::GetHeroGamestate(otto, {}, {}, false);
+    ExpectCall("game/hero/gamestate/", {{"hero_type", otto}}).Answer();
+    HeroAPI::SpeedupHeroHeal(otto, {}, {}, false);
+    ExpectCall("game/hero/speedup_hero_heal", {{"hero_type", otto}}).Answer();
+    HeroAPI::SpeedupTierUpWithResources(otto, 3, {{1, 50}, {4, 7}}, {}, {}, false);
+    ExpectCall("game/hero/speedup_tier_up_with_resources",
+               {{"hero_type", otto}, {"expected_tier", 3}, {"resources", R"({"1":50,"4":7})"}})
+        .Answer();
+    HeroAPI::RankUp(otto, 3, false, {}, {}, false);
+    ExpectCall("game/hero/rank_up/", {{"hero_type", otto}, {"expected_rank", 3}, {"use_points", false}}).Answer();
+    HeroAPI::AssignHero(otto, true, 11, {}, {}, false);
+    ExpectCall("game/hero/assign_hero", {{"hero_type", otto}, {"defending", true}, {"post_id", 11}}).Answer();
+    HeroAPI::UnassignHero(otto, {}, {}, false);
+    ExpectCall("game/hero/unassign_hero", {{"hero_type", otto}}).Answer();
+    HeroAPI::ChooseStartingHero(otto, {}, {}, false);
+    ExpectCall("game/hero/choose_starting_hero", {{"starting_hero_type", otto}}).Answer();
+}
+
+TEST_F(HeroTest, AnAnswerWithNullTablesOfHeroesOrHealsChangesNothing) {
+    Receive(Having(mabel));
+    Receive(Healing(mabel, 60));
+    Receive(R"({"user_heroes": null, "hero_healing_timers": null})");
+    EXPECT_THAT(HeroStoreUtils::GetHiredHeroTypes(), ElementsAre(mabel));
+    EXPECT_TRUE(UserHeroExtension::IsHealing(Held(mabel)));
+}
+
 } // namespace
 } // namespace Pellory

@@ -257,5 +257,24 @@ TEST_F(CityTest, CollectionsTravelAsJsonText) {
     ExpectCall("game/city/poll_land/", {{"land_id", 4}, {"notices_last_id_map", R"({"1":9})"}});
 }
 
+TEST_F(CityTest, AnExplorationIsTimedUntilItIsBoughtOut) {
+    Receive(R"({"user_lands": {"12": {"land_id": 12, "state": 300}, "5": {"land_id": 5, "state": 300}}})");
+    EXPECT_EQ(CityService::GetExplorableLandId(), 5);
+
+    const ValueDictionary exploration{{"land_id", 5}, {"start_date", Now()}, {"completion_date", Now() + 600}};
+    CityAPI::StartLandExploration(5, false, {}, {}, true);
+    ExpectCall("game/city/start_land_exploration/", {{"land_id", 5}, {"use_points", false}})
+        .Answer(ToJson(ValueDictionary{{"explorations", ValueDictionary{{"5", exploration}}}}));
+    const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::EXPLORATION, 5);
+    EXPECT_EQ(tracker->GetDuration(), 600);
+    EXPECT_EQ(tracker->GetFireResultId(), 5);
+
+    CityAPI::SpeedupLandExploration(5, {}, {}, true);
+    ExpectCall("game/city/speedup_land_exploration/", {{"land_id", 5}})
+        .Answer(R"({"explorations": {"5": null}, "user_lands": {"5": {"land_id": 5, "state": 500}}})");
+    EXPECT_EQ(tracker->State(), TimerState::STATE_CLEANED);
+    EXPECT_EQ(CityService::GetExplorableLandId(), 12);
+}
+
 } // namespace
 } // namespace Pellory
