@@ -11,7 +11,8 @@ struct PopupExtras {
     std::string imageDescription = {};
 };
 
-/// What alerts and confirmations share: the first argument is their widget data.
+/// What alerts and confirmations share: the first argument is their widget data. Its texts may hold
+/// markup, so what a player wrote goes through `PlayerText::Escape` first.
 class PopupPopulator : public ViewWidgetPopulator {
 protected:
     static ValueDictionary BuildWidgetData(const std::string& title, const std::string& message,
