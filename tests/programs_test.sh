@@ -10,6 +10,20 @@ export XDG_DATA_HOME=$folder DBUS_SESSION_BUS_ADDRESS=disabled:
 
 play() { "$game" --headless --seconds 0 "$@"; }
 
+member() { sed -n "s/.*\"$1\": \"\([^\"]*\)\".*/\1/p" "$2"; }
+
+# Plays on the separate server until a file holds a pattern. The game must then end cleanly, having logged no error.
+play_until() {
+    "$game" --headless --seconds 60 --data-dir elsewhere --config pellory-server/client.json >game.log 2>&1 &
+    local gameId=$!
+    until grep -qs "$2" "$1" || ! kill -0 $gameId 2>/dev/null; do sleep 0.1; done
+    if ! kill $gameId || ! wait $gameId || grep -qE '^(error|exception):' game.log; then
+        echo "Expected a clean run that leaves '$2' in $1, but the game said:"
+        cat game.log
+        exit 1
+    fi
+}
+
 expect_refusal() {
     local expected=$1 output
     shift
@@ -29,8 +43,16 @@ exec {announcements}< <(exec "$server")
 serverId=$!
 trap 'kill $serverId; rm -rf "$folder"' EXIT
 read -r -u "$announcements" address
-play --data-dir elsewhere --config pellory-server/client.json
+
+# A first launch is given a login. Nobody is here to tap Play, so we create its player; the next launch goes home.
+play_until elsewhere/secrets.json local_refresh_token
 test ! -e elsewhere/server
+curl --silent --show-error --fail --noproxy '*' --output /dev/null --cacert pellory-server/certificate.pem \
+    --data "client_secret=$(member clientSecret pellory-server/client.json)" \
+    --data "refresh_token=$(member local_refresh_token elsewhere/secrets.json)" \
+    "https://127.0.0.1:${address##*:}/game/auth/create_user/"
+play_until pellory-server/state.json '"first_download_finished": *true'
+
 expect_refusal "Cannot listen on port" "$server" --data-dir second --port "${address##*:}"
 
 echo '{"appServerSecurePort": "high"}' >wrong.json

@@ -3,6 +3,8 @@
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "runtime/json.h"
+#include "tests/journeys/recording_browser.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -44,6 +46,111 @@ TEST_F(Launching, TheFirstCreatesAnAccountAndTheSecondUsesItWithTheCachedTables)
     EXPECT_EQ(CountRequests(branchPath), 3);
     EXPECT_TRUE(TechTreeStore::Tables().items[101]);
 }
+
+TEST_F(Launching, AFailedLoginSaysWhyAndCountsDownWithoutLosingTheStoredOne) {
+    StartNewGame();
+    Quit();
+    server.Inject(loginPath, Fault::Garble());
+    server.Inject(loginPath, Fault::Refuse("Back in a moment", 503), 2);
+    Launch();
+    AwaitText("The server's answer could not be read.\nRetrying In 1...");
+    AwaitText("Back in a moment\nRetrying In 2...");
+    AwaitText("Back in a moment\nRetrying In 4...");
+    player.SaveScreenshot("launch_retry");
+    server.SetOnline(false);
+    AwaitText("Retrying In 8...");
+    server.SetOnline(true);
+    AwaitGame();
+    EXPECT_EQ(server.Requests(loginPath).back().parameters.Get("grant_type"), "refresh_token");
+    log.TakeErrors();
+}
+
+TEST_F(Launching, AFailedCreationLogsInAgainAndAFailedBranchIsAskedForAgain) {
+    server.Inject(createPath, Fault::Refuse("Full up"));
+    server.Inject(branchPath, Fault::Refuse("Busy"), 2);
+    Launch();
+    AwaitText("Play");
+    player.Tap("Play");
+    EXPECT_EQ(CountRequests(loginPath), 2);
+    player.Tap("Play");
+    Await([&] { return CountRequests(branchPath) == 2; });
+    Play(1.8);
+    EXPECT_EQ(CountRequests(branchPath), 2);
+    AwaitGame();
+    const std::vector<LocalServer::Request> downloads = server.Requests(branchPath);
+    ASSERT_EQ(downloads.size(), 5);
+    EXPECT_EQ(downloads[2].body, downloads[0].body);
+    log.TakeErrors();
+}
+
+TEST_F(Launching, ARefusedOverrideGivesWayToTheStoredLogin) {
+    StartNewGame();
+    AuthStore::overrideLogin = New<PasswordLogin>("nobody@example.org", "wrong");
+    PelloryApplication::Restart();
+    AwaitGame();
+    const std::vector<LocalServer::Request> logins = server.Requests(loginPath);
+    ASSERT_EQ(logins.size(), 3);
+    EXPECT_EQ(logins[1].parameters.Get("grant_type"), "password");
+    EXPECT_EQ(logins[2].parameters.Get("grant_type"), "refresh_token");
+    log.TakeErrors();
+}
+
+TEST_F(Launching, ABlockingNoticeEndsTheLoginAndAnyOtherOnlyInterruptsIt) {
+    RecordingBrowser browser;
+    const auto launchWithNotice = [&](int type, const char* url) {
+        const ValueDictionary notice{{"type", type}, {"text", "The city is being repaved."}, {"url", url}};
+        server.WithState([&](LocalServer::State& state) { state.Root()["startup_notice"] = notice; });
+        Launch();
+        player.WaitFor("The city is being repaved.");
+    };
+    StartNewGame();
+    Quit();
+
+    launchWithNotice(1, "https://example.org/status");
+    player.SaveScreenshot("launch_blocking_notice");
+    EXPECT_FALSE(player.Sees("Continue"));
+    player.Tap("View");
+    Play(5);
+    EXPECT_TRUE(player.CanTap("View"));
+    EXPECT_FALSE(IsInGame());
+    Quit();
+
+    launchWithNotice(2, "file:///etc/passwd");
+    player.Tap("View");
+    player.Tap("Continue");
+    AwaitGame();
+    EXPECT_THAT(browser.opened, testing::ElementsAre("https://example.org/status"));
+}
+
+/// Each of the login answer's members in turn is spoilt in this way, and a sound answer follows.
+class SpoiltLogin : public LaunchTest, public testing::WithParamInterface<std::optional<Value>> {};
+
+TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
+    StartNewGame();
+    const ValueDictionary request = server.Requests(loginPath).front().parameters;
+    const auto soundAnswer = [&] { return Json::Parse(server.Post(loginPath, request).body).AsDictionary(); };
+    const std::filesystem::path cache = TechTreeStore::PatchedTechTreePath();
+    Quit();
+    for (const std::string& member : soundAnswer().Keys()) {
+        SCOPED_TRACE(member);
+        const ValueDictionary answer = soundAnswer();
+        // The server honours only the latest refresh token, which a spoilt answer may fail to deliver.
+        SecureKeyValueStorage().SetString("local_refresh_token", answer.At("refresh_token").AsText());
+        std::filesystem::remove_all(cache);
+        if (GetParam())
+            answer[member] = *GetParam();
+        else
+            answer.Remove(member);
+        server.Inject(loginPath, Fault::Answer(200, Json::Write(answer)));
+        Launch();
+        Await([&] { return IsInGame() || player.Sees("Play"); });
+        Quit();
+        log.TakeErrors();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(RemovedNullOrMistyped, SpoiltLogin,
+                         testing::Values(std::nullopt, Value(), Value(ValueList{ValueDictionary()})));
 
 } // namespace
 } // namespace Pellory

@@ -7,6 +7,7 @@
 #include "game/core/help/helpshift_badge_data_source.h"
 #include "game/core/help/helpshift_manager.h"
 #include "game/core/help/helpshift_push_notification_event_hook.h"
+#include "game/core/cheats/core_cheat_provider.h"
 #include "game/core/internet_connection_controller.h"
 #include "game/core/linking/apple_login_controller.h"
 #include "game/core/linking/link_display_setting.h"
@@ -38,6 +39,7 @@ void RegisterCoreTypes(TypeRegistry& registry) {
         .Method("AttemptLink", &AppleLoginController::AttemptLink)
         .Method("AppleLogin", &AppleLoginController::AppleLogin);
     registry.Add<SplitTestAddressableConfig>();
+    registry.Add<CoreCheatProvider>().Add<ArtifactCheatProvider>();
     registry.Add<AudioController>();
     RegisterStartupTypes(registry);
     registry.Add<LoadingDisplaySetting>().Add<SimulatedProgressSetting>().Add<SceneTransitionController>();

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "game/core/cheats/chat_cheat.h"
+
+namespace Pellory {
+
+/// One feature's chat cheats, which are data, and the handlers of their arguments, which its constructor adds.
+class AbstractCheatProvider : public Asset {
+public:
+    /// How data writes the list: cheats under a heading, which may be empty.
+    struct Section {
+        std::string title;
+        std::vector<ChatCheat> cheats;
+
+        static void Describe(Fields<Section>& fields);
+    };
+
+    /// Its place among the providers.
+    virtual int SortOrder() const = 0;
+
+    /// Hands it the handlers and the list.
+    void SetUIManager(const Handle<ICheatDebugUIManager>& manager);
+    const CheatArgumentHandlers& ArgumentHandlers() const { return argumentHandlers; }
+
+    static void Describe(Fields<AbstractCheatProvider>& fields);
+
+protected:
+    Handle<ICheatDebugUIManager> uiManager;
+    CheatArgumentHandlers argumentHandlers;
+
+private:
+    std::vector<ChatCheatListEntry> ChatCheatList() const;
+
+    std::vector<Section> sections;
+};
+
+} // namespace Pellory

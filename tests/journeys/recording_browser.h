@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/device/url_opener.h"
+
+#include <vector>
+
+namespace Pellory {
+
+/// Takes the browser's place while it lives.
+class RecordingBrowser : public UrlOpener {
+public:
+    std::vector<std::string> opened;
+
+private:
+    void Launch(const std::string& url) override { opened.push_back(url); }
+};
+
+} // namespace Pellory

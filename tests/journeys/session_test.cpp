@@ -1,0 +1,145 @@
+#include "engine/frame/frame_loop.h"
+#include "game/core/pellory_application.h"
+#include "game/core/stores/user_store.h"
+#include "net/remote_client.h"
+#include "runtime/json.h"
+#include "tests/journeys/launch_fixture.h"
+#include "tests/journeys/recording_browser.h"
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+using testing::Contains;
+using testing::HasSubstr;
+
+constexpr const char* loginPath = "game/auth/oauth/";
+constexpr const char* resumePath = "game/auth/resume_connection/";
+
+class Session : public LaunchTest {
+protected:
+    void PauseAndResume() {
+        FrameLoop::SetPaused(true);
+        FrameLoop::SetPaused(false);
+    }
+
+    void ResumeWithNotice(int type, const char* url) {
+        const ValueDictionary notice{{"type", type}, {"text", "A fair is in town."}, {"url", url}};
+        const ValueDictionary answer{{"startup_notice", notice},
+                                     {"tech_tree", ValueDictionary{{"tech_tree_language", "en"}}}};
+        server.Inject(resumePath, Fault::Answer(200, Json::Write(answer)));
+        PauseAndResume();
+    }
+
+    static PelloryApplication& Application() { return PelloryApplication::Instance(); }
+};
+
+TEST_F(Session, APauseClosesTheSocketAndAResumeAsksTheServerUntilItAnswers) {
+    StartNewGame();
+    FrameLoop::SetPaused(true);
+    EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 0; }));
+
+    server.Inject(resumePath, Fault::Garble());
+    FrameLoop::SetPaused(false);
+    PauseAndResume();
+    Play(0.5);
+    EXPECT_EQ(CountRequests(resumePath), 1);
+    EXPECT_TRUE(Application().Pausing());
+    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("will retry in 1s")));
+
+    Await([] { return !Application().Pausing(); });
+    AwaitGame();
+    player.SaveScreenshot("session_resumed");
+    EXPECT_EQ(CountRequests(resumePath), 2);
+}
+
+TEST_F(Session, APauseOnTheSplashScreenEndsWithoutTheServer) {
+    Launch();
+    AwaitText("Play");
+    PauseAndResume();
+    player.Tap("Play");
+    AwaitGame();
+    EXPECT_FALSE(Application().Pausing());
+    EXPECT_EQ(CountRequests(resumePath), 0);
+}
+
+TEST_F(Session, ARefusedResumeOffersToLogInAgain) {
+    StartNewGame();
+    const int userId = UserStore::Instance().UserId();
+    server.Inject(resumePath, Fault::Refuse("Your session has expired.", 401));
+    PauseAndResume();
+    player.WaitFor("Your session has expired.");
+    player.SaveScreenshot("session_refused");
+    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Resume connection failed")));
+
+    player.Tap("Re-Login");
+    AwaitGame();
+    EXPECT_EQ(CountRequests(loginPath), 2);
+    EXPECT_EQ(UserStore::Instance().UserId(), userId);
+    PauseAndResume();
+    Await([] { return !Application().Pausing(); });
+}
+
+TEST_F(Session, ANoticeAtAResumeIsShownOrRestartsTheGame) {
+    RecordingBrowser browser;
+    StartNewGame();
+    ResumeWithNotice(2, "");
+    player.WaitFor("A fair is in town.");
+    player.Tap("Continue");
+
+    ResumeWithNotice(2, "https://example.org/fair");
+    player.WaitFor("A fair is in town.");
+    player.Tap("View");
+    EXPECT_THAT(browser.opened, testing::ElementsAre("https://example.org/fair"));
+
+    ResumeWithNotice(1, "");
+    Await([&] { return CountRequests(loginPath) == 2; });
+    AwaitGame();
+}
+
+TEST_F(Session, BackAsksBeforeLeaving) {
+    StartNewGame();
+    player.PressBack();
+    player.WaitFor("Leave Game?");
+    player.SaveScreenshot("session_leave");
+    player.Tap("Cancel");
+    EXPECT_FALSE(FrameLoop::IsQuitRequested());
+
+    player.PressBack();
+    player.input.Tap(player.Find("Continue"));
+    Await(FrameLoop::IsQuitRequested);
+}
+
+TEST_F(Session, ClearingTheTablesDownloadsThemOnceMore) {
+    StartNewGame();
+    for (const auto restart : {PelloryApplication::ClearTechTreeAndRestart, PelloryApplication::Restart}) {
+        restart();
+        AwaitGame();
+        EXPECT_EQ(CountRequests("game/version/get_tech_tree_branch"), 6);
+    }
+}
+
+TEST_F(Session, TwentyRestartsLeaveNothingBehind) {
+    constexpr const char* slowPath = "game/feedback/debug_info/";
+    server.Inject(slowPath, Fault::Delay(), LocalServer::Server::always);
+    StartNewGame();
+    std::vector<int64_t> liveCounts;
+    for (int round = 0; round < 20; ++round) {
+        if (round % 3 == 1) {
+            Application().GetRemoteClient().PerformRemoteCall(slowPath);
+            Application().ResumeConnection();
+            PelloryApplication::Restart();
+        }
+        PelloryApplication::Restart();
+        AwaitGame();
+        liveCounts.push_back(Object::LiveCount());
+    }
+    EXPECT_EQ(CountRequests(loginPath), 21);
+    EXPECT_FALSE(SceneManager::GetSceneByName("Restart"));
+    EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 1; }));
+    // The first rounds fill caches.
+    EXPECT_EQ(liveCounts.back(), liveCounts[4]) << testing::PrintToString(liveCounts);
+}
+
+} // namespace
+} // namespace Pellory
