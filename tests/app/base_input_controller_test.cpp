@@ -1,5 +1,4 @@
 #include "app/input/base_input_controller.h"
-
 #include "engine/camera/camera.h"
 #include "engine/physics/collider.h"
 #include "runtime/format.h"

@@ -20,7 +20,8 @@ void NarrativeIntroController::Describe(Fields<NarrativeIntroController>& fields
 
 void NarrativeIntroController::OnStart() {
     SetPage(currentPage, true);
-    const double elapsed = lastAutoScroll ? (DateTime::UtcNow() - *lastAutoScroll).TotalSeconds() : 0;
+    // Never negative, or a clock that was set back would hold the page.
+    const double elapsed = lastAutoScroll ? std::max((DateTime::UtcNow() - *lastAutoScroll).TotalSeconds(), 0.0) : 0;
     StartRoutine(StartAutoScrolling(autoScrollDelay - elapsed, autoScrollDelay));
 }
 

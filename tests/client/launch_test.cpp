@@ -4,8 +4,8 @@
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "runtime/json.h"
-#include "tests/journeys/recording_browser.h"
 #include "tests/journeys/launch_fixture.h"
+#include "tests/journeys/recording_browser.h"
 
 namespace Pellory {
 namespace {
