@@ -9,6 +9,7 @@
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/audio/audio_controller.h"
+#include "game/core/help/helpshift_manager.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/pellory_game_state_observer.h"
 #include "game/core/stores/auth_store.h"
@@ -28,6 +29,7 @@
 #include "game/store/video/rewarded_video_controller.h"
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
+#include "platform/device/attribution_service.h"
 #include "platform/device/local_notifications.h"
 #include "platform/runtime_platform.h"
 #include "platform/storage/device_storage.h"
@@ -99,8 +101,7 @@ void PelloryApplication::Initialize() {
     GetRemoteClient().SetHttpTimeout(callTimeoutSeconds);
     GetRemoteClient().SetWebSocketTimeout(callTimeoutSeconds);
     FrameLoop::targetFrameRate = CurrentPlatform() == RuntimePlatform::Android ? 60 : 30;
-
-    // TODO(PelloryMetricsManager): make it, with its drivers; the analytics driver sets `analyticsApp`.
+    InitializeMetrics();
 
     if (AudioController* audio = AudioController::TryInstance())
         audio->SetInitialMasterVolume();
@@ -150,8 +151,8 @@ void PelloryApplication::OnLogin() {
     GetRemoteClient().SetRequestFlowManagerEnabled(ConfigStore::Config().requestControlFlowEnabled);
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance())
         ads->Initialize(ToText(UserStore::Instance().UserId()), &UIRewardedVideoService::ReceivedRewardedVideoRevenue);
-
-    // TODO(HelpshiftManager): initialise it with the user's id.
+    if (HelpshiftManager* helpDesk = HelpshiftManager::TryInstance())
+        helpDesk->Initialize(UserStore::Instance().UserId());
 }
 
 void PelloryApplication::OnUpdate() {
@@ -173,7 +174,8 @@ void PelloryApplication::OnBackPressed() {
 void PelloryApplication::QuitApplicationAndroid() {
     DeviceStorage::Save();
     Logging::Log("Quitting: saved the preferences");
-    // TODO(AttributionService): end its session, and log that.
+    AttributionService::Current().EndSession();
+    Logging::Log("Quitting: ended the attribution session");
     LocalNotifications::Current().OnFocusLost();
     Logging::Log("Quitting: scheduled the local notifications");
     Clean();

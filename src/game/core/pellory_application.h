@@ -6,7 +6,9 @@
 
 namespace Pellory {
 
+class CrashReportHelper;
 class PelloryConfig;
+class PelloryMetricsManager;
 struct LoginPacket;
 struct StartupNotice;
 
@@ -72,11 +74,16 @@ private:
     void TrackCallsInFlight();
     static void CreateStores();
 
+    void InitializeMetrics();
+    void OnAnalyticsReady();
+
     void ExecuteResumeConnection();
     void OnConnectionResumed(const Ref<LoginPacket>& packet);
     void OnResumeFailed(const Value& data, const std::string& message);
     static void ShowResumeNotice(const StartupNotice& notice);
 
+    Ref<PelloryMetricsManager> metricsManager;
+    Ref<CrashReportHelper> crashReportHelper;
     /// Stays set after a refusal, until the restart.
     bool resumingConnection = false;
 };

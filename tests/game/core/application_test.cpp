@@ -87,6 +87,7 @@ TEST_F(PelloryApplicationTest, SlowResumeCallsAreReportedByTheirDurationAlone) {
         return CrashReporter::Instance().TakeExceptions();
     };
     CrashReporter::Instance().TakeExceptions();
+    configuration->metricsEnabled = true;
     PelloryApplication::Instance().analyticsApp = nullptr;
     EXPECT_THAT(resumeIn(10), IsEmpty());
     PelloryApplication::Instance().analyticsApp = New<Object>();

@@ -28,6 +28,8 @@ namespace Pellory {
 GameTest::GameTest()
     : configuration(RemoteClientConfiguration::LoadShipped()), achievementConfig(New<AchievementConfigAsset>()) {
     RegisterGameTypes(TypeRegistry::Instance());
+    // Or batches of events would turn up among a test's calls.
+    configuration->metricsEnabled = false;
 }
 
 GameTest::~GameTest() = default;

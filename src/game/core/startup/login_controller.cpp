@@ -3,6 +3,7 @@
 #include "app/auth/login_auth.h"
 #include "app/storage/base_user_key_value_storage.h"
 #include "foundation/logging/logging.h"
+#include "game/core/linking/nuvo_id_populator.h"
 #include "game/core/loading/loading_display_setting.h"
 #include "game/core/model/login_packet.h"
 #include "game/core/pellory_application.h"
@@ -10,11 +11,13 @@
 #include "game/core/startup/notice_controller.h"
 #include "game/core/startup/splash_controller.h"
 #include "game/core/stores/auth_store.h"
+#include "game/services/ui/view_presentor_utility.h"
 #include "net/client_information_utility.h"
 #include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
 #include "net/remote_client_utility.h"
 #include "ui/utility/sprite_atlas_loader.h"
+#include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
 
 // The steps that find out who is playing. Those that load are in login_controller_loading.cpp.
@@ -123,7 +126,8 @@ void LoginController::OnAccountCreationFailed(const Value& data, const std::stri
 }
 
 void LoginController::OnNewUserSignInClicked() {
-    // TODO(NuvoIdPopulator): present nuvoIdSigninViewPair with its BuildArgs: sign-in only, and NuvoIdLogin.
+    const ValueList args = NuvoIdPopulator::BuildArgs(true, {this, &LoginController::NuvoIdLogin});
+    ViewPresentorUtility::PresentView(ViewLayerPairExtension::ToViewParams(*nuvoIdSigninViewPair, args));
 }
 
 void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
