@@ -2,11 +2,25 @@
 
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
+#include "engine/frame/frame_loop.h"
 #include "engine/render/sprite.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+int currentPage = 0;
+std::optional<DateTime> lastAutoScroll;
+
+void Rewind() {
+    currentPage = 0;
+    lastAutoScroll.reset();
+}
+
+[[maybe_unused]] const bool rewindsAtShutdown = FrameLoop::OnShutdown().Add(Rewind);
+
+} // namespace
 
 void NarrativeIntroController::Describe(Fields<NarrativeIntroController>& fields) {
     fields.Add("easing", &NarrativeIntroController::easing)

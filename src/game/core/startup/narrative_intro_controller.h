@@ -27,9 +27,6 @@ private:
     Routine AutoScroll(double waitDuration);
     void ShowPage(int page, bool isShown, bool instant);
 
-    static inline int currentPage = 0;
-    static inline std::optional<DateTime> lastAutoScroll;
-
     /// Seconds: of a fade, and between turns.
     float easing = 0.5f;
     float autoScrollDelay = 5;
