@@ -7,6 +7,7 @@
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
 #include "engine/window/screenshot.h"
+#include "runtime/files.h"
 #include "tests/engine/canvas_fixture.h"
 #include "tests/support/log_capture.h"
 
@@ -118,6 +119,26 @@ TEST_F(DrawingTest, ACameraDrawsIntoATextureThatAnImageShows) {
     Get<Camera>("eye").SetTargetTexture(texture);
     Get<RawImage>("portal").SetTexture(texture);
     ExpectPixels({{25, 25, "#f00"}, {25, 75, "#00f"}, {75, 25, "#000"}});
+}
+
+TEST_F(DrawingTest, ARendererIsCutToItsMaterialsRectangle) {
+    Show(R"(<Node><Camera orthographic="true" orthographicSize="1" background="#00f"/></Node>
+            <Node name="quad" position="0 0 2"><QuadRenderer color="#f00" size="2"/></Node>)");
+    const Ref<Material> material = Get<Renderer>("quad").OwnMaterial();
+    material->SetVector(Material::clipRectProperty, {0, 0, 1, 1});
+    material->SetKeyword(Material::clipKeyword, true);
+    ExpectPixels({{75, 25, "#f00"}, {25, 25, "#00f"}, {75, 75, "#00f"}});
+}
+
+TEST_F(DrawingTest, APngKeepsItsPixelsAndATornOneIsRefused) {
+    const Bitmap bitmap{{2, 2}, {{255, 0, 0}, {0, 255, 0, 128}, {0, 0, 255}, {1, 2, 3, 4}}};
+    const TempFolder scratch;
+    PictureFile::SavePng(bitmap, scratch.Path() / "four.png");
+    EXPECT_EQ(PictureFile::LoadTexture(scratch.Path() / "four.png")->Pixels().pixels, bitmap.pixels);
+
+    const std::string bytes = ReadFile(scratch.Path() / "four.png");
+    EXPECT_THROW(PictureFile::Decode(bytes.substr(0, bytes.size() / 2)), IoError);
+    EXPECT_THROW(PictureFile::Decode(""), IoError);
 }
 
 TEST_F(DrawingTest, AMissingOrBrokenPictureGivesAFallbackAndOneLine) {

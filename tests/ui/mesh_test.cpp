@@ -140,6 +140,17 @@ TEST_F(MeshTest, AButtonKeepsItsRampsWhenItIsResized) {
     EXPECT_EQ(vertices[0].tangent, (Vector4{0, 0, 1, 1}));
 }
 
+TEST_F(MeshTest, AButtonIsDrawnGreyForItsOwnEffectAlone) {
+    Screen::SetSize({20, 20});
+    Show(R"(<Canvas/><Image color="#F00"/><UV2Mapper highlightAlpha="1"/>
+        <Node name="it"><RectTransform size="10"/><Image/><ButtonMeshEffect faceTop="#F00" faceBottom="#F00"/></Node>)");
+    EXPECT_EQ(Screenshot::Capture().At(10, 10), (Color32{255, 0, 0}));
+    Get<ButtonMeshEffect>("it").SetGrayscale(1);
+    const Bitmap picture = Screenshot::Capture();
+    EXPECT_EQ(picture.At(10, 10), (Color32{76, 76, 76}));
+    EXPECT_EQ(picture.At(1, 1), (Color32{255, 0, 0})) << "its tangent means something else";
+}
+
 TEST_F(MeshTest, ASheenSweepsAndSparklesInALoopUntilItIsSwitchedOff) {
     WriteData("views/sparkle.xml",
               "<Node name='sparkle'><InterfaceParticles/><ParticleSystem playOnEnable='false'/></Node>");

@@ -111,6 +111,9 @@ bool Input::IsTyping() {
 
 void Input::SetTyping(bool typing) {
     state.isTyping = typing;
+    // An input method that is switched off need not say that its composition is over.
+    if (!typing)
+        state.fedKeyboard.composition.clear();
 }
 
 void Input::FeedPress(Vector2 position, int id) {

@@ -4,6 +4,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_content.h"
 #include "engine/canvas/graphic.h"
+#include "engine/canvas/grayscale_effect.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/render/debug_lines.h"
 #include "engine/render/line_renderer.h"
@@ -128,6 +129,8 @@ private:
             DrawStyle style = StyleOf(graphic->Node(), graphic->GetMaterial().Get());
             style.clip = clipOnScreen;
             style.tint = style.tint * graphic->Tint() * Color::White().WithAlpha(item.alpha);
+            if (const Handle<IGrayscaleEffect> effect = graphic->GetComponent<IGrayscaleEffect>())
+                style.grayscale = std::max(style.grayscale, effect->GrayscaleAmount());
             // What is turned or scaled is probably moving, and would shiver.
             const Affine& toWorld = graphic->Node().LocalToWorld();
             style.snapsToPixels =

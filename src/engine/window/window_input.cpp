@@ -68,6 +68,9 @@ void FeedInputFrom(const SDL_Event& event, Vector2 windowSize) {
     case SDL_KEYDOWN: return FeedKey(event.key);
     case SDL_TEXTINPUT: return Input::FeedText(event.text.text);
     case SDL_TEXTEDITING: return Input::FeedComposition(event.edit.text);
+    case SDL_TEXTEDITING_EXT:
+        Input::FeedComposition(event.editExt.text ? event.editExt.text : "");
+        return SDL_free(event.editExt.text);
     }
 }
 

@@ -8,6 +8,7 @@ namespace Engine {
 
 /// Feeds `Input` from an event of the mouse, a finger or the keyboard, and ignores any other.
 /// `windowSize` is in the units of mouse events, which on a dense display are not pixels.
+/// It frees the text that a long composition brings, so an event can be fed only once.
 void FeedInputFrom(const SDL_Event& event, Vector2 windowSize);
 
 } // namespace Engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/canvas/grayscale_effect.h"
 #include "ui/effects/vertex_effect.h"
 
 namespace Nuvo {
@@ -8,7 +9,7 @@ namespace Nuvo {
 /// goes into the normal, and the base's with the grayscale amount into the tangent.
 ///
 ///     <ButtonMeshEffect faceTop="#60A5FA" faceBottom="#2563EB"/>
-class ButtonMeshEffect : public VertexEffect {
+class ButtonMeshEffect : public VertexEffect, public IGrayscaleEffect {
 public:
     // The top colour, then the bottom one if it differs; none changes nothing. `darkenAmount` scales their brightness.
 
@@ -16,6 +17,7 @@ public:
     void SetBaseColors(const std::vector<Color>& colors, float darkenAmount = 1);
     void SetBorderColors(const std::vector<Color>& colors, float darkenAmount = 1);
 
+    float GrayscaleAmount() const override { return IsEnabled() ? grayscale : 0; }
     void SetGrayscale(float amount);
     void SetDirty() { SetVerticesDirty(); }
 

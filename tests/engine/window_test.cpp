@@ -1,0 +1,129 @@
+#include "engine/controls/button.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/input/input.h"
+#include "engine/render/screen.h"
+#include "engine/text/input_field.h"
+#include "engine/text/text.h"
+#include "engine/window/window.h"
+#include "tests/engine/canvas_fixture.h"
+
+#include <SDL2/SDL_events.h>
+
+namespace Engine {
+namespace {
+
+/// While it lives, windows open nowhere and get no events but the test's.
+struct NoDisplay {
+    static constexpr std::pair<const char*, const char*> environment[]{
+        {"SDL_VIDEODRIVER", "dummy"}, {"SDL_RENDER_DRIVER", "software"}, {"DBUS_SESSION_BUS_ADDRESS", "disabled:"}};
+
+    NoDisplay() {
+        for (const auto& [name, value] : environment)
+            setenv(name, value, 1);
+    }
+
+    ~NoDisplay() {
+        for (const auto& [name, value] : environment)
+            unsetenv(name);
+    }
+};
+
+/// For what a virtual display cannot send: fingers, input methods and a window manager's doings.
+class WindowTest : public CanvasTest {
+protected:
+    WindowTest() {
+        window.HandleEvents();
+        Show(R"(<Canvas/>
+            <Node name="button"><Image/><Component of="Button"/><RectTransform anchor="top_left" size="100"/></Node>
+            <Node name="field"><Component of="InputField"/><RectTransform size="300 60"/>
+              <Node name="label"><Component of="Text"/><RectTransform size="300 60"/></Node></Node>)");
+        Get<Button>("button").onClick.Add([this] { ++clicks; });
+    }
+
+    void Send(SDL_Event event) {
+        ASSERT_EQ(SDL_PushEvent(&event), 1);
+        window.HandleEvents();
+        RunFrames();
+    }
+
+    void SendWindowEvent(SDL_WindowEventID kind) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = kind;
+        Send(event);
+    }
+
+    /// At a fraction of the way from the top left corner to the opposite one.
+    void SendFinger(SDL_EventType type, SDL_FingerID id, float place) {
+        SDL_Event event{.type = type};
+        event.tfinger.fingerId = id;
+        event.tfinger.x = event.tfinger.y = place;
+        Send(event);
+    }
+
+    void FocusField() {
+        Get<InputField>("field").ActivateInputField();
+        RunFrames();
+        window.HandleEvents();
+    }
+
+    void Compose(const char* text) {
+        SDL_Event event{.type = SDL_TEXTEDITING_EXT};
+        event.editExt.text = SDL_strdup(text);
+        Send(event);
+    }
+
+    NoDisplay display;
+    Window window{"Test"};
+    int clicks = 0;
+};
+
+TEST_F(WindowTest, FingersAreToldApartAndTap) {
+    SendFinger(SDL_FINGERDOWN, -1, 0.9f);
+    SendFinger(SDL_FINGERDOWN, 8, 0.05f);
+    SendFinger(SDL_FINGERMOTION, -1, 0.75f);
+    ASSERT_EQ(Input::Pointers().size(), 2u);
+    EXPECT_NE(Input::Pointers()[0].id, Pointer::mouseId);
+    EXPECT_THAT(Input::Pointers()[0].position, IsNear(Screen::Size().ToFloat().Scaled({0.75f, 0.25f})));
+
+    SendFinger(SDL_FINGERUP, -1, 0.75f);
+    EXPECT_EQ(clicks, 0);
+    SendFinger(SDL_FINGERUP, 8, 0.05f);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WindowTest, MinimisingPausesAndEndsAPressButLosingFocusDoesNeither) {
+    SendFinger(SDL_FINGERDOWN, 1, 0.05f);
+    SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_FALSE(FrameLoop::IsPaused());
+    EXPECT_TRUE(Get<Button>("button").IsPressed());
+
+    SendWindowEvent(SDL_WINDOWEVENT_MINIMIZED);
+    EXPECT_TRUE(FrameLoop::IsPaused());
+    SendWindowEvent(SDL_WINDOWEVENT_RESTORED);
+    EXPECT_FALSE(FrameLoop::IsPaused());
+    SendFinger(SDL_FINGERUP, 1, 0.05f);
+    EXPECT_FALSE(Get<Button>("button").IsPressed());
+    EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(WindowTest, ALongCompositionArrivesWholeAndEndsWithTheEditing) {
+    const char* sentence = "きょうはとてもいいてんきですね";
+    FocusField();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    Compose(sentence);
+    EXPECT_EQ(Input::Composition(), sentence);
+
+    SDL_Event commit{.type = SDL_TEXTINPUT};
+    SDL_strlcpy(commit.text.text, "ok", sizeof commit.text.text);
+    Send(commit);
+    Compose("ni");
+    EXPECT_EQ(Get<Text>("label").GetText(), "okni");
+
+    Get<InputField>("field").DeactivateInputField();
+    FocusField();
+    RunFrames();
+    EXPECT_EQ(Get<Text>("label").GetText(), "ok");
+}
+
+} // namespace
+} // namespace Engine
