@@ -5,6 +5,7 @@
 namespace Pellory {
 
 void JourneyTest::SetUp() {
+    Assets::Instantiate("Core/Toasts");
     GameTest::SetUp();
     Assets::Instantiate("Common/Interface");
 }

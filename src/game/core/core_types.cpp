@@ -4,6 +4,7 @@
 #include "app/achievements/achievement_controller.h"
 #include "engine/data/type_registry.h"
 #include "game/core/audio/audio_controller.h"
+#include "game/core/audio/background_audio_state_controller.h"
 #include "game/core/cheats/core_cheat_provider.h"
 #include "game/core/help/helpshift_badge_data_source.h"
 #include "game/core/help/helpshift_manager.h"
@@ -40,7 +41,7 @@ void RegisterCoreTypes(TypeRegistry& registry) {
         .Method("AppleLogin", &AppleLoginController::AppleLogin);
     registry.Add<SplitTestAddressableConfig>();
     registry.Add<CoreCheatProvider>().Add<ArtifactCheatProvider>();
-    registry.Add<AudioController>();
+    registry.Add<AudioController>().Add<BackgroundAudioController>().Add<BackgroundAudioStateController>();
     RegisterStartupTypes(registry);
     registry.Add<LoadingDisplaySetting>().Add<SimulatedProgressSetting>().Add<SceneTransitionController>();
     registry.Add<LoadingController>().Method("OnDiscordClicked", &LoadingController::OnDiscordClicked);

@@ -9,6 +9,7 @@
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/audio/audio_controller.h"
+#include "game/core/audio/background_audio_controller.h"
 #include "game/core/help/helpshift_manager.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/pellory_game_state_observer.h"
@@ -105,7 +106,8 @@ void PelloryApplication::Initialize() {
 
     if (AudioController* audio = AudioController::TryInstance())
         audio->SetInitialMasterVolume();
-    // TODO(BackgroundAudioController): when there is one, start it in the loading state.
+    if (BackgroundAudioController* music = BackgroundAudioController::TryInstance())
+        music->StartBackgroundAudio(BackgroundState::LOADING);
 }
 
 void PelloryApplication::MuteAudio() {

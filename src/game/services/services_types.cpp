@@ -4,13 +4,15 @@
 #include "game/services/badges/badge_controller.h"
 #include "game/services/timers/timer_help_badge_data_source.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_consumer.h"
 #include "game/services/toasts/pellory_toast_manager.h"
+#include "game/services/toasts/toast_populator.h"
 #include "game/services/ui/common_ui_types.h"
 
 namespace Pellory {
 
 void RegisterServicesTypes(TypeRegistry& registry) {
-    registry.Add<PelloryToastManager>();
+    registry.Add<PelloryToastManager>().Add<PelloryToastConsumer>().Add<ToastPopulator>();
     registry.Add<TimerTrackingController>().Add<BadgeController>().Add<TimerHelpBadgeDataSource>();
     RegisterCommonUiTypes(registry);
 }

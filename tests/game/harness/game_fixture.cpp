@@ -55,7 +55,8 @@ void GameTest::StartApplication() {
         SceneNode::Create("Achievements")->AddComponent<AchievementController>()->config = achievementConfig;
     SceneNode::Create("Purchases")->AddComponent<IAPController>();
     SceneNode::Create("Videos")->AddComponent<RewardedVideoController>();
-    SceneNode::Create("Toasts")->AddComponent<PelloryToastManager>();
+    if (!PelloryToastManager::TryInstance())
+        SceneNode::Create("Toasts")->AddComponent<PelloryToastManager>();
     SceneNode::Create("Application")->AddComponent<PelloryApplication>();
     SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
     RunFrames();

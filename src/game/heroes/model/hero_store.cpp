@@ -12,9 +12,11 @@
 #include "game/heroes/model/hero_speedup_token_consumption.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/hero_timer_trackers.h"
+#include "game/heroes/model/hero_toast_producer.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/services/rewards/reward_service.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
@@ -72,7 +74,7 @@ HeroStore::HeroStore() {
     RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_GRANT, wholeHeroes);
     RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_SHARD, New<HeroShardRewardDetailFactory>());
     New<HeroHealingNotificationProducer>(*this)->OnStoreSetup();
-    // TODO(HeroToastProducer): register one with PelloryToastManager.
+    PelloryToastManager::TryRegisterProducer(New<HeroToastProducer>());
 }
 
 void HeroStore::OnGameStateUpdate(const GameState& gameState) {

@@ -3,11 +3,13 @@
 #include "app/achievements/achievement_controller.h"
 #include "game/core/model/game_state.h"
 #include "game/home/model/building_construction_notification_producer.h"
+#include "game/home/model/city_toast_producer.h"
 #include "game/home/model/construction_speedup_token_consumption_controller.h"
 #include "game/home/model/home_drivers.h"
 #include "game/home/model/home_prerequisites.h"
 #include "game/home/model/home_timers.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
 #include "observation/prerequisites/prerequisite_service.h"
 
 namespace Pellory {
@@ -53,7 +55,7 @@ CityStore::CityStore() {
     RegisterFactories<LandStatePrerequisiteGroupFactory, InProgressBuildingLevelOnLandPrerequisiteGroupFactory,
                       ConstructionPrerequisiteGroupFactory>();
     New<BuildingConstructionNotificationProducer>(*this)->OnStoreSetup();
-    // TODO(CityToastProducer): register one with PelloryToastManager.
+    PelloryToastManager::TryRegisterProducer(New<CityToastProducer>());
 }
 
 void CityStore::OnGameStateUpdate(const GameState& gameState) {

@@ -12,8 +12,10 @@
 #include "game/research/requirements/requirement_timer_managers.h"
 #include "game/research/requirements/research_notification_producer.h"
 #include "game/research/requirements/research_speedup_token_consumption_controller.h"
+#include "game/research/requirements/research_toast_producer.h"
 #include "game/services/rewards/reward_service.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
 
 namespace Pellory {
 
@@ -32,7 +34,7 @@ RequirementStore::RequirementStore() {
                                                                    New<ResearchSpeedupTokenConsumptionController>());
     RewardService::RegisterRewardTypeDetailFactory(RewardType::REQUIREMENT, New<RequirementRewardDetailFactory>());
     New<ResearchNotificationProducer>(*this)->OnStoreSetup();
-    // TODO(ResearchToastProducer): register one with PelloryToastManager.
+    PelloryToastManager::TryRegisterProducer(New<ResearchToastProducer>());
 }
 
 void RequirementStore::OnGameStateUpdate(const GameState& gameState) {

@@ -1,6 +1,7 @@
 #include "game/services/toasts/pellory_toast_manager.h"
 
 #include "foundation/logging/logging.h"
+#include "game/services/toasts/pellory_toast_consumer.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 
@@ -18,6 +19,13 @@ void ToastAsset::Describe(Fields<ToastAsset>& fields) {
         .Add("plural", &ToastAsset::plural)
         .Add("stack", &ToastAsset::stack)
         .Add("audioHook", &ToastAsset::audioHook);
+}
+
+void PelloryToastManager::OnCreate() {
+    SetInstance(this);
+    Node().SurviveSceneLoads();
+    consumer = PelloryToastConsumer::TryInstance();
+    ToastManager::OnCreate();
 }
 
 void PelloryToastManager::TryRegisterProducer(const Ref<IToastProducer>& producer) {

@@ -28,7 +28,8 @@ struct ToastAsset : Object {
     static void Describe(Fields<ToastAsset>& fields);
 };
 
-/// The one entry by which the game shows a toast. It must be in the scene before the stores are made.
+/// The one entry by which the game shows a toast. It must be in the scene before the stores are made, and
+/// outlives that scene: `<Include address="Core/Toasts"/>`.
 class PelloryToastManager : public DerivedSingleton<PelloryToastManager, ToastManager<ToastType>> {
 public:
     /// For a store's constructor. Without a manager the producer is dropped.
@@ -48,7 +49,8 @@ public:
 
     std::vector<Ref<ToastAsset>> toastAssets;
 
-    // TODO(PelloryToastConsumer): in OnCreate, make its instance the consumer.
+protected:
+    void OnCreate() override;
 };
 
 } // namespace Pellory

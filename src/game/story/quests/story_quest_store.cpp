@@ -4,11 +4,13 @@
 #include "game/core/model/game_state.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
 #include "game/story/model/stored_marks.h"
 #include "game/story/quests/story_quest_extension.h"
 #include "game/story/quests/story_quest_instance_extension.h"
 #include "game/story/quests/story_quest_prerequisites.h"
 #include "game/story/quests/story_quest_timers.h"
+#include "game/story/quests/story_quest_toast_producer.h"
 
 namespace Pellory {
 namespace {
@@ -48,7 +50,7 @@ StoryQuestStore::StoryQuestStore() {
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestInstanceTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestStageInstanceTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestCooldownTimerTrackerManager>());
-    // TODO(StoryQuestToastProducer): register one with PelloryToastManager.
+    PelloryToastManager::TryRegisterProducer(New<StoryQuestToastProducer>());
     // TODO(CrisisQuestExpiryNotificationProducer): set one up for this store.
 }
 

@@ -1,0 +1,80 @@
+#include "game/core/audio/background_audio_controller.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/stores/preference_store.h"
+
+namespace Pellory {
+
+void BackgroundAudioController::OnCreate() {
+    if (!HasInstance())
+        SetInstance(this);
+}
+
+void BackgroundAudioController::OnEnable() {
+    if (PreferenceStore* preferences = PreferenceStore::TryInstance()) {
+        preferences->MasterVolumeChanged.Add({this, &BackgroundAudioController::OnVolumeSettingsChanged});
+        preferences->MusicVolumeChanged.Add({this, &BackgroundAudioController::OnVolumeSettingsChanged});
+    }
+}
+
+void BackgroundAudioController::OnDisable() {
+    if (PreferenceStore* preferences = PreferenceStore::TryInstance()) {
+        preferences->MasterVolumeChanged.Remove({this, &BackgroundAudioController::OnVolumeSettingsChanged});
+        preferences->MusicVolumeChanged.Remove({this, &BackgroundAudioController::OnVolumeSettingsChanged});
+    }
+}
+
+void BackgroundAudioController::PreSingletonInstanceClear() {
+    if (currentState != BackgroundState::INVALID)
+        StopSequence();
+}
+
+void BackgroundAudioController::StartBackgroundAudio(BackgroundState newState) {
+    Logging::Log("BackgroundAudioSequenceController: Start background audio in state: {0}", newState);
+    if (newState != BackgroundState::INVALID && newState != currentState)
+        StartSequence(newState);
+}
+
+void BackgroundAudioController::StopBackgroundAudio() {
+    Logging::Log("BackgroundAudioSequenceController: Stop background audio");
+    stoppedState = currentState;
+    StopSequence();
+}
+
+void BackgroundAudioController::ResumeBackgroundAudio() {
+    Logging::Log("BackgroundAudioSequenceController: Attempt to resume background audio in state: {0}", currentState);
+    if (stoppedState != BackgroundState::INVALID)
+        StartSequence(stoppedState);
+}
+
+void BackgroundAudioController::StartSequence(BackgroundState state) {
+    Logging::Log("BackgroundAudioSequenceController: Starting sequence: {0}", state);
+    const bool isPlaying = std::exchange(currentState, state) != BackgroundState::INVALID;
+    AudioController* audio = AudioController::TryInstance();
+    if (!audio)
+        return;
+    const auto location = static_cast<float>(state);
+    if (isPlaying) {
+        audio->SetParameter(musicPlayerEventName, PARAM_NAME_MUSICLOCATION, location);
+    } else {
+        audio->PlayEvent(musicPlayerEventName, true, {{PARAM_NAME_MUSICLOCATION, location}});
+        ApplyVolume();
+    }
+}
+
+void BackgroundAudioController::StopSequence() {
+    Logging::Log("BackgroundAudioSequenceController: Stopping sequence: {0}", currentState);
+    const bool isPlaying = std::exchange(currentState, BackgroundState::INVALID) != BackgroundState::INVALID;
+    if (AudioController* audio = AudioController::TryInstance(); audio && isPlaying)
+        audio->StopEvent(musicPlayerEventName);
+}
+
+void BackgroundAudioController::ApplyVolume() const {
+    AudioController* audio = AudioController::TryInstance();
+    const PreferenceStore* preferences = PreferenceStore::TryInstance();
+    if (audio && preferences && currentState != BackgroundState::INVALID)
+        audio->SetVolume(musicPlayerEventName, preferences->MusicVolumeAmount());
+}
+
+} // namespace Pellory

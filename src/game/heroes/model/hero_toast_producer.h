@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/services/toasts/toast_producer.h"
+#include "runtime/dictionary.h"
+#include "runtime/namespaces.h"
+
+namespace Pellory {
+
+struct HeroHealingTimer;
+struct HeroTierTimer;
+struct UserHero;
+
+/// Tells the player of a hero who has healed, gained a tier or a level, or changed rooms.
+class HeroToastProducer final : public AbstractToastProducer {
+public:
+    void StartProducing() override;
+
+private:
+    void ProduceToastForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff);
+    void ProduceToastForHeroTierUp(const Dictionary<int64_t, Ref<HeroTierTimer>>& diff);
+    void ProduceToastForHeroUpdates(const Dictionary<int, Ref<UserHero>>& diff);
+};
+
+} // namespace Pellory

@@ -1,0 +1,29 @@
+#include "game/home/model/city_toast_producer.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/home/model/building.h"
+#include "game/home/model/building_extension.h"
+#include "game/home/model/city_store.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "ui/views/view_layer_pair_extension.h"
+
+namespace Pellory {
+
+void CityToastProducer::StartProducing() {
+    if (CityStore* city = CityStore::TryInstance())
+        Watch(city->userConstructions, TimerType::CONSTRUCTION);
+}
+
+void CityToastProducer::ProduceReadyToCompleteToast(const Construction& construction) {
+    const Ref<Building> building = ConstructionExtension::GetBuilding(construction);
+    const std::string name = building && !building->name.empty() ? building->name : LocalizedString("Room").ToString();
+    const ViewLayerPair& popup = PelloryViewConstants::Instance().viewRoomUpgradePopup;
+    PelloryToastManager::Instance().Enqueue(
+        ToastType::ConstructionComplete,
+        {{"title", LocalizedString("Room Upgrade Ready")},
+         {"message", Format(LocalizedString("{0} upgraded to level {1}"), name, construction.level)},
+         {"present_view_params", ViewLayerPairExtension::ToViewParams(popup, {construction.landId})}});
+}
+
+} // namespace Pellory

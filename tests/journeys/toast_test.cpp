@@ -1,0 +1,94 @@
+#include "engine/assets/assets.h"
+#include "game/core/pellory_application.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/services/toasts/toast_merge_handlers.h"
+#include "game/services/ui/alert_popup_populator.h"
+#include "tests/journeys/journey_fixture.h"
+#include "tests/journeys/launch_fixture.h"
+#include "ui/views/view_layer_pair_extension.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+
+PelloryToastManager& Toasts() {
+    return PelloryToastManager::Instance();
+}
+
+class ToastJourney : public JourneyTest {
+protected:
+    /// The last text of each toast, until no more come.
+    std::vector<std::string> WatchToasts() {
+        std::vector<std::string> messages;
+        for (RunSeconds(0.5); !player.ShownTexts().empty(); RunSeconds(0.5)) {
+            if (const std::string message = player.ShownTexts().back(); messages.empty() || messages.back() != message)
+                messages.push_back(message);
+        }
+        return messages;
+    }
+};
+
+TEST_F(ToastJourney, ToastsThatWaitAreMergedByTheRuleOfTheirType) {
+    Toasts().ShowToastToPlayer(ToastType::Generic, "First");
+    for (int i = 0; i < 3; ++i)
+        Toasts().Enqueue(ToastType::ClanTimerHelpReceived, {{"message", "Helped"}, {"message_plural", "{0} helped"}});
+    for (const auto& [name, level] : {std::pair{"Otto", 5}, {"Wren", 3}, {"Otto", 7}, {"Otto", 6}})
+        Toasts().Enqueue(ToastType::HeroLeveledUp,
+                         {{"message", Format("{0} {1}", name, level)}, {"name", name}, {"level", level}});
+    for (const char* message : {"Far", "Busy", "Far"})
+        Toasts().ShowToastToPlayer(ToastType::MarchError, message);
+    for (int i = 0; i < 3; ++i)
+        Toasts().Enqueue(New<PluralToastDatum>(ToastType::AllySold,
+                                               ValueDictionary{{"message", "Sold"}, {"message_plural", "All sold"}}));
+    Toasts().ShowToastToPlayer(ToastType::Scouted, {"Ada", "your home"}, {});
+
+    EXPECT_THAT(WatchToasts(), ElementsAre("First", "3 helped", "Otto 7", "Wren 3", "Far", "Busy", "All sold",
+                                           "Ada scouted your home."));
+}
+
+TEST_F(ToastJourney, ATapRunsTheActionOpensTheViewAndClosesTheToast) {
+    int actions = 0;
+    const Callback<> action = [&] { ++actions; };
+    const ValueList alert = ViewLayerPairExtension::ToViewParams(
+        {"Common/AlertPopup", "modal"}, AlertPopupPopulator::BuildArgs("Kitchen", "All done", "Okay"));
+    Toasts().Enqueue(ToastType::ConstructionComplete,
+                     {{"title", "Ready"}, {"message", "Kitchen upgraded to level 3"}, {"present_view_params", alert}});
+    Toasts().Enqueue(ToastType::HelpshiftSupport, {{"message", "Answered"}, {"toast_action_method", action}});
+    player.WaitFor("Ready");
+    player.SaveScreenshot("toast");
+    player.TapAt("Ready");
+    player.WaitFor("All done");
+    EXPECT_FALSE(player.Sees("Ready"));
+
+    player.WaitFor("Answered");
+    player.Tap("Answered");
+    EXPECT_EQ(actions, 1);
+    EXPECT_FALSE(player.Sees("Answered"));
+}
+
+TEST_F(ToastJourney, AToastThatCouldNotBeShownHoldsBackNoOther) {
+    ViewManager::Instance().Node().Root().DestroyImmediately();
+    Toasts().ShowToastToPlayer(ToastType::Generic, "Lost");
+    Assets::Instantiate("Common/Interface");
+    Toasts().ShowToastToPlayer(ToastType::MarchError, "Shown");
+    EXPECT_THAT(WatchToasts(), ElementsAre("Shown"));
+}
+
+using ToastLaunchTest = LaunchTest;
+
+TEST_F(ToastLaunchTest, ToastsShowOverTheHomeAlsoAfterARestartThatCutOneShort) {
+    StartNewGame();
+    Toasts().ShowToastToPlayer(ToastType::MarchError, "Before");
+    AwaitText("Before");
+    PelloryApplication::Restart();
+    AwaitGame();
+    Toasts().ShowToastToPlayer(ToastType::IncomingDefensiveReinforcements, {1200, "Willow"}, {});
+    AwaitText("Willow is sending a force of 1,200");
+    player.SaveScreenshot("toast_over_home");
+}
+
+} // namespace
+} // namespace Pellory
