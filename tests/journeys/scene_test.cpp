@@ -23,6 +23,20 @@ using testing::HasSubstr;
 
 constexpr const char* downloadReport = "game/tutorial/set_first_download/";
 
+constexpr const char* quietPersistentScene = R"(<Scene name="Persistent">
+  <Include id="interface" address="Common/Interface"/>
+  <Node>
+    <Canvas/><CanvasScaler/>
+    <Include id="loading" address="Core/LoadingScreen"/><Include id="notice" address="Startup/Notice"/>
+  </Node>
+  <Node>
+    <PersistentSceneController camera="@interface" noticeController="@notice" loadingController="@loading"
+        loadingDisplaySetting="LoadingDisplaySetting" failedDownloadNoticeAction="Restart">{0}</PersistentSceneController>
+    <PersistentReferenceSingleton uiCamera="@interface"/>
+    <BackgroundAudioStateController/>
+  </Node>
+</Scene>)";
+
 /// Agrees to every reload, and keeps the arguments of the latest presentation.
 struct RecordingScene : Component, IAddressableSceneController {
     static inline Value firstArgument;
@@ -47,8 +61,11 @@ protected:
     static SceneTransitionController& Transitions() { return SceneTransitionController::Instance(); }
     static float Bar() { return JourneyDriver::Find("Loading Bar").GetComponent<Slider>()->GetValue(); }
 
-    /// As the login ends.
-    void Boot() {
+    /// As the login ends, but into a persistent scene that makes no calls of its own.
+    void Boot(std::string_view views = "") {
+        WriteData("scenes/persistent.xml",
+                  Format(quietPersistentScene, views.empty() ? "" : Format("<views>{0}</views>", views)));
+        WriteData("views/bar.xml", R"(<View><Text text="Bar"/></View>)");
         GameTest::SetUp();
         Assets::Instantiate("Core/SceneTransitions");
         Transitions().Node().AddComponent<AudioController>();
@@ -65,22 +82,7 @@ protected:
         }
         Boot();
         Arrive();
-    }
-
-    void BootWithViews(std::string_view views) {
-        WriteData("scenes/persistent.xml", Format(R"(<Scene name="Persistent">
-            <Include id="interface" address="Common/Interface"/>
-            <Node><Canvas/><CanvasScaler/>
-              <Include id="loading" address="Core/LoadingScreen"/><Include id="notice" address="Startup/Notice"/>
-            </Node>
-            <Node><PersistentSceneController camera="@interface" noticeController="@notice" loadingController="@loading"
-                loadingDisplaySetting="LoadingDisplaySetting" failedDownloadNoticeAction="Restart">
-              <views>{0}</views>
-            </PersistentSceneController></Node></Scene>)",
-                                                  views));
-        WriteData("views/bar.xml", R"(<View><Text text="Bar"/></View>)");
-        Boot();
-        Arrive();
+        TakeCall(downloadReport).Answer();
     }
 
     void Arrive() { RunSeconds(1.5); }
@@ -98,7 +100,7 @@ TEST_F(SceneJourney, TheLoadingScreenCoversTheLastStageAndOpensOnTheHome) {
     Arrive();
     EXPECT_TRUE(Transitions().IsHomeSceneRunning());
     EXPECT_FALSE(player.CanTap("Community"));
-    ExpectCall(downloadReport, {{"finished", true}});
+    ExpectCall(downloadReport, {{"finished", true}}).Answer();
     player.SaveScreenshot("home_backdrop");
 
     // From now on the screen shows what it is told, over the whole bar.
@@ -132,13 +134,15 @@ TEST_F(SceneJourney, AHomeThatFailsToLoadIsRetriedEverMoreSlowlyBehindACountdown
 }
 
 TEST_F(SceneJourney, TheHomeFollowsTheFirstViews) {
-    BootWithViews(R"(<Pair view="Bar" layer="top_hud"/><Pair view="Bar" layer="bottom_hud"/>)");
+    Boot(R"(<Pair view="Bar" layer="top_hud"/><Pair view="Bar" layer="bottom_hud"/>)");
+    Arrive();
     EXPECT_TRUE(player.Sees("Bar"));
     EXPECT_TRUE(Transitions().IsHomeSceneRunning());
 }
 
 TEST_F(SceneJourney, AFirstViewThatIsMissingLeavesOnlyARestart) {
-    BootWithViews(R"(<Pair view="Bar" layer="top_hud"/><Pair view="Gone" layer="bottom_hud"/>)");
+    Boot(R"(<Pair view="Bar" layer="top_hud"/><Pair view="Gone" layer="bottom_hud"/>)");
+    Arrive();
     EXPECT_FALSE(log.TakeErrors().empty());
     EXPECT_FALSE(Transitions().IsHomeSceneRunning());
     EXPECT_TRUE(player.CanTap("Restart"));
