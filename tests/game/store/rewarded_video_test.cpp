@@ -1,8 +1,12 @@
 #include "engine/sound/sound_engine.h"
+#include "game/services/timers/timer_tracking_controller.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "game/store/video/rewarded_video_controller.h"
+#include "runtime/format.h"
 #include "tests/game/harness/game_fixture.h"
 #include "ui/views/view_controller.h"
+
+#include <gmock/gmock.h>
 
 namespace Pellory {
 namespace {
@@ -64,6 +68,35 @@ TEST_F(RewardedVideoTest, ReusesAnOpenTicketAndStopsAtTheLimit) {
     show();
     EXPECT_EQ(heard, (Texts{"new", "open", "failed"}));
     EXPECT_EQ(adService.shown, (Texts{"Research", "Research"}));
+}
+
+TEST_F(RewardedVideoTest, AWatchedSpeedupRedeemsItsTicket) {
+    const int end = Now() + 600;
+    ReceiveGameState(Format(R"({{"researches": [{{"research_id": 301, "level": 2, "completion_date": {0} }}],
+        "constructions": {{"1": {{"land_id": 1, "level_regen_unit_id": 1, "level": 2, "completion_date": {0} }} }} }})",
+                            end));
+    const auto view = SceneNode::Create("View")->AddComponent<ViewController>();
+    const auto watchFor = [&](TimerType type, int id) {
+        RunFrames(2);
+        UIRewardedVideoService::SpeedupWithRewardedVideo(*TimerTrackingController::Instance().GetTracker(type, id),
+                                                         nullptr, *view, nullptr);
+        TakeCall("game/rewarded_video/get_current_rewarded_video_watches/").Answer();
+        TakeCall("game/rewarded_video/request_ticket_for_target/").Answer(R"({"ticket_id": "t"})");
+        RunFrames(2);
+    };
+
+    watchFor(TimerType::RESEARCH, 301);
+    ExpectCall("game/item/speedup_research_rewarded_video/",
+               {{"ticket_id", "t"}, {"research_id", 301}, {"level", 2}, {"expected_completion_date", end}})
+        .Answer();
+    watchFor(TimerType::CONSTRUCTION, 1);
+    ExpectCall("game/city/speedup_building_construction_rewarded_video/",
+               {{"ticket_id", "t"}, {"land_id", 1}, {"expected_completion_date", end}})
+        .Answer();
+
+    adService.viewing = AdService::Viewing::ClosedEarly;
+    watchFor(TimerType::RESEARCH, 301);
+    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/item/speedup_research_rewarded_video/")));
 }
 
 } // namespace

@@ -2,6 +2,8 @@
 
 #include "app/metrics/shared_metrics_manager.h"
 #include "game/core/pellory_application.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/research/ui/ui_requirement_service.h"
 #include "game/services/timers/abstract_timer_tracker.h"
 #include "game/store/video/rewarded_video_controller.h"
 #include "runtime/text.h"
@@ -85,15 +87,16 @@ void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewControlle
 void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                                       const Ref<RewardedVideoDisplaySetting>& settings,
                                                       const ViewController& requestingViewController,
-                                                      const Handle<SceneNode>& /*collectionTransform*/) {
+                                                      const Handle<SceneNode>& collectionTransform) {
     const TimerType type = timerTracker.GetTimerType();
     if (type != TimerType::RESEARCH && type != TimerType::CONSTRUCTION)
         return;
     const int id = static_cast<int>(timerTracker.Id());
-    const auto redeem = [](const Ref<RewardedVideoWatch>& /*ticket*/) {
-        // TODO(UIRequirementService): for a research, SpeedupResearchRewardedVideo(ticketId, id, collectionTransform).
-
-        // TODO(UIHomeService): for a construction, ConstructionSpeedupRewardedVideo(ticketId, id).
+    const auto redeem = [type, id, collectionTransform](const Ref<RewardedVideoWatch>& ticket) {
+        if (type == TimerType::RESEARCH)
+            UIRequirementService::SpeedupResearchRewardedVideo(ticket->ticketId, id, collectionTransform);
+        else
+            UIHomeService::ConstructionSpeedupRewardedVideo(ticket->ticketId, id);
     };
     ShowRewardedVideoWithWatchLimit(
         requestingViewController, RewardedVideoRewardType::SPEEDUP, static_cast<int>(type), id,
