@@ -20,6 +20,8 @@
 #include "game/core/notifications/nudge_notification_producer.h"
 #include "game/core/notifications/pellory_push_notification_controller.h"
 #include "game/core/pellory_application.h"
+#include "game/core/polls/poll_controller.h"
+#include "game/core/polls/subscription_controller.h"
 #include "game/core/scene/base_camera_input_controller.h"
 #include "game/core/scene/persistent_reference_singleton.h"
 #include "game/core/scene/persistent_scene_controller.h"
@@ -42,6 +44,8 @@ void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<SplitTestAddressableConfig>();
     registry.Add<CoreCheatProvider>().Add<ArtifactCheatProvider>();
     registry.Add<AudioController>().Add<BackgroundAudioController>().Add<BackgroundAudioStateController>();
+    registry.Add<PollController>().Add<SubscriptionController>();
+    registry.Add<AudioController>();
     RegisterStartupTypes(registry);
     registry.Add<LoadingDisplaySetting>().Add<SimulatedProgressSetting>().Add<SceneTransitionController>();
     registry.Add<LoadingController>().Method("OnDiscordClicked", &LoadingController::OnDiscordClicked);

@@ -12,6 +12,7 @@ struct RecordingRealmScene : Object, IRealmScene {
 
     bool IsRealmSceneRunning() const override { return isRunning; }
     Ref<MultiSite> ActiveInterior() const override { return interior; }
+    bool ShowsActivity(RealmKey activityKey) const override { return shownActivity == activityKey; }
     RealmCoordinate CameraCenter() const override { return pollRange.BottomLeft(); }
     bool IsCameraFollowingOrStoppingWithin(float distance) const override { return glide <= distance; }
     RealmRange GetPollRange() const override { return pollRange; }
@@ -28,6 +29,7 @@ struct RecordingRealmScene : Object, IRealmScene {
     float glide = 0;
     RealmRange pollRange = RealmRange::Invalid();
     Ref<MultiSite> interior;
+    std::optional<RealmKey> shownActivity;
     std::vector<std::string> steps;
 };
 

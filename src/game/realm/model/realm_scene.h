@@ -7,6 +7,7 @@ namespace Pellory {
 
 struct March;
 struct MultiSite;
+struct RealmKey;
 struct RealmObject;
 struct SiteConfig;
 
@@ -24,6 +25,8 @@ public:
     virtual bool IsRealmSceneRunning() const = 0;
     /// The building whose interior is being shown, or null.
     virtual Ref<MultiSite> ActiveInterior() const = 0;
+    /// Whether the realm or an interior has an actor for the activity.
+    virtual bool ShowsActivity(RealmKey activityKey) const = 0;
 
     // These four are asked only while the realm scene runs.
 

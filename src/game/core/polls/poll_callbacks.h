@@ -1,0 +1,15 @@
+#pragma once
+
+#include "net/remote_callbacks.h"
+
+namespace Pellory {
+
+/// Runs `then` whatever the answer holds, which has reached the stores by then. Fits a call of any answer type.
+inline auto OnAnswer(Completion<> then) {
+    return [then](const auto&) { then(); };
+}
+
+/// Logs the failure's message as the argument of `format`, and runs `then`.
+RemoteFailureCallback<> LogPollFailure(std::string_view format, Completion<> then = {});
+
+} // namespace Pellory
