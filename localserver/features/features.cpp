@@ -6,6 +6,7 @@ void AddAllFeatures(Routes& routes) {
     AddAuth(routes);
     AddTables(routes);
     AddChannels(routes);
+    AddPolls(routes);
     AddFeedback(routes);
     AddLinking(routes);
     AddMetrics(routes);

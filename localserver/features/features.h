@@ -10,6 +10,7 @@ void AddAllFeatures(Routes& routes);
 
 void AddAuth(Routes& routes);
 void AddChannels(Routes& routes);
+void AddPolls(Routes& routes);
 void AddFeedback(Routes& routes);
 void AddLinking(Routes& routes);
 void AddMetrics(Routes& routes);

@@ -84,6 +84,9 @@ template <class Records, class IdOf>
 void TimerCompletionPolls::ListenToAll(const Records& records, IdOf idOf, TimerType timerType, Poll poll) {
     if (ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(timerType)))
         return;
+    // Nothing counts down a hero's rank, although the server may send such a timer.
+    if (!TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType))
+        return;
     for (const auto& record : records.Values()) {
         const int64_t id = std::invoke(idOf, *record);
         const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, id);

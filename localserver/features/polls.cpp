@@ -1,0 +1,58 @@
+#include "localserver/features/features.h"
+#include "localserver/routes.h"
+#include "runtime/json.h"
+
+namespace LocalServer {
+namespace {
+
+struct Poll {
+    const char* path;
+    /// The members of its answer, as they are for a player who has none of these things.
+    const char* nothing;
+};
+
+// A feature that needs more than `AnswerWithSavedMembers` adds the path again, after these.
+constexpr Poll polls[] = {
+    {"game/poll/notices/", R"({"notices_map": {}, "notices_last_viewed_id_map": {}})"},
+    {"game/poll/chat/", R"({"global_messages": [], "cross_global_messages": [], "group_chat": [],
+                            "group_chat_announcements": [], "global_chat_announcements": []})"},
+    {"game/poll/mail/", R"({"mails": []})"},
+    {"game/poll/story_quests/", R"({"story_quests": {}})"},
+    {"game/poll/competitions/", R"({"competition_instances": {}, "competition_progresses": {}})"},
+    {"game/poll/research/", R"({"researches": [], "user_requirements": {}})"},
+    {"game/poll/entity_action_records/", R"({"entity_action_records": []})"},
+    {"game/poll/iap_subscriptions/", R"({"user_subscriptions": {}})"},
+    {"game/private_message/get_inbox/", R"({"private_message_previews": [], "private_message_unread_count": 0})"},
+    {"game/timer/get_timer_help_requests/", R"({"timer_help_requests": {}})"},
+    {"game/group/get_user_group_status_v2/",
+     R"({"group_info": null, "group_invite_count": 0, "group_invite_unread_count": 0})"},
+    {"game/clan_reward/get_user_clan_chest_reward_stats/", R"({"user_clan_chest_reward_stats": null})"},
+    {"game/relationship/get_followed/", R"({"followed": {}})"},
+    {"game/relationship/get_followers/", R"({"followers": {}})"},
+    {"game/cross_promo/get_last_cross_promo_id/", R"({"last_cross_promo_id": 0})"},
+    {"game/world/get_user_city", R"({"user_city": null, "world_state": {}})"},
+    {"game/nonessential/poll_segments_realm_state", R"({"world_state": {}})"},
+    {"game/nonessential/poll_clan_realm_state/", R"({"world_state": {}})"},
+    {"game/nonessential/poll_shard_realm_state/", R"({"world_state": {}})"},
+    {"game/android/get_products/", R"({"iap_products": [], "local_products": [], "promos_queued": false})"},
+    {"game/store/get_iap_purchase_history/", R"({"iap_purchase_history": []})"},
+    // All that it asks for is the "server_time" of every answer.
+    {"game/nonessential/ping/", "{}"},
+};
+
+/// Each member is what is saved about the player under the same key.
+void AnswerWithSavedMembers(Call& call, const Poll& poll) {
+    const Value nothing = Json::Parse(poll.nothing);
+    const ValueDictionary player = call.Player();
+    for (const auto& [key, empty] : nothing.AsDictionary())
+        call.answer[key] = player.Contains(key) ? player.At(key) : empty;
+}
+
+} // namespace
+
+void AddPolls(Routes& routes) {
+    for (const Poll& poll : polls)
+        routes.Add(poll.path, [&poll](Call& call) { AnswerWithSavedMembers(call, poll); });
+}
+
+} // namespace LocalServer
