@@ -80,7 +80,7 @@ void PollController::PerformShardRealmStatePoll(Completion<> onFinishCallback) {
 }
 
 void PollController::PerformStoryQuestsPoll() {
-    PollAPI::PollStoryQuests(StoryQuestStore::Instance().LastInstanceUpdatedDate(), {},
+    PollAPI::PollStoryQuests(StoryQuestStore::Instance().lastInstanceUpdatedDate, {},
                              &RemoteClientUtility::LogFailure, true);
 }
 
