@@ -1,0 +1,48 @@
+#include "game/core/stores/connectivity_store.h"
+#include "game/social/chat/model/mail_store.h"
+#include "tests/journeys/launch_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using Connection = LaunchTest;
+using LocalServer::Fault;
+
+constexpr const char* chatPath = "game/poll/chat/";
+
+TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
+    const auto isListening = [&] { return server.CountSockets({.channel = "game/subscribe/notices/"}) == 1; };
+    StartNewGame();
+    Await(isListening);
+    Play(1);
+    const int firstPolls = CountRequests(chatPath);
+    Play(30);
+    EXPECT_EQ(CountRequests(chatPath), firstPolls);
+    EXPECT_GE(CountRequests("game/nonessential/ping/"), 1);
+
+    server.Inject(LocalServer::Request::handshake, Fault::Drop(), LocalServer::Server::always);
+    server.DropSockets();
+    Await([] { return !ConnectivityStore::Instance().SubscriptionConnected(); });
+    const ValueDictionary mail{{"id", 7}};
+    server.Serve("game/poll/mail/", [mail](LocalServer::Call& call) { call.answer["mails"] = ValueList{mail}; });
+    Play(65);
+    EXPECT_GE(CountRequests(chatPath), firstPolls + 6);
+    EXPECT_GE(CountRequests("game/nonessential/poll_shard_realm_state/"), 2);
+    EXPECT_EQ(MailStore::Instance().lastId, 7);
+    player.SaveScreenshot("socket_down");
+    // The lost socket is the only complaint: every poll was answered.
+    EXPECT_THAT(log.TakeErrors(), testing::Each(testing::HasSubstr("WebSocket")));
+
+    server.ClearFaults();
+    Await(isListening);
+    Play(1);
+    const int allPolls = CountRequests(chatPath);
+    Play(30);
+    EXPECT_EQ(CountRequests(chatPath), allPolls);
+    EXPECT_TRUE(ConnectivityStore::Instance().InternetConnected());
+}
+
+} // namespace
+} // namespace Pellory
