@@ -27,6 +27,8 @@ constexpr Poll polls[] = {
     {"game/group/get_user_group_status_v2/",
      R"({"group_info": null, "group_invite_count": 0, "group_invite_unread_count": 0})"},
     {"game/clan_reward/get_user_clan_chest_reward_stats/", R"({"user_clan_chest_reward_stats": null})"},
+    {"game/duration_quests/get_city_quests/", R"({"duration_quests": {"last_updated": 0, "city_quests": []}})"},
+    {"game/duration_quests/get_clan_quests/", R"({"duration_quests": {"last_updated": 0, "clan_quests": []}})"},
     {"game/relationship/get_followed/", R"({"followed": {}})"},
     {"game/relationship/get_followers/", R"({"followers": {}})"},
     {"game/cross_promo/get_last_cross_promo_id/", R"({"last_cross_promo_id": 0})"},

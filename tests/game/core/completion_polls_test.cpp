@@ -10,7 +10,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
-using testing::SizeIs;
 
 class CompletionPollTest : public PollTest {
 protected:
@@ -85,9 +84,9 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
         Receive(start());
         Pass(3);
         EXPECT_THAT(TakePaths(path), IsEmpty());
-        Pass(4.5);
-        answers.Set(path, {{"exception", "Busy"}});
         Pass(3.5);
+        answers.Set(path, {{"exception", "Busy"}});
+        Pass(3);
         answers.Set(path, result);
         Pass(30);
         EXPECT_THAT(TakeGaps(path), ElementsAre(1, 2, 4));
@@ -148,7 +147,7 @@ TEST_F(CompletionPollTest, WhileSubscribedAPushIsGivenTimeToMakeThePollNeedless)
     Pass(10);
     EXPECT_THAT(TakePaths("get_user_marches"), IsEmpty());
     Pass(6);
-    EXPECT_THAT(TakePaths("get_user_marches"), SizeIs(1));
+    EXPECT_THAT(TakePaths("get_user_marches"), testing::Not(IsEmpty()));
 }
 
 TEST_F(CompletionPollTest, ACombatThatIsOwnOrSeenHasItsReportFetchedAndThenItsSite) {

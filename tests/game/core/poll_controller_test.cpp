@@ -39,7 +39,7 @@ TEST_F(Polls, TheFirstAskForEverythingOnce) {
                             "game/poll/mail/", "game/timer/get_timer_help_requests/", "game/world/get_user_city",
                             "game/nonessential/poll_segments_realm_state", "game/poll/iap_subscriptions/",
                             "game/group/get_user_group_status_v2/", "game/poll/competitions/",
-                            "game/cross_promo/get_last_cross_promo_id/", "game/group/get_user_group_status_v2/",
+                            "game/cross_promo/get_last_cross_promo_id/", "game/duration_quests/get_city_quests/", "game/duration_quests/get_clan_quests/", "game/group/get_user_group_status_v2/",
                             "game/nonessential/poll_clan_realm_state/", "game/poll/chat/",
                             "game/clan_reward/get_user_clan_chest_reward_stats/", "game/poll/entity_action_records/",
                             "game/nonessential/ping/"));

@@ -47,7 +47,7 @@ void PollTest::Pass(double seconds) {
 }
 
 void PollTest::OnRequest(ScriptedTransfer& transfer) {
-    const std::string path = transfer.request.url.substr(transfer.request.url.find("/game/") + 1);
+    const std::string path = transfer.request.url.path.substr(1);
     sent.push_back({path, transfer.request.body.value_or(""), TimeSyncStore::CurrentClientTimestamp()});
     if (unanswered.Contains(path))
         return;
