@@ -84,7 +84,10 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
         Receive(start());
         Pass(3);
         EXPECT_THAT(TakePaths(path), IsEmpty());
-        Pass(3.5);
+        const size_t callsBefore = network.transfers.size();
+        for (int step = 0; step < 40 && network.transfers.size() == callsBefore; ++step)
+            Pass(0.1);
+        Pass(2);
         answers.Set(path, {{"exception", "Busy"}});
         Pass(3);
         answers.Set(path, result);

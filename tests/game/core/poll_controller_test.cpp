@@ -1,7 +1,6 @@
-#include "game/core/polls/poll_controller.h"
-
 #include "game/core/api/poll_api.h"
 #include "game/core/pellory_application.h"
+#include "game/core/polls/poll_controller.h"
 #include "game/core/polls/subscription_controller.h"
 #include "game/core/stores/connectivity_store.h"
 #include "tests/game/core/poll_fixture.h"
@@ -39,7 +38,8 @@ TEST_F(Polls, TheFirstAskForEverythingOnce) {
                             "game/poll/mail/", "game/timer/get_timer_help_requests/", "game/world/get_user_city",
                             "game/nonessential/poll_segments_realm_state", "game/poll/iap_subscriptions/",
                             "game/group/get_user_group_status_v2/", "game/poll/competitions/",
-                            "game/cross_promo/get_last_cross_promo_id/", "game/duration_quests/get_city_quests/", "game/duration_quests/get_clan_quests/", "game/group/get_user_group_status_v2/",
+                            "game/cross_promo/get_last_cross_promo_id/", "game/duration_quests/get_city_quests/",
+                            "game/duration_quests/get_clan_quests/", "game/group/get_user_group_status_v2/",
                             "game/nonessential/poll_clan_realm_state/", "game/poll/chat/",
                             "game/clan_reward/get_user_clan_chest_reward_stats/", "game/poll/entity_action_records/",
                             "game/nonessential/ping/"));
@@ -129,9 +129,9 @@ TEST_F(Polls, SegmentsArePolledOnceUntilAFailureOrAPause) {
     EXPECT_TRUE(poll(60));
     PelloryApplication::Instance().OnApplicationPaused.Invoke();
     EXPECT_TRUE(poll(60));
-    EXPECT_THAT(TakeContents(path), ElementsAre(StartsWith("segment_ids=5&i"), StartsWith("segment_ids=6&i"),
-                                                StartsWith("segment_ids=6&i"),
-                                                StartsWith("segment_ids=5&segment_ids=6&i")));
+    EXPECT_THAT(TakeContents(path),
+                ElementsAre(StartsWith("segment_ids=5&i"), StartsWith("segment_ids=6&i"), StartsWith("segment_ids=6&i"),
+                            StartsWith("segment_ids=5&segment_ids=6&i")));
 
     RecordingRealmScene gliding;
     gliding.glide = 1000;

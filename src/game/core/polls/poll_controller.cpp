@@ -65,10 +65,14 @@ std::optional<int> FirstSubscriptionExpiry() {
 
 PollController::PollController()
     : timerPolls(New<TimerCompletionPolls>(this)), realmPolls(New<RealmCompletionPolls>()) {
-    const std::initializer_list<SinglePolledAction::Action> actions{
-        &PerformChatPoll,           &PerformPrivateChatInboxPoll, &PerformMailPoll,
-        &PerformTimerHelpsPoll,     &PerformClanRealmStatePoll,   &PerformShardRealmStatePoll,
-        {this, &PollController::DoWorldPoll}, &PerformIapSubscriptionsPoll};
+    const std::initializer_list<SinglePolledAction::Action> actions{&PerformChatPoll,
+                                                                    &PerformPrivateChatInboxPoll,
+                                                                    &PerformMailPoll,
+                                                                    &PerformTimerHelpsPoll,
+                                                                    &PerformClanRealmStatePoll,
+                                                                    &PerformShardRealmStatePoll,
+                                                                    {this, &PollController::DoWorldPoll},
+                                                                    &PerformIapSubscriptionsPoll};
     for (const SinglePolledAction::Action& action : actions)
         resumePolls.push_back(New<SinglePolledAction>(action));
 }

@@ -1,15 +1,13 @@
-#include "game/core/polls/poll_controller.h"
-
 #include "app/base_application.h"
 #include "game/core/api/poll_api.h"
 #include "game/core/polls/poll_callbacks.h"
+#include "game/core/polls/poll_controller.h"
 #include "game/events/clanchests/clan_reward_api.h"
 #include "game/events/competitions/competition_store.h"
 #include "game/realm/model/nonessential_api.h"
-#include "game/story/quests/story_quest_store.h"
-#include "game/realm/model/world_api.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/model/world_api.h"
 #include "game/services/timers/timer_api.h"
 #include "game/social/chat/model/chat_store.h"
 #include "game/social/chat/model/mail_store.h"
@@ -19,6 +17,7 @@
 #include "game/social/chat/model/relationship_api.h"
 #include "game/social/groups/model/group_api.h"
 #include "game/store/cross_promo/cross_promo_api.h"
+#include "game/story/quests/story_quest_store.h"
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 
@@ -48,9 +47,9 @@ void PollController::PerformMailPoll(Completion<> onFinishCallback) {
 }
 
 void PollController::PerformTimerHelpsPoll(Completion<> onFinishCallback) {
-    TimerAPI::GetTimerHelpRequests(
-        OnAnswer(onFinishCallback), LogPollFailure("Error when getting timer help requests: {0}", onFinishCallback),
-        true);
+    TimerAPI::GetTimerHelpRequests(OnAnswer(onFinishCallback),
+                                   LogPollFailure("Error when getting timer help requests: {0}", onFinishCallback),
+                                   true);
 }
 
 void PollController::PerformUserCityPoll() {
@@ -80,8 +79,8 @@ void PollController::PerformShardRealmStatePoll(Completion<> onFinishCallback) {
 }
 
 void PollController::PerformStoryQuestsPoll() {
-    PollAPI::PollStoryQuests(StoryQuestStore::Instance().lastInstanceUpdatedDate, {},
-                             &RemoteClientUtility::LogFailure, true);
+    PollAPI::PollStoryQuests(StoryQuestStore::Instance().lastInstanceUpdatedDate, {}, &RemoteClientUtility::LogFailure,
+                             true);
 }
 
 void PollController::PerformActionRecordPoll() {

@@ -6,13 +6,13 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/realm/model/activity_timers.h"
-#include "game/realm/reports/encounter_api.h"
 #include "game/realm/model/march_timers.h"
 #include "game/realm/model/nonessential_api.h"
-#include "game/realm/reports/realm_activity_report_store.h"
-#include "game/realm/model/world_api.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/model/world_api.h"
+#include "game/realm/reports/encounter_api.h"
+#include "game/realm/reports/realm_activity_report_store.h"
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/social/chat/model/notice_store_utils.h"
 #include "net/remote_client.h"
@@ -141,7 +141,8 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
 }
 
 void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
-    const TimerType timerType = ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());
+    const TimerType timerType =
+        ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(timerType, activity->objectId);
     const auto poll = [this, delay = GetWorldCompletionPollDelay(*activity)](const PollAttempt& attempt) {
