@@ -26,6 +26,11 @@
 namespace Pellory {
 namespace {
 
+/// A hero's rank is not, although the server may send such a timer.
+bool IsTracked(TimerType timerType) {
+    return TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType) != nullptr;
+}
+
 bool IsConstructionComplete(int64_t landId, const Construction& expected) {
     const CityStore& store = CityStore::Instance();
     const Ref<UserLandState> land = store.userLands.Get(landId);
@@ -82,10 +87,7 @@ void TimerCompletionPolls::StartObserving() {
 
 template <class Records, class IdOf>
 void TimerCompletionPolls::ListenToAll(const Records& records, IdOf idOf, TimerType timerType, Poll poll) {
-    if (ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(timerType)))
-        return;
-    // Nothing counts down a hero's rank, although the server may send such a timer.
-    if (!TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType))
+    if (!IsTracked(timerType) || ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(timerType)))
         return;
     for (const auto& record : records.Values()) {
         const int64_t id = std::invoke(idOf, *record);
@@ -124,6 +126,8 @@ void TimerCompletionPolls::OnHeroHealingUpdate() {
 
 void TimerCompletionPolls::OnDurationQuestsUpdate() {
     const auto listen = [this](TimerType timerType, QuestType questType) {
+        if (!IsTracked(timerType))
+            return;
         const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, 0);
         if (!ListenerOf(tracker)) {
             Listen(tracker, {this, &TimerCompletionPolls::PollDurationQuestRefresh},
