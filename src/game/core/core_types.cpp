@@ -45,7 +45,6 @@ void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<CoreCheatProvider>().Add<ArtifactCheatProvider>();
     registry.Add<AudioController>().Add<BackgroundAudioController>().Add<BackgroundAudioStateController>();
     registry.Add<PollController>().Add<SubscriptionController>();
-    registry.Add<AudioController>();
     RegisterStartupTypes(registry);
     registry.Add<LoadingDisplaySetting>().Add<SimulatedProgressSetting>().Add<SceneTransitionController>();
     registry.Add<LoadingController>().Method("OnDiscordClicked", &LoadingController::OnDiscordClicked);
