@@ -213,7 +213,8 @@ void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<Subscripti
 }
 
 void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const std::string& message) {
-    if (!IsActiveAndEnabled())
+    // A pause closes the connection on purpose, and the resume subscribes afresh.
+    if (!IsActiveAndEnabled() || BaseApplication::Instance().Pausing())
         return;
     StopRoutine(retryRoutine);
     Logging::LogError("Failed to subscribe to segments: {0}", message);
