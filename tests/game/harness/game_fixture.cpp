@@ -50,7 +50,7 @@ void GameTest::TearDown() {
 void GameTest::StartApplication() {
     PelloryConfig::Instance().SetServerConfiguration(configuration);
     PelloryConfig::Instance().alwaysApplyTechTreeUpdates = false;
-    SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>()->Node().SurviveSceneLoads();
+    SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
     if (!AchievementController::TryInstance())
         SceneNode::Create("Achievements")->AddComponent<AchievementController>()->config = achievementConfig;
     SceneNode::Create("Purchases")->AddComponent<IAPController>();
