@@ -53,6 +53,13 @@ TEST_F(RealmStoreTest, ASiteOutlivesTheLateDeletionOfTheOneThatStoodThereBefore)
     EXPECT_EQ(RealmService::GetSiteAt(0, 0, 0)->objectId, 2);
 }
 
+TEST_F(RealmStoreTest, ASiteWithANullComponentCanStillMove) {
+    Send({Record({101, 1}, {{"components", ValueList{Value(), Value()}}})});
+    Send({Record({101, 1}, {{"row_version", 2}, {"x", 3}})});
+    EXPECT_FALSE(RealmService::GetSiteAt(0, 0));
+    EXPECT_TRUE(RealmService::GetSiteAt(3, 0, 0));
+}
+
 TEST_F(RealmStoreTest, IgnoresSitesMeantForOthersAndFollowsThePlayersGroup) {
     const auto limited = [](int id, int type, int to) {
         return Owned(mateId, {101, id}, {{"visibility_type", type}, {"visibility_id", to}});

@@ -24,6 +24,8 @@ bool RealmCoordinate::IsInRange(const RealmRange& range) const {
     return range.Contains(x, y);
 }
 
+// TODO(RealmFrustumRange): IsInFrustumRange, here and on Activity, asks whether the range contains the tile.
+
 int32_t RealmCoordinate::GetHashCode() const {
     return WrappingMultiply(x, 397) ^ y;
 }

@@ -16,10 +16,13 @@ namespace {
 template <class Entries, class Add, class Remove>
 void ApplyEntries(const Entries& entries, const Entries& lastStates, Add add, Remove remove) {
     for (const auto& [text, object] : entries) {
-        if (object)
+        if (object) {
+            // A null component would throw half-way through a later change of the indexes.
+            std::erase_if(object->components, [](const Ref<RealmComponent>& component) { return !component; });
             add(object);
-        else if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(text))
+        } else if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(text)) {
             remove(*key, lastStates.Get(text));
+        }
     }
 }
 
