@@ -2,11 +2,16 @@
 
 #include "engine/data/type_registry.h"
 #include "game/realm/model/march_utility.h"
+#include "game/realm/ui/realm_badges.h"
+#include "game/realm/ui/realm_transfer_messaging.h"
+#include "game/realm/ui/shield_prevention_detail_populator.h"
 
 namespace Pellory {
 
 void RegisterRealmTypes(TypeRegistry& registry) {
-    registry.Add<MarchDisplaySetting>();
+    registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ShieldPreventionDetailPopulator>();
+    registry.Add<AvailableRallyBadgeDataSource>().Add<IdleMarchBadgeDataSource>();
+    registry.Add<IncomingAttackBadgeDataSource>().Add<IncomingRallyBadgeDataSource>();
 }
 
 } // namespace Pellory

@@ -9,6 +9,7 @@
 
 namespace Pellory {
 
+enum class Intent : int32_t;
 struct Hero;
 struct HeroLevelCurve;
 struct HeroLevelStat;
@@ -149,8 +150,9 @@ public:
     static bool CanSendOrMoveHero(int heroType);
     /// Where a new march would start, in tiles and floors. Throws while the hero's city or march is unknown.
     static Vector3 GetMarchStartPosition(const UserHero& hero);
-    // TODO(RealmUtility): GetMarchTimeToSiteInSeconds(hero, target, intent) is its GetMarchTimeToSite from
-    // GetMarchStartPosition, and GetMarchTimeToSite is that time through its FormatMarchTime.
+    /// From there to a tile and floor.
+    static double GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 targetPosition, Intent intent);
+    static std::string GetMarchTimeToSite(const UserHero& hero, Vector3 targetPosition, Intent intent);
 
     /// A hero who is not hired, at its first tier, rank and level.
     static Ref<UserHero> CreatePreviewUserHero(int heroType, int shards = 0, int rankShardsStart = 0,

@@ -65,4 +65,12 @@ Vector3 UserHeroExtension::GetMarchStartPosition(const UserHero& hero) {
     return Vector3(tile.x, tile.y, 0);
 }
 
+double UserHeroExtension::GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 targetPosition, Intent intent) {
+    return RealmUtility::GetMarchTimeToSite(GetMarchStartPosition(hero), targetPosition, intent, hero.heroType);
+}
+
+std::string UserHeroExtension::GetMarchTimeToSite(const UserHero& hero, Vector3 targetPosition, Intent intent) {
+    return RealmUtility::FormatMarchTime(GetMarchTimeToSiteInSeconds(hero, targetPosition, intent));
+}
+
 } // namespace Pellory

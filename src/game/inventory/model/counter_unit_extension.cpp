@@ -4,6 +4,7 @@
 #include "game/inventory/model/inventory_api.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/user_counter_unit.h"
+#include "game/realm/model/world_service.h"
 #include "runtime/sort.h"
 
 #include <tuple>
@@ -46,9 +47,8 @@ bool CounterUnitExtension::CanUseMulti(const CounterUnit& unit) {
     return unit.type >= CounterUnit::Type::HeroExperienceItem && unit.type <= CounterUnit::Type::ResourceToken;
 }
 
-bool CounterUnitExtension::IsUseDisabled(const CounterUnit&) {
-    // TODO(WorldService): true for a shield unless CanUserShield.
-    return false;
+bool CounterUnitExtension::IsUseDisabled(const CounterUnit& unit) {
+    return unit.type == CounterUnit::Type::Shield && !WorldService::CanUserShield();
 }
 
 bool CounterUnitExtension::IsTokenGrantingReward(const CounterUnit& unit, RewardType rewardType, int rewardId) {

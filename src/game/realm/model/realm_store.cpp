@@ -4,10 +4,14 @@
 #include "game/core/model/game_state.h"
 #include "game/realm/model/activity_timers.h"
 #include "game/realm/model/march_timers.h"
+#include "game/realm/model/realm_notification_producers.h"
 #include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_toast_producers.h"
 #include "game/realm/model/shield_timers.h"
+#include "game/realm/model/shield_token_consumption_controller.h"
 #include "game/realm/model/world_state_packet.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
 
 namespace Pellory {
 namespace {
@@ -44,10 +48,16 @@ RealmStore::RealmStore() {
     AddResponseHook("user_march_rewards", {this, &RealmStore::OnMarchRewardsUpdate});
     AddResponseHook("group_info", {this, [this](const Value&) { RebuildClanSites(); }});
 
+    New<MarchArrivalNotificationProducer>(*this)->OnStoreSetup();
+    New<ResourceGatheringNotificationProducer>(*this)->OnStoreSetup();
+    PelloryToastManager::TryRegisterProducer(New<RealmToastProducer>());
+    PelloryToastManager::TryRegisterProducer(New<IncomingAttackToastProducer>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ShieldExpiryTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ShieldPreventionTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<MarchTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ActivityTimerTrackerManager>());
+    CounterUnitConsumptionManager::RegisterController(CounterUnit::Type::Shield,
+                                                      New<ShieldTokenConsumptionController>());
 
     BaseApplication::Instance().OnApplicationPaused.Add({this, &RealmStore::OnApplicationPaused});
 }

@@ -1,6 +1,29 @@
 #include "game/realm/model/realm_utility.h"
 
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/render/screen.h"
+#include "foundation/localization/localization_utility.h"
+#include "game/core/stores/config_store.h"
+#include "game/heroes/model/hero_attribute_utils.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/research/attributes/attribute_service.h"
+#include "runtime/format.h"
+#include "runtime/numeric.h"
+
 namespace Pellory {
+namespace {
+
+constexpr float samePositionSquaredDistance = 9.9999994e-11f;
+
+int BuildingDelayAt(RealmCoordinate tile) {
+    const Ref<MultiSite> site = RealmService::GetSiteAt(tile);
+    return site && site->sitesByZCoordinate.Count() >= 2 ? ConfigStore::Config().multisiteMarchDelay : 0;
+}
+
+} // namespace
 
 const HashSet<SiteType> RealmUtility::wonderSiteTypes{SiteType::WONDER_MAJOR, SiteType::WONDER_SUB,
                                                       SiteType::WONDER_MINI, SiteType::WONDER_DYNAMIC};
@@ -45,6 +68,76 @@ Vector3 RealmUtility::GetTileCenterPosition(RealmCoordinate coordinate) {
 
 Vector3 RealmUtility::FloatRealmCoordinateToRealmPosition(float x, float y) {
     return {(x + 0.5f) * TILE_SIZE, 0, (y + 0.5f) * TILE_SIZE};
+}
+
+Vector2 RealmUtility::RealmPositionToRealmCoordinateFloatVector(Vector3 realmPosition) {
+    return {realmPosition.x / TILE_SIZE - 0.5f, realmPosition.z / TILE_SIZE - 0.5f};
+}
+
+RealmCoordinate RealmUtility::RealmPositionToRealmCoordinate(Vector3 realmPosition, bool bound) {
+    const Vector2 point = RealmPositionToRealmCoordinateFloatVector(realmPosition);
+    RealmCoordinate tile{RoundToInt(point.x), RoundToInt(point.y)};
+    if (bound)
+        tile.Maximize({0, 0});
+    return tile;
+}
+
+bool RealmUtility::DoesMapContainPoint(Vector3 point) {
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    const Vector2 tile = RealmPositionToRealmCoordinateFloatVector(point);
+    return world && 0 <= tile.x && tile.x < static_cast<float>(world->width) && 0 <= tile.y &&
+           tile.y < static_cast<float>(world->height);
+}
+
+Vector2 RealmUtility::CalculatePositionOnCanvas(const Camera& camera, Vector3 worldPosition, const Canvas& canvas,
+                                                const RectTransform& canvasTransform) {
+    const Vector3 screen = camera.WorldToScreenPoint(worldPosition);
+    return canvasTransform.ScreenPointToLocal({screen.x, screen.y}, canvas.EventCamera()).value_or(Vector2());
+}
+
+Vector2 RealmUtility::ObjectOnscreenOffset() {
+    static const Vector2 offset{0, -static_cast<float>(Screen::Height()) / 6};
+    return offset;
+}
+
+std::string RealmUtility::FormatCoordinate(int x, int y) {
+    return Format("X: {0} Y: {1}", x, y);
+}
+
+std::string RealmUtility::FormatMarchTime(double seconds) {
+    return seconds < 0 ? DEFAULT_TIME_STRING
+                       : LocalizationUtility::FormatAbbreviatedTimeSpan(TimeSpan::FromSeconds(seconds));
+}
+
+ValueDictionary RealmUtility::GetMarchSpeedBonusContext(Intent intent) {
+    return {{"intent", ToLower(EnumName(intent))}};
+}
+
+float RealmUtility::CalculateMarchSpeed(Intent intent, int heroType) {
+    const GameConfig& config = ConfigStore::Config();
+    const float base = config.marchSpeedMultipliers.Get(static_cast<int>(intent), 1) * config.marchSpeedBase;
+    return AttributeService::Query(PelloryAttributeGroups::MARCH_SPEED_BONUS, base, GetMarchSpeedBonusContext(intent),
+                                   HeroAttributeUtils::GetAttributeSourceFilterFn(heroType));
+}
+
+double RealmUtility::GetMarchTimeToSite(Vector3 currentPosition, Vector3 targetPosition, float marchSpeed) {
+    if (marchSpeed <= 0)
+        return 0;
+    const Vector3 way = targetPosition - currentPosition;
+    const float squaredTiles = way.x * way.x + way.y * way.y;
+    double time = std::sqrt(squaredTiles) / marchSpeed;
+
+    const RealmCoordinate from = RealmCoordinate::FromVector({currentPosition.x, currentPosition.y});
+    const RealmCoordinate to = RealmCoordinate::FromVector({targetPosition.x, targetPosition.y});
+    if (from != to)
+        time += BuildingDelayAt(from);
+    if (squaredTiles + way.z * way.z >= samePositionSquaredDistance)
+        time += BuildingDelayAt(to);
+    return time;
+}
+
+double RealmUtility::GetMarchTimeToSite(Vector3 currentPosition, Vector3 targetPosition, Intent intent, int heroType) {
+    return GetMarchTimeToSite(currentPosition, targetPosition, CalculateMarchSpeed(intent, heroType));
 }
 
 } // namespace Pellory

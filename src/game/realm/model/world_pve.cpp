@@ -1,6 +1,7 @@
 #include "game/realm/model/world_pve.h"
 
 #include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/pve_hero.h"
 #include "game/research/attributes/attribute_service.h"
 #include "game/services/model/cost.h"
 #include "game/services/model/reward_description.h"
@@ -13,6 +14,25 @@ void WorldPveHero::Describe(Fields<WorldPveHero>& fields) {
         .Add("pve_id", &WorldPveHero::pveId)
         .Add("hero_type", &WorldPveHero::heroType)
         .Add("max_health", &WorldPveHero::maxHealth);
+}
+
+int WorldPveHeroStats::GetStat(int heroType, const std::string& stat) {
+    const Ref<PveHeroStat> record = TechTreeStore::Tables().pveHeroStats[heroType].Get(stat);
+    return record ? record->value : 0;
+}
+
+int WorldPveHeroStats::GetTotalInfluenceStat(int heroType) {
+    int total = 0;
+    for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
+        total += GetStat(heroType, stat);
+    return total;
+}
+
+HeroStatValues WorldPveHeroStats::GetAllStats(int heroType) {
+    HeroStatValues stats;
+    for (const char* stat : AbstractHeroStats::ALL_STATS)
+        stats.Set(stat, GetStat(heroType, stat));
+    return stats;
 }
 
 Ref<PveHero> WorldPveHeroExtension::GetHero(const WorldPveHero& hero) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/heroes/model/hero_stats.h"
 #include "game/realm/model/abstract_pve.h"
 
 namespace Pellory {
@@ -19,13 +20,36 @@ struct WorldPveHero : Object {
     static void Describe(Fields<WorldPveHero>& fields);
 };
 
+/// The stats of the world's own heroes. What the tables lack is 0.
+class WorldPveHeroStats {
+public:
+    static int GetStat(int heroType, const std::string& stat);
+    static int GetTotalInfluenceStat(int heroType);
+    static HeroStatValues GetAllStats(int heroType);
+};
+
 class WorldPveHeroExtension {
 public:
     /// Null when the tables lack it.
     static Ref<PveHero> GetHero(const WorldPveHero& hero);
 
-    // TODO(WorldPveHeroStats): GetStat, GetAllStats and GetTotalInfluenceStat of the hero's type, and GetFitness,
-    // GetWits, GetCharm, GetLuck, GetStyle, GetDamage and GetMaxHealth for "fitness" to "max_health".
+    static int GetStat(const WorldPveHero& hero, const std::string& stat) {
+        return WorldPveHeroStats::GetStat(hero.heroType, stat);
+    }
+    static HeroStatValues GetAllStats(const WorldPveHero& hero) {
+        return WorldPveHeroStats::GetAllStats(hero.heroType);
+    }
+    static int GetTotalInfluenceStat(const WorldPveHero& hero) {
+        return WorldPveHeroStats::GetTotalInfluenceStat(hero.heroType);
+    }
+
+    static int GetFitness(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::FITNESS); }
+    static int GetWits(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::WITS); }
+    static int GetCharm(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::CHARM); }
+    static int GetLuck(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::LUCK); }
+    static int GetStyle(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::STYLE); }
+    static int GetDamage(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::DAMAGE); }
+    static int GetMaxHealth(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::MAX_HEALTH); }
 };
 
 /// One of a target's heroes, with the health that it has left at one site.

@@ -1,6 +1,8 @@
 #include "game/realm/reports/realm_activity_report_store.h"
 
 #include "app/achievements/achievement_controller.h"
+#include "game/realm/model/realm_toast_producers.h"
+#include "game/services/toasts/pellory_toast_manager.h"
 
 namespace Pellory {
 
@@ -10,6 +12,7 @@ RealmActivityReportStore::RealmActivityReportStore() {
     AddResponseHook("encounter_reports", {this, &RealmActivityReportStore::OnEncounterReportUpdate});
     AddResponseHook("resource_gatherings", {this, &RealmActivityReportStore::OnResourceGatheringUpdate});
     AddResponseHook("reward_dumpings", {this, &RealmActivityReportStore::OnRewardDumpingUpdate});
+    PelloryToastManager::TryRegisterProducer(New<EncounterToastProducer>());
 }
 
 void RealmActivityReportStore::OnEncounterReportUpdate(

@@ -1,0 +1,52 @@
+#include "game/realm/ui/realm_badges.h"
+
+#include "game/realm/model/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+
+namespace Pellory {
+namespace {
+
+template <class Predicate>
+int Count(const RealmService::Marches& marches, Predicate counts) {
+    return static_cast<int>(std::ranges::count_if(marches, counts));
+}
+
+} // namespace
+
+bool RealmBadgeDataSource::CanObserve() const {
+    return RealmStore::TryInstance() != nullptr;
+}
+
+void RealmBadgeDataSource::Observe() {
+    RealmStore& store = RealmStore::Instance();
+    Watch(store.marches, store.activities, store.userSites);
+}
+
+void AvailableRallyBadgeDataSource::UpdateBadgeCount() {
+    SetCount(Count(RealmService::GetClanRallyMarches(), MarchExtension::IsAvailableToJoin));
+}
+
+void IdleMarchBadgeDataSource::Observe() {
+    Watch(RealmStore::Instance().userMarches, RealmService::acknowledgedMarchesForBadging);
+}
+
+void IdleMarchBadgeDataSource::UpdateBadgeCount() {
+    SetCount(0);
+    for (const Ref<March>& march : RealmService::GetMyMarches()) {
+        if (MarchExtension::IsIdling(*march))
+            SetCount(GetCount() + 1);
+    }
+}
+
+void IncomingAttackBadgeDataSource::UpdateBadgeCount() {
+    const RealmService::Marches enemies =
+        RealmService::GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false);
+    SetCount(Count(enemies, &March::IsArriving));
+}
+
+void IncomingRallyBadgeDataSource::UpdateBadgeCount() {
+    SetCount(Count(RealmService::GetEnemyRallyMarches(), &March::IsArriving));
+}
+
+} // namespace Pellory

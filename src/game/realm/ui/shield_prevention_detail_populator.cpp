@@ -1,0 +1,35 @@
+#include "game/realm/ui/shield_prevention_detail_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "game/core/stores/config_store.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+const LocalizedString sameLevelText("Same level or higher");
+const LocalizedString lowerLevelFormat("{0}+ levels lower");
+const LocalizedString higherLevelFormat("{0}+ levels higher");
+
+std::string LevelText(int64_t levelsLower) {
+    if (levelsLower == 0)
+        return sameLevelText;
+    return Format(levelsLower > 0 ? lowerLevelFormat : higherLevelFormat, std::abs(levelsLower));
+}
+
+} // namespace
+
+void ShieldPreventionDetailPopulator::StartRuntimePopulating() {
+    const auto& durations = ConfigStore::Config().battleFuryDurations;
+    const ValueList rows;
+    for (const auto& [level, seconds] : durations) {
+        rows.Add(ValueDictionary{{"level", LevelText(TryParse<int>(level).value_or(0))},
+                                 {"duration", LocalizationUtility::FormatFullTimeSpan(seconds)},
+                                 {"is_last", rows.Count() + 1 == durations.Count()}});
+    }
+    widgetData["level_list"] = rows;
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,240 @@
+#include "engine/assets/assets.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/scene/scene_node.h"
+#include "game/core/notifications/notification_producer_helper.h"
+#include "game/realm/model/march_extension.h"
+#include "game/realm/reports/realm_activity_report_store.h"
+#include "game/realm/ui/realm_badges.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "tests/game/realm/realm_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum TimerState;
+using enum TimerType;
+
+class RealmAlertsTest : public RealmTest {
+protected:
+    static constexpr RealmKey myCity{100, playerId}, matesCity{100, mateId}, node{102, 30}, wonder{111, 40};
+
+    void SetUp() override {
+        Assets::Instantiate("Core/Toasts");
+        RealmTest::SetUp();
+    }
+
+    /// One that sets out now and walks for a minute.
+    static ValueDictionary Walk(int ownerId, RealmKey key, RealmKey site, Intent intent,
+                                const ValueDictionary& members = {}) {
+        const std::string description = Format("Plaza,,,7,{0},,,,{1},", ownerId, static_cast<int>(intent));
+        const ValueDictionary march = MarchTo(site, ownerId, key, description,
+                                              {{"owner_username", "Kit"},
+                                               {"size", 3},
+                                               {"departure_time", Now()},
+                                               {"source_time", Now()},
+                                               {"destination_time", Now() + 60},
+                                               {"arrival_time", Now() + 60}});
+        for (const auto& [name, value] : members)
+            march.Set(name, value);
+        return march;
+    }
+
+    static Ref<AbstractTimerTracker> Tracker(TimerType type, int64_t id) {
+        return TimerTrackingController::Instance().GetTrackerObservableDictionary(type)->Get(id);
+    }
+
+    void StartToasts() {
+        PelloryToastManager& manager = PelloryToastManager::Instance();
+        for (const Ref<ToastAsset>& asset : manager.toastAssets) {
+            manager.DisableToastType(asset->toastType, [this](const PelloryToastManager::Toast& toast) {
+                toasts.push_back(toast.args.Get("message").ToString());
+                return true;
+            });
+        }
+        manager.StartProducers();
+    }
+
+    std::vector<std::string> TakeToasts() { return std::exchange(toasts, {}); }
+
+    template <class Source>
+    Handle<Source> StartBadge() {
+        const Handle<Source> source = SceneNode::Create("Badge")->AddComponent<Source>();
+        source->StartObserving();
+        return source;
+    }
+
+    const ValueDictionary rally{{"level", 2}};
+    const ValueDictionary inSite{{"stationing_model_type", 1}};
+    std::vector<std::string> toasts;
+};
+
+TEST_F(RealmAlertsTest, ARallyWaitsThenWalksAndGetsAFreshTrackerForTheWayHome) {
+    const ValueDictionary march =
+        Walk(playerId, {220, 5}, node, Intent::RALLY_PVE, {{"level", 2}, {"source_time", Now() + 20}});
+    Send({march});
+    const auto shown = [] { return MarchExtension::GetActivityOrMarchTimerTracker(*Store().marches.At({220, 5})); };
+    const auto wait = Tracker(REALM_MARCH_DELAY, 5), walk = Tracker(REALM_USER_MARCH_REUSABLE, 5);
+    EXPECT_EQ(wait->GetDuration(), 20);
+    EXPECT_EQ(walk->GetDuration(), 40);
+    EXPECT_EQ(shown(), wait);
+
+    RunSeconds(21);
+    Send({march});
+    EXPECT_EQ(wait->State(), STATE_CLEANED);
+    EXPECT_EQ(shown(), walk);
+
+    Send({Walk(playerId, {220, 5}, myCity, Intent::RALLY_PVE)});
+    EXPECT_EQ(walk->State(), STATE_CLEANED);
+    EXPECT_EQ(shown()->State(), STATE_RUNNING);
+
+    Send({Deletion({220, 5}), Walk(playerId, {299, 6}, node, Intent::IDLE)});
+    EXPECT_FALSE(Tracker(REALM_USER_MARCH_REUSABLE, 5));
+}
+
+TEST_F(RealmAlertsTest, AStationedMarchCountsUpAndAnActivityRunsToItsStartAndThenItsEnd) {
+    Send({Walk(playerId, {220, 5}, node, Intent::IDLE, {{"stationing_model_type", 1}, {"arrival_time", Now() - 10}}),
+          Record({304, 7}, {{"scheduled_time", Now() + 3}})});
+    const auto stay = Tracker(REALM_USER_MARCH_REUSABLE, 5), gathering = Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 7);
+    EXPECT_EQ(gathering->State(), STATE_RUNNING);
+    Spy ticks;
+    stay->ObserveTicks(ticks.Observer());
+    RunSeconds(5);
+    EXPECT_GE(ticks.TakeCount(), 4);
+    EXPECT_NEAR(stay->GetTimeRemaining(), 15, 1);
+
+    Send({Record({304, 7}, {{"start_time", Now() - 1}, {"end_time", Now() + 29}})});
+    EXPECT_EQ(gathering->State(), STATE_RUNNING);
+    EXPECT_EQ(gathering->GetDuration(), 30);
+    Send({Deletion({304, 7})});
+    EXPECT_EQ(gathering->State(), STATE_CLEANED);
+}
+
+TEST_F(RealmAlertsTest, OnlyThePlayersTimersAndNotificationsOutlastAPause) {
+    const ValueDictionary times{{"start_time", Now() - 1}, {"end_time", Now() + 50}};
+    const ValueDictionary mine = Walk(playerId, {220, 1}, node, Intent::GATHERING);
+    Send({mine, Walk(playerId, {220, 2}, node, Intent::IDLE), Walk(strangerId, {220, 3}, node, Intent::IDLE),
+          Owned(playerId, {304, 4}, times), Owned(strangerId, {304, 5}, times)});
+    const auto kept = Tracker(REALM_USER_MARCH_REUSABLE, 1), ended = Tracker(REALM_USER_MARCH_REUSABLE, 2);
+    const auto foreign = Tracker(REALM_USER_MARCH_REUSABLE, 3);
+
+    FrameLoop::SetPaused(true);
+    EXPECT_FALSE(Tracker(REALM_USER_MARCH_REUSABLE, 3) || Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 5));
+    EXPECT_TRUE(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 4));
+    EXPECT_EQ(foreign->State(), STATE_RUNNING);
+    EXPECT_TRUE(notifications.Pending().Contains(
+        NotificationProducerHelper::GetId(NotificationType::MarchArrived, RealmKey(220, 1))));
+
+    FrameLoop::SetPaused(false);
+    Send({mine});
+    EXPECT_EQ(Tracker(REALM_USER_MARCH_REUSABLE, 1), kept);
+    EXPECT_EQ(ended->State(), STATE_CLEANED);
+    EXPECT_FALSE(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 4));
+}
+
+TEST_F(RealmAlertsTest, TheShieldTimerFollowsTheCity) {
+    Send({Owned(playerId, myCity, {{"state", 1}, {"state_expiry_time", Now() + 30}})});
+    Receive({{"user_city", ValueDictionary{{"site_object_id", playerId}, {"shield_expiry_time", Now() + 30}}}});
+    EXPECT_TRUE(TimerTrackingController::Instance().IsTrackerAvailable(SHIELD_EXPIRY));
+    EXPECT_FALSE(TimerTrackingController::Instance().IsTrackerAvailable(SHIELD_PREVENTION_EXPIRY));
+    EXPECT_NEAR(Tracker(SHIELD_EXPIRY, playerId)->GetDuration(), 30, 1);
+    RunSeconds(31);
+    EXPECT_EQ(Tracker(SHIELD_EXPIRY, playerId)->State(), STATE_FINISHED);
+}
+
+TEST_F(RealmAlertsTest, NotificationsComeAndGoWithMarchesAndGatherings) {
+    const auto bodies = [this] {
+        std::vector<std::string> texts;
+        for (const auto& [id, notification] : notifications.Pending())
+            texts.push_back(notification.body);
+        return texts;
+    };
+    Send({Walk(playerId, {220, 1}, node, Intent::GATHERING), Walk(playerId, {220, 2}, myCity, Intent::IDLE),
+          Walk(playerId, {220, 3}, node, Intent::IDLE, {{"arrival_time", Now() - 1}}),
+          Owned(playerId, {304, 4}, {{"end_time", Now() + 50}})});
+    for (const char* text :
+         {"Your Razeze has reached Plaza, come check in on them!",
+          "Your Razeze has returned home, come see how they are doing.", "Your Razeze has finished their side hustle!"})
+        EXPECT_THAT(bodies(), testing::Contains(text).Times(1));
+
+    Send({Deletion({220, 1}), Deletion({220, 2}), Deletion({304, 4})});
+    EXPECT_THAT(bodies(), testing::Not(testing::Contains(testing::StartsWith("Your Razeze"))));
+}
+
+TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
+    Send({Owned(playerId, myCity), Owned(mateId, matesCity, {{"owner_username", "Mo"}}),
+          Owned(mateId, wonder, {{"name", "Tower"}}),
+          Owned(playerId, {301, 7}, {{"start_time", Now() - 1}, {"end_time", Now() + 50}}),
+          Owned(playerId, {304, 8}, {{"x", 3}, {"y", 4}})});
+    StartToasts();
+    const std::pair<ValueDictionary, std::string> cases[] = {
+        {Walk(mateId, {220, 1}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY),
+         "Kit is sending a force of 3 to join your crew drama!"},
+        {Walk(strangerId, {220, 2}, node, Intent::GATHERING,
+              {{"stationing_model_type", 3}, {"destination_x", 3}, {"destination_y", 4}}),
+         "Kit got to your side hustle at X: 3 Y: 4 first!"},
+        {Walk(mateId, {220, 3}, myCity, Intent::DEFENSIVE_REINFORCE),
+         "Kit is sending a force of 3 to help defend your home!"},
+        {Walk(strangerId, {201, 4}, myCity, Intent::DEFENSIVE_REINFORCE), "Kit is coming to snoop around your home!"},
+        {Walk(mateId, {208, 5}, node, Intent::RALLY_PVE, rally), "Kit is rallying the Crew against Plaza. Join in!"},
+        {Walk(strangerId, {220, 6}, matesCity, Intent::RALLY_PVP, rally),
+         "Kit is starting crew drama with your crewmate Mo!"},
+        {Walk(strangerId, {208, 7}, wonder, Intent::RALLY_PVP, rally),
+         "Kit is starting crew drama with your Crew at Tower!"},
+    };
+    for (const auto& [march, text] : cases) {
+        // Old news earlier in a batch silences nothing but itself.
+        Send({Walk(mateId, {220, 99}, myCity, Intent::DEFENSIVE_REINFORCE, {{"source_time", Now() - 11}}), march});
+        EXPECT_THAT(TakeToasts(), ElementsAre(text));
+        Send({march});
+        EXPECT_THAT(TakeToasts(), IsEmpty()) << text;
+    }
+
+    Send({Walk(playerId, {220, 8}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY)});
+    Send({Walk(mateId, {208, 5}, matesCity, Intent::RALLY_PVE, rally)});
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit called off the crew drama against Plaza."));
+
+    Send({Walk(mateId, {208, 9}, wonder, Intent::RALLY_PVP, {{"stationing_model_type", 3}})});
+    Send({Walk(mateId, {208, 9}, wonder, Intent::RALLY_PVP, inSite)});
+    Send({Walk(mateId, {208, 9}, wonder, Intent::RALLY_PVP, {{"state", 3}, {"state_expiry_time", Now() + 9}})});
+    EXPECT_THAT(TakeToasts(),
+                ElementsAre("Kit has captured Plaza for your Crew!", "Another user has taken Plaza from your Crew!"));
+}
+
+TEST_F(RealmAlertsTest, OneToastAndABadgeStandForAllIncomingAttacks) {
+    Send({Owned(playerId, myCity)});
+    StartToasts();
+    const auto attacks = StartBadge<IncomingAttackBadgeDataSource>();
+    const auto idle = StartBadge<IdleMarchBadgeDataSource>();
+
+    Send({Walk(strangerId, {220, 1}, myCity, Intent::SOLO_PVP)});
+    Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP), Walk(playerId, {220, 3}, node, Intent::IDLE, inSite),
+          Walk(playerId, {220, 4}, node, Intent::IDLE)});
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit is bringing drama to your home!"));
+    EXPECT_EQ(attacks->GetCount(), 2);
+    EXPECT_EQ(idle->GetCount(), 1);
+
+    Send({Deletion({220, 1}), Deletion({220, 2})});
+    EXPECT_EQ(attacks->GetCount(), 0);
+    Send({Walk(strangerId, {220, 5}, myCity, Intent::SOLO_PVP, {{"owner_username", "<size=900>"}})});
+    EXPECT_THAT(TakeToasts(), ElementsAre(testing::Not(testing::HasSubstr("<size"))));
+}
+
+TEST_F(RealmAlertsTest, AReportThatCompletesAsWithdrawnIsAnnounced) {
+    StartToasts();
+    Receive(R"({"encounter_reports": [{"instance_id": 7, "attacker_id": 9, "attacker_name": "Kit", "defender_id": 1,
+                                       "is_rally": true, "result": 7}]})");
+    EXPECT_THAT(TakeToasts(), IsEmpty());
+
+    auto& reports = RealmActivityReportStore::Instance().encounterReportsByInstanceId;
+    const Ref<EncounterReport> completed = New<EncounterReport>(*reports.At(7));
+    completed->completed = true;
+    reports.Put(7, completed);
+    RunFrames();
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit called off the crew drama against you."));
+}
+
+} // namespace
+} // namespace Pellory
