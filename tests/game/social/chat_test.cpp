@@ -1,3 +1,4 @@
+#include "app/storage/base_user_key_value_storage.h"
 #include "engine/text/markup.h"
 #include "game/core/stores/connectivity_store.h"
 #include "game/social/chat/model/block_api.h"
@@ -133,6 +134,21 @@ TEST_F(ChatTest, AChangeOfGroupDropsTheOldGroupsChatAndAnnouncements) {
                                    {"group_comment_last_modify_time", 0},
                                    {"group_announcements_last_ids", R"({"0":0,"1":0,"3":0,"4":0,"5":0,"6":0,"7":0})"},
                                    {"global_announcement_last_id", 72}});
+}
+
+TEST_F(ChatTest, AChangeOfGroupResetsOnlyTheGroupsReadMarker) {
+    ChatStore& store = ChatStore::Instance();
+    store.PostLogin();
+    Join(5, member);
+    Receive(R"({"group_chat": [{"id": 70}], "global_messages": [{"id": 8}]})");
+    store.ClearUnreadCount(store.groupChats);
+    store.ClearUnreadCount(store.globalMessages);
+    BaseUserKeyValueStorage& storage = BaseUserKeyValueStorage::Instance();
+    EXPECT_EQ(storage.GetInt("last_read_group_chat_id", -1), 70);
+
+    Leave();
+    EXPECT_EQ(storage.GetInt("last_read_group_chat_id", -1), 0);
+    EXPECT_EQ(storage.GetInt("last_read_global_message_id", -1), 8);
 }
 
 TEST_F(ChatTest, ChannelsAndPreviewsMergeByTime) {

@@ -62,7 +62,9 @@ TEST_F(GroupsTest, OnlyTheLatestCardOfThePresentGroupIsKept) {
                 "group_coordinate": {"x": 1}})");
     EXPECT_EQ(store.group.Val()->description, "Old");
 
+    Spy spy(GroupStore::Instance().group);
     Receive(R"({"group_info": {"group_id": 5, "role": 2}, "group": {"id": 5, "description": "Edited"}})");
+    EXPECT_EQ(spy.TakeCount(), 1);
     EXPECT_EQ(store.group.Val()->description, "Edited");
     EXPECT_TRUE(store.groupCoordinate.Val());
 

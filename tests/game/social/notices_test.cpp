@@ -1,4 +1,5 @@
 #include "game/core/stores/connectivity_store.h"
+#include "game/realm/model/realm_store.h"
 #include "game/social/chat/model/chat_badges.h"
 #include "game/social/chat/model/notice_poll_controller.h"
 #include "game/social/chat/model/notice_store.h"
@@ -36,6 +37,15 @@ protected:
 
     SentCall ExpectPollAfter(int id) {
         return ExpectCall(pollPath, {{"notices_last_id_map", Format(R"({{"0":0,"1":0,"2":{0}}})", id)}});
+    }
+
+    void StartToastsFromAsset(ToastType type, const char* body) {
+        const Ref<ToastAsset> asset = New<ToastAsset>();
+        asset->toastType = type;
+        asset->singular.body = body;
+        auto& assets = PelloryToastManager::Instance().toastAssets;
+        assets.insert(assets.begin(), asset);
+        StartToasts(type);
     }
 
     bool IsPolling() { return std::ranges::count(UntakenCalls(), pollPath) > 0; }
@@ -107,15 +117,34 @@ TEST_F(NoticesTest, ViewingOnlyRaisesTheMarkButTheServerMayLowerIt) {
 }
 
 TEST_F(NoticesTest, ADefaultNoticeIsViewedOnceToastedFromItsAsset) {
-    const Ref<ToastAsset> asset = New<ToastAsset>();
-    asset->toastType = ToastType::Scouted;
-    asset->singular.body = "{1} scouted your {2}";
-    PelloryToastManager::Instance().toastAssets.push_back(asset);
-    StartToasts(ToastType::Scouted);
+    StartToastsFromAsset(ToastType::Scouted, "{1} scouted your {2}");
 
     Receive(Notices(NoticeCategory::DEFAULT, NoticeType::SCOUTED, {1}));
     EXPECT_THAT(TakeToasts(), ElementsAre("<\u200Bi>{0} scouted your building"));
     EXPECT_EQ(NoticeStoreUtils::GetNewOtherNoticeCount(), 0);
+}
+
+TEST_F(NoticesTest, AReinforcementToastsByWhoseMarchItIs) {
+    StartToastsFromAsset(ToastType::IncomingAttackOnDefendedCity, "{2}, held by {1}, is attacked");
+    StartToastsFromAsset(ToastType::DefensiveReinforcementReturn, "{1} left {2}");
+    StartToastsFromAsset(ToastType::DefensiveReinforcementRecall, "{2} recalled {1}");
+    const auto march = FromJson<Ref<March>>(R"({"size": 30, "owner_username": "Al", "description": "Bo,,,,,,,,10"})");
+    RealmStore::Instance().userMarches.Put({MarchType::USER_REUSABLE, 1}, march);
+    RealmStore::Instance().marches.Put({MarchType::USER_REUSABLE, 2}, march);
+
+    Receive(R"({"notices_map": {"0": [
+        {"id": 1, "type": 14, "data": {"march_id": 1}}, {"id": 2, "type": 14, "data": {"march_id": 2}},
+        {"id": 3, "type": 45, "data": {"march_id": 1}}, {"id": 4, "type": 45, "data": {"march_id": 2}},
+        {"id": 5, "type": 45, "data": {"march_id": 3}}, {"id": 6, "type": 45}]}})");
+    EXPECT_THAT(TakeToasts(), ElementsAre("Bo, held by 30, is attacked", "30 left Bo", "Al recalled 30"));
+}
+
+TEST_F(NoticesTest, AGiftToastsOnlyWhileGiftingIsUnfolded) {
+    StartToastsFromAsset(ToastType::GiftReceived, "sent you a gift");
+    Receive(Notices(NoticeCategory::DEFAULT, NoticeType::GIFT_REQUEST_RECEIVED, {1}));
+    ReceiveConfig(R"({"unfolding_overrides": {"GIFTING": 0}})");
+    Receive(Notices(NoticeCategory::DEFAULT, NoticeType::GIFT_REQUEST_RECEIVED, {2}));
+    EXPECT_THAT(TakeToasts("title"), ElementsAre("<\u200Bi>{0}"));
 }
 
 TEST_F(NoticesTest, OnlyTheCountOfATransientNoticeIsAFormat) {

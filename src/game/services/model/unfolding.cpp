@@ -13,7 +13,7 @@ const Ref<PrerequisiteSet>& Unfolding::Prerequisites() {
 
 bool Unfolding::Equals(const Object& other) const {
     const auto* row = dynamic_cast<const Unfolding*>(&other);
-    return row && !key.empty() && key == row->key && level == row->level;
+    return row && key == row->key && level == row->level;
 }
 
 int32_t Unfolding::GetHashCode() const {
