@@ -2,6 +2,7 @@
 #include "engine/data/type_registry.h"
 #include "engine/scene/scene_manager.h"
 #include "engine/window/runner.h"
+#include "foundation/singletons/singleton_utility.h"
 #include "game/game_types.h"
 #include "game/services/ui/view_preview.h"
 #include "localserver/server.h"
@@ -34,6 +35,8 @@ void Play(const Options& options) {
     Runner runner(options.run);
     SceneManager::LoadScene("Splash");
     runner.Run();
+    // Some hold the remote client, whose thread must end before the libraries that it uses do.
+    SingletonUtility::ClearSingletonInstances();
 }
 
 void Preview(const Options& options) {
