@@ -1,5 +1,6 @@
 #include "engine/frame/frame_loop.h"
 #include "game/core/pellory_application.h"
+#include "game/core/scene/scene_transition_controller.h"
 #include "game/core/stores/user_store.h"
 #include "net/remote_client.h"
 #include "runtime/json.h"
@@ -72,6 +73,9 @@ TEST_F(Session, ARefusedResumeOffersToLogInAgain) {
     player.SaveScreenshot("session_refused");
     EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Resume connection failed")));
 
+    SceneTransitionController::Instance().PlayDismiss();
+    Play(0.5);
+    ASSERT_TRUE(player.CanTap("Re-Login")) << "a loading screen that never lifts must not hide the way out";
     player.Tap("Re-Login");
     AwaitGame();
     EXPECT_EQ(CountRequests(loginPath), 2);

@@ -9,11 +9,14 @@
 #include "game/core/stores/preference_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/events/competitions/competition_store.h"
+#include "game/services/ui/alert_popup_populator.h"
 #include "game/services/ui/confirmation_popup_controller.h"
+#include "game/services/ui/pellory_view_constants.h"
 #include "game/social/chat/model/notice_store_utils.h"
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 #include "observation/prerequisites/prerequisite_service.h"
+#include "ui/views/view_manager.h"
 
 // Pausing, resuming and restarting.
 
@@ -22,6 +25,8 @@ namespace {
 
 constexpr std::string_view splashSceneName = "Splash";
 constexpr double resumeRetrySeconds = 1;
+/// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
+constexpr const char* restartPopupLayer = "system";
 
 } // namespace
 
@@ -104,7 +109,10 @@ void PelloryApplication::ClearTechTreeAndRestart() {
 }
 
 void PelloryApplication::ShowRestartPopup(const std::string& error) {
-    ShowAlert(LocalizedString("Error"), error, LocalizedString("Re-Login"), &Restart);
+    const ValueList args =
+        AlertPopupPopulator::BuildArgs(LocalizedString("Error"), error, LocalizedString("Re-Login"), &Restart);
+    if (ViewManager* views = ViewManager::TryInstance())
+        views->PresentView(PelloryViewConstants::Instance().viewAlertPopup.viewAddress, restartPopupLayer, args);
 }
 
 } // namespace Pellory
