@@ -44,5 +44,21 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
     EXPECT_TRUE(ConnectivityStore::Instance().InternetConnected());
 }
 
+TEST_F(Connection, AServerThatSendsNoConfigurationIsNotFlooded) {
+    const ValueDictionary tables{{"version", 1}, {"tech_tree_language", "en"}};
+    server.Answer("game/auth/oauth/",
+                  {{"access_token", "unknown"}, {"user", ValueDictionary{{"user_id", 7}}}, {"tech_tree", tables}});
+    Launch();
+    Await(IsInGame);
+    Play(5);
+    const int firstPolls = CountRequests(chatPath);
+    Play(40);
+    EXPECT_EQ(CountRequests(chatPath), firstPolls);
+    EXPECT_EQ(CountRequests("game/poll/competitions/"), 1);
+    Play(20);
+    EXPECT_EQ(CountRequests(chatPath), firstPolls + 1);
+    log.TakeErrors();
+}
+
 } // namespace
 } // namespace Pellory

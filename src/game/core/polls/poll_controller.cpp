@@ -1,6 +1,7 @@
 #include "game/core/polls/poll_controller.h"
 
 #include "app/base_application.h"
+#include "game/core/polls/poll_period.h"
 #include "game/core/polls/realm_completion_polls.h"
 #include "game/core/polls/single_polled_action.h"
 #include "game/core/polls/timer_completion_polls.h"
@@ -28,11 +29,11 @@ NoticeStore::Notices& DefaultNotices() {
 Routine PingRepeatedly() {
     // The limit is for a device whose clock is far ahead, which would otherwise seem to have lost the internet.
     const double halfDifference = TimeSyncStore::ClientServerTimeDifference().TotalSeconds() / 2;
-    co_await Seconds(std::min<double>(halfDifference, ConfigStore::Config().pingPeriod));
+    co_await Seconds(std::min<double>(halfDifference, PollPeriod(&GameConfig::pingPeriod)));
     while (true) {
         NonessentialAPI::Ping(TimeSyncStore::Instance().CurrentServerTimestamp(),
                               TimeSyncStore::CurrentClientTimestamp(), {}, {});
-        co_await Seconds(ConfigStore::Config().pingPeriod);
+        co_await Seconds(PollPeriod(&GameConfig::pingPeriod));
     }
 }
 
@@ -250,7 +251,7 @@ Routine PollController::PollAndWait(void (*poll)(), Period period) {
 
 Routine PollController::WaitAndPoll(void (*poll)(), Period period) {
     while (true) {
-        co_await Seconds(ConfigStore::Config().*period);
+        co_await Seconds(PollPeriod(period));
         poll();
     }
 }
@@ -258,7 +259,7 @@ Routine PollController::WaitAndPoll(void (*poll)(), Period period) {
 Routine PollController::PollWorldRepeatedly() {
     while (true) {
         const bool hasPolled = PerformWorldPoll(false);
-        co_await Seconds(hasPolled ? ConfigStore::Config().worldPollPeriod : 1);
+        co_await Seconds(hasPolled ? PollPeriod(&GameConfig::worldPollPeriod) : 1);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "game/core/stores/connectivity_store.h"
 
 #include "app/base_application.h"
+#include "game/core/polls/poll_period.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "platform/device/device.h"
@@ -43,7 +44,7 @@ void ConnectivityStore::CheckInternetConnectivity() {
 }
 
 bool ConnectivityStore::IsServerTimeOverdue() const {
-    const double allowance = ConfigStore::Config().pingPeriod * PACKET_COUNT + BUFFER_TIME;
+    const double allowance = PollPeriod(&GameConfig::pingPeriod) * PACKET_COUNT + BUFFER_TIME;
     return serverTimeLastTimestamp && TimeSyncStore::CurrentClientTimestamp() - *serverTimeLastTimestamp > allowance;
 }
 
