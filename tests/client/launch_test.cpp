@@ -122,6 +122,16 @@ TEST_F(Launching, ABlockingNoticeEndsTheLoginAndAnyOtherOnlyInterruptsIt) {
     EXPECT_THAT(browser.opened, testing::ElementsAre("https://example.org/status"));
 }
 
+/// As parent and name: the answer's own members, and those of the two records that the login itself reads.
+std::vector<std::pair<std::string, std::string>> MembersOf(const ValueDictionary& answer) {
+    std::vector<std::pair<std::string, std::string>> members;
+    for (const std::string parent : {"", "user", "tech_tree"}) {
+        for (const std::string& name : (parent.empty() ? answer : answer.At(parent).AsDictionary()).Keys())
+            members.emplace_back(parent, name);
+    }
+    return members;
+}
+
 /// Each of the login answer's members in turn is spoilt in this way, and a sound answer follows.
 class SpoiltLogin : public LaunchTest, public testing::WithParamInterface<std::optional<Value>> {};
 
@@ -131,16 +141,17 @@ TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
     const auto soundAnswer = [&] { return Json::Parse(server.Post(loginPath, request).body).AsDictionary(); };
     const std::filesystem::path cache = TechTreeStore::PatchedTechTreePath();
     Quit();
-    for (const std::string& member : soundAnswer().Keys()) {
-        SCOPED_TRACE(member);
+    for (const auto& [parent, member] : MembersOf(soundAnswer())) {
+        SCOPED_TRACE(parent + " " + member);
         const ValueDictionary answer = soundAnswer();
         // The server honours only the latest refresh token, which a spoilt answer may fail to deliver.
         SecureKeyValueStorage().SetString("local_refresh_token", answer.At("refresh_token").AsText());
         std::filesystem::remove_all(cache);
+        const ValueDictionary holder = parent.empty() ? answer : answer.At(parent).AsDictionary();
         if (GetParam())
-            answer[member] = *GetParam();
+            holder[member] = *GetParam();
         else
-            answer.Remove(member);
+            holder.Remove(member);
         server.Inject(loginPath, Fault::Answer(200, Json::Write(answer)));
         Launch();
         Await([&] { return IsInGame() || player.Sees("Play"); });
