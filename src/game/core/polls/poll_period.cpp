@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-int PollPeriod(int GameConfig::*period) {
+int PollPeriod(int GameConfig::* period) {
     constexpr int unconfigured = 60;
     const int configured = ConfigStore::Config().*period;
     return configured > 0 ? configured : unconfigured;

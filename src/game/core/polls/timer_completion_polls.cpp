@@ -172,7 +172,7 @@ void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
     const Poll poll = &TimerCompletionPolls::PollHero;
     const auto isComplete = [attempt] { return IsHeroTimerComplete(attempt.expected.As<HeroTimer>()); };
     const Object& timer = *attempt.expected;
-    const std::string subject = Format("Poll hero of type {0}", TypeName(typeid(timer)));
+    const std::string subject = Format("Poll hero of type {0}", ShortTypeName(typeid(timer)));
     HeroAPI::GetHeroGamestate(attempt.id, OnAnswer(RetryUnless(isComplete, poll, attempt, subject)),
                               RetryOnFailure(poll, attempt, "Error when polling hero: {0}"), true);
 }
