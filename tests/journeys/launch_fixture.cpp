@@ -20,7 +20,7 @@ namespace Pellory {
 namespace {
 
 constexpr double patienceSeconds = 60;
-/// Each lasts up to a millisecond of real time.
+/// Each lasts until the server is free, and then up to a millisecond of real time.
 constexpr int framesToWaitForAnswers = 400;
 
 std::vector<std::string> CallsInFlight() {
@@ -30,6 +30,12 @@ std::vector<std::string> CallsInFlight() {
             paths.push_back(path);
     }
     return paths;
+}
+
+/// Any question waits for the server's thread, so a call that is slow to serve, such as one that checks
+/// a password, is not taken for one that is held back.
+void WaitWhileBusy(LocalServer::Server& server) {
+    server.CountSockets();
 }
 
 } // namespace
@@ -100,6 +106,7 @@ void LaunchTest::LetAnswersArrive() {
     MainThread::WaitForWork(TimeSpan::FromMilliseconds(0.2));
     const auto isStalled = [this](const std::string& path) { return std::ranges::count(stalledCalls, path) > 0; };
     for (int frame = 0; frame < framesToWaitForAnswers && !std::ranges::all_of(CallsInFlight(), isStalled); ++frame) {
+        WaitWhileBusy(server);
         MainThread::WaitForWork(TimeSpan::FromMilliseconds(1));
         FrameLoop::RunFrame();
     }
