@@ -3,11 +3,18 @@
 #include "engine/data/type_registry.h"
 #include "game/inventory/model/counter_unit_consumption.h"
 #include "game/inventory/model/resource_update_controller.h"
+#include "game/inventory/ui/buy_multiple_item_view_populator.h"
+#include "game/inventory/ui/contextual_inventory_view_populator.h"
+#include "game/inventory/ui/energy_widgets.h"
+#include "game/inventory/ui/use_multiple_item_view_populator.h"
 
 namespace Pellory {
 
 void RegisterInventoryTypes(TypeRegistry& registry) {
     registry.Add<CounterUnitConsumptionManager>().Add<ResourceUpdateController>();
+    registry.Add<EnergyGaugePopulator>().Add<EnergyRegenCountdownPopulator>();
+    registry.Add<ContextualInventoryViewPopulator>();
+    registry.Add<UseMultipleItemViewPopulator>().Add<BuyMultipleItemViewPopulator>();
 }
 
 } // namespace Pellory

@@ -1,0 +1,44 @@
+#include "game/inventory/ui/amount_picker_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/services/model/cloneable_reward_extensions.h"
+#include "game/services/model/reward.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+std::optional<int64_t> AmountPickerPopulator::CountCovering(const InventoryItemDatum& entry, int64_t value) {
+    if (entry.value.value_or(0) <= 0)
+        return std::nullopt;
+    return SaturatingCast<int64_t>(std::ceil(static_cast<double>(value) / *entry.value));
+}
+
+int64_t AmountPickerPopulator::Shortfall(const Reward& required) {
+    return std::max<int64_t>(0, required.amount - ICloneableRewardInfoExtensions::GetOwnedAmount(required));
+}
+
+void AmountPickerPopulator::Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum) {
+    itemDatum = entry;
+    maximumAmount = std::max<int64_t>(maximum, MINIMUM_AMOUNT);
+    currentAmount = Clamp(startingAmount, MINIMUM_AMOUNT, maximumAmount);
+}
+
+void AmountPickerPopulator::Choose(int64_t amount) {
+    currentAmount = Clamp(amount, MINIMUM_AMOUNT, maximumAmount);
+    PopulateAmount();
+    SetDirty();
+}
+
+void AmountPickerPopulator::StartRuntimePopulating() {
+    widgetData["item_name_text"] = itemDatum.name;
+    widgetData["icon_address"] = itemDatum.iconAddress;
+    widgetData["owned_count_text"] = LocalizationUtility::FormatItemCount(itemDatum.amount, /*positiveZero=*/true);
+    PopulateAmount();
+}
+
+void AmountPickerPopulator::Finish() {
+    if (!IsDestroyed())
+        DismissView();
+}
+
+} // namespace Pellory

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/inventory/model/inventory_item_datum.h"
+#include "game/services/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+struct Reward;
+
+/// The base of the popups that ask how many of one item.
+class AmountPickerPopulator : public ViewWidgetPopulator {
+public:
+    static constexpr int MINIMUM_AMOUNT = 1;
+
+protected:
+    /// How many of the item are worth `value` or more. Nothing when it has no value.
+    static std::optional<int64_t> CountCovering(const InventoryItemDatum& entry, int64_t value);
+    /// How much of it the player lacks.
+    static int64_t Shortfall(const Reward& required);
+
+    /// For `RuntimeSetup`, so that the choice outlasts an alert that covers the picker.
+    void Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum);
+    /// Takes the nearest amount that is allowed.
+    void Choose(int64_t amount);
+
+    /// An override calls this one.
+    void StartRuntimePopulating() override;
+    /// Writes what depends on the amount.
+    virtual void PopulateAmount() = 0;
+    /// For when the server has answered, by when the player may have closed the picker.
+    void Finish();
+
+    InventoryItemDatum itemDatum;
+    int64_t currentAmount = MINIMUM_AMOUNT;
+    int64_t maximumAmount = MINIMUM_AMOUNT;
+};
+
+} // namespace Pellory

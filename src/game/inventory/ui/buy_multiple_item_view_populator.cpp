@@ -1,0 +1,101 @@
+#include "game/inventory/ui/buy_multiple_item_view_populator.h"
+
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/services/model/cloneable_reward_extensions.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "runtime/text.h"
+#include "ui/text/native_input_field.h"
+
+namespace Pellory {
+
+ValueList BuyMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
+                                                  const OnCompleted& onCompleted, int startingAmount) {
+    return {Value::Box(entry), startingAmount, maximumAmount, Value::Box(onCompleted)};
+}
+
+ValueList BuyMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
+                                                                  const AbstractTimerTracker& timer,
+                                                                  const OnCompleted& onCompleted) {
+    return SetupArgsCovering(entry, timer.GetTimeRemaining(), onCompleted);
+}
+
+ValueList BuyMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
+                                                          const OnCompleted& onCompleted) {
+    return SetupArgsCovering(entry, Shortfall(cost), onCompleted);
+}
+
+ValueList BuyMultipleItemViewPopulator::SetupArgsCovering(const InventoryItemDatum& entry, int64_t value,
+                                                          const OnCompleted& onCompleted) {
+    const int needed = SaturatingCast<int>(CountCovering(entry, value).value_or(0));
+    return SetupArgs(entry, needed, onCompleted, needed);
+}
+
+void BuyMultipleItemViewPopulator::Describe(Fields<BuyMultipleItemViewPopulator>& fields) {
+    fields.Inherit<AmountPickerPopulator>().Add("inputField", &BuyMultipleItemViewPopulator::inputField);
+}
+
+void BuyMultipleItemViewPopulator::RuntimeInitialize() {
+    AddCallback("on_add", &BuyMultipleItemViewPopulator::OnAdd);
+    AddCallback("on_minus", &BuyMultipleItemViewPopulator::OnMinus);
+    AddCallback("on_input_changed", &BuyMultipleItemViewPopulator::OnInputChanged);
+    AddCallback("on_input_ended", &BuyMultipleItemViewPopulator::UpdateInputField);
+    AddCallback("on_buy", &BuyMultipleItemViewPopulator::OnConfirmBuyItems);
+}
+
+void BuyMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
+    const int maximum = args.Get(2).AsOr(0);
+    Offer(args[0].As<InventoryItemDatum>(), args[1].As<int>(), maximum > 0 ? maximum : INT32_MAX);
+    onCompleted = args.Get(3).AsOr<OnCompleted>();
+}
+
+void BuyMultipleItemViewPopulator::StartRuntimePopulating() {
+    const Reward item(itemDatum.rewardType, itemDatum.rewardId, 1);
+    const Reward::Detail detail = ICloneableRewardInfoExtensions::GetDetail(item).value_or(Reward::Detail());
+    widgetData["description_text"] = detail.description;
+    widgetData["background_address"] = detail.backgroundAssetName;
+    widgetData["has_background"] = !detail.backgroundAssetName.empty();
+    AmountPickerPopulator::StartRuntimePopulating();
+    UpdateInputField();
+}
+
+Reward BuyMultipleItemViewPopulator::Price() const {
+    return {RewardType::PREMIUM, 1, currentAmount * itemDatum.pointsCost.value_or(0)};
+}
+
+void BuyMultipleItemViewPopulator::PopulateAmount() {
+    widgetData["can_add"] = currentAmount < maximumAmount;
+    widgetData["can_minus"] = currentAmount > MINIMUM_AMOUNT;
+    // TODO(RewardDetailWidgetDataFactory): "cost" is its PopulateCost of the price.
+}
+
+void BuyMultipleItemViewPopulator::UpdateInputField() {
+    inputField->SetText(std::to_string(currentAmount));
+}
+
+void BuyMultipleItemViewPopulator::Step(int change) {
+    Choose(currentAmount + change);
+    UpdateInputField();
+}
+
+void BuyMultipleItemViewPopulator::OnInputChanged(const std::string& text) {
+    const int64_t typed = TryParse<int64_t>(text).value_or(0);
+    Choose(typed);
+    // Too little may be the start of more, so that waits for the end of the edit.
+    if (typed > currentAmount)
+        UpdateInputField();
+}
+
+void BuyMultipleItemViewPopulator::OnConfirmBuyItems() {
+    if (!UIInventoryService::DisplayViewIfCostUnmet(Price()))
+        InventoryItemDatumExtension::PurchaseWithPoints(itemDatum, static_cast<int>(currentAmount),
+                                                        {this, &BuyMultipleItemViewPopulator::OnPurchased});
+}
+
+void BuyMultipleItemViewPopulator::OnPurchased(const InventoryItemDatum& entry, int amount) {
+    onCompleted(entry, amount);
+    Finish();
+}
+
+} // namespace Pellory

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/inventory/ui/amount_picker_populator.h"
+
+namespace Nuvo {
+class NativeInputField;
+}
+
+namespace Pellory {
+
+class AbstractTimerTracker;
+
+/// Picks with two buttons and a number field how many of an item to buy with points.
+class BuyMultipleItemViewPopulator final : public AmountPickerPopulator {
+public:
+    using OnCompleted = InventoryItemDatumExtension::PurchaseCallback;
+
+    /// A maximum of 0 is none.
+    static ValueList SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
+                               const OnCompleted& onCompleted, int startingAmount = MINIMUM_AMOUNT);
+    /// These two offer no more than will finish the timer, or make up the cost.
+    static ValueList SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const AbstractTimerTracker& timer,
+                                               const OnCompleted& onCompleted);
+    static ValueList SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
+                                       const OnCompleted& onCompleted);
+
+    static void Describe(Fields<BuyMultipleItemViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    static ValueList SetupArgsCovering(const InventoryItemDatum& entry, int64_t value, const OnCompleted& onCompleted);
+
+    Reward Price() const;
+    void PopulateAmount() override;
+    void UpdateInputField();
+    void Step(int change);
+    void OnAdd() { Step(1); }
+    void OnMinus() { Step(-1); }
+    void OnInputChanged(const std::string& text);
+    void OnConfirmBuyItems();
+    void OnPurchased(const InventoryItemDatum& entry, int amount);
+
+    Handle<NativeInputField> inputField;
+    OnCompleted onCompleted;
+};
+
+} // namespace Pellory

@@ -1,0 +1,290 @@
+#include "game/inventory/ui/contextual_inventory_view_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/utility/string_extension.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/pellory_application.h"
+#include "game/core/stores/config_store.h"
+#include "game/heroes/model/hero_api.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/inventory/ui/buy_multiple_item_view_populator.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/inventory/ui/use_multiple_item_view_populator.h"
+#include "game/research/model/user_requirement.h"
+#include "game/research/ui/ui_requirement_service.h"
+#include "game/services/model/cloneable_reward_extensions.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/ui/confirmation_popup_controller.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "game/store/video/rewarded_video_service.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ContextualInventoryViewPopulator;
+
+bool GrantsResourceOrEnergy(const InventoryItemDatum& entry) {
+    return InventoryItemDatumExtension::IsResourceToken(entry) || InventoryItemDatumExtension::IsEnergyToken(entry);
+}
+
+TimerModelAssetInfo AssetInfoOf(const AbstractTimerTracker& timer) {
+    return TimerTrackerExtension::GetModelAssetInfo(timer).value_or(TimerModelAssetInfo());
+}
+
+ValueDictionary VideoRow(const LocalizedString& nameFormat) {
+    const std::string duration = LocalizationUtility::FormatFullTimeSpan(RewardedVideoService::GetSpeedupTimeSpan());
+    return {{"cell_identifier", "rewarded_video_speedup"},
+            {"rewarded_video_name", Format(nameFormat, StringExtension::ToTitleCase(duration))},
+            {"can_skip_ads", RewardedVideoService::SkipAdsAllowed()}};
+}
+
+/// What is owned is there to be used, and the rest to be bought.
+ValueDictionary ItemRow(const InventoryItemDatum& entry) {
+    const bool isOwned = entry.amount >= 1;
+    const ValueDictionary row = InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, !isOwned, isOwned);
+    row["data_identifier"] = Format("{0}:{1}", static_cast<int>(entry.rewardType), entry.rewardId);
+    return row;
+}
+
+/// Unset for a timer that points cannot finish.
+Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<SceneNode>& /*button*/) {
+    const int id = static_cast<int>(timer.Id());
+    switch (timer.GetTimerType()) {
+    case TimerType::HERO_HEALING:
+        return [id] { HeroAPI::SpeedupHeroHeal(id, {}, PelloryApplication::GetPlayerFacingFailureCallback(), false); };
+    // TODO(UIRequirementService): CompleteResearchWithPoints for RESEARCH.
+    // TODO(UIHomeService): ConstructionSpeedup for CONSTRUCTION.
+    default: return {};
+    }
+}
+
+} // namespace
+
+ContextualInventoryViewPopulator::ContextualInventoryViewPopulator() {
+    confirmationContinueButtonText = "Buy & Use";
+    buyCompletionText = "You purchased and used {0} x {1}";
+}
+
+ContextualInventoryViewPopulator::~ContextualInventoryViewPopulator() = default;
+
+ValueList ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context,
+                                                              const Handle<SceneNode>& requestingButtonTransform) {
+    return {dataSource, context, requestingButtonTransform};
+}
+
+void ContextualInventoryViewPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ItemListViewPopulator>()
+        .Add("timerTypeTaskNames", &Self::timerTypeTaskNames)
+        .Add("rewardedVideoDisplaySetting", &Self::rewardedVideoDisplaySetting)
+        .Add("rewardedVideoSpeedupFormat", &Self::rewardedVideoSpeedupFormat)
+        .Add("speedupConfirmationTitle", &Self::speedupConfirmationTitle)
+        .Add("speedupConfirmationMessage", &Self::speedupConfirmationMessage)
+        .Add("speedupConfirmationContinueButtonText", &Self::speedupConfirmationContinueButtonText)
+        .Add("speedupConfirmationCancelButtonText", &Self::speedupConfirmationCancelButtonText)
+        .Add("speedupOverspendConfirmationTitle", &Self::speedupOverspendConfirmationTitle)
+        .Add("speedupOverspendConfirmationMessage", &Self::speedupOverspendConfirmationMessage)
+        .Add("speedupOverspendConfirmationContinueButtonText", &Self::speedupOverspendConfirmationContinueButtonText)
+        .Add("speedupOverspendConfirmationCancelButtonText", &Self::speedupOverspendConfirmationCancelButtonText);
+}
+
+void ContextualInventoryViewPopulator::RuntimeInitialize() {
+    ItemListViewPopulator::RuntimeInitialize();
+    AddCallback("on_speedup_with_rewarded_video", &Self::OnSpeedupWithRewardedVideo);
+    AddCallback("on_speedup", &Self::OnSpeedup);
+}
+
+void ContextualInventoryViewPopulator::RuntimeSetup(const ValueList& args) {
+    dataDelegate = args[0].As<DataSource>();
+    context = args.Get(1).AsOr<Ref<Object>>();
+    requestingButtonTransform = args.Get(2).AsOr<Handle<SceneNode>>();
+}
+
+void ContextualInventoryViewPopulator::StartRuntimePopulating() {
+    const Ref<Reward> cost = Cost();
+    widgetData["tutorial_ui_trigger_name"] =
+        cost ? Format("ContextualInventory-{0}-{1}", EnumName(cost->rewardType), cost->rewardId)
+             : "ContextualInventory";
+    widgetData["title_text"] = LocalizedString(Timer() ? "Speedup" : "Storage").ToString();
+    PopulateTimer();
+    PopulateCost();
+    RefreshItems();
+}
+
+Ref<AbstractTimerTracker> ContextualInventoryViewPopulator::Timer() const {
+    return context.As<AbstractTimerTracker>();
+}
+
+Ref<Reward> ContextualInventoryViewPopulator::Cost() const {
+    return context.As<Reward>();
+}
+
+void ContextualInventoryViewPopulator::PopulateTimer() {
+    const Ref<AbstractTimerTracker> timer = Timer();
+    widgetData["has_timer_context"] = timer != nullptr;
+    // TODO(TimerWidgetPopulator): "timer" is its PopulateWidgetData for the timer and the callbacks.
+    if (!timer) {
+        widgetData["can_instant_finish"] = false;
+        widgetData["timer_task_text"] = "";
+        return;
+    }
+    const TimerType type = timer->GetTimerType();
+    widgetData["navigation_link_params"] =
+        ValueDictionary{{"timer_type", EnumName(type)}, {"timer_id", std::to_string(timer->Id())}};
+    widgetData["can_instant_finish"] =
+        ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(type));
+    widgetData["timer_task_text"] = timerTypeTaskNames.Get(type).ToString() + " " + AssetInfoOf(*timer).name;
+
+    const ObserverCallback<TimerState> observer{this, &Self::OnTimerStateChanged};
+    observations.Add({timer, [tracker = timer.Get(), observer] { tracker->RemoveStateObservation(observer); }});
+    timer->ObserveState(observer, /*immediate=*/true);
+}
+
+void ContextualInventoryViewPopulator::PopulateCost() {
+    const Ref<Reward> cost = Cost();
+    widgetData["has_cost_context"] = cost != nullptr;
+    if (!cost)
+        return;
+    widgetData["cost_icon_address"] =
+        ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
+    observations.Add(RewardService::AddObservationOnAmountChangeSafe(*cost, {this, &Self::OnOwnedAmountChanged}));
+    OnOwnedAmountChanged(0, ICloneableRewardInfoExtensions::GetOwnedAmount(*cost));
+}
+
+void ContextualInventoryViewPopulator::RefreshItems() {
+    const ValueList rows;
+    if (Timer() && Timer()->CanBeSpedUpWithVideo())
+        rows.Add(VideoRow(rewardedVideoSpeedupFormat));
+    std::vector<Entry> entries = dataDelegate();
+    Sort(entries);
+    for (const Entry& entry : entries) {
+        if (entry.amount >= 1 || entry.pointsCost)
+            rows.Add(ItemRow(entry));
+    }
+    widgetData["inventory_item_list"] = rows;
+    UpdateTabData(rows);
+    SetDirty();
+}
+
+void ContextualInventoryViewPopulator::OnTimerStateChanged(TimerState state) {
+    if (state != TimerState::STATE_FINISHED && state != TimerState::STATE_CLEANED)
+        return RefreshItems();
+    // A finished timer is cleaned next, perhaps while the view is still leaving.
+    observations.Clear();
+    if (const std::string sound = AssetInfoOf(*Timer()).timerCompleteAudioString; !sound.empty())
+        AudioController::Play(sound);
+    DismissView();
+}
+
+void ContextualInventoryViewPopulator::OnOwnedAmountChanged(int64_t, int64_t newAmount) {
+    const int64_t required = Cost()->amount;
+    widgetData["cost_progress"] =
+        required < 1 ? 1.0f : Clamp01(static_cast<float>(newAmount) / static_cast<float>(required));
+    widgetData["cost_progress_text"] =
+        LocalizationUtility::FormatDecimal(newAmount) + " / " + LocalizationUtility::FormatDecimal(required);
+    SetDirty();
+}
+
+void ContextualInventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
+    const auto use = [this, entry] { InventoryItemDatumExtension::Consume(entry, 1, context, {this, &Self::OnUsed}); };
+    CheckOverspend(entry, 1, {this, use});
+}
+
+void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
+    using Picker = UseMultipleItemViewPopulator;
+    const Picker::Confirmation confirm{this, &Self::CheckOverspend};
+    const InventoryItemDatumExtension::UseCallback onUsed{this, &Self::OnUsed};
+    ValueList args;
+    if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
+        args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
+    else if (Cost() && GrantsResourceOrEnergy(entry))
+        args = Picker::SetupArgsFromCost(entry, *Cost(), confirm, onUsed);
+    else
+        args = Picker::SetupArgs(entry, std::nullopt, confirm, onUsed);
+    ViewManager::Instance().PresentView(itemSelectionView, args);
+}
+
+void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
+    if (!entry.canUseMulti || entry.cap == 1)
+        return BuyOneWithConfirmation(entry);
+    using Picker = BuyMultipleItemViewPopulator;
+    const InventoryItemDatumExtension::PurchaseCallback onPurchased{this, &Self::OnPurchased};
+    ValueList args;
+    if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
+        args = Picker::SetupArgsFromSpeedupToken(entry, *Timer(), onPurchased);
+    else if (Cost() && GrantsResourceOrEnergy(entry))
+        args = Picker::SetupArgsFromCost(entry, *Cost(), onPurchased);
+    else
+        args = Picker::SetupArgs(entry, std::nullopt, onPurchased);
+    ViewManager::Instance().PresentView(buyItemSelectionView, args);
+}
+
+void ContextualInventoryViewPopulator::OnPurchased(const Entry& entry, int amount) {
+    const auto onUsed = [this](const Entry& used, int64_t usedAmount, const Value& answer) {
+        HandleSpeedupAnswer(used, answer);
+        Announce(ToastType::ItemConsumptionConfirmation, buyCompletionText, used, usedAmount);
+    };
+    InventoryItemDatumExtension::Consume(entry, amount, context, {this, onUsed});
+}
+
+void ContextualInventoryViewPopulator::OnUsed(const Entry& entry, int64_t amount, const Value& answer) {
+    HandleSpeedupAnswer(entry, answer);
+    Announce(ToastType::ItemConsumptionConfirmation, useCompletionText, entry, amount);
+}
+
+void ContextualInventoryViewPopulator::HandleSpeedupAnswer(const Entry& entry, const Value& answer) const {
+    const auto packet = answer.AsOr<Ref<ResearchResponsePacket>>();
+    if (packet && InventoryItemDatumExtension::IsSpeedupToken(entry))
+        UIRequirementService::HandleResearchResponsePacket(*packet, requestingButtonTransform);
+}
+
+void ContextualInventoryViewPopulator::CheckOverspend(const Entry& entry, int64_t amount,
+                                                      const Completion<>& goAhead) const {
+    const float remaining = Timer() ? Timer()->GetTimeRemainingFloat() : 0;
+    if (remaining <= 0 || !InventoryItemDatumExtension::IsSpeedupToken(entry))
+        return goAhead();
+    const float overspend = entry.value.value_or(0) * static_cast<float>(amount) - remaining;
+    const GameConfig& config = ConfigStore::Config();
+    if (overspend <= static_cast<float>(config.speedupOverspendWarningSeconds) ||
+        overspend / remaining <= config.speedupOverspendWarningRatio)
+        return goAhead();
+    ConfirmationPopupController::Instance().Show(
+        "", "", goAhead, speedupOverspendConfirmationContinueButtonText, speedupOverspendConfirmationCancelButtonText,
+        {.extraMessage =
+             Format(speedupOverspendConfirmationMessage, LocalizationUtility::FormatAbbreviatedTimeSpan(overspend)),
+         .imageAsset = entry.iconAddress,
+         .imageDescription = speedupOverspendConfirmationTitle,
+         .type = ConfirmationPopupType::WithImage});
+}
+
+void ContextualInventoryViewPopulator::OnSpeedupWithRewardedVideo() {
+    if (Timer())
+        UIRewardedVideoService::SpeedupWithRewardedVideo(*Timer(), rewardedVideoDisplaySetting, *GetViewController(),
+                                                         requestingButtonTransform);
+}
+
+void ContextualInventoryViewPopulator::OnSpeedup() {
+    const Ref<AbstractTimerTracker> timer = Timer();
+    const Completion<> finish = timer ? FinishingAction(*timer, requestingButtonTransform) : Completion<>();
+    if (!finish)
+        return;
+    const auto priceText = [timer] {
+        return LocalizationUtility::FormatDecimal(timer->GetSpeedupPrice(), NameOfNumber::k_KILO);
+    };
+    const auto onConfirm = [timer, finish] {
+        if (!UIInventoryService::DisplayViewIfPointsUnmet(timer->GetSpeedupPrice()))
+            finish();
+    };
+    ConfirmationOptions options = PricedAt(priceText());
+    options.getImageDescription = priceText;
+    ConfirmationPopupController::Instance().Show(speedupConfirmationTitle, speedupConfirmationMessage, onConfirm,
+                                                 speedupConfirmationContinueButtonText,
+                                                 speedupConfirmationCancelButtonText, options);
+}
+
+} // namespace Pellory

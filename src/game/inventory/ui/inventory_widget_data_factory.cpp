@@ -1,0 +1,88 @@
+#include "game/inventory/ui/inventory_widget_data_factory.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "game/inventory/model/counter_unit_extension.h"
+#include "game/inventory/model/inventory_item_datum.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/services/model/reward_model_utility.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+/// The flag that marks a token made for a type of timer.
+constexpr std::pair<TimerType, const char*> speedupFlags[] = {
+    {TimerType::CONSTRUCTION, "is_construction_speedup"}, {TimerType::EXPLORATION, "is_construction_speedup"},
+    {TimerType::HERO_HEALING, "is_healing_speedup"},      {TimerType::HERO_RANK, "is_hero_upgrade_speedup"},
+    {TimerType::HERO_TIER, "is_hero_upgrade_speedup"},    {TimerType::RESEARCH, "is_research_speedup"},
+};
+
+void MarkSpeedupKind(const ValueDictionary& data, const CounterUnit& item) {
+    if (CounterUnitExtension::CanSpeedupAllTimerTypes(item))
+        return;
+    for (const auto& [timerType, flag] : speedupFlags) {
+        if (CounterUnitExtension::CanSpeedupTimerType(item, timerType))
+            return data.Set(flag, true);
+    }
+}
+
+} // namespace
+
+ValueDictionary InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(const InventoryItemDatum& entry,
+                                                                            bool canBuy, bool canUse) {
+    const ValueList params{Value::Box(entry)};
+    const ValueDictionary cell{
+        {"name", entry.name},
+        {"icon_address", entry.iconAddress},
+        {"count", LocalizationUtility::FormatDecimal(entry.amount)},
+        {"use_params", params},
+        {"buy_params", params},
+        {"can_buy", canBuy},
+        {"can_use", canUse},
+        {"can_use_multi", canUse && entry.canUseMulti},
+        {"cost_amount_number", LocalizationUtility::FormatDecimal(entry.pointsCost.value_or(0))},
+        {"navigation_link_params", ValueDictionary{{"item_id", std::to_string(entry.rewardId)}}},
+        {"detail_view_params", RewardModelUtility::BuildRewardDetailArgs(
+                                   entry.rewardType, entry.rewardId, entry.amount,
+                                   /*showOwnedCount=*/true, &PelloryViewConstants::Instance().viewRewardDetailPopup)},
+    };
+    if (entry.rewardType == RewardType::ITEM)
+        PopulateCounterUnitCard(cell, entry.rewardId);
+    return cell;
+}
+
+void InventoryWidgetDataFactory::PopulateCounterUnitCard(const ValueDictionary& data, int itemId,
+                                                         std::string_view valueTextKey, std::string_view hasValueKey) {
+    PopulateEmptyCounterUnitCard(data, valueTextKey, hasValueKey);
+    const Ref<CounterUnit> item = InventoryService::GetItem(itemId);
+    if (!item)
+        return;
+    const float value = CounterUnitExtension::GetSafeValue(*item);
+    const bool isDuration = item->type == CounterUnit::Type::Shield || item->type == CounterUnit::Type::SpeedupToken;
+    data["item_type_number"] = 0;
+    data[hasValueKey] = value > 1;
+    data[valueTextKey] = isDuration ? FormatTimeValue(SaturatingCast<int64_t>(value))
+                                    : LocalizationUtility::FormatDouble(value, true, true);
+    MarkSpeedupKind(data, *item);
+}
+
+void InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(const ValueDictionary& data,
+                                                              std::string_view valueTextKey,
+                                                              std::string_view hasValueKey) {
+    for (const auto& [timerType, flag] : speedupFlags)
+        data[flag] = false;
+    data[hasValueKey] = false;
+    data[valueTextKey] = nullptr;
+}
+
+std::string InventoryWidgetDataFactory::FormatTimeValue(int64_t seconds) {
+    const int64_t days = seconds / 86400;
+    const int64_t hours = seconds / 3600 % 24;
+    const int64_t minutes = seconds / 60 % 60;
+    const LocalizedString pattern = days >= 1 ? "{0}d" : hours >= 1 ? "{1}h" : minutes >= 1 ? "{2}m" : "{3}s";
+    return Format(pattern, days, hours, minutes, seconds % 60);
+}
+
+} // namespace Pellory

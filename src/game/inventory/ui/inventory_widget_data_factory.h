@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/value.h"
+
+namespace Pellory {
+
+struct InventoryItemDatum;
+
+/// The cells of item lists, and the card that marks an item's picture with what it is worth.
+class InventoryWidgetDataFactory {
+public:
+    static ValueDictionary PopulateInventoryItemWidgetData(const InventoryItemDatum& entry, bool canBuy, bool canUse);
+
+    /// An item that the tables lack gets the empty card.
+    static void PopulateCounterUnitCard(const ValueDictionary& data, int itemId,
+                                        std::string_view valueTextKey = "value_text",
+                                        std::string_view hasValueKey = "has_value");
+    static void PopulateEmptyCounterUnitCard(const ValueDictionary& data, std::string_view valueTextKey = "value_text",
+                                             std::string_view hasValueKey = "has_value");
+
+    /// The largest unit alone, never rounded up: "59m", "1h".
+    static std::string FormatTimeValue(int64_t seconds);
+};
+
+} // namespace Pellory

@@ -1,0 +1,55 @@
+#include "game/inventory/ui/item_list_view_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/services/ui/confirmation_popup_controller.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
+    using Self = ItemListViewPopulator;
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("itemSelectionView", &Self::itemSelectionView)
+        .Add("buyItemSelectionView", &Self::buyItemSelectionView)
+        .Add("confirmationTitle", &Self::confirmationTitle)
+        .Add("confirmationMessage", &Self::confirmationMessage)
+        .Add("confirmationContinueButtonText", &Self::confirmationContinueButtonText)
+        .Add("confirmationCancelButtonText", &Self::confirmationCancelButtonText)
+        .Add("useCompletionText", &Self::useCompletionText)
+        .Add("buyCompletionText", &Self::buyCompletionText);
+}
+
+void ItemListViewPopulator::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_use", &ItemListViewPopulator::OnUseInventoryItem);
+    AddCallback("on_use_multi", &ItemListViewPopulator::OnUseInventoryItemMulti);
+    AddCallback("on_buy", &ItemListViewPopulator::OnBuyInventoryItem);
+}
+
+void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
+    const int price = entry.pointsCost.value_or(0);
+    const auto buy = [this, entry, price] {
+        if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
+            InventoryItemDatumExtension::PurchaseWithPoints(entry, 1, {this, &ItemListViewPopulator::OnPurchased});
+    };
+    ConfirmationPopupController::Instance().Show(
+        confirmationTitle, Format(confirmationMessage, entry.name), {this, buy}, confirmationContinueButtonText,
+        confirmationCancelButtonText, PricedAt(LocalizationUtility::FormatDecimal(price)));
+}
+
+void ItemListViewPopulator::Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount) {
+    PelloryToastManager::Instance().ShowToastToPlayer(type, Format(text, entry.name, amount));
+    if (!IsDestroyed())
+        RefreshItems();
+}
+
+ConfirmationOptions ItemListViewPopulator::PricedAt(const std::string& price) {
+    return {.imageAsset = BankUtility::GetPointAssetName(),
+            .imageDescription = price,
+            .type = ConfirmationPopupType::Currency};
+}
+
+} // namespace Pellory

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/inventory/model/inventory_item_datum.h"
+#include "game/services/toasts/toast_type.h"
+#include "game/services/ui/confirmation_popup_populator.h"
+#include "game/services/ui/tab_metrics_view_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// The base of the screens that list items to use and to buy. Their cells call "on_use", "on_use_multi" and
+/// "on_buy" with their entry.
+class ItemListViewPopulator : public TabMetricsViewPopulator {
+public:
+    static void Describe(Fields<ItemListViewPopulator>& fields);
+
+protected:
+    using Entry = InventoryItemDatum;
+
+    /// An override calls this one.
+    void RuntimeInitialize() override;
+
+    virtual void OnUseInventoryItem(const Entry& entry) = 0;
+    virtual void OnUseInventoryItemMulti(const Entry& entry) = 0;
+    virtual void OnBuyInventoryItem(const Entry& entry) = 0;
+
+    /// It may run after the screen has closed.
+    virtual void OnPurchased(const Entry& entry, int amount) = 0;
+    /// Reads the entries again, and shows them.
+    virtual void RefreshItems() = 0;
+
+    void BuyOneWithConfirmation(const Entry& entry);
+    /// Tells the player what became of the items, and shows what is left.
+    void Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount);
+    /// Makes a confirmation show a price in points.
+    static ConfirmationOptions PricedAt(const std::string& price);
+
+    /// The amount pickers.
+    ViewLayerPair itemSelectionView;
+    ViewLayerPair buyItemSelectionView;
+
+    LocalizedString confirmationTitle = "Confirm";
+    LocalizedString confirmationMessage = "Purchase {0}?";
+    LocalizedString confirmationContinueButtonText = "Yes";
+    LocalizedString confirmationCancelButtonText = "Later";
+    LocalizedString useCompletionText = "You used {0} x {1}";
+    LocalizedString buyCompletionText = "You purchased {0} x {1}";
+};
+
+} // namespace Pellory

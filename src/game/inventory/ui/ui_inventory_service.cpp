@@ -1,0 +1,107 @@
+#include "game/inventory/ui/ui_inventory_service.h"
+
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/user_energy_extension.h"
+#include "game/inventory/ui/contextual_inventory_view_populator.h"
+#include "game/services/model/cloneable_reward_extensions.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/store/catalogue/store_service.h"
+#include "runtime/numeric.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+void PresentCostDetail(const Reward& cost) {
+    // TODO(CostDetailViewPopulator): take these from its BuildArgs.
+    ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
+                                        {cost.rewardType, cost.rewardId, cost.amount, true, false});
+}
+
+bool IsOfferedByStore(const Reward& cost) {
+    return cost.rewardType != RewardType::RESOURCE && cost.rewardType != RewardType::ENERGY &&
+           StoreService::HasStoreProductWithReward(cost);
+}
+
+} // namespace
+
+bool UIInventoryService::DisplayViewIfCostUnmet(const Reward& cost, const Completion<>& onUnavailable,
+                                                const Completion<>& onBuy, bool dismissViewsUnderneath) {
+    if (ICloneableRewardExtensions::CanAfford(cost))
+        return false;
+    const Ref<Reward> unmet = New<Reward>(cost);
+    const Completion<> fallback = onUnavailable ? onUnavailable : Completion<>([unmet] { PresentCostDetail(*unmet); });
+    // TODO(InsufficientResourcesPopulator): take these from its BuildArgs.
+    if (IsOfferedByStore(cost))
+        ViewManager::Instance().PresentView(
+            PelloryViewConstants::Instance().viewInsufficientResourcesPopup,
+            {ValueDictionary(), unmet, Value::Box(fallback), Value::Box(onBuy), dismissViewsUnderneath});
+    else
+        fallback();
+    return true;
+}
+
+bool UIInventoryService::DisplayViewIfCostsUnmet(const std::vector<Ref<Reward>>& costs,
+                                                 const Completion<>& onUnavailable, const Completion<>& onBuy,
+                                                 bool dismissViewsUnderneath) {
+    return std::ranges::any_of(RewardService::ResolveRewards(costs), [&](const Ref<Reward>& cost) {
+        return DisplayViewIfCostUnmet(*cost, onUnavailable, onBuy, dismissViewsUnderneath);
+    });
+}
+
+bool UIInventoryService::DisplayViewIfPointsUnmet(int64_t cost, const Completion<>& onUnavailable) {
+    return DisplayViewIfCostUnmet(Reward(RewardType::PREMIUM, 1, cost), onUnavailable);
+}
+
+bool UIInventoryService::DisplayViewIfCounterUnitsUnmet(const Dictionary<int, int64_t>& amounts) {
+    return DisplayViewIfCostsUnmet(ConvertCounterUnitAmountMapToRewards(amounts));
+}
+
+std::vector<Ref<Reward>>
+UIInventoryService::ConvertCounterUnitAmountMapToRewards(const Dictionary<int, int64_t>& amounts) {
+    std::vector<Ref<Reward>> rewards;
+    for (const auto& [itemId, amount] : amounts)
+        rewards.push_back(New<Reward>(RewardType::ITEM, itemId, amount));
+    return rewards;
+}
+
+bool UIInventoryService::DisplayViewIfResourceUnmet(ResourceType type, float amount) {
+    const int resourceType = static_cast<int>(type);
+    const bool isShort = amount > ResourceStore::Instance().GetDisplayedAmount(resourceType);
+    if (isShort)
+        PresentCostDetail(Reward(RewardType::RESOURCE, resourceType, SaturatingCast<int64_t>(amount)));
+    return isShort;
+}
+
+bool UIInventoryService::DisplayViewIfResourcesUnmet(float res1, float res2, float res3, float res4) {
+    using enum ResourceType;
+    return DisplayViewIfResourceUnmet(RES1, res1) || DisplayViewIfResourceUnmet(RES2, res2) ||
+           DisplayViewIfResourceUnmet(RES3, res3) || DisplayViewIfResourceUnmet(RES4, res4);
+}
+
+bool UIInventoryService::DisplayViewIfEnergyUnmet(Energy::Type type, float requiredAmount) {
+    const int energyType = static_cast<int>(type);
+    const Ref<UserEnergy> energy = ResourceStore::Instance().userEnergy.Get(energyType);
+    if (energy && requiredAmount <= static_cast<float>(UserEnergyExtension::GetDisplayedAmount(*energy)))
+        return false;
+    PresentContextualInventoryViewForReward(RewardType::ENERGY, energyType, RoundToInt(requiredAmount));
+    return true;
+}
+
+void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount) {
+    const auto grantingItems = [rewardType, rewardId] {
+        std::vector<InventoryItemDatum> entries;
+        for (const Ref<CounterUnit>& item : InventoryService::GetItemsGrantingReward(rewardType, rewardId))
+            entries.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
+        return entries;
+    };
+    ViewManager& views = ViewManager::Instance();
+    views.PresentView(
+        PelloryViewConstants::Instance().viewContextualInventoryPopup,
+        ContextualInventoryViewPopulator::PopulateSetupArgs(grantingItems, New<Reward>(rewardType, rewardId, amount)));
+    views.DismissAllViewsAboveLayer(PelloryViewConstants::LayerBubbleOver());
+}
+
+} // namespace Pellory

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/inventory/model/energy.h"
+#include "game/inventory/model/resource.h"
+#include "game/services/model/reward.h"
+#include "runtime/callback.h"
+
+namespace Pellory {
+
+/// What a screen asks just before it spends. A check that returns true has found the player short and has
+/// offered a way to get more, so the caller stops:
+///
+///     if (UIInventoryService::DisplayViewIfPointsUnmet(price))
+///         return;
+class UIInventoryService {
+public:
+    /// Offers a product of the store where there is one, except for resources and energy. Otherwise it runs
+    /// `onUnavailable`, which by default explains the cost.
+    static bool DisplayViewIfCostUnmet(const Reward& cost, const Completion<>& onUnavailable = {},
+                                       const Completion<>& onBuy = {}, bool dismissViewsUnderneath = true);
+    /// Only the first unmet cost gets a view.
+    static bool DisplayViewIfCostsUnmet(const std::vector<Ref<Reward>>& costs, const Completion<>& onUnavailable = {},
+                                        const Completion<>& onBuy = {}, bool dismissViewsUnderneath = true);
+    static bool DisplayViewIfPointsUnmet(int64_t cost, const Completion<>& onUnavailable = {});
+
+    /// These two take amounts by item id.
+    static bool DisplayViewIfCounterUnitsUnmet(const Dictionary<int, int64_t>& amounts);
+    static std::vector<Ref<Reward>> ConvertCounterUnitAmountMapToRewards(const Dictionary<int, int64_t>& amounts);
+
+    static bool DisplayViewIfResourceUnmet(ResourceType type, float amount);
+    static bool DisplayViewIfResourcesUnmet(float res1, float res2, float res3, float res4);
+    static bool DisplayViewIfEnergyUnmet(Energy::Type type, float requiredAmount);
+
+    /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all.
+    static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount);
+};
+
+} // namespace Pellory

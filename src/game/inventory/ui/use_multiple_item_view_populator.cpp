@@ -1,0 +1,116 @@
+#include "game/inventory/ui/use_multiple_item_view_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/services/model/cloneable_reward_extensions.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+using Self = UseMultipleItemViewPopulator;
+
+std::string NameOfReward(RewardType type, int id) {
+    return ICloneableRewardInfoExtensions::GetDetail(Reward(type, id, 0)).value_or(Reward::Detail()).name;
+}
+
+/// Empty unless the item grants a resource or an energy.
+std::string NameOfGrant(const InventoryItemDatum& entry) {
+    const Ref<CounterUnit> item = InventoryService::GetItem(entry.rewardId);
+    if (InventoryItemDatumExtension::IsResourceToken(entry))
+        return NameOfReward(RewardType::RESOURCE, item.As<ResourceTokenCounterUnit>()->resourceType);
+    if (InventoryItemDatumExtension::IsEnergyToken(entry))
+        return NameOfReward(RewardType::ENERGY, item.As<EnergyCounterUnit>()->energyType);
+    return {};
+}
+
+} // namespace
+
+ValueList UseMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int64_t> targetValue,
+                                                  const Confirmation& confirm, const OnCompleted& onCompleted) {
+    return SetupArgs({.entry = entry, .targetValue = targetValue, .confirm = confirm, .onCompleted = onCompleted});
+}
+
+ValueList UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
+                                                                  const Ref<AbstractTimerTracker>& timer,
+                                                                  const Confirmation& confirm,
+                                                                  const OnCompleted& onCompleted) {
+    const int remaining = timer->GetTimeRemaining();
+    const std::optional<int64_t> needed = CountCovering(entry, remaining);
+    return SetupArgs({.entry = entry,
+                      .context = timer,
+                      .startingAmount = needed.value_or(0),
+                      .maximumAmount = std::min(needed.value_or(entry.amount), entry.amount),
+                      .targetValue = remaining,
+                      .confirm = confirm,
+                      .onCompleted = onCompleted});
+}
+
+ValueList UseMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
+                                                          const Confirmation& confirm, const OnCompleted& onCompleted) {
+    return SetupArgs({.entry = entry,
+                      .startingAmount = CountCovering(entry, Shortfall(cost)).value_or(0),
+                      .ownedValue = ICloneableRewardInfoExtensions::GetOwnedAmount(cost),
+                      .targetValue = cost.amount,
+                      .confirm = confirm,
+                      .onCompleted = onCompleted});
+}
+
+void UseMultipleItemViewPopulator::RuntimeInitialize() {
+    AddCallback("on_slider_value_changed", &Self::OnValueSelected);
+    AddCallback("on_use", &Self::OnConfirmUseItems);
+}
+
+void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
+    request = args[0].As<Request>();
+    Offer(request.entry, request.startingAmount, request.maximumAmount);
+}
+
+void UseMultipleItemViewPopulator::StartRuntimePopulating() {
+    const ValueDictionary slider;
+    // TODO(SliderWidgetDataFactory): PopulateSliderWidget.
+    widgetData["slider"] = slider;
+    widgetData["is_time_value"] = itemDatum.valueType == InventoryItemDatum::ItemValueType::TIME_IN_SECONDS;
+    widgetData["value_name_text"] = NameOfGrant(itemDatum);
+    widgetData["has_target_value"] = request.targetValue.has_value();
+    AmountPickerPopulator::StartRuntimePopulating();
+}
+
+void UseMultipleItemViewPopulator::PopulateAmount() {
+    const int64_t owned = request.ownedValue.value_or(0);
+    const double gained = static_cast<double>(currentAmount) * std::floor(itemDatum.value.value_or(1));
+    widgetData["owned_value_text"] = FormatValue(owned);
+    widgetData["use_value_text"] = FormatValue(SaturatingCast<int64_t>(gained));
+    widgetData["will_own_value_text"] = FormatValue(SaturatingCast<int64_t>(static_cast<double>(owned) + gained));
+    widgetData["target_value_text"] = FormatValue(request.targetValue.value_or(0));
+    widgetData["use_amount_number"] = currentAmount;
+    widgetData["max_amount_number"] = maximumAmount;
+}
+
+std::string UseMultipleItemViewPopulator::FormatValue(int64_t value) const {
+    return itemDatum.valueType == InventoryItemDatum::ItemValueType::TIME_IN_SECONDS
+               ? LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(value)
+               : LocalizationUtility::FormatDecimal(value);
+}
+
+void UseMultipleItemViewPopulator::OnValueSelected(float value) {
+    Choose(SaturatingCast<int64_t>(RoundHalfToEven(value)));
+}
+
+void UseMultipleItemViewPopulator::OnConfirmUseItems() {
+    const auto use = [this, amount = currentAmount] {
+        InventoryItemDatumExtension::Consume(itemDatum, amount, request.context, {this, &Self::OnUsed});
+    };
+    if (request.confirm)
+        request.confirm(itemDatum, currentAmount, {this, use});
+    else
+        use();
+}
+
+void UseMultipleItemViewPopulator::OnUsed(const InventoryItemDatum& entry, int64_t amount, const Value& answer) {
+    request.onCompleted(entry, amount, answer);
+    Finish();
+}
+
+} // namespace Pellory
