@@ -35,7 +35,7 @@ public:
     static constexpr const char* PersistentSceneName = "Persistent";
     static constexpr const char* NarrativeSceneAddress = "Core/Scenes/Narrative/NarrativeScene";
 
-    /// A name other than the three above is logged, and no callback runs.
+    /// No callback runs for a name other than the three above, which is logged, or for a scene still to come.
     void TransitionToScene(std::string sceneName, Completion<> onStart = {}, Completion<> onVisible = {},
                            Completion<> onComplete = {}, ErrorCallback onError = {}, ValueList args = {});
     void TransitionToRealm(Completion<> onStart = {}, Completion<> onVisible = {}, Completion<> onComplete = {});
