@@ -8,6 +8,7 @@
 #include "game/services/toasts/pellory_toast_manager.h"
 #include "game/services/toasts/toast_populator.h"
 #include "game/services/ui/common_ui_types.h"
+#include "game/services/widgets/game_widget_types.h"
 
 namespace Pellory {
 
@@ -15,6 +16,7 @@ void RegisterServicesTypes(TypeRegistry& registry) {
     registry.Add<PelloryToastManager>().Add<PelloryToastConsumer>().Add<ToastPopulator>();
     registry.Add<TimerTrackingController>().Add<BadgeController>().Add<TimerHelpBadgeDataSource>();
     RegisterCommonUiTypes(registry);
+    RegisterGameWidgetTypes(registry);
 }
 
 } // namespace Pellory

@@ -242,7 +242,8 @@ std::optional<ValueDictionary> WidgetModel::GetDictionaryFromParent() const {
             LogUnreadableKey("Key Not Found in parent!");
         return target;
     }
-    if (!value->IsDictionary())
+    // A part of a screen that is hidden for want of this very value has nothing to complain of.
+    if (!value->IsDictionary() && (!value->IsNull() || IsActiveAndEnabled()))
         LogUnreadableKey("Value is not a dictionary (Needs to be {/})!");
     return value->TryAs<ValueDictionary>();
 }

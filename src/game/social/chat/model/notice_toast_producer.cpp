@@ -6,6 +6,7 @@
 #include "game/realm/model/realm_store.h"
 #include "game/services/toasts/pellory_toast_manager.h"
 #include "game/services/ui/pellory_view_constants.h"
+#include "game/services/widgets/avatar_widget_populator.h"
 #include "game/social/chat/model/notice_store.h"
 #include "game/social/groups/model/gift_state_store.h"
 
@@ -53,9 +54,10 @@ void ShowGift(const Notice& notice) {
     if (!GiftService::IsGiftingUnfolded())
         return;
     const ValueList inbox = ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGiftInboxDialog);
-    // TODO(AvatarWidgetPopulator): "avatar" is the widget data of the notice's AvatarId.
     Show(ToastType::GiftReceived, {},
-         {{"title", PlayerText::Escape(notice.FromUsername())}, {"present_view_params", inbox}});
+         {{"title", PlayerText::Escape(notice.FromUsername())},
+          {"avatar", AvatarWidgetPopulator::PopulateWidgetData(notice.AvatarId())},
+          {"present_view_params", inbox}});
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/services/toasts/pellory_toast_manager.h"
 #include "game/services/ui/pellory_view_constants.h"
+#include "game/services/widgets/avatar_widget_populator.h"
 #include "game/social/chat/model/notice_store.h"
 #include "game/social/chat/model/private_chat_store.h"
 #include "game/social/chat/model/private_chat_store_utils.h"
@@ -14,10 +15,10 @@ namespace {
 
 void ShowRelationship(const Relationship& other, const char* message, const ViewLayerPair& view,
                       const ValueList& viewArgs = {}) {
-    // TODO(AvatarWidgetPopulator): "avatar" is the widget data of the other player's avatar.
     PelloryToastManager::Instance().Enqueue(
         ToastType::RelationshipAdded, {{"title", PlayerText::Escape(other.username)},
                                        {"message", message},
+                                       {"avatar", AvatarWidgetPopulator::PopulateWidgetData(other.avatarId)},
                                        {"present_view_params", ViewLayerPairExtension::ToViewParams(view, viewArgs)}});
 }
 
@@ -63,10 +64,11 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
 void PrivateChatToastProducer::ProduceToastForMessage(const PrivateMessage& message) {
     const Ref<User> sender = PrivateChatStore::Instance().users.Get(message.fromUserId);
     const std::string title = sender ? UserExtension::GetFormattedUsername(*sender) : std::string();
-    // TODO(AvatarWidgetPopulator): "avatar" is the widget data of the sender's avatar, or null without a sender.
+    const Value avatar = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId) : Value();
     PelloryToastManager::Instance().Enqueue(ToastType::PrivateMessageReceived,
                                             {{"title", PlayerText::Escape(title)},
                                              {"message", PlayerText::Escape(message.message)},
+                                             {"avatar", avatar},
                                              {"from_user_id", message.fromUserId}});
 }
 

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "ui/widgets/child_widget_populator.h"
+#include "ui/widgets/widget_data_key.h"
+
+namespace Pellory {
+
+struct AvatarCounterUnit;
+
+/// Turns the "avatar_id" that its parent gives into the addresses of two pictures. An id that names no avatar
+/// hides them.
+class AbstractAvatarWidgetPopulator : public ChildWidgetPopulator {
+public:
+    static constexpr const char* AVATAR_ID_DATA_KEY = "avatar_id";
+
+    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void UpdateAvatar(int avatarId);
+
+    static void Describe(Fields<AbstractAvatarWidgetPopulator>& fields);
+
+protected:
+    struct Pictures {
+        std::string foreground;
+        std::string background;
+    };
+
+    virtual Pictures PicturesOf(const AvatarCounterUnit& avatar) const = 0;
+    virtual void OnAvatarReceived(const ValueDictionary& /*dictionary*/) {}
+
+    int currentAvatarId = 0;
+
+private:
+    void Show(const Ref<AvatarCounterUnit>& avatar);
+
+    WidgetDataKey isEnabledKey = "is_enabled";
+    WidgetDataKey foregroundImageAddressKey = "foreground_image_address";
+    WidgetDataKey backgroundImageAddressKey = "background_image_address";
+};
+
+/// A player's face; the kit's `Avatar` brings one.
+class AvatarWidgetPopulator : public AbstractAvatarWidgetPopulator {
+public:
+    static constexpr const char* CONTEXT_DATA_KEY = "context";
+    static constexpr const char* IS_SELECTED_DATA_KEY = "is_selected";
+
+    /// A tap on the avatar passes its id and `context`.
+    static ValueDictionary PopulateWidgetData(int avatarId, const Value& context = {},
+                                              std::optional<bool> selected = {});
+
+    static void Describe(Fields<AvatarWidgetPopulator>& fields);
+
+private:
+    Pictures PicturesOf(const AvatarCounterUnit& avatar) const override;
+    void OnAvatarReceived(const ValueDictionary& dictionary) override;
+
+    std::string avatarClickedParamsKey = "avatar_clicked_params";
+};
+
+class HalfBodyAvatarWidgetPopulator : public AbstractAvatarWidgetPopulator {
+public:
+    static constexpr const char* AVATAR_FILE_HALF_BODY_SUFFIX = "_Half";
+
+    static ValueDictionary PopulateWidgetData(int avatarId) { return {{AVATAR_ID_DATA_KEY, avatarId}}; }
+
+private:
+    Pictures PicturesOf(const AvatarCounterUnit& avatar) const override;
+};
+
+} // namespace Pellory

@@ -1,0 +1,52 @@
+#include "game/services/widgets/scroll_to_start_grid_widget_populator.h"
+
+#include "engine/controls/button.h"
+#include "engine/controls/scroll_view.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void ScrollToStartGridWidgetPopulator::StartPopulating() {
+    ChildWidgetPopulator::StartPopulating();
+    scroller->View().onValueChanged.Add({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
+    OnScrolled({});
+}
+
+void ScrollToStartGridWidgetPopulator::StopPopulating() {
+    if (scroller)
+        scroller->View().onValueChanged.Remove({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
+    ChildWidgetPopulator::StopPopulating();
+}
+
+void ScrollToStartGridWidgetPopulator::Describe(Fields<ScrollToStartGridWidgetPopulator>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("threshold", &ScrollToStartGridWidgetPopulator::awayFromStartThreshold)
+        .Add("ease", &ScrollToStartGridWidgetPopulator::scrollTweenType)
+        .Add("seconds", &ScrollToStartGridWidgetPopulator::scrollTweenTime)
+        .Add("scroller", &ScrollToStartGridWidgetPopulator::scroller)
+        .Add("button", &ScrollToStartGridWidgetPopulator::scrollToStartButton);
+}
+
+void ScrollToStartGridWidgetPopulator::RegisterCallbacks() {
+    AddCallback("on_scroll_to_start", &ScrollToStartGridWidgetPopulator::OnScrollToStart);
+}
+
+void ScrollToStartGridWidgetPopulator::RuntimeInitialize() {
+    AddCallback("on_after_reload", &ScrollToStartGridWidgetPopulator::OnAfterGridWidgetReload);
+}
+
+void ScrollToStartGridWidgetPopulator::OnScrolled(Vector2) {
+    scrollToStartMode = scroller->ScrollPosition() <= awayFromStartThreshold;
+    scrollToStartButton->Node().SetActive(!scrollToStartMode);
+}
+
+void ScrollToStartGridWidgetPopulator::OnScrollToStart() {
+    scroller->JumpTo(0, {.useSpacing = true, .ease = scrollTweenType, .seconds = scrollTweenTime});
+}
+
+void ScrollToStartGridWidgetPopulator::OnAfterGridWidgetReload() {
+    if (scrollToStartMode)
+        OnScrollToStart();
+}
+
+} // namespace Pellory

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "runtime/value.h"
+
+namespace Pellory {
+
+class SliderWidgetDataFactory {
+public:
+    /// Fills `data`, which may be a new `{}`, and returns it.
+    static ValueDictionary PopulateSliderWidget(const ValueDictionary& data, float minimum, float maximum,
+                                                float current) {
+        data["min_value"] = minimum;
+        data["max_value"] = maximum;
+        data["value"] = current;
+        return data;
+    }
+};
+
+} // namespace Pellory

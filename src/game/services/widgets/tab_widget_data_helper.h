@@ -1,0 +1,56 @@
+#pragma once
+
+#include "runtime/value.h"
+
+namespace Pellory {
+
+/// Builds one entry of a tab group. The entry stays live: a later change needs only the populator's `SetDirty`.
+class TabWidgetDataHelper : public Object {
+public:
+    static constexpr const char* DEFAULT_BADGE_KEY = "tab_badge_count";
+
+    /// The page's list and its length go into "contents" under the first two keys, unless those are empty.
+    explicit TabWidgetDataHelper(const std::string& title, const std::string& contentListKey = {},
+                                 std::string contentListCountKey = {}, const std::string& tabBadgeCountKey = {},
+                                 const std::string& tabPrefabAddress = {},
+                                 const std::string& tabPagePrefabAddress = {});
+
+    const ValueDictionary& GetWidgetData() const { return widgetData; }
+
+    std::string TabTitle() const { return widgetData.Get("tab_title").AsOr<std::string>(); }
+    void SetTabTitle(const std::string& title) { widgetData["tab_title"] = title; }
+    std::string TabPrefabAddress() const { return widgetData.Get("tab_prefab").AsOr<std::string>(); }
+    void SetTabPrefabAddress(const std::string& address) { widgetData["tab_prefab"] = address; }
+    std::string TabPagePrefabAddress() const { return widgetData.Get("tab_page_prefab").AsOr<std::string>(); }
+    void SetTabPagePrefabAddress(const std::string& address) { widgetData["tab_page_prefab"] = address; }
+    int TabBadgeCount() const { return widgetData.At(tabBadgeCountKey).As<int>(); }
+    void SetTabBadgeCount(int count) { widgetData[tabBadgeCountKey] = count; }
+
+    void ClearContentList();
+    void AddContentListItem(Value item);
+    void RefreshContentListCount();
+    /// Throws `ArgumentError` when the contents have that key.
+    void AddTabContentsData(std::string_view key, Value value) { tabContents.Add(key, std::move(value)); }
+
+protected:
+    ValueDictionary widgetData;
+
+private:
+    ValueDictionary tabContents;
+    ValueList contentList;
+    std::string contentListCountKey;
+    std::string tabBadgeCountKey;
+};
+
+/// A tab that can ask to be selected.
+class MarchTabWidgetDataHelper : public TabWidgetDataHelper {
+public:
+    static constexpr const char* FOCUS_KEY = "should_focus";
+
+    using TabWidgetDataHelper::TabWidgetDataHelper;
+
+    bool TabShouldFocus() const { return widgetData.Get(FOCUS_KEY).AsOr(false); }
+    void SetTabShouldFocus(bool shouldFocus) { widgetData[FOCUS_KEY] = shouldFocus; }
+};
+
+} // namespace Pellory
