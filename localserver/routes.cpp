@@ -21,11 +21,6 @@ void Routes::Serve(Call& call) const {
     route->handler(call);
 }
 
-void Routes::SetUpNewPlayer(Call& call) const {
-    for (const Handler& step : newPlayerSteps)
-        step(call);
-}
-
 void Routes::FillLoginPacket(Call& call) const {
     for (const Handler& step : loginSteps)
         step(call);

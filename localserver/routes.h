@@ -16,15 +16,12 @@ public:
     void Add(std::string_view path, Handler handler, Access access = Access::LoggedIn);
     void AddChannel(std::string_view path);
 
-    /// Gives a new player what they start with.
-    void OnNewPlayer(Handler step) { newPlayerSteps.push_back(std::move(step)); }
     /// Adds to the answer of a login or a resume.
     void OnLogin(Handler step) { loginSteps.push_back(std::move(step)); }
 
     /// Refuses a path that is not served, and a caller who may not use it.
     void Serve(Call& call) const;
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
-    void SetUpNewPlayer(Call& call) const;
     void FillLoginPacket(Call& call) const;
 
 private:
@@ -35,7 +32,6 @@ private:
 
     Dictionary<std::string, Route> calls;
     HashSet<std::string> channels;
-    std::vector<Handler> newPlayerSteps;
     std::vector<Handler> loginSteps;
 };
 

@@ -48,6 +48,17 @@ Value World::Table(const std::string& name) {
     return Json::Parse(found->second, name);
 }
 
+Value World::Row(const std::string& table, int id) {
+    const Value row = Table(table).Get(std::to_string(id));
+    if (row.IsNull())
+        throw Refusal(Format("The table {0} has no row {1}.", table, id), 404);
+    return row;
+}
+
+Value World::Setting(const std::string& name) {
+    return Json::Parse(ReadFile(ShippedDataFolder() / "server" / (name + ".json")), name);
+}
+
 int World::Version(State& state) {
     const ValueDictionary seen = state.Table("tables");
     if (seen.Get("digest").ToString() != TheFiles().digest) {

@@ -8,6 +8,8 @@
 namespace LocalServer {
 namespace {
 
+constexpr int starterAvatarId = 611;
+
 void RequireClientSecret(const Call& call) {
     if (call.Text("client_secret") != Accounts(call.state).ClientSecret())
         throw Refusal("The client secret is wrong.", 401);
@@ -71,13 +73,11 @@ void CreatePlayer(Call& call, const ValueDictionary& account) {
     const std::string name = call.Has("username") ? call.Text("username") : Format("Player{0}", id);
     account["user_id"] = id;
     call.LogInAs(id);
-    call.Player()["user"] = ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", 1}, {"avatar_type", 1}};
-    call.routes.SetUpNewPlayer(call);
+    call.Player()["user"] = ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};
 }
 
 void AnswerWithLoginPacket(Call& call) {
     call.answer["user"] = call.User();
-    call.answer["game_state"] = ValueDictionary();
     if (const Value& notice = call.state.Root().Get("startup_notice"); !notice.IsNull())
         call.answer["startup_notice"] = notice;
     call.routes.FillLoginPacket(call);

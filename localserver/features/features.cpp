@@ -12,6 +12,11 @@ void AddAllFeatures(Routes& routes) {
     AddMetrics(routes);
     AddPush(routes);
     AddTutorial(routes);
+    AddHouseholds(routes);
+    AddHome(routes);
+    AddResearch(routes);
+    AddInventory(routes);
+    AddTimerHelp(routes);
 }
 
 } // namespace LocalServer

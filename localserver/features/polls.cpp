@@ -23,7 +23,6 @@ constexpr Poll polls[] = {
     {"game/poll/entity_action_records/", R"({"entity_action_records": []})"},
     {"game/poll/iap_subscriptions/", R"({"user_subscriptions": {}})"},
     {"game/private_message/get_inbox/", R"({"private_message_previews": [], "private_message_unread_count": 0})"},
-    {"game/timer/get_timer_help_requests/", R"({"timer_help_requests": {}})"},
     {"game/group/get_user_group_status_v2/",
      R"({"group_info": null, "group_invite_count": 0, "group_invite_unread_count": 0})"},
     {"game/clan_reward/get_user_clan_chest_reward_stats/", R"({"user_clan_chest_reward_stats": null})"},

@@ -1,8 +1,6 @@
 #include "localserver/features/features.h"
 #include "localserver/routes.h"
 #include "localserver/world.h"
-#include "runtime/files.h"
-#include "runtime/json.h"
 
 namespace LocalServer {
 namespace {
@@ -44,7 +42,7 @@ void GetBranch(Call& call) {
 }
 
 void SendConfiguration(Call& call) {
-    call.answer["config"] = Json::Parse(ReadFile(ShippedDataFolder() / "server/config.json"));
+    call.answer["config"] = World::Setting("config");
     call.answer["cluster_id"] = 1;
     call.answer["device_config"] = ValueDictionary{{"is_low_memory_device", false}, {"unload_scenes", false}};
 }

@@ -1,5 +1,6 @@
 #include "tests/localserver/test_server.h"
 
+#include "localserver/game/production.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
@@ -22,6 +23,26 @@ TestPlayer TestServer::CreatePlayer() {
     const Value packet = Json::Parse(Post("game/auth/create_user/", parameters).body);
     return {packet.Get("user").Get("user_id").As<int>(), packet.Get("access_token").AsText(),
             packet.Get("refresh_token").AsText()};
+}
+
+void TestServer::ChangePlayer(std::string_view patch, int userId) {
+    ValueDictionary changes;
+    WithState([&](State& state) {
+        const Household household(state, userId);
+        household.Patch(Json::Parse(patch).AsDictionary());
+        UpdateProduction(household);
+        changes = Value(household.Changes()).DeepClone().AsDictionary();
+    });
+    Push(changes, {.userId = userId});
+}
+
+Value TestServer::Saved(std::string_view path, int userId) {
+    Value copy;
+    WithState([&](State& state) {
+        if (const Value* found = Json::Select(Household(state, userId).Saved(), path))
+            copy = found->DeepClone();
+    });
+    return copy;
 }
 
 void TestServer::Answer(std::string_view path, const ValueDictionary& answer) {

@@ -24,6 +24,12 @@ public:
 
     TestPlayer CreatePlayer();
 
+    /// Lays JSON over what is saved about a player (see `Household::Patch`) and pushes what changed:
+    /// `ChangePlayer(R"({"bank_account": {"points": 3}})")`.
+    void ChangePlayer(std::string_view patch, int userId = 1);
+    /// A copy of what is saved about a player at a dotted path: `Saved("resources.1.amount")`.
+    Value Saved(std::string_view path, int userId = 1);
+
     /// Serves `path` with a fixed answer, and "server_time", to anyone.
     void Answer(std::string_view path, const ValueDictionary& answer = {});
 

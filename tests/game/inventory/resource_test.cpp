@@ -151,7 +151,7 @@ TEST_F(InventoryTest, ACostIsNamedByItsResources) {
     using enum ResourceType;
     EXPECT_EQ(ResourceUtility::GetResourceTypeAndCost(0, 300, 300, 100), std::pair(RES2, 300));
     EXPECT_EQ(ResourceUtility::GetResourceCostFormatted({{RES1, 0}, {RES3, 2500}, {RES4, 4}}),
-              "2,500 Timber, 4 Fabric");
+              "2,500 Timber, 4 Status");
     EXPECT_EQ(ResourceUtility::GetResourceCostFormatted({{RES1, 0}}), "None");
 }
 

@@ -34,7 +34,7 @@ public:
         return GetResourceTypeAndCost(res1, res2, res3, res4).first;
     }
 
-    /// "250 Timber, 40 Fabric", or "None".
+    /// "250 Timber, 40 Snacks", or "None".
     static std::string GetResourceCostFormatted(const Dictionary<ResourceType, int>& cost);
     static std::string FormatAmount(ResourceType type, const std::string& amount);
 };

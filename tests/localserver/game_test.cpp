@@ -1,0 +1,122 @@
+#include "runtime/clock.h"
+#include "runtime/json.h"
+#include "tests/localserver/test_server.h"
+
+#include <gmock/gmock.h>
+
+namespace LocalServer {
+namespace {
+
+using testing::HasSubstr;
+
+class LocalServerGame : public testing::Test {
+protected:
+    Value Post(std::string_view path, const ValueDictionary& parameters, const TestPlayer& caller) {
+        return Json::Parse(server.Post("game/" + std::string(path) + "/", parameters, caller.accessToken).body);
+    }
+    Value Post(std::string_view path, const ValueDictionary& parameters) { return Post(path, parameters, player); }
+
+    Value Upgrade(int land, int level) {
+        return Post("city/start_building_construction",
+                    {{"land_id", land}, {"building_id", land}, {"building_level", level}, {"use_points", true}});
+    }
+
+    Value Research(int id, int level, const char* resources) {
+        return Post("requirement/start_research",
+                    {{"research_id", id}, {"level", level}, {"resources", resources}, {"counter_units", "{}"}});
+    }
+
+    int64_t SecondsLeft(const Value& timer) {
+        return timer.Get("completion_date").As<int64_t>() - static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds());
+    }
+
+    void Wait(int seconds) { clock.Advance(TimeSpan::FromSeconds(seconds)); }
+
+    ManualClock clock;
+    TestServer server;
+    const TestPlayer player = server.CreatePlayer();
+};
+
+TEST_F(LocalServerGame, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
+    const Value started = Upgrade(1, 2);
+    EXPECT_EQ(started.Get("resources").Get("1").Get("amount"), 1600);
+    EXPECT_TRUE(started.Get("bank_account").IsNull());
+    EXPECT_FALSE(started.Get("user_lands").IsNull());
+    EXPECT_THAT(Upgrade(2, 2).ToString(), HasSubstr("builders are busy"));
+    EXPECT_THAT(Post("city/complete_building_construction", {{"land_id", 1}}).ToString(), HasSubstr("not finished"));
+
+    Wait(40);
+    const Value lands = Post("city/complete_building_construction", {{"land_id", 1}}).Get("user_lands");
+    EXPECT_EQ(lands.Get("1").Get("building_level"), 2);
+    EXPECT_EQ(lands.Get("1").Get("row_version"), 2);
+    EXPECT_FALSE(lands.Get("13").IsNull());
+    EXPECT_TRUE(lands.Get("14").IsNull());
+
+    // 100 s at the first level's rate, and 30 s at the second's.
+    Wait(30);
+    const Value collected = Post("resource/collect_produced_resources", {{"resource_type", 1}});
+    EXPECT_EQ(collected.Get("collected_rewards").AsList()[0].Get("amount"), 160);
+    EXPECT_EQ(Post("resource/collect_produced_resources", {{"resource_type", 1}}).Get("collected_rewards"), ValueList());
+}
+
+TEST_F(LocalServerGame, AResearchPaysItsRewardAndHastensTheNext) {
+    server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
+    Research(301, 1, R"({"1": 50, "2": 25})");
+    const Value finished = Post("requirement/complete_research_with_points", {{"research_id", 301}, {"level", 1}});
+    EXPECT_EQ(finished.Get("researches"), ValueList());
+    EXPECT_EQ(finished.Get("bank_account").Get("points"), 200 - 2 + 10);
+    EXPECT_EQ(finished.Get("bank_account").Get("version"), 2);
+    EXPECT_EQ(SecondsLeft(Research(301, 2, R"({"1": 100, "2": 50})").Get("researches").AsList()[0]), 18);
+}
+
+TEST_F(LocalServerGame, RefusesWhatThePlayerCannotDoAndChangesNothing) {
+    const Value completionDate = Upgrade(2, 2).Get("constructions").Get("2").Get("completion_date");
+    const auto speedUp = [&](int token, int amount, const Value& expected) {
+        return Post("city/speedup_building_construction_token",
+                    {{"land_id", 2}, {"speedup_token_id", token}, {"amount", amount}, {"expected_completion_date", expected}});
+    };
+    const auto buy = [&](int item, int amount) {
+        return Post("item/purchase_items_with_points", {{"item_id", item}, {"amount", amount}});
+    };
+    const Value before = server.Saved("user_items");
+    const std::pair<Value, const char*> cases[] = {
+        {Upgrade(1, 3), "that level"},
+        {Upgrade(2, 2), "already"},
+        {Upgrade(99, 1), "no such room"},
+        {Research(301, 1, R"({"1": 50, "2": 25})"), "requirements"},
+        {Research(900, 2, "{}"), "cannot be researched"},
+        {speedUp(101, 1, 0), "has changed"},
+        {speedUp(101, 6, completionDate), "not have enough"},
+        {speedUp(104, 1, completionDate), "kind of timer"},
+        {speedUp(201, 1, completionDate), "cannot be used"},
+        {buy(101, -1), "at least 1"},
+        {buy(101, INT_MAX), "enough Gems"},
+        {buy(611, 1), "not for sale"},
+        {buy(613, 2), "that many"},
+        {buy(5, 1), "no row"},
+        {Post("timer/request_timer_helps", {{"timer_type", 1}, {"scope_id", 2}}), "Join a Crew"},
+    };
+    for (const auto& [answer, message] : cases)
+        EXPECT_THAT(answer.ToString(), HasSubstr(message));
+    EXPECT_EQ(server.Saved("user_items"), before);
+    EXPECT_EQ(server.Saved("bank_account.points"), 200);
+}
+
+TEST_F(LocalServerGame, EachCrewMateShortensATimerOnce) {
+    const TestPlayer mate = server.CreatePlayer(), stranger = server.CreatePlayer();
+    server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 2}}})");
+    for (const int member : {player.userId, mate.userId})
+        server.ChangePlayer(R"({"group_info": {"group_id": 1}})", member);
+    Upgrade(2, 3);
+    Post("timer/request_timer_helps", {{"timer_type", 1}, {"scope_id", 2}});
+
+    for (const TestPlayer& helper : {stranger, player, mate, mate})
+        Post("timer/send_timer_helps", {}, helper);
+    EXPECT_EQ(SecondsLeft(server.Saved("constructions.2")), 90 - 60);
+
+    Post("city/speedup_building_construction", {{"land_id", 2}});
+    EXPECT_EQ(Post("timer/get_timer_help_requests", {}, mate).Get("timer_help_requests").ToString(), R"({"1_1_2":null})");
+}
+
+} // namespace
+} // namespace LocalServer
