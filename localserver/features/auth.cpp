@@ -73,7 +73,8 @@ void CreatePlayer(Call& call, const ValueDictionary& account) {
     const std::string name = call.Has("username") ? call.Text("username") : Format("Player{0}", id);
     account["user_id"] = id;
     call.LogInAs(id);
-    call.Player()["user"] = ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};
+    call.Player()["user"] =
+        ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};
 }
 
 void AnswerWithLoginPacket(Call& call) {

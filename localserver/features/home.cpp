@@ -35,7 +35,8 @@ void StartConstruction(Call& call, Household& household) {
     const ValueDictionary land = LandOf(call, household);
     const int landId = call.Int("land_id"), buildingId = call.Int("building_id"), level = call.Int("building_level");
     const Value stats = World::Row("buildings", buildingId).Get("stats").Get(ToText(level));
-    if (land.Get("building_id") != Value(buildingId) || land.Get("building_level") != Value(level - 1) || stats.IsNull())
+    if (land.Get("building_id") != Value(buildingId) || land.Get("building_level") != Value(level - 1) ||
+        stats.IsNull())
         throw Refusal("This room cannot be upgraded to that level.");
     if (Timer::IsRunning(household, TimerType::Construction, landId))
         throw Refusal("This room is already being upgraded.");

@@ -44,9 +44,9 @@ void RequestHelp(Call& call, Household& household) {
 
 /// A call without a recipient is for every request.
 bool IsMeant(const Call& call, const Value& request) {
-    return !call.Has("recipient_id") ||
-           (request.Get("user_id") == Value(call.Int("recipient_id")) &&
-            request.Get("timer_type") == Value(call.Int("timer_type")) && request.Get("slot") == Value(call.Int("slot")));
+    return !call.Has("recipient_id") || (request.Get("user_id") == Value(call.Int("recipient_id")) &&
+                                         request.Get("timer_type") == Value(call.Int("timer_type")) &&
+                                         request.Get("slot") == Value(call.Int("slot")));
 }
 
 void Help(const Household& owner, const Value& request, int helperId) {

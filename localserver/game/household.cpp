@@ -7,8 +7,17 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* members[] = {
-    "user_lands", "constructions", "resources",  "bank_account",      "user_energy", "user_items",
-    "researches", "user_heroes",   "group_info", "user_requirements", "user_equipment_instances",
+    "user_lands",
+    "constructions",
+    "resources",
+    "bank_account",
+    "user_energy",
+    "user_items",
+    "researches",
+    "user_heroes",
+    "group_info",
+    "user_requirements",
+    "user_equipment_instances",
     "timer_help_requests",
 };
 

@@ -43,7 +43,8 @@ float Attribute(const Household& household, std::string_view name) {
     float sum = 0;
     const Value buildings = World::Table("buildings");
     for (const auto& [id, land] : household.Rows("user_lands"))
-        sum += GrantOf(buildings.Get(land.Get("building_id").ToString()).Get("stats"), land.Get("building_level"), name);
+        sum +=
+            GrantOf(buildings.Get(land.Get("building_id").ToString()).Get("stats"), land.Get("building_level"), name);
     const Value requirements = World::Table("requirements");
     for (const auto& [id, held] : household.Rows("user_requirements")) {
         if (held.Get("expiry_date").AsOr(INT64_MAX) > household.Now())

@@ -28,7 +28,8 @@ std::string NameOf(const Reward& reward) {
 }
 
 void GrantRequirement(const Household& household, const Reward& reward) {
-    const ValueDictionary held{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", household.Now()}};
+    const ValueDictionary held{
+        {"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", household.Now()}};
     const Value level = World::Row("requirements", reward.id).Get("levels").Get(ToText(reward.amount));
     if (const auto lifetime = level.Get("expiry_duration_seconds").TryAs<int>())
         held["expiry_date"] = household.Now() + *lifetime;

@@ -56,7 +56,8 @@ TEST_F(LocalServerGame, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
     Wait(30);
     const Value collected = Post("resource/collect_produced_resources", {{"resource_type", 1}});
     EXPECT_EQ(collected.Get("collected_rewards").AsList()[0].Get("amount"), 160);
-    EXPECT_EQ(Post("resource/collect_produced_resources", {{"resource_type", 1}}).Get("collected_rewards"), ValueList());
+    EXPECT_EQ(Post("resource/collect_produced_resources", {{"resource_type", 1}}).Get("collected_rewards"),
+              ValueList());
 }
 
 TEST_F(LocalServerGame, AResearchPaysItsRewardAndHastensTheNext) {
@@ -72,8 +73,9 @@ TEST_F(LocalServerGame, AResearchPaysItsRewardAndHastensTheNext) {
 TEST_F(LocalServerGame, RefusesWhatThePlayerCannotDoAndChangesNothing) {
     const Value completionDate = Upgrade(2, 2).Get("constructions").Get("2").Get("completion_date");
     const auto speedUp = [&](int token, int amount, const Value& expected) {
-        return Post("city/speedup_building_construction_token",
-                    {{"land_id", 2}, {"speedup_token_id", token}, {"amount", amount}, {"expected_completion_date", expected}});
+        return Post(
+            "city/speedup_building_construction_token",
+            {{"land_id", 2}, {"speedup_token_id", token}, {"amount", amount}, {"expected_completion_date", expected}});
     };
     const auto buy = [&](int item, int amount) {
         return Post("item/purchase_items_with_points", {{"item_id", item}, {"amount", amount}});
@@ -115,7 +117,8 @@ TEST_F(LocalServerGame, EachCrewMateShortensATimerOnce) {
     EXPECT_EQ(SecondsLeft(server.Saved("constructions.2")), 90 - 60);
 
     Post("city/speedup_building_construction", {{"land_id", 2}});
-    EXPECT_EQ(Post("timer/get_timer_help_requests", {}, mate).Get("timer_help_requests").ToString(), R"({"1_1_2":null})");
+    EXPECT_EQ(Post("timer/get_timer_help_requests", {}, mate).Get("timer_help_requests").ToString(),
+              R"({"1_1_2":null})");
 }
 
 } // namespace

@@ -57,7 +57,7 @@ TEST_F(SampleWorld, ResearchDependsOnlyOnLevelsThatExist) {
             const Ref<BasePrerequisite> rule = rules ? rules->prerequisites.Get("requirements") : nullptr;
             Dictionary<int, int64_t> levelsAbove;
             for (const auto& [otherId, other] : tables.requirements) {
-                if (other->row < requirement->row)
+                if (other->row < requirement->row || other->type == RequirementType::BUILDING)
                     levelsAbove.Add(otherId, other->maxLevel);
             }
             EXPECT_TRUE(!rule || rule->Eval(levelsAbove).met) << id;

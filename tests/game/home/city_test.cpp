@@ -107,6 +107,8 @@ TEST_F(CityTest, AConstructionIsStartedSpedUpAndCompleted) {
     EXPECT_EQ(landRules.TakeCount(), 1);
     EXPECT_TRUE(IsMet("land_states", 1, 602) && IsMet("inprogress_building_level", 1, 2));
     EXPECT_FALSE(IsMet("construction", 1, 1));
+    EXPECT_EQ(badges(), std::pair(1, 0));
+    Receive(Room(2, 5));
     EXPECT_EQ(badges(), std::pair(1, 1));
 }
 
@@ -204,6 +206,8 @@ TEST_F(CityTest, TheCatalogueFollowsTheTables) {
     for (const int landId : {8, 9})
         EXPECT_THAT(CityService::ConstructableBuildingsForLand(landId), ElementsAre(buildings[22], buildings[21]));
     EXPECT_EQ(CityService::GetBuildingForRequirementId(61), buildings[21]);
+    Receive(Room(13, 1));
+    Receive(Room(14, 1));
     EXPECT_EQ(CityService::GetNextPostBuildingToUnlock()->operand, 2);
     Receive(Room(22, 0));
     EXPECT_EQ(CityService::GetNextPostBuildingToUnlock()->operand, 4);

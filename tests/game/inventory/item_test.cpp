@@ -228,6 +228,8 @@ TEST_F(InventoryTest, AConstructionIsAffordableOnceEveryResourceIsThere) {
             costs.push_back(New<Reward>(RewardType::RESOURCE, ++type, static_cast<int64_t>(cost)));
         return ICloneableRewardExtensions::CanAfford(costs);
     };
+    ReceiveTables(R"({"buildings": {"1": {"id": 1, "type": 100, "stats": {
+        "1": {}, "2": {"cost_res1": 400, "cost_res3": 200}, "3": {"cost_res1": 900}}}}})");
     ReceiveTownhall(1);
     ReceiveResource(coins, 400);
     EXPECT_FALSE(canAfford());
