@@ -1,0 +1,25 @@
+#include "game/home/scene/furniture_slot_settings.h"
+
+#include "foundation/logging/logging.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void FurnitureSlotConfig::Describe(Fields<FurnitureSlotConfig>& fields) {
+    fields.Add("slotId", &FurnitureSlotConfig::slotId)
+        .Add("fallback", &FurnitureSlotConfig::fallbackPrefabAddress)
+        .Add("locked", &FurnitureSlotConfig::lockedPrefabAddress);
+}
+
+void FurnitureSlotSettings::OnCreate() {
+    if (!slotConfigs)
+        return Logging::LogError("[FurnitureSlotSettings] _slotConfigs is null");
+    for (const FurnitureSlotConfig& config : *slotConfigs)
+        slotConfigBySlotId.Set(config.slotId, config);
+}
+
+void FurnitureSlotSettings::Describe(Fields<FurnitureSlotSettings>& fields) {
+    fields.Add("slotConfigs", &FurnitureSlotSettings::slotConfigs);
+}
+
+} // namespace Pellory

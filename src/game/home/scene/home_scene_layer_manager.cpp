@@ -1,0 +1,246 @@
+#include "game/home/scene/home_scene_layer_manager.h"
+
+#include "engine/tween/tweens.h"
+#include "foundation/logging/logging.h"
+#include "foundation/pools/base_object_pool.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* floorChangeSound = "home.floor.change";
+
+void Show(RoomLayerController& layer, int layerNum) {
+    layer.Setup(std::max(layerNum - 1, 0));
+    layer.EnableUI();
+}
+
+void Settle(RoomLayerController& layer) {
+    layer.SetUIOpacity(1);
+    layer.EnableUIInteraction();
+}
+
+void PutAway(RoomLayerController& layer) {
+    layer.DisableUI();
+    layer.Teardown();
+    if (layer.GetLayerType() == LayerType::Razeze)
+        layer.GetComponent<BasePoolableObject>()->Despawn();
+    else
+        layer.Node().SetActive(false);
+}
+
+Tween FadeInterface(const Handle<RoomLayerController>& layer, float from, float to, const TimedCurve& timing) {
+    return timing.Shape(Tweens::Between(from, to, timing.duration, {layer, &RoomLayerController::SetUIOpacity}));
+}
+
+} // namespace
+
+void HomeSceneLayerManager::OnCreate() {
+    SetInstance(this);
+    currLayer = mainLayer;
+    homeCamera->SetDelegate(this);
+}
+
+void HomeSceneLayerManager::OnStart() {
+    afterStart = true;
+    Setup();
+}
+
+void HomeSceneLayerManager::OnEnable() {
+    if (afterStart)
+        Setup();
+}
+
+void HomeSceneLayerManager::OnDisable() {
+    if (CityStore* store = CityStore::TryInstance())
+        store->userLands.RemoveObservation({this, &HomeSceneLayerManager::CountLayers});
+}
+
+void HomeSceneLayerManager::Setup() {
+    Show(*currLayer, currLayerNum);
+    currLayer->EnableUIInteraction();
+    CityStore::Instance().userLands.Observe({this, &HomeSceneLayerManager::CountLayers});
+    CountLayers();
+}
+
+void HomeSceneLayerManager::CountLayers() {
+    const auto rooms = static_cast<int>(CityService::PostableUserLands().size());
+    totalLayers = (rooms + roomyRoomsPerLayer - 1) / roomyRoomsPerLayer + 1;
+    totalLayersObservable.NotifyObserversSafe();
+}
+
+bool HomeSceneLayerManager::CanTransitionToLayer(int layerNum) const {
+    return !layersDisabled && (layerNum < currLayerNum ? layerNum >= 0 : layerNum < totalLayers);
+}
+
+void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransitionComplete) {
+    EndActiveTweens();
+    if (targetLayerNum == currLayerNum || !CanTransitionToLayer(targetLayerNum) ||
+        !PrepareLayerTransition(targetLayerNum))
+        return onTransitionComplete();
+
+    currSequence = GetLayerTransitionSequence();
+    currSequence
+        .Insert(0, homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMove, 0,
+                                                                               /*resetHorizontalOffset=*/true))
+        .AppendCallback({this, &HomeSceneLayerManager::CommitLayerChange})
+        .OnComplete({this, [onTransitionComplete] { onTransitionComplete(); }})
+        .Play();
+    AudioController::Play(floorChangeSound);
+}
+
+void HomeSceneLayerManager::GoToLayer(LayerType layerType, int layerIndex, Completion<> onTransitionComplete) {
+    if (layerType == LayerType::Razeze || layerType == LayerType::Main)
+        GoToLayer(layerType == LayerType::Main ? 0 : layerIndex + 1, std::move(onTransitionComplete));
+    else
+        Logging::LogError("Failed going to unsupported layer type {0} index {1}", layerType, layerIndex);
+}
+
+void HomeSceneLayerManager::GoUpOneLayer() {
+    EndActiveTweens();
+    GoToLayer(currLayerNum + 1);
+}
+
+void HomeSceneLayerManager::GoDownOneLayer() {
+    EndActiveTweens();
+    GoToLayer(currLayerNum - 1);
+}
+
+void HomeSceneLayerManager::EndActiveTweens() {
+    if (isPeeking)
+        RollbackLayerChange();
+    // A completion may start another change.
+    while (const Sequence running = std::exchange(currSequence, {}))
+        running.Complete();
+}
+
+float HomeSceneLayerManager::GetPeekProgress(float overscrollAmount) const {
+    const float progress = std::abs(overscrollAmount) / overscrollRequiredForMaxPeek;
+    return std::max(std::min({progress, maxPeekProgress, 0.99f}), 0.0f);
+}
+
+void HomeSceneLayerManager::HandleVerticalOverscrollUpdate(float overscrollAmount) {
+    const bool isOutside = std::abs(overscrollAmount) > 1e-4f;
+    const int step = overscrollAmount > 0 ? 1 : -1;
+    if (!isPeeking || !isOutside || upcomingLayerNum != currLayerNum + step)
+        EndActiveTweens();
+    if (!isOutside || !CanTransitionToLayer(currLayerNum + step))
+        return;
+
+    if (!isPeeking) {
+        if (!PrepareLayerTransition(currLayerNum + step))
+            return;
+        currSequence = GetLayerTransitionSequence();
+        isPeeking = true;
+    }
+    currSequence.GoTo(GetPeekProgress(overscrollAmount) * currSequence.Duration());
+}
+
+bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) {
+    if (!isPeeking || std::abs(overscrollAmount) < transitionOverscrollThreshold)
+        return false;
+    FinishTransition(overscrollAmount);
+    return true;
+}
+
+void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
+    const float progress = GetPeekProgress(overscrollAmount);
+    AudioController::Play(floorChangeSound);
+    homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(
+        HeightOf(upcomingLayerNum), {cameraMove.duration, 0, cameraMove.curve}, progress * cameraMove.duration,
+        /*resetHorizontalOffset=*/false);
+    currSequence.OnComplete({this, &HomeSceneLayerManager::CommitLayerChange})
+        .GoTo(progress * currSequence.Duration())
+        .Play();
+    isPeeking = false;
+}
+
+bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
+    upcomingLayer = layerNum == 0 ? mainLayer : roomyLayerPool->Spawn<RoomLayerController>();
+    if (!upcomingLayer)
+        return false;
+    upcomingLayerNum = layerNum;
+    if (layerNum != 0) {
+        SceneNode& floor = upcomingLayer->LayerTransform();
+        floor.SetParent(layerSpawnRoot, Keep::Local);
+        floor.SetLocalPosition({0, HeightOf(layerNum) + (layerNum > currLayerNum ? layerSpawnHeightOffset : 0), 0});
+    }
+    upcomingLayer->Node().SetActive(true);
+
+    currLayer->SetUIOpacity(1);
+    currLayer->DisableUIInteraction();
+    Show(*upcomingLayer, layerNum);
+    upcomingLayer->DisableUIInteraction();
+    upcomingLayer->SetUIOpacity(0);
+    return true;
+}
+
+Sequence HomeSceneLayerManager::GetLayerTransitionSequence() const {
+    const bool isUp = upcomingLayerNum > currLayerNum;
+    const TimedCurve& wallTiming = isUp ? wallRise : wallDrop;
+    const TimedCurve& floorTiming = isUp ? floorDrop : floorRise;
+    SceneNode& movingFloor = (isUp ? upcomingLayer : currLayer)->LayerTransform();
+    const float floorHeight = HeightOf(upcomingLayerNum) + (isUp ? 0 : layerHeight + layerSpawnHeightOffset);
+
+    const Sequence sequence = Tweens::NewSequence();
+    sequence.Insert(0, wallTiming.Shape(Tweens::Scale(*wall, WallScaleAt(upcomingLayerNum), wallTiming.duration)))
+        .Insert(0, floorTiming.Shape(Tweens::MoveLocalY(movingFloor, floorHeight, floorTiming.duration)))
+        .Insert(0, FadeInterface(upcomingLayer, 0, 1, uiFadeIn))
+        .Insert(0, FadeInterface(currLayer, 1, 0, uiFadeOut))
+        .WithTarget(*this)
+        .Pause();
+    return sequence;
+}
+
+void HomeSceneLayerManager::CommitLayerChange() {
+    PutAway(*currLayer);
+    Settle(*upcomingLayer);
+    currSequence = {};
+    currLayerNum = upcomingLayerNum;
+    currLayer = std::exchange(upcomingLayer, nullptr);
+    currentLayerObservable.NotifyObserversSafe();
+}
+
+void HomeSceneLayerManager::RollbackLayerChange() {
+    std::exchange(currSequence, {}).Kill();
+    isPeeking = false;
+    wall->SetLocalScale(WallScaleAt(currLayerNum));
+    currLayer->LayerTransform().SetLocalPosition({0, HeightOf(currLayerNum), 0});
+    PutAway(*std::exchange(upcomingLayer, nullptr));
+    Settle(*currLayer);
+}
+
+Vector3 HomeSceneLayerManager::WallScaleAt(int layerNum) const {
+    Vector3 scale = wall->LocalScale();
+    scale.y = (HeightOf(layerNum) - wallOffset) / wallHeightPerUnit;
+    return scale;
+}
+
+void HomeSceneLayerManager::Describe(Fields<HomeSceneLayerManager>& fields) {
+    using Self = HomeSceneLayerManager;
+    fields.Add("wall", &Self::wall)
+        .Add("mainLayer", &Self::mainLayer)
+        .Add("roomyLayerPool", &Self::roomyLayerPool)
+        .Add("layerSpawnRoot", &Self::layerSpawnRoot)
+        .Add("homeCamera", &Self::homeCamera)
+        .Add("roomyRoomsPerLayer", &Self::roomyRoomsPerLayer)
+        .Add("wallHeightPerUnit", &Self::wallHeightPerUnit)
+        .Add("wallOffset", &Self::wallOffset)
+        .Add("layerHeight", &Self::layerHeight)
+        .Add("layerSpawnHeightOffset", &Self::layerSpawnHeightOffset)
+        .Add("floorDrop", &Self::floorDrop)
+        .Add("wallRise", &Self::wallRise)
+        .Add("floorRise", &Self::floorRise)
+        .Add("wallDrop", &Self::wallDrop)
+        .Add("cameraMove", &Self::cameraMove)
+        .Add("uiFadeIn", &Self::uiFadeIn)
+        .Add("uiFadeOut", &Self::uiFadeOut)
+        .Add("transitionOverscrollThreshold", &Self::transitionOverscrollThreshold)
+        .Add("overscrollRequiredForMaxPeek", &Self::overscrollRequiredForMaxPeek)
+        .Add("maxPeekProgress", &Self::maxPeekProgress);
+}
+
+} // namespace Pellory

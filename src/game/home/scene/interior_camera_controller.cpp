@@ -1,0 +1,334 @@
+#include "game/home/scene/interior_camera_controller.h"
+
+#include "engine/camera/camera.h"
+#include "engine/frame/frame_time.h"
+#include "engine/render/screen.h"
+#include "engine/tween/tweens.h"
+#include "game/core/audio/audio_controller.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+constexpr float epsilon = 1e-4f;
+
+/// Straight, and then brought back to length. Tilts lie close together, so it needs no shorter way round.
+Quaternion Lerp(Quaternion from, Quaternion to, float t) {
+    const auto mix = [&](float Quaternion::* part) {
+        return std::lerp(from.*part, to.*part, std::clamp(t, 0.0f, 1.0f));
+    };
+    const Quaternion q{mix(&Quaternion::x), mix(&Quaternion::y), mix(&Quaternion::z), mix(&Quaternion::w)};
+    const float length = std::sqrt(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w);
+    return {q.x / length, q.y / length, q.z / length, q.w / length};
+}
+
+} // namespace
+
+void InteriorCameraController::OnCreate() {
+    const Vector3 target = initialTarget->Position();
+    panPosition = LookAtPosition(false, target, settings.unfocusedTemplate, normalizedScreenCenter);
+    panOffset = panPosition - target;
+    CameraTransform().SetPosition(panPosition);
+}
+
+void InteriorCameraController::OnUpdate() {
+    // A finger at rest reports nothing, and must not repeat its last move.
+    if (!std::exchange(hasPannedThisFrame, false) && isPanning)
+        panDelta = {};
+    if (!IsAnimating())
+        FollowGestures();
+    else if (!managedAnimationPlaying)
+        StepFocusTransition();
+    CheckAndInvokeEventsIfNeeded();
+}
+
+void InteriorCameraController::OnFixedUpdate() {
+    const float overscroll = VerticalOverscroll();
+    if (!IsAnimating() && !isPanning)
+        Coast();
+    if (!cameraBoundsAnimationPlaying && !focused && delegate)
+        delegate->HandleVerticalOverscrollUpdate(overscroll);
+}
+
+void InteriorCameraController::CheckAndInvokeEventsIfNeeded() {
+    const CameraTweenState pose = Pose();
+    if (!prevCameraPosition || (pose.position - *prevCameraPosition).SqrMagnitude() > epsilon)
+        onPositionChanged.Invoke();
+    if (!prevOrthographicSize || std::abs(pose.orthographicSize - *prevOrthographicSize) > epsilon)
+        onFieldOfViewChanged.Invoke();
+    prevCameraPosition = pose.position;
+    prevOrthographicSize = pose.orthographicSize;
+}
+
+float InteriorCameraController::GetAspectRatioScale() {
+    const Vector2 screen = Screen::Size().ToFloat();
+    return (9.0f / 16) / (screen.x / screen.y);
+}
+
+Vector3 InteriorCameraController::GetTargetPosition(Vector2 screenPosition) const {
+    return constraints.GetTargetPosition(cameraComponent->ScreenPointToRay(screenPosition));
+}
+
+Vector3 InteriorCameraController::LookAtPosition(bool isFocused, Vector3 position, const CameraTemplate& cameraTemplate,
+                                                 Vector2 normalizedScreenPosition) {
+    const float zoom = isFocused ? focusedZoomMultiplier : zoomMultiplier;
+    CameraTransform().SetLocalRotation(cameraTemplate.Rotation());
+    cameraComponent->SetOrthographicSize(cameraTemplate.orthographicSize * zoom * GetAspectRatioScale());
+    const Ray ray = cameraComponent->ScreenPointToRay(Screen::Size().ToFloat().Scaled(normalizedScreenPosition));
+    return constraints.ProjectedPosition(position, CameraTransform().Position(), ray, cameraTemplate.height);
+}
+
+Vector3 InteriorCameraController::ConstrainToBounds(Vector3 position) const {
+    const SceneNode& ground = constraints.GroundTransform();
+    const Vector3 onGround = ground.InverseTransformPoint(position - panOffset);
+    return ground.TransformPoint(constraints.GetBounds().ClosestPoint(onGround)) + panOffset;
+}
+
+Vector3 InteriorCameraController::ConstrainToBoundsWithOverscroll(Vector3 position) const {
+    const Vector3 inside = ConstrainToBounds(position);
+    return inside + constraints.ShownOverscroll(position - inside);
+}
+
+Vector3 InteriorCameraController::GetPanPositionWithOverscrollFromCameraPosition(Vector3 position) const {
+    const Vector3 inside = ConstrainToBounds(position);
+    return inside + constraints.OffsetOfOverscroll(position - inside);
+}
+
+InteriorCameraController::CameraTweenState InteriorCameraController::Pose() const {
+    return {CameraTransform().Position(), CameraTransform().LocalRotation(), cameraComponent->OrthographicSize()};
+}
+
+void InteriorCameraController::SetPose(const CameraTweenState& pose) {
+    CameraTransform().SetPosition(pose.position);
+    CameraTransform().SetLocalRotation(pose.rotation);
+    cameraComponent->SetOrthographicSize(pose.orthographicSize);
+}
+
+InteriorCameraController::CameraTweenState InteriorCameraController::FocusedPose() const {
+    const CameraTemplate& view = settings.focusedTemplate;
+    return {focusedPosition, view.Rotation(), view.orthographicSize * focusedZoomMultiplier * GetAspectRatioScale()};
+}
+
+InteriorCameraController::CameraTweenState InteriorCameraController::UnfocusedPose(Vector3 position) const {
+    const CameraTemplate& view = settings.unfocusedTemplate;
+    return {position, view.Rotation(), view.orthographicSize * zoomMultiplier};
+}
+
+void InteriorCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
+    if (Tweens::KillById(OVERSCROLL_RETURN_ANIMATION_ID) > 0)
+        EndManagedMove();
+    if (!focused)
+        panDelta = GetTargetPosition(fromScreenPosition) - GetTargetPosition(toScreenPosition);
+    isPanning = true;
+    hasPannedThisFrame = true;
+}
+
+void InteriorCameraController::Zoom(float scale) {
+    if (focused || releasingFocus)
+        return;
+    zoomMultiplier = std::clamp(zoomMultiplier / scale, settings.minZoomMultiplier, settings.maxZoomMultiplier);
+    zoomChanged = true;
+}
+
+void InteriorCameraController::FollowGestures() {
+    if (!focused && std::exchange(zoomChanged, false))
+        cameraComponent->SetOrthographicSize(settings.unfocusedTemplate.orthographicSize * zoomMultiplier);
+    if (isPanning && panDelta.SqrMagnitude() > epsilon) {
+        panPosition += panDelta;
+        panUpdated = true;
+    }
+    if (std::exchange(panUpdated, false))
+        SetPose(UnfocusedPose(ConstrainToBoundsWithOverscroll(panPosition)));
+}
+
+void InteriorCameraController::Coast() {
+    const Vector3 position = CameraTransform().Position();
+    const Vector3 outside = position - ConstrainToBounds(position);
+    const bool isOutside = outside.SqrMagnitude() > epsilon;
+    if (panDelta.SqrMagnitude() > settings.panStopThreshold) {
+        panDelta *= settings.panFriction;
+        if (isOutside)
+            panDelta *= settings.panFriction;
+        panPosition += panDelta;
+        panUpdated = true;
+    }
+
+    const Vector3 next = ConstrainToBoundsWithOverscroll(panPosition);
+    if (!isOutside || focused || (next - position).SqrMagnitude() > settings.panStopThreshold)
+        return;
+    if (!delegate || !delegate->HandleVerticalOverscrollEnd(VerticalOverscroll()))
+        SpringBack(next, outside.Magnitude());
+}
+
+void InteriorCameraController::SpringBack(Vector3 from, float distanceOutside) {
+    AudioController::Play("home.camera.elastic");
+    TimedCurve timing = settings.overscrollReturn;
+    timing.duration *= std::min(distanceOutside / constraints.MaxOverscroll(), 1.0f);
+    StartManagedMove(OVERSCROLL_RETURN_ANIMATION_ID, from, ConstrainToBounds(panPosition), timing);
+}
+
+Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(float targetOffset,
+                                                                                const TimedCurve& timing,
+                                                                                float startingPosition,
+                                                                                bool resetHorizontalOffset) {
+    CompleteAllManagedAnimations();
+    // A target would be left behind, and keep the camera focused on nothing.
+    ReleaseCameraTarget();
+    if (IsAnimating())
+        FinishFocusTransition();
+
+    const SceneNode& ground = constraints.GroundTransform();
+    const Vector3 from = CameraTransform().Position();
+    const float sideways = ground.InverseTransformPoint(from - panOffset).x - constraints.GetBounds().center.x;
+    constraints.RecenterBounds({0, 0, targetOffset});
+    const Vector3 to = ground.TransformPoint({resetHorizontalOffset ? 0 : sideways, 0, targetOffset}) + panOffset;
+
+    cameraBoundsAnimationPlaying = true;
+    const Tween move = StartManagedMove(CAMERA_BOUNDS_ANIMATION_ID, from, to, timing);
+    return startingPosition > 0 ? move.GoTo(startingPosition) : move;
+}
+
+void InteriorCameraController::CompleteAllManagedAnimations() {
+    for (const char* id : MANAGED_ANIMATION_IDS)
+        Tweens::CompleteById(id);
+}
+
+Tween InteriorCameraController::StartManagedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing) {
+    panDelta = {};
+    panUpdated = false;
+    managedAnimationPlaying = true;
+    SetIsAnimating(true);
+    const auto moveTo = [this](Vector3 position) {
+        panPosition = GetPanPositionWithOverscrollFromCameraPosition(position);
+        CameraTransform().SetPosition(position);
+    };
+    return timing.Shape(Tweens::Between(from, to, timing.duration, {this, moveTo}))
+        .WithId(id)
+        .OnComplete({this, &InteriorCameraController::EndManagedMove});
+}
+
+void InteriorCameraController::EndManagedMove() {
+    managedAnimationPlaying = false;
+    cameraBoundsAnimationPlaying = false;
+    SetIsAnimating(false);
+}
+
+void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bool focus) {
+    DropTarget();
+    // Their end would otherwise cut the move to the target short.
+    CompleteAllManagedAnimations();
+    panDelta = {};
+    panUpdated = false;
+    AimAt(*target);
+
+    startingFocus = target->animated && Vector3::Distance(CameraTransform().Position(), focusedPosition) > epsilon;
+    releasingFocus = false;
+    if (startingFocus) {
+        StartFocusTransition("home.room.zoom_in");
+    } else {
+        SetPose(FocusedPose());
+        SetIsAnimating(false);
+    }
+    focused = focus;
+    BaseCameraController::SetCameraTarget(std::move(target), focus);
+}
+
+void InteriorCameraController::ReleaseCameraTarget() {
+    if (!std::exchange(focused, false) || releasingFocus)
+        return;
+    releasingFocus = true;
+    StartFocusTransition("home.room.zoom_out");
+    BaseCameraController::ReleaseCameraTarget();
+}
+
+void InteriorCameraController::DropTarget() {
+    if (const Ref<CameraFocusTarget> target = focusTarget; target && !IsReleasing())
+        target->onWillLoseFocus.InvokeIfSet();
+    if (const Ref<CameraFocusTarget> target = std::exchange(focusTarget, nullptr))
+        target->onDidLoseFocus.InvokeIfSet();
+}
+
+void InteriorCameraController::AimAt(const CameraFocusTarget& target) {
+    const CameraTweenState pose = Pose();
+    const Vector3 position = target.FocusPosition();
+    focusedZoomMultiplier = target.zoomMultiplier;
+    focusedPosition = LookAtPosition(true, position, settings.focusedTemplate, target.screenPosition);
+    panPosition = ConstrainToBounds(LookAtPosition(false, position, settings.unfocusedTemplate, target.screenPosition));
+    SetPose(pose);
+}
+
+void InteriorCameraController::StartFocusTransition(const char* sound) {
+    AudioController::Play(sound);
+    startCameraTweenState = Pose();
+    cameraTweenStartTime = Time::GameTime();
+    SetIsAnimating(true);
+}
+
+void InteriorCameraController::StepFocusTransition() {
+    const TimedCurve& timing = focused ? settings.acquireFocus : settings.releaseFocus;
+    const auto elapsed = static_cast<float>(Time::GameTime() - cameraTweenStartTime);
+    if (elapsed >= timing.duration)
+        return FinishFocusTransition();
+
+    const CameraTweenState& start = startCameraTweenState;
+    const CameraTweenState end = focused ? FocusedPose() : UnfocusedPose(panPosition);
+    const float eased = timing.curve.Evaluate(elapsed / timing.duration);
+    SetPose({Vector3::LerpUnclamped(start.position, end.position, eased), Lerp(start.rotation, end.rotation, eased),
+             std::lerp(start.orthographicSize, end.orthographicSize, std::clamp(eased, 0.0f, 1.0f))});
+}
+
+void InteriorCameraController::FinishFocusTransition() {
+    SetPose(focused ? FocusedPose() : UnfocusedPose(panPosition));
+    SetIsAnimating(false);
+    // Settled first, since a callback may aim the camera anew.
+    const Ref<CameraFocusTarget> target = focusTarget;
+    const bool wasStarting = std::exchange(startingFocus, false);
+    const bool wasReleasing = std::exchange(releasingFocus, false);
+    if (wasReleasing)
+        focusTarget = nullptr;
+    if (target && wasStarting)
+        target->onDidGainFocus.InvokeIfSet();
+    if (target && wasReleasing)
+        target->onDidLoseFocus.InvokeIfSet();
+}
+
+void InteriorCameraController::CameraTemplate::Describe(Fields<CameraTemplate>& fields) {
+    fields.Add("height", &CameraTemplate::height)
+        .Add("orthographicSize", &CameraTemplate::orthographicSize)
+        .Add("angle", &CameraTemplate::angle);
+}
+
+void InteriorCameraController::CameraSettings::Describe(Fields<CameraSettings>& fields) {
+    fields.Add("panFriction", &CameraSettings::panFriction)
+        .Add("panStopThreshold", &CameraSettings::panStopThreshold)
+        .Add("minZoomMultiplier", &CameraSettings::minZoomMultiplier)
+        .Add("maxZoomMultiplier", &CameraSettings::maxZoomMultiplier)
+        .Add("unfocused", &CameraSettings::unfocusedTemplate)
+        .Add("focused", &CameraSettings::focusedTemplate)
+        .Add("acquireFocus", &CameraSettings::acquireFocus)
+        .Add("releaseFocus", &CameraSettings::releaseFocus)
+        .Add("overscrollReturn", &CameraSettings::overscrollReturn);
+}
+
+void InteriorCameraController::Describe(Fields<InteriorCameraController>& fields) {
+    fields.Inherit<BaseCameraController>()
+        .Add("initialTarget", &InteriorCameraController::initialTarget)
+        .Add("constraints", &InteriorCameraController::constraints)
+        .Add("settings", &InteriorCameraController::settings);
+}
+
+void OrthographicCameraFollower::OnCreate() {
+    ownCamera = GetComponent<Camera>();
+}
+
+void OrthographicCameraFollower::OnLateUpdate() {
+    if (const Vector3 position = cameraToFollow->Node().Position(); position != Node().Position())
+        Node().SetPosition(position);
+    ownCamera->SetOrthographicSize(cameraToFollow->OrthographicSize());
+}
+
+void OrthographicCameraFollower::Describe(Fields<OrthographicCameraFollower>& fields) {
+    fields.Add("cameraToFollow", &OrthographicCameraFollower::cameraToFollow);
+}
+
+} // namespace Pellory
