@@ -2,11 +2,15 @@
 
 #include "engine/data/type_registry.h"
 #include "game/research/requirements/requirement_badges.h"
+#include "game/research/ui/attribute_count_up_animation_widget.h"
+#include "game/research/ui/prerequisite_list_view_populator.h"
 
 namespace Pellory {
 
 void RegisterResearchTypes(TypeRegistry& registry) {
     registry.Add<ActionableRequirementBadgeDataSource>().Add<ResearchTimerMenuButtonBadgeDataSource>();
+    registry.Add<AttributeCountUpAnimationWidget>().Wire(&AttributeCountUpAnimationWidget::Wire);
+    registry.Add<PrerequisiteListViewPopulator>();
 }
 
 } // namespace Pellory

@@ -7,6 +7,8 @@
 #include "game/realm/model/world_pve.h"
 #include "game/research/model/attribute.h"
 #include "game/research/model/pellory_attribute_groups.h"
+#include "game/research/requirements/requirement_prerequisites.h"
+#include "game/research/ui/ui_prerequisite_service.h"
 #include "runtime/text.h"
 
 namespace Pellory {
@@ -15,10 +17,9 @@ namespace {
 void OpenResearchView(const RequirementAttributeProcessed& research) {
     const Ref<AttributeView> attribute = TechTreeStore::Tables().attributes[research.attributeId];
     const std::string name = attribute && attribute->style ? attribute->style->name : "";
-    [[maybe_unused]] const std::string reason =
-        IsBlank(name) ? "" : Format(LocalizedString("for additional {0}"), name);
-    // TODO(UIPrerequisiteService): DisplayViewForRequirementAsPrerequisite(research.requirementId, research.level,
-    // "requirements", "", reason).
+    const std::string reason = IsBlank(name) ? "" : Format(LocalizedString("for additional {0}"), name);
+    UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(
+        research.requirementId, research.level, RequirementPrerequisiteGroupFactory::GROUP, "", reason);
 }
 
 } // namespace

@@ -5,8 +5,16 @@
 
 namespace Pellory {
 
+class AttributeDisplayRuleExtensions {
+public:
+    /// Percentages and decimals are in basis points, and times in seconds. Without `format`, the bare number.
+    static std::string ApplyRule(AttributeDisplayRule rule, float value, bool format = true);
+};
+
 class AttributeRenderOptionsExtensions {
 public:
+    /// The value as the player reads it.
+    static std::string ApplyDisplayRule(const AttributeRenderOptions& options, float value, bool format = true);
     /// False for null.
     static bool ShouldDisplay(const Ref<AttributeRenderOptions>& options);
     /// The order of display: by falling category, then by sort order.

@@ -1,6 +1,7 @@
 #include "game/services/unfolding/ui_unfolding_service.h"
 
 #include "game/core/tables/tech_tree_store.h"
+#include "game/research/ui/ui_prerequisite_service.h"
 #include "game/services/unfolding/unfolding_service.h"
 
 namespace Pellory {
@@ -23,17 +24,15 @@ bool UIUnfoldingService::DisplayViewIfNotUnfolded(const std::string& key, int le
 }
 
 void UIUnfoldingService::DisplayUnfoldingPrereqView(const std::string& key, int level) {
-    for ([[maybe_unused]] const Ref<Unfolding>& row : RowsOfLevel(key, level)) {
-        // TODO(UIPrerequisiteService): DisplayViewIfUnmet(row->Prerequisites(), row->name)
-    }
+    for (const Ref<Unfolding>& row : RowsOfLevel(key, level))
+        UIPrerequisiteService::DisplayViewIfUnmet(row->Prerequisites(), row->name);
 }
 
 std::optional<ValueList> UIUnfoldingService::GetUnfoldingPrereqViewParams(const std::string& key, int level) {
     const std::vector<Ref<Unfolding>> rows = RowsOfLevel(key, level);
     if (rows.empty())
         return std::nullopt;
-    // TODO(UIPrerequisiteService): the not-met view parameters of the first row's prerequisites and name
-    return std::nullopt;
+    return UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(rows.front()->Prerequisites(), rows.front()->name);
 }
 
 } // namespace Pellory
