@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/widgets/widget_data_key_populator.h"
+
+namespace Pellory {
+
+class ICloneableReward;
+
+/// Writes the dictionary that the kit's `CostButton` shows.
+class CostButtonDataKeyPopulator : public WidgetDataKeyPopulator {
+public:
+    struct State {
+        bool enabled = true;
+        bool interactable = true;
+        /// Shown in place of the amount when there is no cost.
+        std::string disabledButtonText = {};
+        Ref<ICloneableReward> cost = {};
+        std::optional<std::string> buttonText = {};
+        bool actionable = true;
+    };
+
+    CostButtonDataKeyPopulator(const ValueDictionary& widgetData, std::string_view path, const std::string& key,
+                               Handle<SceneNode> context, Callback<> dirtyAction, State state);
+
+protected:
+    Value PopulateKeyData() override;
+
+private:
+    State state;
+};
+
+} // namespace Pellory
