@@ -2,6 +2,7 @@
 
 #include "engine/data/type_registry.h"
 #include "game/services/badges/badge_controller.h"
+#include "game/services/rewards/reward_types.h"
 #include "game/services/timers/timer_help_badge_data_source.h"
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/toasts/pellory_toast_consumer.h"
@@ -15,6 +16,7 @@ namespace Pellory {
 void RegisterServicesTypes(TypeRegistry& registry) {
     registry.Add<PelloryToastManager>().Add<PelloryToastConsumer>().Add<ToastPopulator>();
     registry.Add<TimerTrackingController>().Add<BadgeController>().Add<TimerHelpBadgeDataSource>();
+    RegisterRewardTypes(registry);
     RegisterCommonUiTypes(registry);
     RegisterGameWidgetTypes(registry);
 }

@@ -6,6 +6,7 @@
 #include "game/inventory/ui/contextual_inventory_view_populator.h"
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/rewards/reward_service.h"
+#include "game/services/rewards/ui/cost_detail_view_populator.h"
 #include "game/services/ui/pellory_view_constants.h"
 #include "game/store/catalogue/store_service.h"
 #include "runtime/numeric.h"
@@ -15,9 +16,8 @@ namespace Pellory {
 namespace {
 
 void PresentCostDetail(const Reward& cost) {
-    // TODO(CostDetailViewPopulator): take these from its BuildArgs.
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
-                                        {cost.rewardType, cost.rewardId, cost.amount, true, false});
+                                        CostDetailViewPopulator::BuildArgs(cost, true));
 }
 
 bool IsOfferedByStore(const Reward& cost) {

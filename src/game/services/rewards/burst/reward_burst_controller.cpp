@@ -2,7 +2,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/canvas/rect_transform.h"
-#include "engine/frame/time.h"
+#include "engine/frame/frame_time.h"
 #include "engine/render/sprite.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localization_utility.h"

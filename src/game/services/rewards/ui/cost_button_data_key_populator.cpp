@@ -14,15 +14,14 @@ CostButtonDataKeyPopulator::CostButtonDataKeyPopulator(const ValueDictionary& wi
 Value CostButtonDataKeyPopulator::PopulateKeyData() {
     const bool hasCost = state.cost != nullptr;
     const auto detail = hasCost ? ICloneableRewardInfoExtensions::GetDetail(*state.cost) : std::nullopt;
-    const ValueDictionary data{
-        {"cost_button_enabled", state.enabled},
-        {"cost_button_interactable", state.interactable},
-        {"actionable", state.actionable},
-        {"show_cost", hasCost},
-        {"show_cost_icon", hasCost},
-        {"cost_icon", detail ? Value(detail->assetName) : Value()},
-        {"cost_amount",
-         hasCost ? LocalizationUtility::FormatDecimal(state.cost->Amount(), true) : state.disabledButtonText}};
+    const ValueDictionary data{{"cost_button_enabled", state.enabled},
+                               {"cost_button_interactable", state.interactable},
+                               {"actionable", state.actionable},
+                               {"show_cost", hasCost},
+                               {"show_cost_icon", hasCost},
+                               {"cost_icon", detail ? Value(detail->assetName) : Value()},
+                               {"cost_amount", hasCost ? LocalizationUtility::FormatDecimal(state.cost->Amount(), true)
+                                                       : state.disabledButtonText}};
     if (state.buttonText)
         data["button_text"] = *state.buttonText;
     return data;

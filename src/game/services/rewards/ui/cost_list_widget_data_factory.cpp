@@ -30,16 +30,18 @@ ValueDictionary EntryFor(const Cost& cost, int64_t amount, int64_t shownAmount) 
 
 } // namespace
 
-ValueList CostListWidgetDataFactory::PopulateCostListWidget(const std::vector<Ref<Cost>>& costs, int64_t amount,
+ValueList CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, int64_t amount,
                                                             const std::optional<std::string>& iapPrice,
                                                             bool hideMultipleCosts) {
     if (iapPrice)
         return PriceWithoutCosts(*iapPrice, false);
-    if (CostExtension::IsFree(costs))
+    if (!costs)
+        return {};
+    if (CostExtension::IsFree(*costs))
         return PriceWithoutCosts(0, true);
-    const bool hidesOthers = hideMultipleCosts && costs.size() > 1;
+    const bool hidesOthers = hideMultipleCosts && costs->size() > 1;
     const ValueList entries;
-    for (const Ref<Cost>& cost : costs) {
+    for (const Ref<Cost>& cost : *costs) {
         const ValueDictionary entry = EntryFor(*cost, amount, TotalOf(*cost, amount));
         entry["has_additional_hidden_costs"] = hidesOthers;
         entries.Add(entry);
@@ -49,11 +51,13 @@ ValueList CostListWidgetDataFactory::PopulateCostListWidget(const std::vector<Re
     return entries;
 }
 
-ValueList CostListWidgetDataFactory::PopulateOwnedCostListWidget(const std::vector<Ref<Cost>>& costs, int64_t amount) {
-    if (CostExtension::IsFree(costs))
+ValueList CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& costs, int64_t amount) {
+    if (!costs)
+        return {};
+    if (CostExtension::IsFree(*costs))
         return PriceWithoutCosts(0, true);
     const ValueList entries;
-    for (const Ref<Cost>& cost : costs)
+    for (const Ref<Cost>& cost : *costs)
         entries.Add(EntryFor(*cost, amount, ICloneableRewardInfoExtensions::GetOwnedAmount(*cost)));
     return entries;
 }

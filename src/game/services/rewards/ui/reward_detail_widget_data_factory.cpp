@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/model/reward_description.h"
 #include "game/services/rewards/reward_service.h"
@@ -31,7 +32,8 @@ std::optional<Reward::Detail> DetailOrLog(RewardType rewardType, int rewardId) {
 
 void PopulateCardOfType([[maybe_unused]] const ValueDictionary& data, [[maybe_unused]] RewardType rewardType,
                         [[maybe_unused]] int rewardId, [[maybe_unused]] int64_t amount) {
-    // TODO(InventoryWidgetDataFactory): PopulateCounterUnitCard for an ITEM.
+    if (rewardType == RewardType::ITEM)
+        InventoryWidgetDataFactory::PopulateCounterUnitCard(data, rewardId, "reward_value_text", "has_reward_value");
     // TODO(FurnitureWidgetDataFactory): PopulateEquipmentCard for EQUIPMENT.
     // TODO(RequirementWidgetDataFactory): PopulateRequirementReward for a REQUIREMENT.
     // TODO(HeroWidgetDataFactory): PopulateHeroShardReward for a HERO_SHARD.
@@ -93,9 +95,10 @@ ValueList RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ValueL
                     });
 }
 
-ValueList RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
-    const ValueList& dataList, const std::vector<Ref<RewardDescription>>& rewardDescriptions,
-    bool shouldRemoveHiddenRewards, bool useSubCellIdentifiers) {
+ValueList
+RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ValueList& dataList,
+                                                          const std::vector<Ref<RewardDescription>>& rewardDescriptions,
+                                                          bool shouldRemoveHiddenRewards, bool useSubCellIdentifiers) {
     return FillList(dataList, RewardService::ResolveRewards(rewardDescriptions, shouldRemoveHiddenRewards),
                     [&](const auto& data, const auto& description) {
                         return PrivatePopulateRewardDescription(data, description, useSubCellIdentifiers);
