@@ -18,6 +18,11 @@ namespace {
 std::vector<DrawList> lists;
 uint64_t listsVersion = 0;
 
+Color SceneTintOf(const Material* material) {
+    static const std::string property = Material::sceneTintProperty;
+    return material && material->HasProperty(property) ? material->GetColor(property) : Material::SceneTint();
+}
+
 /// Draws what one camera sees, or without one the overlay canvases.
 class Pass {
 public:
@@ -144,6 +149,7 @@ private:
         if (const Ref<Material>& block = renderer.PropertyBlock())
             material = material ? material->WithOverrides(*block) : block;
         DrawStyle style = StyleOf(renderer.Node(), material.Get());
+        style.tint = style.tint * SceneTintOf(material.Get());
         if (material && material->IsKeywordEnabled(Material::clipKeyword)) {
             const Vector4 corners = material->GetVector(Material::clipRectProperty);
             const Affine atItsDepth{.origin = {0, 0, renderer.Node().Position().z}};

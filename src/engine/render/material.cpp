@@ -6,6 +6,8 @@
 namespace Engine {
 namespace {
 
+Color sceneTint = Color::White();
+
 template <class T>
 T Get(const Dictionary<std::string, T>& values, const std::string& property, T absent = {}) {
     const T* found = values.Find(property);
@@ -25,6 +27,15 @@ void Override(Dictionary<std::string, T>& values, const Dictionary<std::string, 
 }
 
 } // namespace
+
+Color Material::SceneTint() {
+    return sceneTint;
+}
+
+void Material::SetSceneTint(Color value) {
+    sceneTint = value;
+    Screen::Invalidate();
+}
 
 Ref<Material> Material::Clone() const {
     return New<Material>(*this);
@@ -70,6 +81,11 @@ void Material::SetFloat(const std::string& property, float value) {
 
 void Material::SetColor(const std::string& property, Color value) {
     Set(colors, property, value);
+}
+
+void Material::RemoveColor(const std::string& property) {
+    if (colors.Remove(property))
+        Screen::Invalidate();
 }
 
 void Material::SetVector(const std::string& property, Vector4 value) {

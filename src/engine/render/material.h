@@ -17,6 +17,12 @@ public:
     /// A renderer is cut to this rectangle, given by two corners in the world, while the keyword is on.
     static constexpr const char* clipRectProperty = "_ClipRect";
     static constexpr const char* clipKeyword = "UI_CLIP_RECT";
+    /// Counts for a renderer in place of `SceneTint`.
+    static constexpr const char* sceneTintProperty = "_GlobalHighlightColor";
+
+    /// Multiplies every renderer in the world, but no canvas. White at first.
+    static Color SceneTint();
+    static void SetSceneTint(Color value);
 
     Ref<Material> Clone() const;
     /// A copy in which the properties of `other` have replaced its own.
@@ -33,6 +39,7 @@ public:
 
     void SetFloat(const std::string& property, float value);
     void SetColor(const std::string& property, Color value);
+    void RemoveColor(const std::string& property);
     void SetVector(const std::string& property, Vector4 value);
     void SetTexture(const std::string& property, Ref<Texture> value);
     void SetTextureOffset(const std::string& property, Vector2 value);
