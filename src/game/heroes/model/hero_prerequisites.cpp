@@ -2,14 +2,20 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
+#include "game/core/stores/observer_store.h"
 #include "game/heroes/model/hero.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/user_land_state.h"
+#include "game/home/ui/home_event.h"
+#include "game/home/ui/ui_home_service.h"
 #include "game/services/model/reward_model_utility.h"
 #include "game/services/ui/pellory_view_constants.h"
+#include "game/services/widgets/callback_populator.h"
 
 namespace Pellory {
 namespace {
@@ -26,6 +32,15 @@ std::string TierName(const Ref<Hero>& hero) {
 ValueList ProgressionView(int heroType, UserHeroExtension::ProgressionType track) {
     const ValueList args = UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, track} : ValueList();
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
+}
+
+std::optional<int> PostToShow(const BasicPrerequisite& leaf) {
+    if (leaf.type == PrerequisiteType::EQUAL)
+        return leaf.operand;
+    if (const auto empty = CityService::EmptyPostableUserLands(); !empty.empty())
+        return empty.front()->landId;
+    const auto posts = CityService::PostableUserLands();
+    return posts.empty() ? std::nullopt : std::optional(posts.back()->landId);
 }
 
 } // namespace
@@ -103,6 +118,18 @@ std::string HeroShardsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, in
 std::optional<ValueList> HeroShardsPrerequisiteGroupFactory::ActionFor(int heroType) const {
     return RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, heroType, std::nullopt, true,
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup);
+}
+
+std::optional<ValueList>
+HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    const std::optional<int> landId = leaf.HasIdAndOperand() ? PostToShow(leaf) : std::nullopt;
+    if (!landId)
+        return std::nullopt;
+    // Forced, since the value is null before and after.
+    const auto showRoom = [name = HomeEvent::GetShowRoomEventName(*landId)] {
+        ObserverStore::Instance().SetObservableData(name, nullptr, true);
+    };
+    return CallbackPopulator::GetViewParams([showRoom] { UIHomeService::GoToRazezeLayer(showRoom); });
 }
 
 int64_t HeroPostPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {

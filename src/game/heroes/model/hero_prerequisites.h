@@ -78,9 +78,8 @@ public:
 
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero post"; }
     bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
-    // TODO(UIHomeService): GetPrerequisiteNotMetActionParams of a whole leaf is viewCallbackOverlay, with an action
-    // that runs GoToRazezeLayer and then sets HomeEvent::GetShowRoomEventName of a land in ObserverStore. The land is
-    // the operand of an EQUAL leaf, or else the first empty post, or else the last post.
+    /// Leads to the room that the leaf names, or else to one where the hero could move in.
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;

@@ -3,6 +3,7 @@
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
+#include "game/home/ui/ui_home_service.h"
 
 namespace Pellory {
 namespace {
@@ -69,6 +70,13 @@ PrerequisiteEvalResult LandStatePrerequisiteGroupFactory::EvalPrerequisite(const
     return rule.EvalById([](int landId) { return StateOf(landId, 0); });
 }
 
+std::optional<ValueList>
+LandStatePrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdAndOperand())
+        return std::nullopt;
+    return UIHomeService::GetViewParamsForLandId(*leaf.prerequisiteId);
+}
+
 std::string
 InProgressBuildingLevelOnLandPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
     return leaf.HasIdAndOperand() ? Format("Lv {0} {1} or Construction", leaf.operand, RoomName(leaf, "")) : "";
@@ -103,6 +111,16 @@ std::string ConstructionPrerequisiteGroupFactory::GetPrerequisiteAssetName(const
 
 PrerequisiteEvalResult ConstructionPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
     return rule.EvalById(&TargetLevelOf);
+}
+
+std::optional<ValueList>
+ConstructionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    const Ref<Building> building =
+        leaf.HasIdAndOperand() ? CityService::GetBuildingForRequirementId(*leaf.prerequisiteId) : nullptr;
+    const std::optional<int> landId = building ? CityService::GetLandIdForBuildingId(building->id) : std::nullopt;
+    if (!landId)
+        return std::nullopt;
+    return UIHomeService::GetViewParamsForLandId(*landId);
 }
 
 } // namespace Pellory

@@ -19,7 +19,7 @@ public:
     int64_t GetPrerequisiteDisplayValue(const BasicPrerequisite& leaf) const override;
     int32_t GetPrerequisiteDisplayOperand(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    // TODO(UIHomeService): GetPrerequisiteNotMetActionParams is GetViewParamsForLandId of a whole leaf's id.
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 
 /// Rules on the level that a land's building has, or is being built to.
@@ -46,8 +46,8 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "construction"; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    // TODO(UIHomeService): GetPrerequisiteNotMetActionParams takes a whole leaf's id for a requirement's, and is
-    // GetViewParamsForLandId of the land that holds CityService::GetBuildingForRequirementId.
+    /// Here alone the leaf's id is taken for a requirement's.
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 
 } // namespace Pellory

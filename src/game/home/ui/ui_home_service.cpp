@@ -2,24 +2,109 @@
 
 #include "game/core/audio/audio_controller.h"
 #include "game/core/pellory_application.h"
+#include "game/core/scene/scene_transition_controller.h"
+#include "game/core/stores/observer_store.h"
 #include "game/home/model/city_api.h"
 #include "game/home/model/city_store.h"
+#include "game/home/scene/home_scene_layer_manager.h"
+#include "game/home/ui/home_event.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/services/timers/timer_api.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/widgets/callback_populator.h"
 
 namespace Pellory {
+namespace {
+
+void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
+    const auto go = [=] { HomeSceneLayerManager::Instance().GoToLayer(type, 0, onTransitionComplete); };
+    if (!SceneTransitionController::IsHomeSceneRunning())
+        SceneTransitionController::Instance().TransitionToHome({}, go);
+    else if (HomeSceneLayerManager::Instance().GetCurrentLayerType() != type)
+        go();
+    else
+        onTransitionComplete();
+}
+
+RemoteFailureCallback<> Alert(RemoteFailureCallback<> then = {}) {
+    return PelloryApplication::GetPlayerFacingFailureCallback(std::move(then));
+}
+
+/// Null unless the land has a construction whose timer still stands.
+Ref<AbstractTimerTracker> ConstructionTimer(int landId) {
+    if (!CityStore::Instance().userConstructions.Contains(landId))
+        return nullptr;
+    const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId);
+    return tracker && tracker->State() != TimerState::STATE_CLEANED ? tracker : nullptr;
+}
+
+CityAPI::Success Fanfare(const Completion<>& then) {
+    return [then](const Value&) {
+        AudioController::Play("stinger.room.upgrade_complete");
+        then();
+    };
+}
+
+} // namespace
+
+void UIHomeService::GoToMainLayer(Completion<> onTransitionComplete) {
+    GoToLayer(LayerType::Main, onTransitionComplete);
+}
+
+void UIHomeService::GoToRazezeLayer(Completion<> onTransitionComplete) {
+    GoToLayer(LayerType::Razeze, onTransitionComplete);
+}
+
+void UIHomeService::PresentRoomUpgrade(int landId) {
+    GoToMainLayer([landId] {
+        ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(landId),
+                                                    New<HomeEvent::ShowRoomEventData>(true, nullptr), true);
+    });
+}
+
+ValueList UIHomeService::GetViewParamsForLandId(int landId) {
+    return CallbackPopulator::GetViewParams([landId] { PresentRoomUpgrade(landId); });
+}
+
+void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallback,
+                                          RemoteFailureCallback<> failureCallback) {
+    const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
+    if (!land)
+        return;
+    CityAPI::StartBuildingConstruction(
+        landId, land->buildingId.value_or(-1), land->buildingLevel.value_or(0) + 1, true,
+        [successCallback](const Value&) { successCallback(); }, Alert(std::move(failureCallback)), true);
+}
+
+void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
+    if (ConstructionTimer(landId))
+        CityAPI::SpeedupBuildingConstruction(landId, Fanfare(onSuccess), Alert(), true);
+}
 
 void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess) {
-    if (!CityStore::Instance().userConstructions.Contains(landId))
+    if (const auto timer = ConstructionTimer(landId))
+        CityAPI::SpeedupBuildingConstructionRewardedVideo(ticketId, landId, timer->FinishTime(), Fanfare(onSuccess),
+                                                          Alert(), false);
+}
+
+void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, RemoteFailureCallback<> onFailure) {
+    if (CityStore::Instance().userConstructions.Contains(landId))
+        CityAPI::CompleteBuildingConstruction(landId, Fanfare(onSuccess), Alert(std::move(onFailure)), true);
+}
+
+void UIHomeService::RequestHelpForConstruction(int landId) {
+    TimerAPI::RequestTimerHelps(ConstructionTimer(landId), {}, Alert(), true);
+}
+
+void UIHomeService::StartLandExploration(int landId) {
+    CityAPI::StartLandExploration(landId, false, {}, Alert(), true);
+}
+
+void UIHomeService::SpeedupLandExploration(const AbstractTimerTracker& tracker) {
+    if (tracker.State() == TimerState::STATE_CLEANED ||
+        UIInventoryService::DisplayViewIfPointsUnmet(tracker.GetSpeedupPrice()))
         return;
-    const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId);
-    if (tracker->State() == TimerState::STATE_CLEANED)
-        return;
-    const auto onSpedUp = [onSuccess](const Value&) {
-        AudioController::Play("stinger.room.upgrade_complete");
-        onSuccess();
-    };
-    CityAPI::SpeedupBuildingConstructionRewardedVideo(ticketId, landId, tracker->FinishTime(), onSpedUp,
-                                                      PelloryApplication::GetPlayerFacingFailureCallback(), false);
+    CityAPI::SpeedupLandExploration(tracker.Id(), {}, Alert(), true);
 }
 
 } // namespace Pellory

@@ -1,16 +1,39 @@
 #pragma once
 
-#include "runtime/callback.h"
+#include "net/base_api.h"
 
 namespace Pellory {
+
+class AbstractTimerTracker;
 
 /// What screens do to the player's home, with the sounds and alerts that go with it.
 class UIHomeService {
 public:
-    /// Does nothing unless the land has a construction.
-    static void ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess = {});
+    // These load the home scene first if need be. Where that kind of floor is shown already, it stays.
 
-    // TODO(UIHomeService): going to a layer or a room, the other calls of a construction, and explorations.
+    static void GoToMainLayer(Completion<> onTransitionComplete = {});
+    static void GoToRazezeLayer(Completion<> onTransitionComplete = {});
+
+    /// Focuses a main room and opens its upgrade.
+    static void PresentRoomUpgrade(int landId);
+    /// Presenting these, from any screen, does the same.
+    static ValueList GetViewParamsForLandId(int landId);
+
+    /// Starts the construction of the next level. Does nothing for an unknown land.
+    static void UpgradeBuildingOnLand(int landId, Completion<> successCallback = {},
+                                      RemoteFailureCallback<> failureCallback = {});
+
+    // These four do nothing unless the land has a construction.
+
+    /// The caller checks that the player has the points.
+    static void ConstructionSpeedup(int landId, Completion<> onSuccess = {});
+    static void ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess = {});
+    static void CompleteConstruction(int landId, Completion<> onSuccess = {}, RemoteFailureCallback<> onFailure = {});
+    static void RequestHelpForConstruction(int landId);
+
+    static void StartLandExploration(int landId);
+    /// Offers points to a player who is short of them.
+    static void SpeedupLandExploration(const AbstractTimerTracker& tracker);
 };
 
 } // namespace Pellory

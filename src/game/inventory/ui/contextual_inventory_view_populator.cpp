@@ -59,7 +59,7 @@ Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<Sce
     case TimerType::HERO_HEALING:
         return [id] { HeroAPI::SpeedupHeroHeal(id, {}, PelloryApplication::GetPlayerFacingFailureCallback(), false); };
     // TODO(UIRequirementService): CompleteResearchWithPoints for RESEARCH.
-    // TODO(UIHomeService): ConstructionSpeedup for CONSTRUCTION.
+    case TimerType::CONSTRUCTION: return [id] { UIHomeService::ConstructionSpeedup(id); };
     default: return {};
     }
 }
