@@ -1,6 +1,7 @@
 #include "game/inventory/inventory_types.h"
 
 #include "engine/data/type_registry.h"
+#include "game/inventory/inventory_cheat_provider.h"
 #include "game/inventory/model/counter_unit_consumption.h"
 #include "game/inventory/model/resource_update_controller.h"
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
@@ -11,7 +12,7 @@
 namespace Pellory {
 
 void RegisterInventoryTypes(TypeRegistry& registry) {
-    registry.Add<CounterUnitConsumptionManager>().Add<ResourceUpdateController>();
+    registry.Add<CounterUnitConsumptionManager>().Add<ResourceUpdateController>().Add<InventoryCheatProvider>();
     registry.Add<EnergyGaugePopulator>().Add<EnergyRegenCountdownPopulator>();
     registry.Add<ContextualInventoryViewPopulator>();
     registry.Add<UseMultipleItemViewPopulator>().Add<BuyMultipleItemViewPopulator>();
