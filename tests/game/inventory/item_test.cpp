@@ -122,7 +122,7 @@ TEST_F(InventoryTest, AListedItemIsBoughtAndUsedAndTheAnswersMoveTheStoresAndRul
     EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteName(*leaf, "items_owned"), "3 Purse of Coins");
 
     const auto entries = InventoryCategoryExtension::GetItemData(*FromJson<Ref<InventoryCategory>>(R"({"id": 2})"));
-    ASSERT_EQ(entries.size(), 5u);
+    ASSERT_EQ(entries.size(), 6u);
     const InventoryItemDatum& purse = entries.front();
     std::vector<int64_t> completed;
     InventoryItemDatumExtension::PurchaseWithPoints(purse, 3, [&](const auto&, int n) { completed.push_back(n); });

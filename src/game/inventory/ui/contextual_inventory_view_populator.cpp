@@ -16,6 +16,7 @@
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/rewards/reward_service.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_widget_populator.h"
 #include "game/services/ui/confirmation_popup_controller.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "game/store/video/rewarded_video_service.h"
@@ -127,7 +128,7 @@ Ref<Reward> ContextualInventoryViewPopulator::Cost() const {
 void ContextualInventoryViewPopulator::PopulateTimer() {
     const Ref<AbstractTimerTracker> timer = Timer();
     widgetData["has_timer_context"] = timer != nullptr;
-    // TODO(TimerWidgetPopulator): "timer" is its PopulateWidgetData for the timer and the callbacks.
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer, callbacks);
     if (!timer) {
         widgetData["can_instant_finish"] = false;
         widgetData["timer_task_text"] = "";

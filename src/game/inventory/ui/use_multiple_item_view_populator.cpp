@@ -4,6 +4,7 @@
 #include "game/inventory/model/inventory_service.h"
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/widgets/slider_widget_data_factory.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
@@ -69,7 +70,8 @@ void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void UseMultipleItemViewPopulator::StartRuntimePopulating() {
     const ValueDictionary slider;
-    // TODO(SliderWidgetDataFactory): PopulateSliderWidget.
+    SliderWidgetDataFactory::PopulateSliderWidget(slider, MINIMUM_AMOUNT, static_cast<float>(maximumAmount),
+                                                  static_cast<float>(currentAmount));
     widgetData["slider"] = slider;
     widgetData["is_time_value"] = itemDatum.valueType == InventoryItemDatum::ItemValueType::TIME_IN_SECONDS;
     widgetData["value_name_text"] = NameOfGrant(itemDatum);
