@@ -1,5 +1,6 @@
 #include "tests/journeys/journey_driver.h"
 
+#include "ui/widgets/collections/enhanced_grid_cell_widget.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_content.h"
 #include "engine/canvas/rect_transform.h"
@@ -76,6 +77,17 @@ bool IsTappable(const Handle<SceneNode>& node) {
     return hit->IsDescendantOf(*node) || node->IsDescendantOf(*hit);
 }
 
+Handle<SceneNode> MatchInCell(std::string_view cell, std::string_view label) {
+    for (const Handle<SceneNode>& marker : Matches(cell)) {
+        const auto entry = marker->GetComponentInParent<EnhancedGridCellWidget>();
+        for (const Handle<SceneNode>& node : Matches(label)) {
+            if (entry && node->IsDescendantOf(entry->Node()))
+                return node;
+        }
+    }
+    return nullptr;
+}
+
 Handle<ScrollView> ListAt(std::string_view label) {
     const SceneNode& node = JourneyDriver::Find(label);
     const Handle<ScrollView> inside = node.GetComponentInChildren<ScrollView>();
@@ -128,6 +140,10 @@ bool JourneyDriver::CanTap(std::string_view label) {
     return std::ranges::any_of(Matches(label), &IsTappable);
 }
 
+bool JourneyDriver::SeesInCell(std::string_view cell, std::string_view label) {
+    return MatchInCell(cell, label) != nullptr;
+}
+
 bool JourneyDriver::SeesView(std::string_view address) {
     return std::ranges::any_of(SceneManager::FindComponents<ViewController>(), [&](const Handle<ViewController>& view) {
         return view->viewAddress == address && view->IsVisible();
@@ -138,6 +154,14 @@ void JourneyDriver::Tap(std::string_view label) {
     if (!CanTap(label))
         Fail("Cannot tap", label);
     TapAt(label);
+}
+
+void JourneyDriver::TapInCell(std::string_view cell, std::string_view label) {
+    const Handle<SceneNode> node = MatchInCell(cell, label);
+    if (!node || !IsTappable(node))
+        Fail(Format("In the cell of {0}, cannot tap", cell), label);
+    input.Tap(*node);
+    Settle();
 }
 
 void JourneyDriver::TapAt(std::string_view label) {

@@ -21,9 +21,12 @@ public:
     static SceneNode& Find(std::string_view label);
     /// False when it is missing, covered or disabled.
     static bool CanTap(std::string_view label);
+    /// For a grid whose cells share labels: `cell` is one that only the wanted cell shows.
+    static bool SeesInCell(std::string_view cell, std::string_view label);
     static bool SeesView(std::string_view address);
 
     void Tap(std::string_view label);
+    void TapInCell(std::string_view cell, std::string_view label);
     /// Taps where it is shown, whatever lies in front.
     void TapAt(std::string_view label);
     /// Taps the field and replaces its text.

@@ -1,0 +1,186 @@
+#include "game/inventory/ui/inventory_view_populator.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_service.h"
+#include "game/equipment/model/equipment_slot.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/model/user_equipment_instance.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/ui/furniture_detail_dialog_populator.h"
+#include "game/inventory/model/inventory_category.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/ui/buy_multiple_item_view_populator.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
+#include "game/inventory/ui/use_multiple_item_view_populator.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = InventoryViewPopulator;
+using Piece = Ref<UserEquipmentInstance>;
+
+const Dictionary<int, std::string> TAB_INDEX_TO_EQUIPMENT_TYPE{{1, EquipmentTypes::LAND}, {2, EquipmentTypes::HERO}};
+
+ValueDictionary Page(const ValueList& categoryTabs) {
+    return {{"category_tabs", categoryTabs}, {"is_empty", categoryTabs.IsEmpty()}};
+}
+
+ValueDictionary CategoryTab(const std::string& title, const char* pageAddress, const ValueDictionary& content) {
+    return {{"category_tab_address", "UI/Layouts/Inventory/CategoryTab"},
+            {"category_tab_page_address", pageAddress},
+            {"tab_title", title},
+            {"tab_page_content", content}};
+}
+
+std::vector<Ref<InventoryCategory>> SortedCategories() {
+    std::vector<Ref<InventoryCategory>> categories;
+    for (const auto& [id, category] : TechTreeStore::Tables().inventoryCategories) {
+        if (category)
+            categories.push_back(category);
+    }
+    SortBy(categories, &InventoryCategory::sortOrder);
+    return categories;
+}
+
+ValueDictionary ItemCategoryTab(const InventoryCategory& category, bool buyMode) {
+    const ValueList cells;
+    for (const InventoryItemDatum& entry : InventoryCategoryExtension::GetItemData(category)) {
+        if (buyMode ? entry.pointsCost.has_value() : entry.amount >= 1)
+            cells.Add(InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, buyMode,
+                                                                                  !buyMode && entry.canUse));
+    }
+    const ValueDictionary tab =
+        CategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage", {{"inventory_item_list", cells}});
+    tab["is_empty"] = cells.IsEmpty();
+    return tab;
+}
+
+ValueDictionary ItemsPage(bool buyMode) {
+    const ValueList tabs;
+    for (const Ref<InventoryCategory>& category : SortedCategories())
+        tabs.Add(ItemCategoryTab(*category, buyMode));
+    const auto filled = std::ranges::find(tabs, Value(false), [](const Value& tab) { return tab.Get("is_empty"); });
+    const ValueDictionary page = Page(tabs);
+    page["selected_tab_index"] = filled == tabs.end() ? 0 : static_cast<int>(filled - tabs.begin());
+    return page;
+}
+
+Dictionary<std::string, std::vector<Piece>> HeroFurnitureBySlotName() {
+    Dictionary<std::string, std::vector<Piece>> groups;
+    for (const auto& [id, piece] : EquipmentStore::Instance().userEquipmentInstances) {
+        const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece->equipmentId);
+        if (!equipment || !equipment->active || equipment->equipmentType != EquipmentTypes::HERO)
+            continue;
+        const Ref<EquipmentSlotItemView> slot = PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment);
+        if (!slot || !slot->active)
+            continue;
+        const std::string slotId = equipment->equipability->requiredSlotId.value_or("");
+        groups[EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*slot, slotId)].push_back(piece);
+    }
+    return groups;
+}
+
+ValueDictionary HeroFurniturePage() {
+    const ValueList tabs;
+    for (auto [slotName, pieces] : HeroFurnitureBySlotName()) {
+        Sort(pieces, [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
+        const ValueList cells;
+        // TODO(FurnitureWidgetDataFactory): a cell from PopulateUserEquipmentInstance for each piece.
+        tabs.Add(CategoryTab(slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage",
+                             {{"inventory_furniture_list", cells}}));
+    }
+    return Page(tabs);
+}
+
+} // namespace
+
+void InventoryViewPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ItemListViewPopulator>()
+        .Add("furnitureDetailsViewPair", &Self::furnitureDetailsViewPair)
+        .Add("chooseRecycleViewPair", &Self::chooseRecycleViewPair);
+}
+
+void InventoryViewPopulator::RuntimeInitialize() {
+    ItemListViewPopulator::RuntimeInitialize();
+    widgetData["is_recycling_unfolded"] = false;
+    AddCallback("on_main_tab_page_changed", &Self::OnMainTabPageChanged);
+    AddCallback("on_tab_page_changed", [] {});
+    AddCallback("on_furniture_selected", &Self::OnFurnitureSelected);
+    AddCallback("on_recycle", &Self::OnEquipmentMassRecycle);
+}
+
+void InventoryViewPopulator::StartRuntimePopulating() {
+    observations.Observe(ItemStore::Instance().userItems, {this, &Self::RefreshItems});
+    observations.Observe(EquipmentStore::Instance().userEquipmentInstances, {this, &Self::RefreshItems});
+    RefreshItems();
+}
+
+void InventoryViewPopulator::RefreshItems() {
+    const ValueList pages{
+        ItemsPage(/*buyMode=*/false),
+        Page({}), // TODO(FurnitureWidgetDataFactory): PopulateSectionedUserEquipmentSlotGroups of the land.
+        HeroFurniturePage(),
+        ItemsPage(/*buyMode=*/true),
+    };
+    widgetData["tabs"] = pages;
+    UpdateTabData(pages);
+    SetDirty();
+}
+
+std::optional<std::string> InventoryViewPopulator::CurrentEquipmentType() const {
+    const std::string* type = currTabIndex ? TAB_INDEX_TO_EQUIPMENT_TYPE.Find(*currTabIndex) : nullptr;
+    return type ? std::optional(*type) : std::nullopt;
+}
+
+void InventoryViewPopulator::OnMainTabPageChanged(int index) {
+    currTabIndex = index;
+    OnTabChanged(index);
+    const std::optional<std::string> type = CurrentEquipmentType();
+    widgetData["is_recycling_unfolded"] =
+        type && UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(
+                    EquipmentService::GetEntityTypeForEquipmentType(*type)));
+    SetDirty();
+}
+
+void InventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
+    InventoryItemDatumExtension::Consume(entry, 1, nullptr, {this, &Self::OnUsed});
+}
+
+void InventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
+    ViewManager::Instance().PresentView(
+        itemSelectionView,
+        UseMultipleItemViewPopulator::SetupArgs({.entry = entry, .onCompleted = {this, &Self::OnUsed}}));
+}
+
+void InventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
+    if (entry.cap == 1)
+        return BuyOneWithConfirmation(entry);
+    ViewManager::Instance().PresentView(
+        buyItemSelectionView, BuyMultipleItemViewPopulator::SetupArgs(entry, std::nullopt, {this, &Self::OnPurchased}));
+}
+
+void InventoryViewPopulator::OnUsed(const Entry& entry, int64_t amount, const Value&) {
+    Announce(ToastType::ItemConsumptionConfirmation, useCompletionText, entry, amount);
+}
+
+void InventoryViewPopulator::OnPurchased(const Entry& entry, int amount) {
+    Announce(ToastType::ItemPurchaseConfirmation, buyCompletionText, entry, amount);
+}
+
+void InventoryViewPopulator::OnFurnitureSelected(const Value& argument) {
+    if (const Piece piece = argument.AsOr<Piece>())
+        ViewManager::Instance().PresentView(furnitureDetailsViewPair, FurnitureDetailDialogPopulator::BuildArgs(*piece));
+}
+
+void InventoryViewPopulator::OnEquipmentMassRecycle() {
+    if (const std::optional<std::string> type = CurrentEquipmentType())
+        ViewManager::Instance().PresentView(chooseRecycleViewPair, {*type});
+}
+
+} // namespace Pellory
