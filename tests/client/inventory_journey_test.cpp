@@ -57,7 +57,7 @@ TEST_F(InventoryJourney, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp)
     Await([&] { return !player.SeesView(buyPicker); });
     EXPECT_EQ(BankStore::Instance().Points(), 20);
     EXPECT_TRUE(player.SeesInCell("5 Minute Speed-up", "Owned: 10"));
-    player.Tap("Close");
+    player.PressBack();
 
     server.ChangePlayer(R"({"bank_account": {"points": 45}})");
     Await([] { return BankStore::Instance().Points() == 45; });

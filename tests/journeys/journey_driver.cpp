@@ -1,6 +1,5 @@
 #include "tests/journeys/journey_driver.h"
 
-#include "ui/widgets/collections/enhanced_grid_cell_widget.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_content.h"
 #include "engine/canvas/rect_transform.h"
@@ -15,6 +14,7 @@
 #include "runtime/text.h"
 #include "runtime/unicode.h"
 #include "ui/views/view_controller.h"
+#include "ui/widgets/collections/enhanced_grid_cell_widget.h"
 
 #include <algorithm>
 

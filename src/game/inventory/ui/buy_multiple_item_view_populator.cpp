@@ -2,6 +2,7 @@
 
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/services/model/cloneable_reward_extensions.h"
+#include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
 #include "game/services/timers/abstract_timer_tracker.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
@@ -67,7 +68,7 @@ Reward BuyMultipleItemViewPopulator::Price() const {
 void BuyMultipleItemViewPopulator::PopulateAmount() {
     widgetData["can_add"] = currentAmount < maximumAmount;
     widgetData["can_minus"] = currentAmount > MINIMUM_AMOUNT;
-    // TODO(RewardDetailWidgetDataFactory): "cost" is its PopulateCost of the price.
+    widgetData["cost"] = RewardDetailWidgetDataFactory::PopulateCost({}, Price());
 }
 
 void BuyMultipleItemViewPopulator::UpdateInputField() {

@@ -52,8 +52,8 @@ ValueDictionary ItemCategoryTab(const InventoryCategory& category, bool buyMode)
     const ValueList cells;
     for (const InventoryItemDatum& entry : InventoryCategoryExtension::GetItemData(category)) {
         if (buyMode ? entry.pointsCost.has_value() : entry.amount >= 1)
-            cells.Add(InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, buyMode,
-                                                                                  !buyMode && entry.canUse));
+            cells.Add(
+                InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, buyMode, !buyMode && entry.canUse));
     }
     const ValueDictionary tab =
         CategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage", {{"inventory_item_list", cells}});
@@ -89,7 +89,8 @@ Dictionary<std::string, std::vector<Piece>> HeroFurnitureBySlotName() {
 ValueDictionary HeroFurniturePage() {
     const ValueList tabs;
     for (auto [slotName, pieces] : HeroFurnitureBySlotName()) {
-        Sort(pieces, [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
+        Sort(pieces,
+             [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
         const ValueList cells;
         // TODO(FurnitureWidgetDataFactory): a cell from PopulateUserEquipmentInstance for each piece.
         tabs.Add(CategoryTab(slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage",
@@ -153,9 +154,8 @@ void InventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
 }
 
 void InventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
-    ViewManager::Instance().PresentView(
-        itemSelectionView,
-        UseMultipleItemViewPopulator::SetupArgs({.entry = entry, .onCompleted = {this, &Self::OnUsed}}));
+    ViewManager::Instance().PresentView(itemSelectionView, UseMultipleItemViewPopulator::SetupArgs(
+                                                               {.entry = entry, .onCompleted = {this, &Self::OnUsed}}));
 }
 
 void InventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
@@ -175,7 +175,8 @@ void InventoryViewPopulator::OnPurchased(const Entry& entry, int amount) {
 
 void InventoryViewPopulator::OnFurnitureSelected(const Value& argument) {
     if (const Piece piece = argument.AsOr<Piece>())
-        ViewManager::Instance().PresentView(furnitureDetailsViewPair, FurnitureDetailDialogPopulator::BuildArgs(*piece));
+        ViewManager::Instance().PresentView(furnitureDetailsViewPair,
+                                            FurnitureDetailDialogPopulator::BuildArgs(*piece));
 }
 
 void InventoryViewPopulator::OnEquipmentMassRecycle() {

@@ -5,6 +5,7 @@
 #include "game/inventory/model/counter_unit_extension.h"
 #include "game/inventory/model/inventory_item_datum.h"
 #include "game/inventory/model/resource_utility.h"
+#include "game/inventory/ui/contextual_inventory_view_populator.h"
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/ui/pellory_view_constants.h"
 #include "game/store/video/rewarded_video_service.h"
@@ -196,9 +197,8 @@ void TimerWidgetPopulator::OnUseToken(const ValueList& args) {
     // The picker may outlive this widget, or see it recycled for another timer.
     const auto tokens = [tracker = timerTracker] { return GetSpeedupTokens(*tracker); };
     const auto button = args.Get(1).AsOr<Handle<SceneNode>>();
-    // TODO(ContextualInventoryViewPopulator): the arguments are those of its PopulateSetupArgs.
-    ViewManager::Instance().PresentView(view,
-                                        {Callback<std::vector<InventoryItemDatum>()>(tokens), timerTracker, button});
+    ViewManager::Instance().PresentView(
+        view, ContextualInventoryViewPopulator::PopulateSetupArgs(tokens, timerTracker, button));
 }
 
 } // namespace Pellory
