@@ -5,6 +5,7 @@
 #include "game/inventory/model/inventory_prerequisites.h"
 #include "game/inventory/model/inventory_reward_detail_factories.h"
 #include "game/inventory/model/inventory_service.h"
+#include "game/services/rewards/reveal/reward_reveal_factories.h"
 #include "game/services/rewards/reward_service.h"
 
 namespace Pellory {
@@ -30,9 +31,9 @@ ItemStore::ItemStore() {
     AddPrerequisiteGroup<ItemsOwnedPrerequisiteGroupFactory>(userItems);
     RewardService::RegisterRewardTypeDetailFactory(ItemRewardDetailFactory::ITEM_REWARD_TYPE,
                                                    New<ItemRewardDetailFactory>());
-    // TODO(SequentialRewardRevealFactory): register it for CHEST_OPENING.
-    // TODO(SummaryRewardRevealFactory): register it for REWARD_SUMMARY.
-    // TODO(BurstRewardRevealFactory): register it for REWARD_BURSTING.
+    RewardService::RegisterRewardRevealFactory(RewardRevealType::CHEST_OPENING, New<SequentialRewardRevealFactory>());
+    RewardService::RegisterRewardRevealFactory(RewardRevealType::REWARD_SUMMARY, New<SummaryRewardRevealFactory>());
+    RewardService::RegisterRewardRevealFactory(RewardRevealType::REWARD_BURSTING, New<BurstRewardRevealFactory>());
 }
 
 void ItemStore::OnGameStateUpdate(const GameState& gameState) {

@@ -7,6 +7,7 @@
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/rewards/reward_service.h"
 #include "game/services/rewards/ui/cost_detail_view_populator.h"
+#include "game/services/rewards/ui/insufficient_resources_populator.h"
 #include "game/services/ui/pellory_view_constants.h"
 #include "game/store/catalogue/store_service.h"
 #include "runtime/numeric.h"
@@ -33,11 +34,10 @@ bool UIInventoryService::DisplayViewIfCostUnmet(const Reward& cost, const Comple
         return false;
     const Ref<Reward> unmet = New<Reward>(cost);
     const Completion<> fallback = onUnavailable ? onUnavailable : Completion<>([unmet] { PresentCostDetail(*unmet); });
-    // TODO(InsufficientResourcesPopulator): take these from its BuildArgs.
     if (IsOfferedByStore(cost))
         ViewManager::Instance().PresentView(
             PelloryViewConstants::Instance().viewInsufficientResourcesPopup,
-            {ValueDictionary(), unmet, Value::Box(fallback), Value::Box(onBuy), dismissViewsUnderneath});
+            InsufficientResourcesPopulator::BuildArgs(unmet, fallback, onBuy, dismissViewsUnderneath));
     else
         fallback();
     return true;

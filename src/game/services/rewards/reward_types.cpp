@@ -2,7 +2,9 @@
 
 #include "engine/data/type_registry.h"
 #include "game/services/rewards/burst/reward_burst_components.h"
+#include "game/services/rewards/reveal/summary_reward_reveal_view_populator.h"
 #include "game/services/rewards/ui/cost_detail_view_populator.h"
+#include "game/services/rewards/ui/insufficient_resources_populator.h"
 #include "game/services/rewards/ui/reward_detail_view_populator.h"
 #include "game/services/rewards/ui/reward_grid_populators.h"
 
@@ -12,8 +14,8 @@ void RegisterRewardTypes(TypeRegistry& registry) {
     registry.Add<RewardBurstController>().Add<RewardBurstTarget>().Add<RewardBurstGenericReward>();
     registry.Add<ScreenFillerRectController>();
     registry.Add<RewardDetailViewPopulator>().Add<RewardRefreshCountdownChildPopulator>();
-    registry.Add<CostDetailViewPopulator>();
-    registry.Add<RewardGridPopulator>().Add<CollabRewardDetailPopulator>();
+    registry.Add<CostDetailViewPopulator>().Add<InsufficientResourcesPopulator>();
+    registry.Add<RewardGridPopulator>().Add<CollabRewardDetailPopulator>().Add<SummaryRewardRevealViewPopulator>();
     registry.Add<RewardGridChildPopulator>().Add<RewardDescriptionGridChildPopulator>();
 }
 

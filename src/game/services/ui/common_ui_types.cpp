@@ -10,6 +10,7 @@
 #include "game/services/ui/pellory_button_child_widget_populator.h"
 #include "game/services/ui/pellory_ui_booter.h"
 #include "game/services/ui/pellory_view_constants.h"
+#include "game/services/ui/search_item_popup_populator.h"
 #include "game/services/ui/subview_widget_populator.h"
 #include "game/services/ui/tab_metrics_view_populator.h"
 #include "game/services/ui/view_layer_pair_presenter.h"
@@ -32,6 +33,9 @@ void RegisterCommonUiTypes(TypeRegistry& registry) {
 
     registry.Add<AlertPopupController>().Add<AlertPopupPopulator>();
     registry.Add<ConfirmationPopupController>().Add<ConfirmationPopupPopulator>().Add<ConfirmationPopupTemplate>();
+    registry.Add<SearchItemPopupPopulator>()
+        .Method("DoSearch", &SearchItemPopupPopulator::DoSearch)
+        .Method("ClearInputField", &SearchItemPopupPopulator::ClearInputField);
     registry.Add<InputBlocker>().Add<InputBlockerGlobal>().Add<InputBlockerHandle>();
     registry.Scheme("validator:", &LoadInputValidator);
 }

@@ -9,6 +9,7 @@
 #include "game/services/ui/pellory_view_constants.h"
 #include "game/store/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/product_extensions.h"
+#include "game/store/ui/products_view_populator_base.h"
 
 namespace Pellory {
 namespace {
@@ -62,6 +63,12 @@ UIStoreService::GetProductContentsViewLayerPair(const Ref<StoreProductContentsVi
         return views.viewTimeProgressOfferModal;
     return Product::HasStyleFlag(*product, "is_fullscreen") ? views.viewFullscreenPromoModal
                                                             : views.viewMultiItemProductModal;
+}
+
+ValueList UIStoreService::GetProductContentsViewParams(const Ref<StoreProductContentsViewAdapter>& viewAdapter,
+                                                       bool fadeInBuyButton) {
+    return ViewLayerPairExtension::ToViewParams(GetProductContentsViewLayerPair(viewAdapter),
+                                                ProductsViewPopulatorBase::BuildArgs(viewAdapter, fadeInBuyButton));
 }
 
 } // namespace Pellory

@@ -20,7 +20,9 @@ public:
     /// The view that shows the product's contents. The adapter may be null.
     static const ViewLayerPair&
     GetProductContentsViewLayerPair(const Ref<StoreProductContentsViewAdapter>& viewAdapter);
-    // TODO(ProductsViewPopulatorBase): GetProductContentsViewParams, that view with the arguments of its BuildArgs.
+    /// That view with its arguments, for the "present_view" callback.
+    static ValueList GetProductContentsViewParams(const Ref<StoreProductContentsViewAdapter>& viewAdapter,
+                                                  bool fadeInBuyButton);
 };
 
 } // namespace Pellory
