@@ -7,6 +7,7 @@
 #include "ui/controls/pellory_progress_bar.h"
 #include "ui/controls/pellory_slider.h"
 #include "ui/controls/safe_area_scroller_padder.h"
+#include "ui/controls/scroll_height_fitter.h"
 #include "ui/controls/scroll_rect_ex.h"
 #include "ui/controls/target_content_size_fitter.h"
 
@@ -24,7 +25,7 @@ void RegisterGameControlTypes(TypeRegistry& registry) {
     registry.Add<ExtendedScrollRect>().Method("UpdateScrollability", &ExtendedScrollRect::UpdateScrollability);
     registry.Add<ScrollRectEx>();
     registry.Add<HorizontalPercentLayout>().Add<PercentLayoutElement>();
-    registry.Add<TargetContentSizeFitter>().Add<SafeAreaScrollerPadder>();
+    registry.Add<TargetContentSizeFitter>().Add<ScrollHeightFitter>().Add<SafeAreaScrollerPadder>();
 }
 
 } // namespace Nuvo

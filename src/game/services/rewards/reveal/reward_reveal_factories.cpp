@@ -109,9 +109,9 @@ Rewards WithoutUnknownTypes(Rewards rewards) {
 }
 
 Rewards TakeMatching(Rewards& rewards, bool (*predicate)(const Reward&)) {
-    const auto matching = std::ranges::stable_partition(rewards, [&](const auto& each) { return !predicate(*each); });
-    const Rewards taken(matching.begin(), matching.end());
-    rewards.erase(matching.begin(), matching.end());
+    Rewards taken;
+    for (const Ref<Reward>& reward : std::exchange(rewards, {}))
+        (predicate(*reward) ? taken : rewards).push_back(reward);
     return taken;
 }
 

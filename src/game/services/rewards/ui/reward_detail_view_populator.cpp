@@ -13,6 +13,8 @@ namespace Pellory {
 
 void RewardDetailViewPopulator::RuntimeInitialize() {
     AddCallback("on_deep_link", &RewardDetailViewPopulator::OnDeepLink);
+    // The view is drawn as it closes, even for a reward that the tables lack.
+    widgetData["deep_link"] = ValueDictionary();
 }
 
 void RewardDetailViewPopulator::RuntimeSetup(const ValueList& args) {

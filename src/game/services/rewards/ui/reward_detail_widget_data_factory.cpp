@@ -180,6 +180,7 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& 
     data["is_reward_overcap"] = false;
     data["reward_cap_progress"] = 0;
     data["is_granted"] = true;
+    data["is_special"] = false;
     data["is_giftable"] = factory.IsGiftable(rewardId);
     PopulateCardOfType(data, rewardType, rewardId, rewardAmount);
     if (useSubCellIdentifiers) {
