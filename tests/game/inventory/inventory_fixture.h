@@ -5,7 +5,8 @@
 namespace Pellory {
 
 /// Builds the answers that report what the player owns.
-class InventoryTest : public GameTest {
+template <class Fixture>
+class WithPossessions : public Fixture {
 protected:
     static constexpr int coins = 1;
     static constexpr int snacks = 2;
@@ -29,7 +30,7 @@ protected:
                     {"cap", 20},
                     {"rate_interval", 300},
                     {"last_update_amount", amount},
-                    {"last_update_time", Now()},
+                    {"last_update_time", Fixture::Now()},
                     {"row_version", rowVersion}});
     }
 
@@ -41,8 +42,10 @@ protected:
     }
 
     void ReceiveRow(const std::string& key, int id, const ValueDictionary& row) {
-        Receive(ValueDictionary{{key, ValueDictionary{{std::to_string(id), row}}}});
+        Fixture::Receive(ValueDictionary{{key, ValueDictionary{{std::to_string(id), row}}}});
     }
 };
+
+using InventoryTest = WithPossessions<GameTest>;
 
 } // namespace Pellory

@@ -1,0 +1,326 @@
+#include "game/inventory/inventory_cheat_provider.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/ui/contextual_inventory_view_populator.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "tests/game/inventory/inventory_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/widgets/widget_model.h"
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* costDetail = "Common/CostDetailPopup";
+constexpr const char* contextual = "Inventory/ContextualInventoryPopup";
+constexpr const char* usePicker = "Inventory/UseMultiplePopup";
+constexpr const char* buyPicker = "Inventory/BuyMultiplePopup";
+constexpr const char* purchasePath = "game/item/purchase_items_with_points/";
+constexpr const char* resourceTokensPath = "game/resource/use_resource_tokens/";
+constexpr const char* researchTokensPath = "game/requirement/speedup_research_with_tokens/";
+
+constexpr int minuteToken = 101;
+constexpr int fiveMinuteToken = 102;
+constexpr int purseOfCoins = 201;
+constexpr int studyHabits = 301;
+
+class InventoryScreens : public WithPossessions<JourneyTest> {
+protected:
+    InventoryScreens() { WriteData("views/energy.xml", "<Popup><EnergyGauge/><EnergyCountdown/></Popup>"); }
+
+    void ReceivePoints(int points) {
+        Receive(ValueDictionary{{"bank_account", ValueDictionary{{"points", points}, {"version", ++bankVersion}}}});
+    }
+
+    void ReceiveResearch(int seconds) {
+        const ValueDictionary research{{"research_id", studyHabits},
+                                       {"level", 1},
+                                       {"start_date", Now() - 100},
+                                       {"completion_date", Now() + seconds}};
+        Receive(ValueDictionary{{"research", research}});
+    }
+
+    void OpenInventory() { Present({"Inventory/InventoryDialog", "dialog"}); }
+
+    void OpenStorageForCoins(int64_t required) {
+        UIInventoryService::PresentContextualInventoryViewForReward(RewardType::RESOURCE, coins, required);
+        player.WaitForView(contextual);
+    }
+
+    void OpenSpeedups() {
+        const auto tokens = [] {
+            return std::vector{
+                InventoryItemDatumExtension::FromCounterUnit(*InventoryService::GetItem(fiveMinuteToken)),
+                InventoryItemDatumExtension::FromCounterUnit(*InventoryService::GetItem(minuteToken))};
+        };
+        const auto timer = TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, studyHabits);
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewContextualInventoryPopup,
+                                            ContextualInventoryViewPopulator::PopulateSetupArgs(tokens, timer));
+        player.Settle();
+    }
+
+    void CloseEverything() {
+        ViewManager::Instance().DismissAllNavigableViews();
+        player.Settle();
+    }
+
+    int bankVersion = 0;
+};
+
+TEST_F(InventoryScreens, ACheckExplainsOnlyTheFirstThingThatIsShort) {
+    using Service = UIInventoryService;
+    ReceivePoints(10);
+    ReceiveItem(minuteToken, 2);
+    ReceiveResource(coins, 100);
+    ReceiveResource(snacks, 5);
+    int unavailable = 0;
+    const struct {
+        std::function<bool()> check;
+        /// What the popup shows; null when the cost is met.
+        const char* shown;
+    } cases[] = {
+        {[&] { return Service::DisplayViewIfPointsUnmet(10, [&] { ++unavailable; }); }, nullptr},
+        {[] { return Service::DisplayViewIfPointsUnmet(11); }, "Not Enough Gems"},
+        {[] { return Service::DisplayViewIfResourcesUnmet(100, 5, 0, 0); }, nullptr},
+        {[] { return Service::DisplayViewIfResourcesUnmet(100, 6, 0, 1); }, "Not Enough Snacks"},
+        {[] { return Service::DisplayViewIfCounterUnitsUnmet({{minuteToken, 2}}); }, nullptr},
+        {[] { return Service::DisplayViewIfCounterUnitsUnmet({{minuteToken, 2}, {403, 1}, {401, 1}}); },
+         "Not Enough Gold Star"},
+        {[] { return Service::DisplayViewIfEnergyUnmet(Energy::Type::PVE, 0); }, "0 / 0"},
+        {[] { return Service::DisplayViewIfEnergyUnmet(Energy::Type::PVE, 2.5f); }, "0 / 2"},
+    };
+    for (const auto& [check, shown] : cases) {
+        SCOPED_TRACE(shown ? shown : "met");
+        EXPECT_EQ(check(), shown != nullptr);
+        player.Settle();
+        EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("modal"), shown ? 1 : 0);
+        EXPECT_TRUE(!shown || player.Sees(shown));
+        CloseEverything();
+    }
+
+    EXPECT_TRUE(Service::DisplayViewIfPointsUnmet(11, [&] { ++unavailable; }));
+    player.Settle();
+    EXPECT_EQ(unavailable, 1);
+    EXPECT_FALSE(player.SeesView(costDetail));
+}
+
+TEST_F(InventoryScreens, ACardShowsTheLargestUnitOfATimeAndTheOneKindOfTimer) {
+    const std::pair<int64_t, const char*> times[] = {{0, "0s"},    {59, "59s"},    {60, "1m"},   {3599, "59m"},
+                                                     {3600, "1h"}, {86399, "23h"}, {86400, "1d"}};
+    for (const auto& [seconds, text] : times)
+        EXPECT_EQ(InventoryWidgetDataFactory::FormatTimeValue(seconds), text);
+
+    // One dictionary serves all, as it does in a popup that is refreshed.
+    const ValueDictionary card;
+    const auto marksOf = [&](int itemId) {
+        InventoryWidgetDataFactory::PopulateCounterUnitCard(card, itemId);
+        std::vector<std::string> marks;
+        for (const auto& [key, value] : card) {
+            if (value.IsText() || value.AsOr(false))
+                marks.push_back(value.IsText() ? value.AsText() : key);
+        }
+        return marks;
+    };
+    EXPECT_THAT(marksOf(104), ElementsAre("is_research_speedup", "has_value", "5m"));
+    EXPECT_THAT(marksOf(106), ElementsAre("is_hero_upgrade_speedup", "has_value", "5m"));
+    EXPECT_THAT(marksOf(minuteToken), ElementsAre("has_value", "1m"));
+    EXPECT_THAT(marksOf(501), ElementsAre("has_value", "8h"));
+    EXPECT_THAT(marksOf(purseOfCoins), ElementsAre("has_value", "500"));
+    EXPECT_THAT(marksOf(-1), IsEmpty());
+}
+
+TEST_F(InventoryScreens, TheInventoryOpensOnItsFirstFilledCategoryAndFollowsTheHoldingsAndTheTables) {
+    ReceiveItem(purseOfCoins, 1);
+    ReceiveItem(202, 4);
+    ReceiveItem(99999, 1);
+    OpenInventory();
+    player.TapInCell("Purse of Coins", "Use");
+    EXPECT_FALSE(player.CanTap("Use"));
+    TakeCall(resourceTokensPath).Refuse("The purse is stuck");
+    player.WaitFor("The purse is stuck");
+    player.Tap("Okay");
+
+    player.TapInCell("Purse of Coins", "Use");
+    ExpectCall(resourceTokensPath, {{"resource_token_id", purseOfCoins}, {"amount", 1}})
+        .Answer(R"({"user_items": {"201": {"counter_unit_id": 201, "count": 0, "last_modified": 2}}})");
+    player.WaitFor("You used Purse of Coins x 1");
+    EXPECT_FALSE(player.Sees("Purse of Coins"));
+
+    player.TapInCell("Box of Snacks", "Many");
+    ReceiveTables(R"({"items": {"202": null}})");
+    player.Tap("Use");
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+    player.PressBack();
+    ReceiveItem(202, 3, 2);
+    player.WaitFor("Nothing here yet.");
+    player.SaveScreenshot("inventory_empty");
+}
+
+TEST_F(InventoryScreens, ATypedAmountIsKeptWithinItsBoundsAndPricedWithoutOverflow) {
+    ReceivePoints(100);
+    OpenInventory();
+    player.Tap("Shop");
+    player.TapInCell("5 Minute Speed-up", "Buy");
+    EXPECT_FALSE(player.CanTap("Less"));
+
+    // In 32 bits this would cost 4.
+    player.Type("Amount", "214748365");
+    EXPECT_TRUE(player.Sees("4,294,967,300"));
+    player.Tap("Buy");
+    EXPECT_TRUE(player.SeesView(costDetail));
+    player.PressBack();
+
+    for (const char* typed : {"0", "-3", ""}) {
+        player.Type("Amount", typed);
+        player.Tap("Buy");
+        ExpectCall(purchasePath, {{"item_id", fiveMinuteToken}, {"amount", 1}}).Refuse("Sold out");
+        player.WaitFor("Sold out");
+        player.Tap("Okay");
+    }
+    CloseEverything();
+
+    ReceiveResource(coins, 100);
+    OpenStorageForCoins(1200);
+    player.TapInCell("Purse of Coins", "Buy");
+    EXPECT_FALSE(player.CanTap("More"));
+    player.Type("Amount", "7");
+    player.Tap("Buy");
+    ExpectCall(purchasePath, {{"item_id", purseOfCoins}, {"amount", 3}}).Answer();
+    ExpectCall(resourceTokensPath, {{"resource_token_id", purseOfCoins}, {"amount", 3}})
+        .Answer(R"({"resources": {"1": {"resource_type": 1, "amount": 1600}}})");
+    player.WaitFor("You purchased and used Purse of Coins x 3");
+    player.WaitFor("1,600 / 1,200");
+}
+
+TEST_F(InventoryScreens, TheUsePickerSuggestsWhatIsNeededButNoMoreThanIsOwnedAndKeepsTheChoiceAfterAnError) {
+    ReceiveResource(coins, 100);
+    ReceiveItem(purseOfCoins, 3);
+    OpenStorageForCoins(9000);
+    player.Tap("Many");
+    EXPECT_TRUE(player.Sees("3 of 3"));
+    player.Tap("Less");
+    EXPECT_TRUE(player.Sees("1,100"));
+    player.Tap("Use");
+    ExpectCall(resourceTokensPath, {{"resource_token_id", purseOfCoins}, {"amount", 2}}).Refuse("Not now");
+    player.WaitFor("Not now");
+    player.Tap("Okay");
+    EXPECT_TRUE(player.Sees("2 of 3"));
+    CloseEverything();
+
+    OpenStorageForCoins(0);
+    EXPECT_EQ(player.Find("100 / 0").GetComponentInParent<WidgetModel>()->Item("cost_progress"), 1);
+    player.Tap("Many");
+    EXPECT_TRUE(player.Sees("1 of 3"));
+}
+
+TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
+    ReceiveConfig(R"({"manual_completion_timer_types": [2], "speedup_overspend_warning_seconds": 120,
+        "speedup_overspend_warning_ratio": 1, "pricing": {"time_point_prices": [{"seconds": 0, "points": 7}]}})");
+    ReceivePoints(7);
+    ReceiveItem(minuteToken, 5);
+    ReceiveItem(fiveMinuteToken, 1);
+    ReceiveResearch(100);
+    OpenSpeedups();
+    player.SaveScreenshot("inventory_speedups");
+
+    player.TapInCell("5 Minute Speed-up", "Use");
+    player.WaitFor("Use Speed Up Token?");
+    player.SaveScreenshot("inventory_overspend");
+    player.Tap("Cancel");
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+
+    player.TapInCell("1 Minute Speed-up", "Many");
+    EXPECT_TRUE(player.Sees("2 of 2"));
+    player.SaveScreenshot("inventory_speedup_picker");
+    player.Tap("Use");
+    TakeCall(researchTokensPath).Answer(R"({"researches": []})");
+    player.WaitFor("You used 1 Minute Speed-up x 2");
+    player.Settle();
+    EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("modal"), 0);
+
+    ReceiveResearch(3);
+    OpenSpeedups();
+    EXPECT_TRUE(player.SeesView(contextual));
+    player.Advance(4);
+    EXPECT_FALSE(player.SeesView(contextual));
+    OpenSpeedups();
+    EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("modal"), 0);
+}
+
+TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
+    ReceivePoints(100);
+    ReceiveItem(purseOfCoins, 5);
+    ReceiveItem(minuteToken, 5);
+    ReceiveResearch(1000);
+    const auto closeAndAnswer = [&](std::initializer_list<const char*> paths, const char* toast) {
+        CloseEverything();
+        for (const char* path : paths)
+            TakeCall(path).Answer();
+        player.WaitFor(toast);
+        player.Tap(toast);
+    };
+
+    OpenInventory();
+    player.Tap("Resources");
+    player.Tap("Use");
+    closeAndAnswer({resourceTokensPath}, "You used Purse of Coins x 1");
+
+    OpenSpeedups();
+    player.Tap("Many");
+    ASSERT_TRUE(player.SeesView(usePicker));
+    player.Tap("Use");
+    closeAndAnswer({researchTokensPath}, "You used 1 Minute Speed-up x 5");
+
+    OpenSpeedups();
+    player.TapInCell("5 Minute Speed-up", "Buy");
+    ASSERT_TRUE(player.SeesView(buyPicker));
+    player.Tap("Buy");
+    closeAndAnswer({purchasePath, researchTokensPath}, "You purchased and used 5 Minute Speed-up x 4");
+}
+
+TEST_F(InventoryScreens, TheEnergyWidgetsFollowTheClockUntilTheEnergyIsFull) {
+    ReceiveTownhall(1);
+    Present({"Energy", "dialog"});
+    EXPECT_THAT(player.ShownTexts(), IsEmpty());
+
+    ReceiveEnergy(49, 1);
+    player.WaitFor("49");
+    player.WaitFor("04:58");
+    player.SaveScreenshot("energy_widgets");
+    const WidgetModel& gauge = *player.Find("49").GetComponentInParent<WidgetModel>();
+    EXPECT_EQ(gauge.Item("progress"), 0.98f);
+    EXPECT_EQ(gauge.Item("is_overcap"), false);
+
+    clock.Advance(TimeSpan::FromSeconds(300));
+    player.WaitFor("50");
+    EXPECT_THAT(player.ShownTexts(), ElementsAre("50"));
+    EXPECT_EQ(gauge.Item("is_overcap"), true);
+}
+
+TEST_F(InventoryScreens, TheCheatPickersPutTheChoiceIntoTheCommand) {
+    struct Tester : Object, ICheatDebugUIManager {
+        void ShowTextEntry(const std::string&, const std::string&, const std::string&,
+                           Completion<void(const std::optional<std::string>&)>, const std::string&) override {}
+        void ShowStringListSelection(const std::string&, const std::vector<std::string>& options,
+                                     Completion<void(const std::string&)> onSelect, bool, bool) override {
+            onSelect(options.front());
+        }
+        void AddArgumentHandlers(const CheatArgumentHandlers&) override {}
+        void AddChatCheats(const std::vector<ChatCheatListEntry>&) override {}
+    };
+    const Ref<Tester> tester = New<Tester>();
+    const Ref<InventoryCheatProvider> provider = New<InventoryCheatProvider>();
+    provider->SetUIManager(tester);
+
+    std::vector<std::string> commands;
+    for (const auto& [name, handler] : provider->ArgumentHandlers())
+        handler("give X 5", "X", [&](const std::string& command) { commands.push_back(command); });
+    EXPECT_THAT(commands, ElementsAre("give 101 5", "give Consumable 5"));
+}
+
+} // namespace
+} // namespace Pellory
