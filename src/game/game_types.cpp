@@ -1,6 +1,7 @@
 #include "game/game_types.h"
 
 #include "game/core/core_types.h"
+#include "game/core/samples/samples.h"
 #include "game/equipment/equipment_types.h"
 #include "game/events/events_types.h"
 #include "game/home/home_types.h"
@@ -18,6 +19,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterUiTypes(registry);
     RegisterCoreTypes(registry);
     RegisterServicesTypes(registry);
+    RegisterSampleTypes(registry);
     RegisterEquipmentTypes(registry);
     RegisterEventsTypes(registry);
     RegisterHomeTypes(registry);

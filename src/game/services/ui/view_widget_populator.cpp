@@ -15,14 +15,10 @@ namespace {
 
 constexpr double fakeCallSeconds = 5;
 
-Routine HoldFakeCall() {
-    APIStatusManager::Instance().RegisterOnGoingCall(InputBlocker::TESTING_API, {});
+Routine HoldFakeCall(std::string url) {
+    APIStatusManager::Instance().RegisterOnGoingCall(url, {});
     co_await Seconds(fakeCallSeconds);
-    APIStatusManager::Instance().UnregisterOnGoingCall(InputBlocker::TESTING_API, {});
-}
-
-void FakeAPICall() {
-    RunningRoutine::Start(&APIStatusManager::Instance(), HoldFakeCall());
+    APIStatusManager::Instance().UnregisterOnGoingCall(url, {});
 }
 
 } // namespace
@@ -62,7 +58,11 @@ void ViewWidgetPopulator::DesignerInitialize() {
     // A preview runs without the application, which would have made it.
     if (!APIStatusManager::TryInstance())
         New<APIStatusManager>();
-    AddCallback("fake_api_call", &FakeAPICall);
+    AddCallback("fake_api_call", [] { FakeAPICall(InputBlocker::TESTING_API); });
+}
+
+void ViewWidgetPopulator::FakeAPICall(std::string url) {
+    RunningRoutine::Start(&APIStatusManager::Instance(), HoldFakeCall(std::move(url)));
 }
 
 void ViewWidgetPopulator::SetupView(const ValueList& args) {

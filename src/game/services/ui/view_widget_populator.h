@@ -41,6 +41,9 @@ protected:
     /// Reports the screen, once a dialog or a modal has come up.
     virtual void LogViewPresent();
 
+    /// For trying input blockers: counts as a call to that path for five seconds, but sends nothing.
+    static void FakeAPICall(std::string url);
+
 private:
     void OnDidTransition(TransitionType transition);
     void PresentChildView(const ValueList& args);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "game/services/ui/asset_reference_address_pair.h"
+
+namespace Pellory {
+
+struct Activity;
+struct March;
+
+/// The icons that say what a march or an activity is about: `data/settings/overlay_icon_config.xml`.
+struct OverlayIconConfig : Asset {
+    using Icon = AssetReferenceAddressPair;
+
+    std::optional<Icon> GetActivityOverlayIconReference(const Activity& activity) const;
+    std::optional<Icon> GetMarchOverlayIconReference(const March& march) const;
+
+    static void Describe(Fields<OverlayIconConfig>& fields);
+
+    /// An attack on a target that players take on together, and any other.
+    Icon collabAttackOverlayIconReference;
+    Icon dramaAttackOverlayIconReference;
+    Icon scoutOverlayIconReference;
+    Icon teleportOverlayIconReference;
+    Icon defendOverlayIconReference;
+    Icon giftingOverlayIconReference;
+    Icon lootOverlayIconReference;
+    Icon idleOverlayIconReference;
+    Icon rallyOverlayIconReference;
+    Icon dumpingOverlayIconReference;
+};
+
+} // namespace Pellory

@@ -1,0 +1,88 @@
+#include "game/realm/ui/realm_link.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "engine/text/text.h"
+#include "foundation/pools/object_pool.h"
+#include "game/services/widgets/rich_text_links.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+/// How far a tap may miss the line.
+constexpr float reachBelow = 3;
+constexpr float reachAbove = 1;
+
+} // namespace
+
+std::string RealmLink::RealmCoordinateLabelText(RealmCoordinate tile) {
+    return Format("X:{0} Y:{1}", tile.x, tile.y);
+}
+
+void RealmLink::SetRealmCoordinate(RealmLinkTarget value) {
+    target = value;
+    if (label)
+        label->SetText(RealmCoordinateLabelText(target.tile));
+}
+
+void RealmLink::OnGoToRealmLocation() {
+    if (target.tile.x < 0 || target.tile.y < 0)
+        return;
+    // TODO(SiteConfig): RealmService::OpenMenuForRealmLocation of the tile; from z 0 on, of that floor, with a
+    // `siteConfig` from data and no dismiss action.
+    ViewManager::Instance().DismissAllNavigableViews();
+}
+
+void RealmLink::Describe(Fields<RealmLink>& fields) {
+    fields.Inherit<PoolableUIObject>().Add("label", &RealmLink::label);
+}
+
+void RealmLinkFormatter::Describe(Fields<RealmLinkFormatter>& fields) {
+    fields.Add("text", &RealmLinkFormatter::textComponent).Add("pool", &RealmLinkFormatter::realmLinkPool);
+}
+
+void RealmLinkFormatter::OnStart() {
+    textComponent->onPreRender.Add({this, &RealmLinkFormatter::FormatRealmLinksRPC});
+    FormatRealmLinksRPC();
+}
+
+void RealmLinkFormatter::FormatRealmLinksRPC() {
+    // The tree must not change while it is being drawn.
+    if (Node().IsActiveInHierarchy())
+        StartRoutine(FormatNextFrame());
+}
+
+Routine RealmLinkFormatter::FormatNextFrame() {
+    co_await NextFrame();
+    FormatRealmLinks();
+}
+
+void RealmLinkFormatter::FormatRealmLinks() {
+    size_t used = 0;
+    for (const auto& [id, rect] : RichTextLinkUtility::GetLinkRects(textComponent->Layout())) {
+        const std::optional<RealmLinkTarget> target = RealmLinkMessageParser::TryParseRealmLink(id);
+        if (!target)
+            continue;
+        if (used == realmLinks.size()) {
+            const Handle<RealmLink> spawned = realmLinkPool->Spawn<RealmLink>();
+            if (!spawned)
+                break;
+            realmLinks.push_back(spawned);
+        }
+        RealmLink& overlay = *realmLinks[used++];
+        Place(overlay, rect);
+        overlay.SetRealmCoordinate(*target);
+    }
+    for (; realmLinks.size() > used; realmLinks.pop_back())
+        realmLinks.back()->Despawn();
+}
+
+void RealmLinkFormatter::Place(RealmLink& overlay, Rect textRect) const {
+    RectTransform& rect = overlay.GetRectTransform();
+    rect.SetPivot({});
+    rect.SetSizeDelta({textRect.width, textRect.height + reachBelow + reachAbove});
+    overlay.Node().SetPosition(textComponent->Node().TransformPoint({textRect.x, textRect.y - reachBelow, 0}));
+}
+
+} // namespace Pellory
