@@ -4,6 +4,7 @@
 #include "game/core/samples/samples.h"
 #include "game/equipment/equipment_types.h"
 #include "game/events/events_types.h"
+#include "game/heroes/heroes_types.h"
 #include "game/home/home_types.h"
 #include "game/inventory/inventory_types.h"
 #include "game/realm/realm_types.h"
@@ -22,6 +23,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterSampleTypes(registry);
     RegisterEquipmentTypes(registry);
     RegisterEventsTypes(registry);
+    RegisterHeroesTypes(registry);
     RegisterHomeTypes(registry);
     RegisterRealmTypes(registry);
     RegisterInventoryTypes(registry);

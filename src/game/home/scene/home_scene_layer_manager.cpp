@@ -72,6 +72,12 @@ void HomeSceneLayerManager::CountLayers() {
     totalLayersObservable.NotifyObserversSafe();
 }
 
+int HomeSceneLayerManager::GetLayerOfPost(int landId) const {
+    const std::vector<Ref<UserLandState>> posts = CityService::PostableUserLands();
+    const auto post = std::ranges::find_if(posts, [=](const auto& land) { return land->landId == landId; });
+    return static_cast<int>(post - posts.begin()) / roomyRoomsPerLayer + 1;
+}
+
 bool HomeSceneLayerManager::CanTransitionToLayer(int layerNum) const {
     return !layersDisabled && (layerNum < currLayerNum ? layerNum >= 0 : layerNum < totalLayers);
 }

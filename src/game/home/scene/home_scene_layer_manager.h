@@ -21,6 +21,8 @@ public:
     int CurrentLayer() const { return currLayerNum; }
     int TotalLayers() const { return totalLayers; }
     LayerType GetCurrentLayerType() const { return currLayer->GetLayerType(); }
+    /// The layer that holds a bedroom.
+    int GetLayerOfPost(int landId) const;
 
     /// The completion runs when the change has ended, or at once when there is none to make.
     void GoToLayer(int targetLayerNum, Completion<> onTransitionComplete = {});

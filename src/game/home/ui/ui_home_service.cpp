@@ -55,6 +55,17 @@ void UIHomeService::GoToRazezeLayer(Completion<> onTransitionComplete) {
     GoToLayer(LayerType::Razeze, onTransitionComplete);
 }
 
+void UIHomeService::GoToLayerOfPost(int landId, Completion<> onTransitionComplete) {
+    const auto go = [=] {
+        HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
+        layers.GoToLayer(layers.GetLayerOfPost(landId), onTransitionComplete);
+    };
+    if (SceneTransitionController::IsHomeSceneRunning())
+        go();
+    else
+        SceneTransitionController::Instance().TransitionToHome({}, go);
+}
+
 void UIHomeService::PresentRoomUpgrade(int landId) {
     GoToMainLayer([landId] {
         ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(landId),

@@ -14,6 +14,9 @@ public:
     static void GoToMainLayer(Completion<> onTransitionComplete = {});
     static void GoToRazezeLayer(Completion<> onTransitionComplete = {});
 
+    /// To the very floor that holds a bedroom.
+    static void GoToLayerOfPost(int landId, Completion<> onTransitionComplete = {});
+
     /// Focuses a main room and opens its upgrade.
     static void PresentRoomUpgrade(int landId);
     /// Presenting these, from any screen, does the same.

@@ -9,6 +9,7 @@
 #include "game/equipment/model/user_equipment_instance.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/inventory/model/inventory_category.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
@@ -92,7 +93,8 @@ ValueDictionary HeroFurniturePage() {
         Sort(pieces,
              [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
         const ValueList cells;
-        // TODO(FurnitureWidgetDataFactory): a cell from PopulateUserEquipmentInstance for each piece.
+        for (const Piece& piece : pieces)
+            cells.Add(FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece));
         tabs.Add(CategoryTab(slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage",
                              {{"inventory_furniture_list", cells}}));
     }
@@ -125,7 +127,7 @@ void InventoryViewPopulator::StartRuntimePopulating() {
 void InventoryViewPopulator::RefreshItems() {
     const ValueList pages{
         ItemsPage(/*buyMode=*/false),
-        Page({}), // TODO(FurnitureWidgetDataFactory): PopulateSectionedUserEquipmentSlotGroups of the land.
+        Page(FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND)),
         HeroFurniturePage(),
         ItemsPage(/*buyMode=*/true),
     };

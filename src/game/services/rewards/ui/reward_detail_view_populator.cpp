@@ -1,6 +1,7 @@
 #include "game/services/rewards/ui/reward_detail_view_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/inventory/model/inventory_reward_detail_factories.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "game/services/rewards/reward_service.h"
@@ -33,7 +34,7 @@ void RewardDetailViewPopulator::StartRuntimePopulating() {
 }
 
 void RewardDetailViewPopulator::Populate() {
-    // TODO(FurnitureWidgetDataFactory): PopulateEmptyEquipmentCard.
+    FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(widgetData);
     InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(widgetData);
     if (RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(widgetData, rewardType, rewardId, amount,
                                                                  showOwnedCount, {}, {}, reward.Get()))

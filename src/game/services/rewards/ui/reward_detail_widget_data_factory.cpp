@@ -3,6 +3,8 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/model/reward_description.h"
@@ -34,9 +36,11 @@ void PopulateCardOfType([[maybe_unused]] const ValueDictionary& data, [[maybe_un
                         [[maybe_unused]] int rewardId, [[maybe_unused]] int64_t amount) {
     if (rewardType == RewardType::ITEM)
         InventoryWidgetDataFactory::PopulateCounterUnitCard(data, rewardId, "reward_value_text", "has_reward_value");
-    // TODO(FurnitureWidgetDataFactory): PopulateEquipmentCard for EQUIPMENT.
+    if (rewardType == RewardType::EQUIPMENT)
+        FurnitureWidgetDataFactory::PopulateEquipmentCard(data, rewardId);
     // TODO(RequirementWidgetDataFactory): PopulateRequirementReward for a REQUIREMENT.
-    // TODO(HeroWidgetDataFactory): PopulateHeroShardReward for a HERO_SHARD.
+    if (rewardType == RewardType::HERO_SHARD)
+        HeroWidgetDataFactory::PopulateHeroShardReward(data, rewardId);
 }
 
 void PopulateAmount(const ValueDictionary& data, int64_t amount) {

@@ -1,0 +1,263 @@
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_service.h"
+#include "game/equipment/model/equipment_slot.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/equipment_style.h"
+#include "game/equipment/model/equipment_upgrade.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "game/research/model/attribute.h"
+#include "game/research/ui/attribute_widget_data_factory.h"
+#include "game/services/model/cloneable_reward_extensions.h"
+#include "game/services/model/reward.h"
+#include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+using Pieces = UserEquipmentInstanceExtension;
+using Track = EquipmentProgressionType;
+
+std::optional<std::string> StyleAssetOf(const UserEquipmentInstance& piece) {
+    const Ref<PelloryEquipmentStyle> style = Pieces::GetStyle(piece);
+    return style && style->style ? std::optional(style->style->assetName) : std::nullopt;
+}
+
+void PopulateSlotKeys(const ValueDictionary& data, const std::string& slotId) {
+    for (const auto& [groupId, slots] : TechTreeStore::Tables().equipmentSlotGroups) {
+        const Ref<EquipmentSlotItemView> slot = slots.Get(slotId);
+        if (!slot)
+            continue;
+        data["furniture_slot_group"] = groupId;
+        if (slot->style) {
+            data["furniture_slot_group_text"] = slot->style->slotGroupDisplayName;
+            data["furniture_slot_text"] = slot->style->slotDisplayName;
+            data["furniture_slot_icon_address"] = slot->style->slotIconAssetName;
+        }
+        return;
+    }
+}
+
+ValueDictionary FirstCostOf(const EquipmentProduct& product) {
+    const ValueDictionary cost;
+    if (!product.costs.empty())
+        RewardDetailWidgetDataFactory::PopulateCost(cost, *product.costs.front());
+    cost["free"] = product.costs.empty();
+    return cost;
+}
+
+ValueDictionary LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
+    const Ref<EquipmentUpgradeTrackItem> step = PelloryEquipmentExtension::GetUpgradeTrackItem(
+        *Pieces::GetEquipmentTechTree(piece), Track::B, piece.bProgression + 1);
+    const int level = EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, Track::A);
+    return {{"requirement_icon_address", StyleAssetOf(piece)},
+            {"is_enough", piece.aProgression >= level},
+            {"require_level_text", level}};
+}
+
+} // namespace
+
+void FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(const ValueDictionary& data) {
+    data["is_razeze_furniture"] = false;
+    data["is_room_furniture"] = false;
+    data["furniture_slot_group"] = nullptr;
+    data["furniture_slot_group_text"] = nullptr;
+    data["furniture_slot_text"] = nullptr;
+}
+
+void FurnitureWidgetDataFactory::PopulateEquipmentCard(const ValueDictionary& data, int64_t equipmentId) {
+    PopulateEmptyEquipmentCard(data);
+    const Ref<Equipment> record = PelloryEquipmentExtension::Find(equipmentId);
+    if (!record)
+        return;
+    const bool isForHero = record->equipmentType == EquipmentTypes::HERO;
+    const bool isForRoom = record->equipmentType == EquipmentTypes::LAND;
+    data["is_razeze_furniture"] = isForHero;
+    data["is_room_furniture"] = isForRoom;
+    if (isForHero || isForRoom)
+        data["item_type_number"] = isForRoom ? 1 : 2;
+    if (record->equipability && !record->equipability->requiredSlotId.value_or("").empty())
+        PopulateSlotKeys(data, *record->equipability->requiredSlotId);
+}
+
+void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const ValueDictionary& data, const Piece& piece,
+                                                               EntityType entityType, int entityId,
+                                                               const std::string& slotId) {
+    data["furniture_item_enable_progression"] = piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A);
+    data["furniture_item_img"] = Pieces::GetAssetName(piece);
+    data["furniture_item_name"] = Pieces::GetName(piece);
+    data["furniture_item_level_count"] = piece.aProgression;
+    data["furniture_tier"] = piece.bProgression;
+    data["furniture_tier_cap"] = Pieces::GetMaxProgression(piece, Track::B);
+    data["furniture_rarity"] = piece.cProgression;
+    data["furniture_item_rarity_frame_img"] = "Roomy_rarity_frame";
+    data["attribute_icon"] = GetSafeAttributeIcon(piece);
+    data["is_eligible"] = IsEligibleToEquip(entityType, entityId, slotId, piece);
+    data["navigation_link_params"] = GetNavigationLinkParams(entityType, entityId, {}, &piece);
+}
+
+void FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(const ValueDictionary& data, const Piece& piece,
+                                                                  EntityType entityType, int entityId,
+                                                                  const std::string& slotId) {
+    PopulateEquipmentInstanceBase(data, piece, entityType, entityId, slotId);
+    const bool isHere = Pieces::IsEquippedTo(piece, entityType, entityId, slotId);
+    data["furniture_item_preview_params"] = ValueList{piece.instanceId};
+    data["furniture_item_equipped_value"] = isHere;
+    data["furniture_item_equipped_other_value"] = Pieces::IsEquipped(piece) && !isHere;
+    data["furniture_item_equipped_other_img"] = Pieces::GetAttachedEntityAssetName(piece);
+    data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentInstance(piece.instanceId);
+}
+
+void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const ValueDictionary& data,
+                                                                 const Ref<EquipmentProduct>& product,
+                                                                 EntityType entityType, int entityId,
+                                                                 const std::string& slotId) {
+    const Ref<Piece> piece = EquipmentProductExtension::AsDummyUserEquipmentInstance(*product);
+    PopulateEquipmentInstanceBase(data, *piece, entityType, entityId, slotId);
+    const bool isOnOffer = UnfoldingService::IsUnfolded(UIEquipmentService::BuyFurnitureUnlockStep(entityType)) &&
+                           (!product->prerequisites || product->prerequisites->AreMet());
+    data["is_eligible"] = isOnOffer && IsEligibleToEquip(entityType, entityId, slotId, *piece);
+    data["can_buy"] = isOnOffer && ICloneableRewardExtensions::CanAfford(product->costs);
+    data["product_params"] = ValueList{Value(product)};
+    data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentProduct(*product);
+    data["cost"] = FirstCostOf(*product);
+}
+
+ValueDictionary FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Ref<Piece>& piece) {
+    const ValueDictionary data;
+    PopulateEquipmentInstanceForSlot(data, *piece, EntityType::Unknown, EquipmentService::UNKNOWN_ENTITY_ID, "");
+    data["furniture_selected_params"] = ValueList{Value(piece)};
+    return data;
+}
+
+void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const ValueDictionary& data, const Ref<Piece>& piece,
+                                                               const Unlocks& injectedUnlocks) {
+    if (!piece)
+        return;
+    PopulateEquipmentAttributes(data, piece, injectedUnlocks);
+    PopulateEquipmentProgression(data, piece);
+    PopulateEquipmentDisplayData(data, piece);
+    PopulateEquipmentCard(data, piece->equipmentId);
+}
+
+void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const ValueDictionary& data, const Ref<Piece>& piece,
+                                                             const Unlocks& injectedUnlocks) {
+    if (!piece)
+        return;
+    const ValueList attributes = AttributeWidgetDataFactory::PopulateAttributeList(
+        Pieces::GetCombinedEquipmentAttributes(*piece, {}, injectedUnlocks));
+    data["attributes"] = attributes;
+    data["attribute_count"] = attributes.Count();
+}
+
+void FurnitureWidgetDataFactory::PopulateEquipmentProgression(const ValueDictionary& data, const Ref<Piece>& piece) {
+    if (!piece)
+        return;
+    data["level"] = piece->aProgression;
+    data["level_cap"] = Pieces::GetMaxUngatedProgression(*piece, Track::A, Track::B);
+    data["tier"] = piece->bProgression;
+    data["tier_cap"] = Pieces::GetMaxProgression(*piece, Track::B);
+    data["can_tier_up"] = Pieces::CanUpgradeTrack(*piece, Track::B);
+    data["can_level_up"] = Pieces::CanUpgradeTrack(*piece, Track::A);
+}
+
+void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const ValueDictionary& data, const Ref<Piece>& piece) {
+    if (!piece)
+        return;
+    const Ref<Equipment> record = Pieces::GetEquipmentTechTree(*piece);
+    const std::optional<std::string> picture = StyleAssetOf(*piece);
+    data["furniture_name_text"] = Pieces::GetName(*piece);
+    data["furniture_image_address"] = picture;
+    data["furniture_item_img"] = picture;
+    data["furniture_rarity"] = piece->cProgression;
+    data["furniture_display_rarity"] = Pieces::GetDisplayRarity(*piece);
+    data["furniture_description_text"] = Pieces::GetDescription(*piece);
+    data["is_giftable"] = record && PelloryEquipmentExtension::IsGiftable(*record);
+    data["is_equipped"] = Pieces::IsEquipped(*piece);
+    data["equipped_image_address"] = Pieces::GetAttachedEntityAssetName(*piece);
+    data["equipped_name_text"] = Pieces::GetAttachedEntityName(*piece);
+}
+
+void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& data, const Ref<Piece>& oldPiece,
+                                                        const Ref<Piece>& newPiece, Track track,
+                                                        bool enableCountUpAnimation) {
+    if (!newPiece)
+        return;
+    const Piece& piece = *newPiece;
+    const int progression = Pieces::GetTrackProgression(piece, track);
+    const bool atMax = Pieces::IsMaxProgression(piece, track);
+    const bool showsNextTier = track == Track::B && !atMax;
+    data["current_progression"] = progression;
+    data["next_progression"] = atMax ? "" : ToText(progression + 1);
+    data["is_max_progress"] = atMax;
+    data["tier_cap"] = Pieces::GetMaxProgression(piece, track);
+    data["enable_tierup_available"] = true;
+    data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
+    data["enable_requirements"] = showsNextTier;
+    data["enable_costs"] = false;
+    data["navigation_link_params"] = GetNavigationLinkParams({}, {}, {}, &piece, track);
+    if (atMax)
+        return;
+
+    const Ref<Piece> next = Pieces::CopyWithOffset(piece, track, 1);
+    const ValueList attributes = AttributeWidgetDataFactory::PopulateAttributeList(
+        Pieces::GetCombinedEquipmentAttributes(piece), Pieces::GetCombinedEquipmentAttributes(*next),
+        oldPiece ? std::optional(Pieces::GetCombinedEquipmentAttributes(*oldPiece)) : std::nullopt,
+        enableCountUpAnimation);
+    const ValueList requirements;
+    if (showsNextTier) {
+        attributes.Insert(0, PopulateLevelCapAttribute(piece, *next, Track::A, Track::B));
+        requirements.Add(LevelRequiredForNextTier(piece));
+    }
+    data["attributes"] = attributes;
+    data["requirements"] = requirements;
+}
+
+ValueDictionary FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece,
+                                                                      Track track, Track gatingTrack) {
+    const auto attribute = New<AttributeView>();
+    attribute->style = New<AttributeRenderOptions>();
+    attribute->style->name = "Equipment Level Cap";
+    attribute->style->displayRule = AttributeDisplayRule::DisplayInt;
+    const auto capOf = [=](const Piece& any) {
+        return static_cast<float>(Pieces::GetMaxUngatedProgression(any, track, gatingTrack));
+    };
+    return AttributeWidgetDataFactory::PopulateAttributeItem(*attribute, capOf(piece), capOf(nextTierPiece));
+}
+
+std::string FurnitureWidgetDataFactory::GetSafeAttributeIcon(const Piece& piece) {
+    const std::string icon = Pieces::GetAttributeIcon(piece);
+    return icon.empty() ? AttributeWidgetDataFactory::EMPTY_ICON_ASSET : icon;
+}
+
+bool FurnitureWidgetDataFactory::IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId,
+                                                   const Piece& piece) {
+    return entityType == EntityType::Unknown || entityId == EquipmentService::UNKNOWN_ENTITY_ID || slotId.empty() ||
+           Pieces::IsEligibleToEquip(piece, entityType, entityId, slotId);
+}
+
+ValueDictionary FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optional<EntityType> entityType,
+                                                                    std::optional<int> entityId,
+                                                                    const std::optional<std::string>& slotId,
+                                                                    const Piece* piece, std::optional<Track> track) {
+    const ValueDictionary params;
+    // Links are matched by text, and a `Value` would keep only the enumeration's number.
+    if (entityType)
+        params["entity_type"] = EnumName(*entityType);
+    if (entityId)
+        params["entity_id"] = *entityId;
+    if (slotId)
+        params["slot_id"] = *slotId;
+    params["equipment_id"] = piece ? ToText(piece->equipmentId) : "";
+    params["level"] = piece ? ToText(piece->aProgression) : "";
+    if (track)
+        params["progression_type"] = EnumName(*track);
+    return params;
+}
+
+} // namespace Pellory

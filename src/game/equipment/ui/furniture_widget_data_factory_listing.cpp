@@ -1,0 +1,104 @@
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_listing_config.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/equipment_utils.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using PiecesBySlot = FurnitureWidgetDataFactory::PiecesBySlot;
+
+int UnlistedLast(int index) {
+    return index < 0 ? std::numeric_limits<int>::max() : index;
+}
+
+/// By the slot that they require, where that is active.
+PiecesBySlot OwnedPieces() {
+    PiecesBySlot pieces;
+    for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
+        const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);
+        const auto slot = record ? PelloryEquipmentExtension::GetRequiredSlotItemView(*record) : nullptr;
+        if (slot && slot->active)
+            pieces[record->equipability->requiredSlotId.value()].push_back(piece);
+    }
+    return pieces;
+}
+
+ValueList SortedCells(std::vector<Ref<UserEquipmentInstance>> pieces) {
+    Sort(pieces, [](const auto& a, const auto& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
+    const ValueList cells;
+    for (const Ref<UserEquipmentInstance>& piece : pieces)
+        cells.Add(FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece));
+    return cells;
+}
+
+} // namespace
+
+const LocalizedString FurnitureWidgetDataFactory::DROPDOWN_OPTION_ALL = "All";
+
+ValueList FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType) {
+    const PiecesBySlot owned = OwnedPieces();
+    const ValueList tabs;
+    for (const auto& [groupId, slots] : TechTreeStore::Tables().equipmentSlotGroups) {
+        PiecesBySlot inGroup;
+        for (const auto& [slotId, slot] : slots) {
+            if (slot->equipEligibilityGroupId == equipmentType)
+                inGroup[slotId] = owned.Get(slotId);
+        }
+        if (const auto tab = PopulateUserEquipmentWithFilterSlotGroup(groupId, inGroup))
+            tabs.Add(*tab);
+    }
+    SortBy(tabs.Items(), [](const Value& tab) {
+        const std::string& groupId = tab.Get(TAB_PAGE_CONTENT_KEY).Get(MAIN_GROUP_ID_KEY).AsText();
+        return UnlistedLast(EquipmentListingConfig::Instance().GetMainIndex(groupId));
+    });
+    return tabs;
+}
+
+std::optional<ValueDictionary>
+FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
+                                                                     const PiecesBySlot& piecesBySlot) {
+    const auto page = PopulateUserEquipmentWithFilterDictionary(mainGroupId, piecesBySlot);
+    if (!page)
+        return std::nullopt;
+    return ValueDictionary{{"category_tab_address", "UI/Layouts/Inventory/CategoryTab"},
+                           {"category_tab_page_address", "UI/Layouts/Inventory/FurnitureCategoryWithFilterTabPage"},
+                           {"tab_title", EquipmentListingConfig::Instance().GetMainDisplayName(mainGroupId)},
+                           {TAB_PAGE_CONTENT_KEY, *page}};
+}
+
+std::optional<ValueDictionary>
+FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std::string& mainGroupId,
+                                                                      const PiecesBySlot& piecesBySlot) {
+    const ValueDictionary cellsByOption;
+    for (const auto& [slotId, pieces] : piecesBySlot) {
+        if (!pieces.empty())
+            cellsByOption[slotId] = SortedCells(pieces);
+    }
+    if (cellsByOption.IsEmpty())
+        return std::nullopt;
+
+    std::vector<std::string> options = cellsByOption.Keys();
+    SortBy(options, [&](const std::string& slotId) {
+        return UnlistedLast(EquipmentListingConfig::Instance().GetSlotIndex(mainGroupId, slotId));
+    });
+    const ValueList allCells;
+    for (const std::string& slotId : options)
+        std::ranges::copy(cellsByOption.At(slotId).AsList(), std::back_inserter(allCells.Items()));
+    options.insert(options.begin(), DROPDOWN_OPTION_ALL);
+    cellsByOption[options.front()] = allCells;
+
+    return ValueDictionary{{MAIN_GROUP_ID_KEY, mainGroupId},
+                           {"dropdown_options", options},
+                           {"option_data_dict", cellsByOption},
+                           {"search_popup_title", EquipmentUtils::searchPopupTitle},
+                           {"search_popup_description", EquipmentUtils::searchPopupFurnitureDescription},
+                           {"search_popup_no_results", EquipmentUtils::searchPopupNoResults},
+                           {"filter_key", "furniture_item_name"}};
+}
+
+} // namespace Pellory

@@ -1,0 +1,194 @@
+#include "game/equipment/ui/ui_equipment_service.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/pellory_application.h"
+#include "game/core/stores/observer_store.h"
+#include "game/equipment/model/equipment.h"
+#include "game/equipment/model/equipment_service.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/home/ui/home_event.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/research/ui/ui_prerequisite_service.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/services/unfolding/ui_unfolding_service.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "game/services/unfolding/unfolding_store.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+/// Hands `call` the calls class for that type of equipment.
+void WithApi(const std::string& equipmentType, const auto& call) {
+    if (equipmentType == EquipmentTypes::HERO)
+        call(HeroEquipmentAPI());
+    else if (equipmentType == EquipmentTypes::LAND)
+        call(LandEquipmentAPI());
+    else
+        Logging::LogError("Unsupported equipment type {0}", equipmentType);
+}
+
+RemoteSuccessCallback<> IgnoringAnswer(const Completion<>& success) {
+    return [success](const auto&) { success(); };
+}
+
+RemoteFailureCallback<> Alerting(const RemoteFailureCallback<>& failure) {
+    return PelloryApplication::GetPlayerFacingFailureCallback(failure);
+}
+
+Ref<UserEquipmentInstance> FirstOfKind(const UserEquipmentStatePacket& packet, int64_t equipmentId) {
+    for (const auto& [instanceId, piece] : packet.userEquipmentInstances) {
+        if (piece && piece->equipmentId == equipmentId)
+            return piece;
+    }
+    return nullptr;
+}
+
+/// Lasts until its key is unfolded, whoever it tells has gone, or the game restarts.
+class UnlockStepObserver : public Object {
+public:
+    UnlockStepObserver(std::string key, Callback<void(bool)> callback)
+        : key(std::move(key)), callback(std::move(callback)) {}
+
+    static void Start(const std::string& key, const Callback<void(bool)>& callback) {
+        std::erase_if(Waiting(), [](const auto& observer) { return observer->callback.IsOrphaned(); });
+        Waiting().push_back(New<UnlockStepObserver>(key, callback));
+        UnfoldingStore::Instance().userUnfoldings.ObserveKey(key, {Waiting().back(), &UnlockStepObserver::OnChanged});
+    }
+
+private:
+    static std::vector<Ref<UnlockStepObserver>>& Waiting() {
+        static std::vector<Ref<UnlockStepObserver>> waiting;
+        static const ResetOnRestart reset([] { waiting.clear(); });
+        return waiting;
+    }
+
+    void OnChanged(int, int) {
+        const bool isUnfolded = UnfoldingService::IsUnfolded(key);
+        if (isUnfolded)
+            std::erase(Waiting(), Ref<UnlockStepObserver>(this));
+        callback(isUnfolded);
+    }
+
+    std::string key;
+    Callback<void(bool)> callback;
+};
+
+void Publish(const std::string& event, const Value& data) {
+    ObserverStore::Instance().SetObservableData(event, data, true);
+}
+
+} // namespace
+
+void UIEquipmentService::EquipChecked(const std::string& equipmentType, int64_t instanceId, int entityId,
+                                      const std::string& slotId, Completion<> success, Failure failure) {
+    WithApi(equipmentType, [&](auto api) {
+        api.EquipChecked(instanceId, entityId, slotId, IgnoringAnswer(success), Alerting(failure), false);
+    });
+}
+
+void UIEquipmentService::UnequipChecked(const std::string& equipmentType, int64_t instanceId, int entityId,
+                                        Completion<> success, Failure failure) {
+    WithApi(equipmentType, [&](auto api) {
+        api.UnequipChecked(instanceId, entityId, IgnoringAnswer(success), Alerting(failure), false);
+    });
+}
+
+void UIEquipmentService::EquipReplaceChecked(const std::string& equipmentType, int64_t replaceeId, int64_t replacerId,
+                                             int entityId, const std::string& slotId, Completion<> success,
+                                             Failure failure) {
+    WithApi(equipmentType, [&](auto api) {
+        api.EquipReplaceChecked(replaceeId, replacerId, entityId, slotId, IgnoringAnswer(success), Alerting(failure),
+                                false);
+    });
+}
+
+void UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentInstance& piece,
+                                                           EquipmentProgressionType track, int resourceType,
+                                                           int64_t amount, int64_t expectedTargetXp,
+                                                           int64_t expectedTargetLevel, Completion<> success,
+                                                           Failure failure) {
+    std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
+    if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason, true)) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
+        return;
+    }
+    const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
+    if (costs && UIInventoryService::DisplayViewIfCostsUnmet(*costs))
+        return;
+    WithApi(UserEquipmentInstanceExtension::GetEquipmentTechTree(piece)->equipmentType, [&](auto api) {
+        api.ApplyXpAndUpgradeProgressionLevel(piece.instanceId, track, resourceType, amount, expectedTargetXp,
+                                              expectedTargetLevel, IgnoringAnswer(success), Alerting(failure), false);
+    });
+}
+
+void UIEquipmentService::Buy(const std::string& equipmentType, const EquipmentProduct& product,
+                             Completion<void(const Ref<UserEquipmentInstance>&)> success, Failure failure) {
+    const auto onBought = [success, equipmentId = product.equipmentId](const Ref<UserEquipmentStatePacket>& packet) {
+        if (const Ref<UserEquipmentInstance> piece = FirstOfKind(*packet, equipmentId)) {
+            EquipmentStore::Instance().MarkEquipmentInstanceViewed(piece->instanceId);
+            success(piece);
+        }
+    };
+    WithApi(equipmentType, [&](auto api) {
+        if (UIUnfoldingService::DisplayViewIfNotUnfolded(BuyFurnitureUnlockStep(equipmentType)) ||
+            UIPrerequisiteService::DisplayViewIfUnmet(product.prerequisites,
+                                                      EquipmentProductExtension::GetEquipmentTechTree(product)->name) ||
+            UIInventoryService::DisplayViewIfCostsUnmet(product.costs))
+            return;
+        api.Buy(product.equipmentId, product.productId, onBought, Alerting(failure), false);
+    });
+}
+
+void UIEquipmentService::Sell(const std::string& equipmentType, int64_t instanceId,
+                              RemoteSuccessCallback<Ref<RewardCollectingPacket>> success, Failure failure) {
+    WithApi(equipmentType, [&](auto api) { api.Sell(instanceId, success, Alerting(failure), false); });
+}
+
+std::string UIEquipmentService::BuyFurnitureUnlockStep(EntityType entityType) {
+    if (entityType == EntityType::Hero)
+        return UnfoldingStep::BUYING_HERO_EQUIPMENT;
+    return entityType == EntityType::Land ? UnfoldingStep::BUYING_LAND_EQUIPMENT : "";
+}
+
+std::string UIEquipmentService::BuyFurnitureUnlockStep(std::string_view equipmentType) {
+    return BuyFurnitureUnlockStep(EquipmentService::GetEntityTypeForEquipmentType(equipmentType));
+}
+
+std::string UIEquipmentService::RecycleFurnitureUnlockStep(EntityType entityType) {
+    return EquipmentService::GetCurrentEquipmentUnfoldingType(entityType);
+}
+
+void UIEquipmentService::RegisterUnlockStepObserver(const std::string& key, const Callback<void(bool)>& callback) {
+    const bool isUnfolded = key.empty() || UnfoldingService::IsUnfolded(key);
+    if (!isUnfolded)
+        UnlockStepObserver::Start(key, callback);
+    callback(isUnfolded);
+}
+
+std::string UIEquipmentService::GetLocalEquipmentInstancePreviewKey(EntityType entityType, int entityId) {
+    return Format("furniture_preview_{0}_{1}", EnumName(entityType), entityId);
+}
+
+void UIEquipmentService::SelectEquipmentSlot(EntityType entityType, int entityId, const std::string& slotId,
+                                             bool isEquipmentEquipped) {
+    const int landId = EquipmentService::GetLandIdForEquipmentEntity(entityType, entityId);
+    if (landId < 0)
+        return;
+    const auto selectSlot = [=] {
+        Publish(HomeEvent::GetSelectFurnitureSlotEventName(landId),
+                New<HomeEvent::SelectFurnitureSlotEventData>(slotId, isEquipmentEquipped));
+    };
+    const auto showRoom = [=] {
+        Publish(HomeEvent::GetShowRoomEventName(landId), New<HomeEvent::ShowRoomEventData>(false, selectSlot));
+    };
+    if (entityType == EntityType::Hero)
+        UIHomeService::GoToLayerOfPost(landId, showRoom);
+    else
+        UIHomeService::GoToMainLayer(showRoom);
+}
+
+} // namespace Pellory

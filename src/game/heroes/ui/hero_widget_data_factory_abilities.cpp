@@ -1,0 +1,96 @@
+#include "engine/canvas/rect_transform.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/model/skill.h"
+#include "game/heroes/model/skill_extension.h"
+#include "game/heroes/ui/hero_ability_detail_populator.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/realm/reports/encounter_turn.h"
+#include "runtime/format.h"
+#include "ui/views/view_manager.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+std::optional<std::string> IconOf(const Ref<SkillLevel>& level) {
+    return level ? level->style.Get("icon_address").TryAs<std::string>() : std::nullopt;
+}
+
+} // namespace
+
+void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ValueList& icons, int heroType, int heroTier,
+                                                        int heroRank, bool locked, bool getAll,
+                                                        const SkillFilter& skillFilter) {
+    const int listTier = getAll ? HeroExtension::GetMaxTier(*HeroExtension::GetHero(heroType))->heroTier : heroTier;
+    const std::vector<Ref<Skill>> unlocked = HeroTierExtension::GetSkills(heroType, heroTier);
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(heroType, listTier)) {
+        if (!skillFilter || skillFilter(*skill))
+            icons.Add(
+                PopulateSkillIcon(*skill, locked || std::ranges::count(unlocked, skill) == 0, heroType, heroRank));
+    }
+}
+
+void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
+    const ValueList& icons, const std::vector<Ref<EncounterTurnContribution>>& contributions,
+    const SkillFilter& skillFilter, int heroType, std::optional<int> heroRank) {
+    for (const Ref<EncounterTurnContribution>& contribution : contributions) {
+        if (contribution->contributionType != ContributionType::SKILL)
+            continue;
+        heroType = contribution->heroType.value_or(heroType);
+        if (contribution->heroRank)
+            heroRank = contribution->heroRank;
+        // A report can outlive a skill.
+        const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
+        if (skill && skillFilter && skillFilter(*skill))
+            icons.Add(PopulateSkillIcon(*skill, false, heroType, heroRank));
+    }
+}
+
+ValueDictionary HeroWidgetDataFactory::PopulateSkillIcon(const Skill& skill, bool locked, int heroType,
+                                                         std::optional<int> heroRank) {
+    const ValueDictionary data;
+    PopulateSkillIcon(data, skill, locked, heroType, heroRank);
+    return data;
+}
+
+void HeroWidgetDataFactory::PopulateSkillIcon(const ValueDictionary& data, const Skill& skill, bool locked,
+                                              int heroType, std::optional<int> heroRank) {
+    const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, heroRank.value_or(1));
+    PopulateAbilityIcon(data, true, skill.skillId, IconOf(level), locked,
+                        SkillExtension::GetRequiredHeroTier(skill, heroType), level);
+}
+
+void HeroWidgetDataFactory::PopulateAbilityIcon(const ValueDictionary& data, bool isSkill, const std::string& abilityId,
+                                                const std::optional<std::string>& iconAddress, bool locked,
+                                                std::optional<int> requiredHeroTier,
+                                                const Ref<SkillLevel>& skillLevel) {
+    data["ability_detail_params"] = ValueList{isSkill, abilityId, locked, requiredHeroTier, skillLevel};
+    data["icon_address"] = iconAddress;
+    data["is_locked"] = locked;
+    data["ability_level_number"] = ToText(skillLevel ? skillLevel->level : 0);
+}
+
+ValueDictionary HeroWidgetDataFactory::PopulateUnlockSkill(const Skill& skill, int requiredHeroTier,
+                                                           int currentHeroRank) {
+    const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, currentHeroRank);
+    const ValueDictionary ability;
+    PopulateAbilityIcon(ability, true, skill.skillId, IconOf(level), true, requiredHeroTier, level);
+    ability["ability_level_number"] = level->level;
+    return {{"ability_name_text", skill.name}, {"ability", ability}};
+}
+
+void HeroWidgetDataFactory::ViewHeroAbilityPopup(const ValueList& detailParams, ViewController& parent,
+                                                 const std::string& detailViewAddress) {
+    const auto icon = detailParams[detailParams.Count() - 1].As<Handle<SceneNode>>()->GetComponent<RectTransform>();
+    const ValueList args = HeroAbilityDetailPopulator::BuildArgs(
+        icon->Node().Position(), detailParams[0].As<bool>(), detailParams[1].AsText(), detailParams[2].As<bool>(),
+        detailParams[3].As<std::optional<int>>(), detailParams[4].As<Ref<SkillLevel>>());
+    ViewManager::Instance().PresentChildView(detailViewAddress, parent,
+                                             HeroAbilityDetailPopulator::GetPositionAsChildView(parent, *icon), args);
+}
+
+} // namespace Pellory

@@ -1,0 +1,82 @@
+#include "game/home/ui/furniture_slot_widget_data_factory.h"
+
+#include "game/equipment/model/equipment_preview_datum.h"
+#include "game/equipment/model/equipment_style.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/home/scene/furniture_slot_settings.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+void ShowModel(const ValueDictionary& data, const FurnitureSlotConfig& config, bool locked, const Value& model) {
+    data["slot_prefab_enabled"] = true;
+    data["slot_prefab"] = locked ? config.lockedPrefabAddress : model;
+    data["slot_fallback_prefab"] = config.fallbackPrefabAddress;
+}
+
+Value ModelOf(const UserEquipmentInstance& piece) {
+    const Ref<PelloryEquipmentStyle> style = UserEquipmentInstanceExtension::GetStyle(piece);
+    return style && style->style ? Value(style->style->prefabAssetName) : Value();
+}
+
+void PopulateBadges(const ValueDictionary& data, EntityType entityType, int entityId, const std::string& slotId,
+                    const Ref<UserEquipmentInstance>& piece) {
+    const EquipmentStore& store = EquipmentStore::Instance();
+    data["furniture_level_text"] = piece ? Value(piece->aProgression) : "+";
+    data["can_upgrade_slot"] = piece && UserEquipmentInstanceExtension::CanUpgrade(*piece);
+    data["can_fill_slot"] = !piece && store.ExistsUnequippedEquipmentInSlot(entityType, slotId);
+    data["has_new_equipment"] = store.ExistsUnviewedEquipmentPreviewInSlot(entityType, slotId);
+
+    auto pieces = EquipmentUtils::GetEquippableEquipmentInstancesInSlot(entityType, slotId);
+    if (piece)
+        pieces.push_back(piece);
+    data["navigation_link_params"] =
+        FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(entityType, entityId, slotId, pieces);
+}
+
+} // namespace
+
+void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
+    EntityType entityType, int entityId, const EquippedSlots& equipped, const EquipmentSlotGroup& slotGroup,
+    const Dictionary<std::string, FurnitureSlotConfig>& slotConfigs, const ValueDictionary& output, bool locked,
+    const Ref<EquipmentPreviewDatum>& preview) {
+    for (const auto& [slotId, config] : slotConfigs) {
+        const ValueDictionary data{{"is_slot_locked", locked}, {"furniture_slot_preview_params", ValueList{slotId}}};
+        output[slotId] = data;
+        const Ref<EquipmentSlotItemView> slot = slotGroup.Get(slotId);
+        if (!slot) {
+            ShowModel(data, config, locked, config.fallbackPrefabAddress);
+            continue;
+        }
+
+        const Ref<UserEquipmentInstance> piece = equipped.Get(slotId);
+        data["slot_enabled"] = true;
+        data["is_product"] = piece && preview && preview->product && preview->targetSlot == slotId;
+        PopulateBadges(data, entityType, entityId, slotId, piece);
+        if (piece)
+            ShowModel(data, config, locked, ModelOf(*piece));
+        else if (slot->style && !slot->style->emptySlotPrefabAssetName.empty())
+            ShowModel(data, config, locked, slot->style->emptySlotPrefabAssetName);
+        else
+            data["slot_prefab_enabled"] = false;
+    }
+}
+
+ValueDictionary
+FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
+                                                        const std::vector<Ref<UserEquipmentInstance>>& pieces) {
+    HashSet<std::string> equipmentIds;
+    HashSet<std::string> levels;
+    for (const Ref<UserEquipmentInstance>& piece : pieces) {
+        equipmentIds.Add(ToText(piece->equipmentId));
+        levels.Add(ToText(piece->aProgression));
+    }
+    return {{"entity_type", EnumName(entityType)},
+            {"entity_id", ToText(entityId)},
+            {"slot_id", slotId},
+            {"equipment_id", std::vector(equipmentIds.begin(), equipmentIds.end())},
+            {"level", std::vector(levels.begin(), levels.end())}};
+}
+
+} // namespace Pellory
