@@ -98,6 +98,11 @@ TEST_F(DrawingTest, TheWorldIsSortedCulledAndCutAtTheCamera) {
     ExpectPixels(
         {{50, 50, "#f00"}, {30, 50, "#ff0"}, {5, 45, "#00f"}, {5, 55, "#0f0"}, {50, 99, "#0f0"}, {50, 10, "#f0f"}});
 
+    Material::SetSceneTint(Color::Black());
+    Get<Renderer>("near").OwnMaterial()->SetColor(Material::sceneTintProperty, Color::White());
+    ExpectPixels({{50, 50, "#f00"}, {30, 50, "#000"}});
+    Material::SetSceneTint(Color::White());
+
     const Ref<Material> block = New<Material>();
     block->SetColor(Material::colorProperty, Color::Clear());
     Get<Renderer>("near").SetPropertyBlock(block);
