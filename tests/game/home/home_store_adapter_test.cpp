@@ -35,7 +35,7 @@ TEST_F(HomeStoreAdapterTest, TheOwnersRoomsHearTheirOwnChangesUntilTheyAreReset)
     const auto adapter = New<HomeStoreOwnerAdapter>();
     RoomSpy livingRoom(*adapter, 1), kitchen(*adapter, 2);
     Spy constructions;
-    adapter->OnUserLandConstructionUpdated = constructions.Observer();
+    adapter->OnUserLandConstructionUpdated.Add(constructions.Observer());
 
     Receive(R"({"user_lands": {"1": {"land_id": 1, "state": 600, "building_id": 1, "building_level": 2}},
         "constructions": {"2": {"land_id": 2}},
@@ -54,7 +54,7 @@ TEST_F(HomeStoreAdapterTest, TheOwnersRoomsHearTheirOwnChangesUntilTheyAreReset)
     EXPECT_EQ(kitchen.TakeCounts(), std::pair(1, 0));
 
     adapter->Reset(2);
-    EXPECT_FALSE(adapter->OnUserLandConstructionUpdated);
+    EXPECT_TRUE(adapter->OnUserLandConstructionUpdated.IsEmpty());
 }
 
 TEST_F(HomeStoreAdapterTest, ANeighboursFurnitureArrivesOnceWheneverItLoads) {

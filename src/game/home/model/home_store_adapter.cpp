@@ -41,11 +41,11 @@ void HomeStoreOwnerAdapter::Register(int roomId, const EquipmentObserver& onEqui
 void HomeStoreOwnerAdapter::StartSharedObservations() {
     const ObserverCallback<> refreshRooms{this, [this] { TriggerEquipmentUpdate({}, {}); }};
     sharedObservations.Observe(CityStore::Instance().userConstructions,
-                               {this, [this] { OnUserLandConstructionUpdated.InvokeIfSet(); }});
+                               {this, [this] { OnUserLandConstructionUpdated.InvokeLogged(); }});
     sharedObservations.Observe(EquipmentStore::Instance().unequippedEquipmentObservable, refreshRooms);
     sharedObservations.Observe(EquipmentStore::Instance().previewedEquipmentObservable, refreshRooms);
     sharedObservations.Observe(ResourceStore::Instance().serverResources,
-                               {this, [this] { OnInventoryUpdated.InvokeIfSet(); }});
+                               {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
 }
 
 void HomeStoreOwnerAdapter::Reset(int roomId) {
@@ -55,8 +55,8 @@ void HomeStoreOwnerAdapter::Reset(int roomId) {
     if (!roomObservations.IsEmpty())
         return;
     sharedObservations.Clear();
-    OnInventoryUpdated = nullptr;
-    OnUserLandConstructionUpdated = nullptr;
+    OnInventoryUpdated.Clear();
+    OnUserLandConstructionUpdated.Clear();
 }
 
 int HomeStoreOwnerAdapter::GetRoomLevel(int roomId) const {

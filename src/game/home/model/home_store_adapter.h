@@ -2,6 +2,7 @@
 
 #include "game/equipment/model/equipment_store.h"
 #include "observation/observation_set.h"
+#include "runtime/event.h"
 
 namespace Pellory {
 
@@ -29,9 +30,9 @@ public:
     /// Null for an empty slot.
     virtual Ref<UserEquipmentInstance> GetEquipmentInstance(int roomId, const std::string& slotId) const = 0;
 
-    /// Only the owner's adapter calls these, and it unsets them when the last room is reset.
-    Callback<> OnInventoryUpdated;
-    Callback<> OnUserLandConstructionUpdated;
+    /// Only the owner's adapter raises these, and it empties them when the last room is reset.
+    Event<> OnInventoryUpdated;
+    Event<> OnUserLandConstructionUpdated;
 
 protected:
     void TriggerEquipmentUpdate(const EquippedSlots& oldSlots, const EquippedSlots& newSlots) const;

@@ -1,5 +1,8 @@
 #include "game/home/ui/ui_home_service.h"
 
+#include "game/home/model/user_land_state_extension.h"
+#include "game/home/scene/home_scene_references.h"
+#include "game/services/rewards/burst/reward_burst_controller.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/pellory_application.h"
 #include "game/core/scene/scene_transition_controller.h"
@@ -77,6 +80,18 @@ ValueList UIHomeService::GetViewParamsForLandId(int landId) {
     return CallbackPopulator::GetViewParams([landId] { PresentRoomUpgrade(landId); });
 }
 
+void UIHomeService::ReleaseCameraTarget() {
+    if (const HomeSceneReferences* scene = HomeSceneReferences::TryInstance())
+        scene->homeCamera->ReleaseCameraTarget();
+}
+
+void UIHomeService::ReleaseCameraTargetWith(ViewController& view) {
+    view.AddWillTransitionEventListener([](TransitionType transition) {
+        if (transition == TransitionType::Dismiss)
+            ReleaseCameraTarget();
+    });
+}
+
 void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallback,
                                           RemoteFailureCallback<> failureCallback) {
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
@@ -105,6 +120,16 @@ void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, Rem
 
 void UIHomeService::RequestHelpForConstruction(int landId) {
     TimerAPI::RequestTimerHelps(ConstructionTimer(landId), {}, Alert(), true);
+}
+
+Completion<> UIHomeService::UpgradeReveal(int landId, const Handle<SceneNode>& origin) {
+    return [=] {
+        const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
+        if (!land)
+            return;
+        if (const auto rewards = UserLandStateExtension::GetLandUpgradeRewards(*land); !rewards.empty())
+            BurstRewardRevealUtility::RevealRewards(rewards, origin);
+    };
 }
 
 void UIHomeService::StartLandExploration(int landId) {

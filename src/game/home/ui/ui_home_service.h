@@ -2,6 +2,14 @@
 
 #include "net/base_api.h"
 
+namespace Engine {
+class SceneNode;
+}
+
+namespace Nuvo {
+class ViewController;
+}
+
 namespace Pellory {
 
 class AbstractTimerTracker;
@@ -22,6 +30,11 @@ public:
     /// Presenting these, from any screen, does the same.
     static ValueList GetViewParamsForLandId(int landId);
 
+    /// Lets go of the focused room, if the home is shown.
+    static void ReleaseCameraTarget();
+    /// Does so when that view is dismissed.
+    static void ReleaseCameraTargetWith(ViewController& view);
+
     /// Starts the construction of the next level. Does nothing for an unknown land.
     static void UpgradeBuildingOnLand(int landId, Completion<> successCallback = {},
                                       RemoteFailureCallback<> failureCallback = {});
@@ -33,6 +46,9 @@ public:
     static void ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess = {});
     static void CompleteConstruction(int landId, Completion<> onSuccess = {}, RemoteFailureCallback<> onFailure = {});
     static void RequestHelpForConstruction(int landId);
+
+    /// For a screen's `onSuccess` above: what the land's new level has earned bursts from `origin`.
+    static Completion<> UpgradeReveal(int landId, const Handle<SceneNode>& origin);
 
     static void StartLandExploration(int landId);
     /// Offers points to a player who is short of them.

@@ -1,0 +1,37 @@
+#include "game/home/ui/home_hud_populator.h"
+
+#include "game/home/scene/home_scene_layer_manager.h"
+
+namespace Pellory {
+namespace {
+
+void MoveBy(int floors) {
+    HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
+    layers.EndActiveTweens();
+    layers.GoToLayer(layers.CurrentLayer() + floors);
+}
+
+} // namespace
+
+void HomeHudPopulator::RuntimeInitialize() {
+    AddCallback("on_up_clicked", [] { MoveBy(1); });
+    AddCallback("on_down_clicked", [] { MoveBy(-1); });
+}
+
+void HomeHudPopulator::StartRuntimePopulating() {
+    HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
+    observations.Observe(layers.currentLayerObservable, {this, &HomeHudPopulator::Refresh});
+    observations.Observe(layers.totalLayersObservable, {this, &HomeHudPopulator::Refresh});
+    Refresh();
+}
+
+void HomeHudPopulator::Refresh() {
+    const HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
+    const int floor = layers.CurrentLayer() + 1;
+    widgetData["floor_number"] = Format("{0}F", floor);
+    widgetData["up_enabled"] = floor < layers.TotalLayers();
+    widgetData["down_enabled"] = floor > 1;
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/services/ui/view_widget_populator.h"
+#include "observation/observation_set.h"
+
+namespace Pellory {
+
+/// The number of the floor in view, and the buttons that lead up and down.
+class HomeHudPopulator final : public ViewWidgetPopulator {
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { observations.Clear(); }
+
+private:
+    void Refresh();
+
+    ObservationSet observations;
+};
+
+} // namespace Pellory

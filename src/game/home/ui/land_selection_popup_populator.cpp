@@ -1,0 +1,66 @@
+#include "game/home/ui/land_selection_popup_populator.h"
+
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "game/home/ui/land_widget_data_factory.h"
+
+namespace Pellory {
+namespace {
+
+using Self = LandSelectionPopupPopulator;
+
+ValueDictionary RoomCell(const UserLandState& land, const std::string& buttonText) {
+    const Ref<UserHero> hero = LandWidgetDataFactory::GetResident(land);
+    const ValueDictionary cell{{"roomy_assigned", hero != nullptr}, {"room_name", "Empty Room"}, {"button_text", buttonText}};
+    LandWidgetDataFactory::PopulateLandData(cell, land);
+    if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr) {
+        cell["room_name"] = tier->name + "'s Room";
+        cell["roomy_img"] = tier->displayedAsset;
+    }
+    return cell;
+}
+
+} // namespace
+
+void LandSelectionPopupPopulator::RuntimeInitialize() {
+    AddCallback("on_land_selected", &Self::OnLandSelect);
+}
+
+void LandSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
+    widgetData["title"] = args.Get(0).AsOr<std::string>();
+    itemButtonText = args.Get(1).AsOr<std::string>();
+    selectUserLandAction = args.Get(2).AsOr<SelectAction>();
+}
+
+void LandSelectionPopupPopulator::StartRuntimePopulating() {
+    observations.Observe(CityStore::Instance().userLands, {this, &Self::Populate});
+    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::Populate});
+    Populate();
+}
+
+void LandSelectionPopupPopulator::Populate() {
+    const ValueList cells;
+    landIds.clear();
+    for (const auto& [id, land] : CityStore::Instance().userLands) {
+        if (UserLandStateExtension::IsPost(*land)) {
+            landIds.push_back(land->landId);
+            cells.Add(RoomCell(*land, itemButtonText));
+        }
+    }
+    widgetData["lands"] = cells;
+    SetDirty();
+}
+
+void LandSelectionPopupPopulator::OnLandSelect(const ValueList& args) {
+    if (args.IsEmpty())
+        throw ArgumentError("LandSelectionPopupPopulator.OnLandSelect - Must have at least one arg indicating the grid index of the room to select.");
+    const int index = args[args.Count() - 1].As<int>();
+    if (index >= 0 && index < std::ssize(landIds))
+        selectUserLandAction.InvokeIfSet(CityStore::Instance().userLands.At(landIds[index]));
+    DismissView();
+}
+
+} // namespace Pellory

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/home/model/user_land_state.h"
+#include "game/services/ui/view_widget_populator.h"
+#include "observation/observation_set.h"
+
+namespace Pellory {
+
+/// Lets the player pick one of the rooms that can take a hero.
+class LandSelectionPopupPopulator final : public ViewWidgetPopulator {
+public:
+    using SelectAction = Callback<void(const Ref<UserLandState>&)>;
+
+    static ValueList BuildArgs(const std::string& title, const std::string& itemButtonText, const SelectAction& onSelectUserLand) {
+        return {title, itemButtonText, onSelectUserLand};
+    }
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { observations.Clear(); }
+
+private:
+    void Populate();
+    void OnLandSelect(const ValueList& args);
+
+    std::string itemButtonText;
+    SelectAction selectUserLandAction;
+    /// Those of the cells, in their order.
+    std::vector<int> landIds;
+    ObservationSet observations;
+};
+
+} // namespace Pellory

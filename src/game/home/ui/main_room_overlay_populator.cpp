@@ -1,0 +1,110 @@
+#include "game/home/ui/main_room_overlay_populator.h"
+
+#include "game/events/errands/duration_quest_list_tab.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/home/model/building_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_widget_populator.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/services/unfolding/ui_unfolding_service.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "game/services/unfolding/unfolding_store.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = MainRoomOverlayPopulator;
+
+void Present(ViewLayerPair PelloryViewConstants::* view, const ValueList& args = {}) {
+    ViewManager::Instance().PresentView(PelloryViewConstants::Instance().*view, args);
+}
+
+void OnDurationQuest() {
+    if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::DURATION_QUEST))
+        Present(&PelloryViewConstants::viewDurationQuestListDialog, {DurationQuestListTab::City});
+}
+
+} // namespace
+
+void MainRoomOverlayPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("rewardBurstingPosition", &Self::rewardBurstingPosition)
+        .Add("upgradeText", &Self::upgradeText)
+        .Add("renovateText", &Self::renovateText)
+        .Add("isHealingRoom", &Self::isHealingRoom);
+}
+
+void MainRoomOverlayPopulator::RuntimeInitialize() {
+    const auto reveal = [this] { return UIHomeService::UpgradeReveal(landId, rewardBurstingPosition); };
+    AddCallback("on_upgrade", [this] { Present(&PelloryViewConstants::viewRoomUpgradePopup, {landId}); });
+    AddCallback("on_healing", [] { Present(&PelloryViewConstants::viewRazezeHealDialog); });
+    AddCallback("on_speedup", [this, reveal] { UIHomeService::ConstructionSpeedup(landId, reveal()); });
+    AddCallback("on_complete", [this, reveal] { UIHomeService::CompleteConstruction(landId, reveal()); });
+    AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
+    AddCallback("on_duration_quest", &OnDurationQuest);
+    UIHomeService::ReleaseCameraTargetWith(*GetViewController());
+}
+
+void MainRoomOverlayPopulator::StartRuntimePopulating() {
+    CityStore& city = CityStore::Instance();
+    widgetData["navigation_link_params"] = ValueDictionary{{"land_id", ToText(landId)}};
+    observations.ObserveKey(city.userLands, landId, {this, [this](const auto&, const auto&) { PopulateRoom(); }});
+    observations.Observe(city.userConstructions, {this, &Self::PopulateRoom});
+    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateUnfoldings});
+    PopulateRoom();
+    PopulateUnfoldings();
+    if (isHealingRoom) {
+        observations.Observe(HeroStore::Instance().heroHealingTimers, {this, &Self::PopulateHealing});
+        PopulateHealing();
+    }
+}
+
+void MainRoomOverlayPopulator::StopRuntimePopulating() {
+    observations.Clear();
+    PrerequisiteService::RemoveObservation({this, &Self::PopulateUpgradeable});
+}
+
+void MainRoomOverlayPopulator::PopulateRoom() {
+    const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
+    const Ref<Building> building = land ? UserLandStateExtension::GetBuilding(*land) : nullptr;
+    const std::optional<int> level = land ? land->buildingLevel : std::nullopt;
+    PrerequisiteService::RemoveObservation({this, &Self::PopulateUpgradeable});
+    if (building)
+        BuildingExtension::ObservePrerequisites(*building, {this, &Self::PopulateUpgradeable});
+
+    widgetData["room_name"] = building ? Value(building->name) : Value();
+    widgetData["room_level"] = level;
+    widgetData["room_upgrade_button_text"] = (level == 0 ? renovateText : upgradeText).ToString();
+    widgetData["upgrade_timer"] = TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
+    PopulateUpgradeable();
+}
+
+void MainRoomOverlayPopulator::PopulateUpgradeable() {
+    widgetData["is_upgradeable"] = CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
+    SetDirty();
+}
+
+void MainRoomOverlayPopulator::PopulateUnfoldings() {
+    widgetData["is_research_unfolded"] = UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH);
+    widgetData["is_group_unfolded"] = UnfoldingService::IsUnfolded(UnfoldingStep::GROUP);
+    widgetData["is_duration_quest_unfolded"] = UnfoldingService::IsUnfolded(UnfoldingStep::DURATION_QUEST);
+    SetDirty();
+}
+
+void MainRoomOverlayPopulator::PopulateHealing() {
+    const auto needsHealing = [](const Ref<UserHero>& hero) { return !UserHeroExtension::IsHealing(*hero) && !UserHeroExtension::AtMaxHealth(*hero); };
+    widgetData["can_heal"] = HeroService::HasFreeHealingSlot() && std::ranges::any_of(HeroStoreUtils::GetHiredHeroes().Values(), needsHealing);
+    SetDirty();
+}
+
+} // namespace Pellory

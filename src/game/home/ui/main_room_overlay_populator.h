@@ -1,0 +1,36 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/services/ui/view_widget_populator.h"
+#include "observation/observation_set.h"
+
+namespace Pellory {
+
+/// The controls of a main room that has the focus, which it gives up when they are closed. Its argument is the
+/// land's id.
+class MainRoomOverlayPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<MainRoomOverlayPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { landId = args[0].As<int>(); }
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void PopulateRoom();
+    void PopulateUpgradeable();
+    void PopulateUnfoldings();
+    void PopulateHealing();
+
+    Handle<SceneNode> rewardBurstingPosition;
+    LocalizedString upgradeText = "Upgrade";
+    LocalizedString renovateText = "Renovate";
+    bool isHealingRoom = false;
+
+    int landId = -1;
+    ObservationSet observations;
+};
+
+} // namespace Pellory

@@ -1,0 +1,257 @@
+#include "game/home/ui/main_room_populator.h"
+
+#include "game/core/pellory_application.h"
+#include "game/core/stores/config_store.h"
+#include "game/home/model/building_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/home_store_adapter.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "game/home/scene/abstract_room_controller.h"
+#include "game/home/scene/furniture_slot_settings.h"
+#include "game/home/scene/home_scene_references.h"
+#include "game/home/ui/furniture_slot_widget_data_factory.h"
+#include "game/home/ui/room_furniture.h"
+#include "game/home/ui/room_production.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/inventory/model/inventory_api.h"
+#include "game/research/model/user_requirement.h"
+#include "game/services/model/reward.h"
+#include "game/services/rewards/burst/reward_burst_controller.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_widget_populator.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+#include "ui/widgets/abstract_widget_asset_provider.h"
+
+namespace Pellory {
+namespace {
+
+using Self = MainRoomPopulator;
+
+void BurstInScene(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNode>& origin) {
+    // The answer may come after the home has been left.
+    const HomeSceneReferences* scene = HomeSceneReferences::TryInstance();
+    if (!rewards.empty())
+        BurstRewardRevealUtility::RevealRewards(rewards, origin, {}, scene ? scene->homeCamera->cameraComponent : nullptr);
+}
+
+} // namespace
+
+MainRoomPopulator::MainRoomPopulator() = default;
+MainRoomPopulator::~MainRoomPopulator() = default;
+
+void MainRoomPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("roomId", &Self::roomId)
+        .Add("tapToCollectResourceType", &Self::tapToCollectResourceType)
+        .Add("furnitureSlotSettings", &Self::furnitureSlotSettings)
+        .Add("roomController", &Self::roomController)
+        .Add("assetProvider", &Self::assetProvider)
+        .Add("burstingPosition", &Self::burstingPosition);
+}
+
+void MainRoomPopulator::Wire(Self& populator) {
+    if (!populator.furnitureSlotSettings)
+        populator.furnitureSlotSettings = populator.GetComponent<FurnitureSlotSettings>();
+    if (!populator.roomController)
+        populator.roomController = populator.GetComponent<AbstractRoomController>();
+}
+
+Ref<AbstractWidgetAssetProvider> MainRoomPopulator::GetAssetProvider() {
+    return assetProvider ? assetProvider : OnEnableWidgetPopulator::GetAssetProvider();
+}
+
+int MainRoomPopulator::GetLevel() const {
+    return userLandState ? userLandState->buildingLevel.value_or(0) : 0;
+}
+
+bool MainRoomPopulator::IsOwnerMode() const {
+    return !homeStoreAdapter || homeStoreAdapter->IsOwnerMode();
+}
+
+bool MainRoomPopulator::AwaitsRenovation() const {
+    return IsOwnerMode() && userLandState && GetLevel() == 0;
+}
+
+void MainRoomPopulator::OnLateUpdate() {
+    if (!roomIsUnderRenovation)
+        OnEnableWidgetPopulator::OnLateUpdate();
+}
+
+void MainRoomPopulator::RuntimeInitialize() {
+    AddCallback("open_furniture_slot", &Self::DisplayFurnitureSlot);
+    AddCallback("on_complete", &Self::OnCompleteUpgradeClicked);
+    AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(roomId); });
+    AddCallback("on_collect_resource", &Self::OnCollectResource);
+}
+
+void MainRoomPopulator::StartRuntimePopulating() {
+    const std::string id = ToText(roomId);
+    widgetData["navigation_link_params"] = ValueDictionary{
+        {"land_id", id}, {"entity_id", id}, {"entity_type", "Land"}, {"timer_id", id}, {"timer_type", "CONSTRUCTION"},
+        {"resource_type", ToUpper(EnumName(tapToCollectResourceType))}};
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
+    RoomProduction::PopulateNothing(widgetData);
+    SetFocused(roomFocused);
+    InitializeHomeStoreAdapter();
+}
+
+void MainRoomPopulator::StopRuntimePopulating() {
+    observations.Clear();
+    PrerequisiteService::RemoveObservation({this, &Self::PopulateUpgradeable});
+    furniture = nullptr;
+    production = nullptr;
+}
+
+void MainRoomPopulator::SetFocused(bool focused) {
+    roomFocused = focused;
+    widgetData["room_focused"] = focused;
+    SetDirty();
+}
+
+void MainRoomPopulator::SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter) {
+    homeStoreAdapter = std::move(adapter);
+    StartRuntimePopulating();
+}
+
+void MainRoomPopulator::InitializeHomeStoreAdapter() {
+    StopRuntimePopulating();
+    if (!homeStoreAdapter)
+        return;
+    furniture = New<RoomFurniture>(EntityType::Land, roomId, Callback<>{this, &Self::PopulateSlots});
+    homeStoreAdapter->Register(roomId, {this, [this](const EquippedSlots&, const EquippedSlots&) { PopulateSlots(); }},
+                               {this, &Self::OnUserLandUpdate});
+    homeStoreAdapter->OnInventoryUpdated.Add({this, &Self::OnInventoryUpdate});
+    homeStoreAdapter->OnUserLandConstructionUpdated.Add({this, &Self::OnUserLandConstructionUpdate});
+    observations.Add({this, [this, adapter = homeStoreAdapter] {
+        adapter->OnInventoryUpdated.RemoveOwnedBy(*this);
+        adapter->OnUserLandConstructionUpdated.RemoveOwnedBy(*this);
+        adapter->Reset(roomId);
+    }});
+
+    OnUserLandUpdate(nullptr, nullptr);
+    PopulateSlots();
+    OnUserLandConstructionUpdate();
+    if (tapToCollectResourceType != NullableResourceType::Null && IsOwnerMode() && !ConfigStore::Config().isPassiveResourceCollection)
+        production = New<RoomProduction>(static_cast<ResourceType>(tapToCollectResourceType), widgetData, Callback<>{this, &Self::SetDirty});
+}
+
+void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>& oldLand, const Ref<UserLandState>&) {
+    const ObserverCallback<> onPrerequisites{this, &Self::PopulateUpgradeable};
+    PrerequisiteService::RemoveObservation(onPrerequisites);
+    userLandState = CityStore::Instance().userLands.Get(roomId);
+    widgetData["room_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
+    widgetData["level"] = homeStoreAdapter->GetRoomLevel(roomId);
+    PopulateUpgradeable();
+    if (!IsOwnerMode() || !userLandState)
+        return;
+    if (oldLand && oldLand->buildingLevel == 0 && GetLevel() > 0)
+        PopulateSlots();
+    if (const Ref<Building> building = UserLandStateExtension::GetBuilding(*userLandState))
+        BuildingExtension::ObservePrerequisites(*building, onPrerequisites);
+}
+
+void MainRoomPopulator::PopulateUpgradeable() {
+    widgetData["can_upgrade_room"] = homeStoreAdapter->CanUpgradeRoom(roomId);
+    SetDirty();
+}
+
+void MainRoomPopulator::OnInventoryUpdate() {
+    PopulateUpgradeable();
+    PopulateSlots();
+}
+
+void MainRoomPopulator::PopulateSlots() {
+    const auto& configs = furnitureSlotSettings->slotConfigBySlotId;
+    // Always through the adapter, so that a visit never shows the player's own pieces.
+    EquippedSlots equipped;
+    for (const auto& [slotId, config] : configs) {
+        if (const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId))
+            equipped.Set(slotId, piece);
+    }
+    const ValueDictionary slots;
+    FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
+        EntityType::Land, roomId, furniture->WithPreview(std::move(equipped)),
+        userLandState ? UserLandStateExtension::GetEquipmentSlotGroup(*userLandState) : EquipmentSlotGroup(), configs,
+        slots, AwaitsRenovation(), furniture->Preview());
+    widgetData["furniture_slots"] = slots;
+
+    for (const auto& [slotId, slot] : slots)
+        slot.AsDictionary()["furniture_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
+    for (const char* badge : {"has_new_equipment", "can_fill_slot", "can_upgrade_slot"}) {
+        const auto hasBadge = [&](const Value& slot) { return slot.AsDictionary().Get(badge).AsOr<bool>(); };
+        widgetData[badge] = IsOwnerMode() && std::ranges::any_of(slots.Values(), hasBadge);
+    }
+    SetDirty();
+}
+
+void MainRoomPopulator::OnUserLandConstructionUpdate() {
+    const Ref<AbstractTimerTracker> tracker =
+        IsOwnerMode() ? TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, roomId) : nullptr;
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+    if (tracker && !constructionTracker && tracker->IsStarted() && tracker->IsOngoing() && !tracker->IsReadyToComplete()) {
+        constructionTracker = tracker;
+        tracker->ObserveState({this, &Self::OnConstructionStateChanged});
+        OnConstructionTimerStarted.Invoke();
+    }
+    OnUserLandUpdate(nullptr, nullptr);
+}
+
+void MainRoomPopulator::OnConstructionStateChanged(TimerState state) {
+    if (state != TimerState::STATE_FINISHED && state != TimerState::STATE_CLEANED)
+        return;
+    std::exchange(constructionTracker, nullptr)->RemoveStateObservation({this, &Self::OnConstructionStateChanged});
+    OnConstructionTimerCompleted.Invoke();
+}
+
+void MainRoomPopulator::DisplayFurnitureSlot(const ValueList& args) {
+    if (!roomFocused)
+        return roomController->OnRoomClicked();
+    if (AwaitsRenovation())
+        return;
+    if (args.IsEmpty())
+        throw ArgumentError("MainRoomPopulator.DisplayFurnitureSlotPreview - Must have at least one arg indicating the slot to preview.");
+    const auto slotId = args[0].AsOr<std::string>();
+    const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId);
+    OnFurnitureSlotWillSelect.Invoke(slotId);
+    furniture->PresentSlotPopup(*this, slotId, piece, !IsOwnerMode());
+    for (const auto& [id, config] : furnitureSlotSettings->slotConfigBySlotId)
+        EquipmentStore::Instance().MarkEquipmentPreviewedForSlot(EntityType::Land, id);
+    OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);
+}
+
+void MainRoomPopulator::OnCompleteUpgradeClicked() {
+    // The button stays up while the widgets stand still.
+    if (roomIsUnderRenovation || !CityService::IsBuildingUnderConstruction(roomId))
+        return;
+    roomIsUnderRenovation = AwaitsRenovation();
+    if (roomIsUnderRenovation)
+        OnRenovationStarted.Invoke({this, [this] { roomIsUnderRenovation = false; }});
+    UIHomeService::CompleteConstruction(roomId, {this, &Self::OnConstructionCompleted}, {this, &Self::OnCompletionRefused});
+}
+
+void MainRoomPopulator::OnConstructionCompleted() {
+    if (const Ref<UserLandState> land = CityStore::Instance().userLands.Get(roomId))
+        BurstInScene(UserLandStateExtension::GetLandUpgradeRewards(*land), burstingPosition);
+    if (furniture)
+        PopulateSlots();
+    OnUpgradeCompleted.Invoke();
+}
+
+void MainRoomPopulator::OnCompletionRefused(const Value&, const std::string&) {
+    if (roomIsUnderRenovation)
+        OnRenovationFailed.Invoke();
+}
+
+void MainRoomPopulator::OnCollectResource(const Handle<SceneNode>& origin) {
+    const auto onCollected = [origin](const Ref<RewardCollectingPacket>& packet) {
+        if (packet)
+            BurstInScene(packet->collectedRewards, origin);
+    };
+    ResourceAPI::CollectProducedResources(static_cast<int>(tapToCollectResourceType), onCollected,
+                                          PelloryApplication::GetPlayerFacingFailureCallback());
+}
+
+} // namespace Pellory

@@ -1,0 +1,113 @@
+#include "game/home/ui/razeze_room_overlay_populator.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/ui/hero_floor_action_menu_child_populator.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/heroes/ui/razeze_power_breakdown_populator.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/realm/model/march.h"
+#include "game/realm/model/world_service.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeRoomOverlayPopulator;
+
+void LeaveRoom(const char* sound) {
+    AudioController::Play(sound);
+    UIHomeService::ReleaseCameraTarget();
+}
+
+} // namespace
+
+void RazezeRoomOverlayPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("actionMenu", &Self::heroActionMenuChildView)
+        .Add("powerBreakdown", &Self::roomyPowerBreakdownViewPair);
+}
+
+void RazezeRoomOverlayPopulator::RuntimeInitialize() {
+    AddCallback("view_roomy_btn", [this] { ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType}); });
+    AddCallback("toggle_action_menu_btn", &Self::ToggleActionMenu);
+    AddCallback("power_breakdown_btn", &Self::OnPowerBreakdown);
+    AddCallback("on_send_home", &Self::OnSendHome);
+    UIHomeService::ReleaseCameraTargetWith(*GetViewController());
+}
+
+void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
+    const Ref<UserHero> hero = Resident();
+    if (!hero)
+        return Logging::LogError("You don't own this roommmate!");
+    if (!hero->postId)
+        return Logging::LogError("Roommate isn't in a room!");
+    HeroStore::Instance().userHeroes.Observe({this, &Self::Populate});
+    Populate();
+}
+
+void RazezeRoomOverlayPopulator::StopRuntimePopulating() {
+    HeroStore::Instance().userHeroes.RemoveObservation({this, &Self::Populate});
+}
+
+Ref<UserHero> RazezeRoomOverlayPopulator::Resident() const {
+    return HeroStore::Instance().userHeroes.Get(heroType);
+}
+
+void RazezeRoomOverlayPopulator::Populate() {
+    const Ref<UserHero> hero = Resident();
+    if (!hero)
+        return;
+    const Ref<March> march = UserHeroExtension::GetMarch(*hero);
+    HeroWidgetDataFactory::PopulateHeroDetailData(widgetData, *hero);
+    widgetData["power_breakdown_params"] = ValueList{hero};
+    widgetData["show_badge"] = UserHeroExtension::CanUpgradeLevel(*hero) || UserHeroExtension::CanTierUp(*hero);
+    widgetData["is_razeze_returnable"] = march && !march->Returning();
+    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
+    SetDirty();
+}
+
+void RazezeRoomOverlayPopulator::ToggleActionMenu() {
+    ViewManager& views = ViewManager::Instance();
+    // The menu can also go without cancelling, as by the back key.
+    if (const auto menu = std::exchange(heroActionMenuChildViewHash, std::nullopt); menu && views.GetLayerFromView(*menu))
+        return views.DismissView(*menu);
+
+    const auto evict = [type = heroType] { UIHeroService::UnassignHero(type, [](const Ref<UserHero>&) { LeaveRoom("stinger.razeze.move_out"); }); };
+    const auto swapRoom = [type = heroType](const Ref<UserLandState>& land) {
+        UIHeroService::AssignHero(type, *land, [] { LeaveRoom("stinger.razeze.move_in"); });
+    };
+    const auto cancel = [this] { heroActionMenuChildViewHash.reset(); };
+    heroActionMenuChildViewHash = views.PresentChildView(heroActionMenuChildView, *GetViewController(), {},
+        HeroFloorActionMenuChildPopulator::BuildArgs(heroType, evict, swapRoom, {this, cancel}));
+}
+
+void RazezeRoomOverlayPopulator::OnPowerBreakdown(const Ref<UserHero>& hero) {
+    if (hero)
+        ViewManager::Instance().PresentView(roomyPowerBreakdownViewPair,
+            RazezePowerBreakdownPopulator::BuildArgs(hero->heroType, true, false, hero->heroTier, hero->level));
+}
+
+void RazezeRoomOverlayPopulator::OnSendHome() {
+    const Ref<UserHero> hero = Resident();
+    const Ref<March> march = hero ? UserHeroExtension::GetMarch(*hero) : nullptr;
+    if (!march)
+        return;
+    const auto onRefused = [](const Value&, const std::string& message) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchRecallError, message);
+    };
+    WorldService::RecallUserMarch(march->GetMarchType(), march->objectId, [](const Value&) { AudioController::Play("stinger.outing.recall"); }, onRefused);
+}
+
+void RazezeRoomOverlayPopulator::DismissAllViewsAndReleaseCamera() {
+    ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
+    UIHomeService::ReleaseCameraTarget();
+}
+
+} // namespace Pellory

@@ -1,0 +1,145 @@
+#include "game/home/ui/razeze_room_populator.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/stores/config_store.h"
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/scene/furniture_slot_settings.h"
+#include "game/home/ui/furniture_slot_widget_data_factory.h"
+#include "game/home/ui/land_widget_data_factory.h"
+#include "game/home/ui/room_furniture.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/services/ui/alert_popup_controller.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeRoomPopulator;
+
+EquipmentSlotGroup SlotGroupOf(int heroType) {
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(heroType);
+    const EquipmentSlotGroup group = hero ? HeroExtension::GetEquipmentSlotGroup(*hero) : EquipmentSlotGroup();
+    if (!hero || hero->equipmentSlotGroupId.empty())
+        Logging::LogError("[RazezeRoomPopulator] Hero {0} has no slot group.", heroType);
+    if (group.IsEmpty())
+        Logging::LogError("[RazezeRoomPopulator] Hero {0} has an empty slot group.", heroType);
+    return group;
+}
+
+} // namespace
+
+RazezeRoomPopulator::RazezeRoomPopulator() = default;
+RazezeRoomPopulator::~RazezeRoomPopulator() = default;
+
+void RazezeRoomPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<GenericWidgetPopulator>()
+        .Add("furnitureSlotSettings", &Self::furnitureSlotSettings)
+        .Add("securityInfoTitle", &Self::securityInfoTitle)
+        .Add("securityInfoMessage", &Self::securityInfoMessage)
+        .Add("securityInfoConfirmText", &Self::securityInfoConfirmText);
+}
+
+void RazezeRoomPopulator::Wire(Self& populator) {
+    if (!populator.furnitureSlotSettings)
+        populator.furnitureSlotSettings = populator.GetComponent<FurnitureSlotSettings>();
+}
+
+void RazezeRoomPopulator::RuntimeSetup(const ValueList& args) {
+    roomIndex = args[0].As<int>();
+}
+
+void RazezeRoomPopulator::RuntimeInitialize() {
+    AddCallback("open_furniture_slot", &Self::DisplayFurnitureSlotPreview);
+    AddCallback("show_razeze_details", [this] {
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType});
+    });
+    AddCallback("on_sercurity_info", [this] {
+        AlertPopupController::Instance().Show(securityInfoTitle, securityInfoMessage, securityInfoConfirmText);
+    });
+}
+
+void RazezeRoomPopulator::StartRuntimePopulating() {
+    const ObserverCallback<> populate{this, &Self::Populate};
+    EquipmentStore& equipment = EquipmentStore::Instance();
+    observations.Observe(HeroStore::Instance().userHeroes, populate);
+    observations.Observe(CityStore::Instance().userLands, populate);
+    observations.Observe(ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem), populate);
+    observations.Observe(equipment.equippedSlotsByHeroType, populate);
+    observations.Observe(equipment.unequippedEquipmentObservable, populate);
+    observations.Observe(equipment.unviewedEquipmentInstancesObservable, populate);
+    observations.Observe(equipment.viewedEquipmentProductsObservable, populate);
+    // What raising a piece's level is paid in.
+    const auto& resourceTypes = ConfigStore::Instance().EquipmentProgressionVectorXpResourceTypes();
+    if (const int* resourceType = resourceTypes.Find(EquipmentProgressionType::A))
+        observations.ObserveKey(ResourceStore::Instance().displayedResources, *resourceType,
+                                {this, [this](const Ref<UserResource>&, const Ref<UserResource>&) { Populate(); }});
+    SetFocused(false);
+    Populate();
+}
+
+void RazezeRoomPopulator::StopRuntimePopulating() {
+    observations.Clear();
+    FollowHero(nullptr);
+}
+
+void RazezeRoomPopulator::SetFocused(bool focused) {
+    roomFocused = focused;
+    widgetData["room_focused"] = focused;
+    SetDirty();
+}
+
+void RazezeRoomPopulator::Populate() {
+    const std::vector<Ref<UserLandState>> lands = CityService::PostableUserLands();
+    const Ref<UserLandState> land = roomIndex >= 0 && roomIndex < std::ssize(lands) ? lands[roomIndex] : nullptr;
+    const Ref<UserHero> hero = land ? LandWidgetDataFactory::GetResident(*land) : nullptr;
+    FollowHero(hero);
+
+    LandWidgetDataFactory::PopulateHeroLandData(widgetData, land ? *land : UserLandState(), hero);
+    widgetData["furniture_slots"] = ValueDictionary();
+    widgetData["navigation_link_params"] = ValueDictionary();
+    widgetData["has_new_equipment"] = false;
+    widgetData["has_equipable_empty_slots"] = false;
+    if (heroType)
+        PopulateFurniture(*heroType);
+    SetDirty();
+}
+
+void RazezeRoomPopulator::FollowHero(const Ref<UserHero>& hero) {
+    const std::optional<int> type = hero ? std::optional(hero->heroType) : std::nullopt;
+    if (std::exchange(heroType, type) != type)
+        furniture = type ? New<RoomFurniture>(EntityType::Hero, *type, Callback<>{this, &Self::Populate}) : nullptr;
+}
+
+void RazezeRoomPopulator::PopulateFurniture(int type) {
+    EquipmentStore& store = EquipmentStore::Instance();
+    FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
+        EntityType::Hero, type, furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, type)), SlotGroupOf(type),
+        furnitureSlotSettings->slotConfigBySlotId, widgetData.Get("furniture_slots").AsDictionary(), false, furniture->Preview());
+    widgetData["has_new_equipment"] = store.ExistsUnviewedEquipmentForEntityType(EntityType::Hero);
+    widgetData["has_equipable_empty_slots"] = store.ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType::Hero, type);
+    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(type)}, {"entity_id", ToText(type)}, {"entity_type", "Hero"}};
+}
+
+void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ValueList& args) {
+    if (!roomFocused)
+        return Logging::LogError("[RazezeRoomPopulator] DisplayFurnitureSlotPreview called while room is not focused. Ignoring.");
+    if (!heroType)
+        return;
+    if (args.IsEmpty())
+        throw ArgumentError("RazezeRoomFurniturePopulator.DisplayFurnitureSlotPreview - Must have at least one arg indicating the slot to preview.");
+    const auto slotId = args[0].AsOr<std::string>();
+    const auto piece = EquipmentStore::Instance().GetEquipmentInSlot(EntityType::Hero, *heroType, slotId);
+    furniture->PresentSlotPopup(*this, slotId, piece, false, {this, [this] { OnFurnitureSlotShown.Invoke(); }});
+    OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);
+}
+
+} // namespace Pellory

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/home/ui/furniture_slot_events.h"
+#include "observation/observation_set.h"
+#include "ui/widgets/generic_widget_populator.h"
+
+namespace Pellory {
+
+class FurnitureSlotSettings;
+class RoomFurniture;
+struct UserHero;
+
+/// Fills what stands in a bedroom: who lives there, and their furniture. "Home/RazezeRoomWidgets" shows the first.
+///
+/// Its one argument is an index into `CityService::PostableUserLands`; a room beyond their end is locked.
+class RazezeRoomPopulator : public GenericWidgetPopulator, public FurnitureSlotEvents {
+public:
+    RazezeRoomPopulator();
+    ~RazezeRoomPopulator() override;
+
+    void OnRoomFocus() { SetFocused(true); }
+    void OnRoomUnfocus() { SetFocused(false); }
+
+    static void Describe(Fields<RazezeRoomPopulator>& fields);
+    /// Takes the slot settings of its own node, unless data names others.
+    static void Wire(RazezeRoomPopulator& populator);
+
+    /// A slot's popup is about to be presented.
+    Event<> OnFurnitureSlotShown;
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void SetFocused(bool focused);
+    void Populate();
+    void PopulateFurniture(int type);
+    void FollowHero(const Ref<UserHero>& hero);
+    void DisplayFurnitureSlotPreview(const ValueList& args);
+
+    Handle<FurnitureSlotSettings> furnitureSlotSettings;
+    LocalizedString securityInfoTitle = "Security";
+    LocalizedString securityInfoMessage = "Razezes provide security against Drama by defending your home against other players.\n\nEach Razeze also provides an increase to the protected cap on your resources! To get these benefits, make sure they're at Home, not completely stressed, and in a Defender Room (those are on the first floor, with the Defender Shield icon).";
+    LocalizedString securityInfoConfirmText = "OK";
+
+    int roomIndex = -1;
+    std::optional<int> heroType;
+    bool roomFocused = false;
+    Ref<RoomFurniture> furniture;
+    ObservationSet observations;
+};
+
+} // namespace Pellory

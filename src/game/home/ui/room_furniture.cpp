@@ -1,0 +1,77 @@
+#include "game/home/ui/room_furniture.h"
+
+#include "game/core/stores/observer_store.h"
+#include "game/equipment/model/equipment_preview_datum.h"
+#include "game/equipment/model/equipment_service.h"
+#include "game/equipment/ui/furniture_slot_popup_populators.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "game/services/model/reward.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "runtime/numeric.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+FurnitureSlotPreviewPopupPopulator::Options RelayTo(FurnitureSlotEvents* room) {
+    using Piece = const Ref<UserEquipmentInstance>&;
+    const auto swapped = [room](Piece from, Piece to) {
+        if (const float status = EquipmentService::StatusChangeBetweenEquipment(from, to); status > 0)
+            room->OnFurnitureSlotStatusGained.InvokeIfSet(SaturatingCast<int>(status));
+    };
+    const auto purchased = [room, swapped](Piece from, Piece to) {
+        swapped(from, to);
+        room->OnFurniturePurchased.InvokeIfSet();
+    };
+    const auto upgraded = [room](EquipmentProgressionType, int status) { room->OnFurnitureSlotStatusGained.InvokeIfSet(status); };
+    const auto recycled = [room](const std::vector<Ref<Reward>>& rewards) { room->OnFurnitureRecycled.InvokeIfSet(rewards); };
+    return {.onSecondaryViewPresented = {room, [room] { room->OnFurnitureSlotSecondaryViewPresented.InvokeIfSet(); }},
+            .onSecondaryViewDismissed = {room, [room] { room->OnFurnitureSlotSecondaryViewDismissed.InvokeIfSet(); }},
+            .onSwapped = {room, swapped},
+            .onPurchased = {room, purchased},
+            .onUpgraded = {room, upgraded},
+            .onRecycled = {room, recycled}};
+}
+
+} // namespace
+
+RoomFurniture::RoomFurniture(EntityType entityType, int entityId, Callback<> onPreviewChanged)
+    : entityType(entityType), entityId(entityId), onPreviewChanged(std::move(onPreviewChanged)) {}
+
+RoomFurniture::~RoomFurniture() = default;
+
+void RoomFurniture::OnConstructed() {
+    const std::string key = UIEquipmentService::GetLocalEquipmentInstancePreviewKey(entityType, entityId);
+    const Value current = ObserverStore::Instance().Observe(key, {this, &RoomFurniture::OnPreviewEquipmentUpdate});
+    previewEquipment = current.AsOr<Ref<EquipmentPreviewDatum>>();
+}
+
+void RoomFurniture::OnPreviewEquipmentUpdate(const Value&, const Value& newValue) {
+    const auto previous = std::exchange(previewEquipment, newValue.AsOr<Ref<EquipmentPreviewDatum>>());
+    if (previous || previewEquipment)
+        onPreviewChanged();
+}
+
+EquippedSlots RoomFurniture::WithPreview(EquippedSlots slots) const {
+    if (previewEquipment)
+        slots.Set(previewEquipment->targetSlot, previewEquipment->instance);
+    return slots;
+}
+
+void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::string& slotId, const Ref<UserEquipmentInstance>& piece,
+                                     bool scoutMode, const Callback<>& onWillPresent) const {
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    const Callback<> onHidden{&room, [&room] { room.OnFurnitureSlotHidden.Invoke(); }};
+    FurnitureSlotPreviewPopupPopulator::Options options = RelayTo(&room);
+    options.scoutMode = scoutMode;
+    options.scoutEquipmentInstance = scoutMode ? piece : nullptr;
+    if (piece || scoutMode) {
+        const ValueList args = FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, options);
+        ViewManager::Instance().PresentView(views.viewFurnitureSlotPreviewPopup, onWillPresent, onHidden, args);
+    } else {
+        const ValueList args = FurnitureSlotInventoryPopupPopulator::BuildArgs(entityType, entityId, slotId, options.onSwapped, options.onPurchased);
+        ViewManager::Instance().PresentView(views.viewFurnitureSlotInventoryPopup, onWillPresent, onHidden, args);
+    }
+}
+
+} // namespace Pellory

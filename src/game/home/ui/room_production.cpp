@@ -1,0 +1,69 @@
+#include "game/home/ui/room_production.h"
+
+#include "engine/tween/tweens.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_widget_populator.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "game/services/unfolding/unfolding_store.h"
+
+namespace Pellory {
+
+void RoomProduction::PopulateNothing(const ValueDictionary& widgetData) {
+    widgetData["is_collectable"] = false;
+    widgetData["is_full"] = false;
+    widgetData["produced_resource_timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
+}
+
+void RoomProduction::OnConstructed() {
+    unfoldingObservation.ObserveKey(UnfoldingStore::Instance().userUnfoldings, UnfoldingStep::TAP_TO_COLLECT,
+                                    {this, [this](int, int) { SetUpOnceUnfolded(); }});
+    SetUpOnceUnfolded();
+}
+
+void RoomProduction::SetUpOnceUnfolded() {
+    if (!UnfoldingService::IsUnfolded(UnfoldingStep::TAP_TO_COLLECT))
+        return;
+    unfoldingObservation.Clear();
+    const auto detail = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE).GetDetail(resourceType);
+    widgetData["icon_resource_address"] = detail ? detail->assetName : "";
+    ResourceStore::Instance().serverResources.Observe({this, &RoomProduction::OnResourcesUpdate});
+    OnResourcesUpdate();
+}
+
+void RoomProduction::OnResourcesUpdate() {
+    const Ref<UserResource> resource = ResourceStore::Instance().serverResources.Get(resourceType);
+    if (!resource || resource->rate <= 0)
+        return;
+    const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::RESOURCE, resourceType);
+    widgetData["produced_resource_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+    TestCollectable();
+
+    timerObservation.Clear();
+    if (!tracker)
+        return;
+    const ObserverCallback<TimerState> onState{this, [this](TimerState state) {
+        widgetData["is_full"] = state == TimerState::STATE_FINISHED;
+        onChanged();
+    }};
+    timerObservation.Add({tracker, [timer = tracker.Get(), onState] { timer->RemoveStateObservation(onState); }});
+    tracker->ObserveState(onState, /*immediate=*/true);
+}
+
+void RoomProduction::TestCollectable() {
+    pendingTest.Kill();
+    const Ref<UserResource> resource = ResourceStore::Instance().serverResources.Get(resourceType);
+    if (!resource || resource->rate <= 0)
+        return;
+    const float needed = ConfigStore::Config().resourceMinimumCollectionThreshold / resource->rate;
+    const auto elapsed = static_cast<float>(std::trunc(TimeSyncStore::Instance().CurrentServerTime() - resource->productionStartTime));
+    widgetData["is_collectable"] = needed <= elapsed;
+    onChanged();
+    if (needed > elapsed)
+        pendingTest = Tweens::After(needed - elapsed, {this, &RoomProduction::TestCollectable});
+}
+
+} // namespace Pellory

@@ -1,0 +1,266 @@
+#include "game/home/ui/room_upgrade_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/home/model/building_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/research/ui/attribute_widget_data_factory.h"
+#include "game/research/ui/prerequisite_widget_data_factory.h"
+#include "game/research/ui/ui_prerequisite_service.h"
+#include "game/services/model/cloneable_reward_extensions.h"
+#include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_widget_populator.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/services/ui/confirmation_popup_controller.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/services/ui/view_presentor_utility.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RoomUpgradePopulator;
+using enum NotUpgradableState;
+
+constexpr int firstResource = static_cast<int>(ResourceType::RES1);
+
+void AddCell(const ValueList& cells, const char* identifier) {
+    cells.Add(ValueDictionary{{"cell_identifier", identifier}});
+}
+
+ValueDictionary LevelCell(std::optional<int> level, bool hasNext) {
+    const ValueDictionary cell{{"cell_identifier", "upgrade_level"}, {"value_enable_next_lv", level && hasNext}};
+    cell["current_lv"] = level ? Format(hasNext ? "{0}" : "{0} (MAX)", *level) : "";
+    if (!level)
+        cell["next_lv"] = "";
+    else if (hasNext)
+        cell["next_lv"] = *level + 1;
+    return cell;
+}
+
+void AddRequirementCells(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites) {
+    using Factory = PrerequisiteWidgetDataFactory;
+    AddCell(cells, "upgrade_requirement_item_header");
+    Factory::Populate(cells, prerequisites, {Factory::PrerequisiteCellType::BASIC_PREREQUISITE}, false);
+    AddCell(cells, "upgrade_requirement_item_footer");
+}
+
+void AddCostCells(const ValueList& cells, const BuildingStats& stats) {
+    auto costs = UIInventoryService::ConvertCounterUnitAmountMapToRewards(stats.costCounterUnit);
+    if (const auto amount = SaturatingCast<int64_t>(stats.costRes1); amount > 0)
+        costs.insert(costs.begin(), New<Reward>(RewardType::RESOURCE, firstResource, amount));
+    if (costs.empty())
+        return;
+    AddCell(cells, "upgrade_txt_cost");
+    AddCell(cells, "upgrade_requirement_item_header");
+    for (const Value& cell : RewardDetailWidgetDataFactory::PopulateCosts({}, costs, false)) {
+        cell.AsDictionary()["cell_identifier"] = "upgrade_requirement_item";
+        cells.Add(cell);
+    }
+    AddCell(cells, "upgrade_requirement_item_footer");
+}
+
+/// The second argument tells it from a view that was opened on that land, which the view manager would leave as it is.
+void TurnTo(int landId) {
+    ViewPresentorUtility::RefreshTopOrPresentView(
+        ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId, true}));
+}
+
+} // namespace
+
+RoomUpgradePopulator::RoomUpgradePopulator() = default;
+RoomUpgradePopulator::~RoomUpgradePopulator() = default;
+
+void RoomUpgradePopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("errors", &Self::notUpgradableStateErrors)
+        .Add("rewardBurstingPosition", &Self::rewardBurstingPosition)
+        .Add("upgradeText", &Self::upgradeText)
+        .Add("renovateText", &Self::renovateText)
+        .Add("speedUpConfirmationTitle", &Self::speedUpConfirmationTitle)
+        .Add("speedUpConfirmationMessage", &Self::speedUpConfirmationMessage)
+        .Add("speedUpConfirmationContinueButtonText", &Self::speedUpConfirmationContinueButtonText)
+        .Add("speedUpConfirmationCancelButtonText", &Self::speedUpConfirmationCancelButtonText)
+        .Add("outOfSecondBuilderTitle", &Self::outOfSecondBuilderTitle)
+        .Add("outOfOneBuilderMessage", &Self::outOfOneBuilderMessage)
+        .Add("outOfSecondBuilderMessage", &Self::outOfSecondBuilderMessage)
+        .Add("outOfSecondBuilderCancelText", &Self::outOfSecondBuilderCancelText)
+        .Add("outOfSecondBuilderConfirmText", &Self::outOfSecondBuilderConfirmText);
+}
+
+void RoomUpgradePopulator::RuntimeInitialize() {
+    AddCallback("on_upgrade", &Self::OnUpgrade);
+    AddCallback("on_speedup", &Self::OnSpeedup);
+    AddCallback("on_complete", [this] { UIHomeService::CompleteConstruction(landId, UIHomeService::UpgradeReveal(landId, rewardBurstingPosition)); });
+    AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
+    GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
+    upgradeActionableButtonStateHandler = ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, true);
+}
+
+void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
+    landId = args[0].As<int>();
+    previousLandIds.push_back(landId);
+}
+
+void RoomUpgradePopulator::StartRuntimePopulating() {
+    CityStore& city = CityStore::Instance();
+    userLandState = city.userLands.Get(landId);
+    if (!userLandState)
+        return;
+    widgetData["navigation_link_params"] = ValueDictionary{{"land_id", ToText(landId)}, {"timer_id", ToText(landId)}, {"timer_type", "CONSTRUCTION"}};
+    widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
+    if (!startRoomLevel)
+        startRoomLevel = userLandState->buildingLevel;
+    Populate();
+
+    const auto populate = [this](const auto&...) { Populate(); };
+    observations.ObserveKey(city.userLands, landId, {this, populate});
+    observations.Observe(city.userConstructions, {this, populate});
+    observations.ObserveKey(ResourceStore::Instance().displayedResources, firstResource, {this, populate});
+    if (const Ref<Building> building = UserLandStateExtension::GetBuilding(*userLandState))
+        BuildingExtension::ObservePrerequisites(*building, {this, &Self::Populate});
+}
+
+void RoomUpgradePopulator::StopRuntimePopulating() {
+    observations.Clear();
+    PrerequisiteService::RemoveObservation({this, &Self::Populate});
+}
+
+void RoomUpgradePopulator::OnWillTransition(TransitionType transition) {
+    // A room that awaits renovation has no overlay to return to.
+    if (!IsShowTransition(transition) && startRoomLevel == 0)
+        UIHomeService::ReleaseCameraTarget();
+}
+
+void RoomUpgradePopulator::DismissView() {
+    if (previousLandIds.size() < 2)
+        return ViewWidgetPopulator::DismissView();
+    previousLandIds.pop_back();
+    const int previous = previousLandIds.back();
+    previousLandIds.pop_back();
+    TurnTo(previous);
+}
+
+int RoomUpgradePopulator::Level() const {
+    return userLandState->buildingLevel.value_or(0);
+}
+
+std::string RoomUpgradePopulator::BuildingName() const {
+    const Ref<Building> building = UserLandStateExtension::GetBuilding(*userLandState);
+    return building ? building->name : "";
+}
+
+Ref<PrerequisiteSet> RoomUpgradePopulator::Prerequisites() const {
+    return nextLevelBuildingStats ? BuildingStatsExtension::GetLevelRequirementPrerequisites(*nextLevelBuildingStats, Level() + 1) : nullptr;
+}
+
+void RoomUpgradePopulator::Populate() {
+    userLandState = CityStore::Instance().userLands.Get(landId);
+    if (!userLandState)
+        return;
+    nextLevelBuildingStats = UserLandStateExtension::GetBuildingStatsForNextLevel(*userLandState);
+    const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId);
+    const bool upgrading = tracker && (tracker->IsOngoing() || tracker->IsReadyToComplete());
+
+    widgetData["title_txt"] = Format("{0} {1}", ActionText().ToString(), BuildingName());
+    widgetData["upgrade_detail"] = BuildDetail();
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
+    widgetData["upgrade_time_container_enable"] = !upgrading && nextLevelBuildingStats;
+    if (!upgrading && nextLevelBuildingStats) {
+        const int seconds = BuildingStatsExtension::GetComputedBuildTime(*nextLevelBuildingStats, landId, userLandState->buildingId.value_or(-1));
+        widgetData["upgrade_time_text"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), true, true, true);
+    }
+    PopulateUpgradeButton(upgrading);
+    SetDirty();
+}
+
+ValueList RoomUpgradePopulator::BuildDetail() const {
+    const Ref<BuildingStats> current = UserLandStateExtension::GetBuildingStats(*userLandState);
+    const Ref<BuildingStats>& next = nextLevelBuildingStats;
+    const ValueList cells{LevelCell(userLandState->buildingLevel, next != nullptr)};
+    cells[0].AsDictionary()["room_icon"] = current ? current->assetName : "";
+    AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(cells, current ? current->attributes : AttributeValues(),
+        next ? next->attributes : AttributeValues(), next != nullptr, "attribute_diff_row");
+    cells.Add(ValueDictionary{{"cell_identifier", "upgrade_txt_requirement"}, {"has_next_level", next != nullptr}});
+    if (!next)
+        return cells;
+    if (BuildingStatsExtension::GetLevelRequirement(*next, Level() + 1))
+        AddRequirementCells(cells, Prerequisites());
+    AddCostCells(cells, *next);
+    return cells;
+}
+
+void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
+    const Ref<BuildingStats>& next = nextLevelBuildingStats;
+    const Ref<PrerequisiteSet> prerequisites = Prerequisites();
+    const auto items = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit) : std::vector<Ref<Reward>>();
+    auto& button = upgradeActionableButtonStateHandler;
+    button.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
+    button.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, !upgrading && !CityService::IsConstructionAvailable());
+    button.SetNotActionableState(PREREQUISITES_NOT_MET, prerequisites && !prerequisites->AreMet());
+    button.SetNotActionableState(NOT_ENOUGH_COUNTER_UNITS, !ICloneableRewardExtensions::CanAfford(items));
+    button.SetNotActionableState(NOT_ENOUGH_RESOURCES, next && ResourceStore::Instance().GetDisplayedAmount(firstResource) < next->costRes1);
+    widgetData["upgrade_button_actionable"] = !button.GetError();
+    widgetData["upgrade_button_container_enable"] = !upgrading;
+    widgetData["upgrade_button_text"] = next ? ActionText().ToString() : "Max";
+}
+
+void RoomUpgradePopulator::OnUpgrade() {
+    // Items are not observed, so the reasons may be out of date.
+    Populate();
+    if (!userLandState)
+        return;
+    if (const auto error = upgradeActionableButtonStateHandler.GetError())
+        return Explain(*error);
+    UIHomeService::UpgradeBuildingOnLand(landId, [] { AudioController::Play("stinger.room.upgrade_start"); });
+    if (Level() == 0)
+        DismissView();
+}
+
+void RoomUpgradePopulator::Explain(const NotUpgradableStateError& error) const {
+    switch (error.state) {
+    case MAX_LEVEL: PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ConstructionError, error.errorMessage); break;
+    case NO_MORE_CONSTRUCTION_SLOT: OfferBuilder(); break;
+    case PREREQUISITES_NOT_MET: UIPrerequisiteService::DisplayViewIfUnmet(Prerequisites(), BuildingName()); break;
+    case NOT_ENOUGH_COUNTER_UNITS: UIInventoryService::DisplayViewIfCounterUnitsUnmet(nextLevelBuildingStats->costCounterUnit); break;
+    case NOT_ENOUGH_RESOURCES:
+        std::apply(&UIInventoryService::DisplayViewIfResourcesUnmet, CityService::GetBuildingUpgradeCosts(*userLandState));
+        break;
+    }
+}
+
+void RoomUpgradePopulator::OfferBuilder() const {
+    if (CityService::AreExtraConstructionSlotProductsAvailable()) {
+        const ViewLayerPair& popup = PelloryViewConstants::Instance().viewSecondConstructionPurchasePopup;
+        return ViewPresentorUtility::PresentView(ViewLayerPairExtension::ToViewParams(popup, {"extra_construction_slots"}));
+    }
+    const auto goThere = [] {
+        if (const Ref<Construction> construction = CityService::GetShortestOngoingConstruction())
+            TurnTo(construction->landId);
+    };
+    const bool hasOneBuilder = CityStore::Instance().userConstructions.Count() < CityService::MAX_CONSTRUCTIONS;
+    ConfirmationPopupController::Instance().Show(outOfSecondBuilderTitle, hasOneBuilder ? outOfOneBuilderMessage : outOfSecondBuilderMessage,
+        goThere, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);
+}
+
+void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
+    const auto price = [tracker] { return tracker ? tracker->GetSpeedupPrice() : 0; };
+    const auto priceText = [price] { return LocalizationUtility::FormatDecimal(price(), NameOfNumber::k_KILO); };
+    const auto speedUp = [price, id = landId, reveal = UIHomeService::UpgradeReveal(landId, rewardBurstingPosition)] {
+        if (!UIInventoryService::DisplayViewIfPointsUnmet(price()))
+            UIHomeService::ConstructionSpeedup(id, reveal);
+    };
+    const auto points = ICloneableRewardInfoExtensions::GetDetail(Reward(RewardType::PREMIUM, 1, 0));
+    ConfirmationPopupController::Instance().Show(speedUpConfirmationTitle, speedUpConfirmationMessage, speedUp,
+        speedUpConfirmationContinueButtonText, speedUpConfirmationCancelButtonText,
+        {.imageAsset = points ? points->assetName : "", .imageDescription = priceText(), .type = ConfirmationPopupType::Currency, .getImageDescription = priceText});
+}
+
+} // namespace Pellory
