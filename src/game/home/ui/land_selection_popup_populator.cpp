@@ -1,6 +1,6 @@
 #include "game/home/ui/land_selection_popup_populator.h"
 
-#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/home/model/city_store.h"

@@ -1,6 +1,6 @@
 #include "game/home/ui/land_widget_data_factory.h"
 
-#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/user_hero_extension.h"

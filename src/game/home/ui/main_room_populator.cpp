@@ -181,8 +181,8 @@ void MainRoomPopulator::PopulateSlots() {
     for (const auto& [slotId, slot] : slots)
         slot.AsDictionary()["furniture_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
     for (const char* badge : {"has_new_equipment", "can_fill_slot", "can_upgrade_slot"}) {
-        const auto hasBadge = [&](const Value& slot) { return slot.AsDictionary().Get(badge).AsOr<bool>(); };
-        widgetData[badge] = IsOwnerMode() && std::ranges::any_of(slots.Values(), hasBadge);
+        const auto hasBadge = [&](const auto& slot) { return slot.value.AsDictionary().Get(badge).AsOr<bool>(); };
+        widgetData[badge] = IsOwnerMode() && std::any_of(slots.begin(), slots.end(), hasBadge);
     }
     SetDirty();
 }

@@ -59,7 +59,7 @@ void RoomProduction::TestCollectable() {
     if (!resource || resource->rate <= 0)
         return;
     const float needed = ConfigStore::Config().resourceMinimumCollectionThreshold / resource->rate;
-    const auto elapsed = static_cast<float>(std::trunc(TimeSyncStore::Instance().CurrentServerTime() - resource->productionStartTime));
+    const auto elapsed = static_cast<float>(std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp() - resource->productionStartTime));
     widgetData["is_collectable"] = needed <= elapsed;
     onChanged();
     if (needed > elapsed)
