@@ -1,9 +1,9 @@
 #include "game/home/home_types.h"
 
-#include "game/home/ui/home_ui_types.h"
 #include "engine/data/type_registry.h"
 #include "game/home/scene/home_scene_types.h"
 #include "game/home/ui/home_badges.h"
+#include "game/home/ui/home_ui_types.h"
 
 namespace Pellory {
 

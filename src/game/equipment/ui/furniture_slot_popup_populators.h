@@ -40,7 +40,18 @@ public:
     };
 
     static ValueList BuildArgs(EntityType entityType, int entityId, const std::string& slotId, const Options& options) {
-        return {entityType, entityId, slotId, options.onSecondaryViewPresented, options.onSecondaryViewDismissed, options.onSwapped, options.onUpgraded, options.onRecycled, options.onPurchased, options.triggerHomeEvents, options.scoutMode, options.scoutEquipmentInstance};
+        return {entityType,
+                entityId,
+                slotId,
+                options.onSecondaryViewPresented,
+                options.onSecondaryViewDismissed,
+                options.onSwapped,
+                options.onUpgraded,
+                options.onRecycled,
+                options.onPurchased,
+                options.triggerHomeEvents,
+                options.scoutMode,
+                options.scoutEquipmentInstance};
     }
 };
 

@@ -9,7 +9,8 @@ namespace Pellory {
 class HeroFloorActionMenuChildPopulator {
 public:
     static ValueList BuildArgs(int heroType, const Callback<>& onEvict,
-                               const Callback<void(const Ref<UserLandState>&)>& onSwapRoom, const Callback<>& onCancel) {
+                               const Callback<void(const Ref<UserLandState>&)>& onSwapRoom,
+                               const Callback<>& onCancel) {
         return {heroType, onEvict, onSwapRoom, onCancel};
     }
 

@@ -1,7 +1,7 @@
 #include "game/home/ui/land_selection_popup_populator.h"
 
-#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
@@ -14,7 +14,8 @@ using Self = LandSelectionPopupPopulator;
 
 ValueDictionary RoomCell(const UserLandState& land, const std::string& buttonText) {
     const Ref<UserHero> hero = LandWidgetDataFactory::GetResident(land);
-    const ValueDictionary cell{{"roomy_assigned", hero != nullptr}, {"room_name", "Empty Room"}, {"button_text", buttonText}};
+    const ValueDictionary cell{
+        {"roomy_assigned", hero != nullptr}, {"room_name", "Empty Room"}, {"button_text", buttonText}};
     LandWidgetDataFactory::PopulateLandData(cell, land);
     if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr) {
         cell["room_name"] = tier->name + "'s Room";
@@ -56,7 +57,8 @@ void LandSelectionPopupPopulator::Populate() {
 
 void LandSelectionPopupPopulator::OnLandSelect(const ValueList& args) {
     if (args.IsEmpty())
-        throw ArgumentError("LandSelectionPopupPopulator.OnLandSelect - Must have at least one arg indicating the grid index of the room to select.");
+        throw ArgumentError("LandSelectionPopupPopulator.OnLandSelect - Must have at least one arg indicating the grid "
+                            "index of the room to select.");
     const int index = args[args.Count() - 1].As<int>();
     if (index >= 0 && index < std::ssize(landIds))
         selectUserLandAction.InvokeIfSet(CityStore::Instance().userLands.At(landIds[index]));

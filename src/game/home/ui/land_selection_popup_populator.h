@@ -11,7 +11,8 @@ class LandSelectionPopupPopulator final : public ViewWidgetPopulator {
 public:
     using SelectAction = Callback<void(const Ref<UserLandState>&)>;
 
-    static ValueList BuildArgs(const std::string& title, const std::string& itemButtonText, const SelectAction& onSelectUserLand) {
+    static ValueList BuildArgs(const std::string& title, const std::string& itemButtonText,
+                               const SelectAction& onSelectUserLand) {
         return {title, itemButtonText, onSelectUserLand};
     }
 

@@ -1,8 +1,8 @@
 #include "game/home/ui/land_widget_data_factory.h"
 
-#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/home/model/user_land_state_extension.h"
 
@@ -21,7 +21,8 @@ void LandWidgetDataFactory::PopulateLandData(const ValueDictionary& data, const 
     data["room_level"] = land.buildingLevel.value_or(0);
 }
 
-void LandWidgetDataFactory::PopulateHeroLandData(const ValueDictionary& data, const UserLandState& land, Ref<UserHero> hero) {
+void LandWidgetDataFactory::PopulateHeroLandData(const ValueDictionary& data, const UserLandState& land,
+                                                 Ref<UserHero> hero) {
     if (!hero && IsBedroom(land))
         hero = GetResident(land);
     PopulateLandData(data, land);
@@ -29,7 +30,8 @@ void LandWidgetDataFactory::PopulateHeroLandData(const ValueDictionary& data, co
     data["roomy_assigned"] = hero != nullptr;
     data["roomy_level"] = hero ? hero->level : -1;
     data["roomy_away"] = hero && UserHeroExtension::IsAway(*hero);
-    data["razeze_upgradable"] = hero && (UserHeroExtension::CanTierUp(*hero) || UserHeroExtension::CanUpgradeLevel(*hero));
+    data["razeze_upgradable"] =
+        hero && (UserHeroExtension::CanTierUp(*hero) || UserHeroExtension::CanUpgradeLevel(*hero));
     if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr) {
         data["roomy_name"] = tier->name;
         data["roomy_img"] = tier->displayedAsset;

@@ -85,12 +85,14 @@ void MainRoomOverlayPopulator::PopulateRoom() {
     widgetData["room_name"] = building ? Value(building->name) : Value();
     widgetData["room_level"] = level;
     widgetData["room_upgrade_button_text"] = (level == 0 ? renovateText : upgradeText).ToString();
-    widgetData["upgrade_timer"] = TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
+    widgetData["upgrade_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+        TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
     PopulateUpgradeable();
 }
 
 void MainRoomOverlayPopulator::PopulateUpgradeable() {
-    widgetData["is_upgradeable"] = CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
+    widgetData["is_upgradeable"] =
+        CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
     SetDirty();
 }
 
@@ -102,8 +104,11 @@ void MainRoomOverlayPopulator::PopulateUnfoldings() {
 }
 
 void MainRoomOverlayPopulator::PopulateHealing() {
-    const auto needsHealing = [](const Ref<UserHero>& hero) { return !UserHeroExtension::IsHealing(*hero) && !UserHeroExtension::AtMaxHealth(*hero); };
-    widgetData["can_heal"] = HeroService::HasFreeHealingSlot() && std::ranges::any_of(HeroStoreUtils::GetHiredHeroes().Values(), needsHealing);
+    const auto needsHealing = [](const Ref<UserHero>& hero) {
+        return !UserHeroExtension::IsHealing(*hero) && !UserHeroExtension::AtMaxHealth(*hero);
+    };
+    widgetData["can_heal"] = HeroService::HasFreeHealingSlot() &&
+                             std::ranges::any_of(HeroStoreUtils::GetHiredHeroes().Values(), needsHealing);
     SetDirty();
 }
 

@@ -34,7 +34,8 @@ void BurstInScene(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNod
     // The answer may come after the home has been left.
     const HomeSceneReferences* scene = HomeSceneReferences::TryInstance();
     if (!rewards.empty())
-        BurstRewardRevealUtility::RevealRewards(rewards, origin, {}, scene ? scene->homeCamera->cameraComponent : nullptr);
+        BurstRewardRevealUtility::RevealRewards(rewards, origin, {},
+                                                scene ? scene->homeCamera->cameraComponent : nullptr);
 }
 
 } // namespace
@@ -89,9 +90,13 @@ void MainRoomPopulator::RuntimeInitialize() {
 
 void MainRoomPopulator::StartRuntimePopulating() {
     const std::string id = ToText(roomId);
-    widgetData["navigation_link_params"] = ValueDictionary{
-        {"land_id", id}, {"entity_id", id}, {"entity_type", "Land"}, {"timer_id", id}, {"timer_type", "CONSTRUCTION"},
-        {"resource_type", ToUpper(EnumName(tapToCollectResourceType))}};
+    widgetData["navigation_link_params"] =
+        ValueDictionary{{"land_id", id},
+                        {"entity_id", id},
+                        {"entity_type", "Land"},
+                        {"timer_id", id},
+                        {"timer_type", "CONSTRUCTION"},
+                        {"resource_type", ToUpper(EnumName(tapToCollectResourceType))}};
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
     RoomProduction::PopulateNothing(widgetData);
     SetFocused(roomFocused);
@@ -126,16 +131,18 @@ void MainRoomPopulator::InitializeHomeStoreAdapter() {
     homeStoreAdapter->OnInventoryUpdated.Add({this, &Self::OnInventoryUpdate});
     homeStoreAdapter->OnUserLandConstructionUpdated.Add({this, &Self::OnUserLandConstructionUpdate});
     observations.Add({this, [this, adapter = homeStoreAdapter] {
-        adapter->OnInventoryUpdated.RemoveOwnedBy(*this);
-        adapter->OnUserLandConstructionUpdated.RemoveOwnedBy(*this);
-        adapter->Reset(roomId);
-    }});
+                          adapter->OnInventoryUpdated.RemoveOwnedBy(*this);
+                          adapter->OnUserLandConstructionUpdated.RemoveOwnedBy(*this);
+                          adapter->Reset(roomId);
+                      }});
 
     OnUserLandUpdate(nullptr, nullptr);
     PopulateSlots();
     OnUserLandConstructionUpdate();
-    if (tapToCollectResourceType != NullableResourceType::Null && IsOwnerMode() && !ConfigStore::Config().isPassiveResourceCollection)
-        production = New<RoomProduction>(static_cast<ResourceType>(tapToCollectResourceType), widgetData, Callback<>{this, &Self::SetDirty});
+    if (tapToCollectResourceType != NullableResourceType::Null && IsOwnerMode() &&
+        !ConfigStore::Config().isPassiveResourceCollection)
+        production = New<RoomProduction>(static_cast<ResourceType>(tapToCollectResourceType), widgetData,
+                                         Callback<>{this, &Self::SetDirty});
 }
 
 void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>& oldLand, const Ref<UserLandState>&) {
@@ -181,7 +188,7 @@ void MainRoomPopulator::PopulateSlots() {
     for (const auto& [slotId, slot] : slots)
         slot.AsDictionary()["furniture_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
     for (const char* badge : {"has_new_equipment", "can_fill_slot", "can_upgrade_slot"}) {
-        const auto hasBadge = [&](const auto& slot) { return slot.value.AsDictionary().Get(badge).AsOr<bool>(); };
+        const auto hasBadge = [&](const auto& slot) { return slot.value.AsDictionary().Get(badge) == Value(true); };
         widgetData[badge] = IsOwnerMode() && std::any_of(slots.begin(), slots.end(), hasBadge);
     }
     SetDirty();
@@ -191,7 +198,8 @@ void MainRoomPopulator::OnUserLandConstructionUpdate() {
     const Ref<AbstractTimerTracker> tracker =
         IsOwnerMode() ? TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, roomId) : nullptr;
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    if (tracker && !constructionTracker && tracker->IsStarted() && tracker->IsOngoing() && !tracker->IsReadyToComplete()) {
+    if (tracker && !constructionTracker && tracker->IsStarted() && tracker->IsOngoing() &&
+        !tracker->IsReadyToComplete()) {
         constructionTracker = tracker;
         tracker->ObserveState({this, &Self::OnConstructionStateChanged});
         OnConstructionTimerStarted.Invoke();
@@ -212,7 +220,8 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ValueList& args) {
     if (AwaitsRenovation())
         return;
     if (args.IsEmpty())
-        throw ArgumentError("MainRoomPopulator.DisplayFurnitureSlotPreview - Must have at least one arg indicating the slot to preview.");
+        throw ArgumentError("MainRoomPopulator.DisplayFurnitureSlotPreview - Must have at least one arg indicating the "
+                            "slot to preview.");
     const auto slotId = args[0].AsOr<std::string>();
     const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId);
     OnFurnitureSlotWillSelect.Invoke(slotId);
@@ -229,7 +238,8 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
     roomIsUnderRenovation = AwaitsRenovation();
     if (roomIsUnderRenovation)
         OnRenovationStarted.Invoke({this, [this] { roomIsUnderRenovation = false; }});
-    UIHomeService::CompleteConstruction(roomId, {this, &Self::OnConstructionCompleted}, {this, &Self::OnCompletionRefused});
+    UIHomeService::CompleteConstruction(roomId, {this, &Self::OnConstructionCompleted},
+                                        {this, &Self::OnCompletionRefused});
 }
 
 void MainRoomPopulator::OnConstructionCompleted() {

@@ -35,7 +35,9 @@ void RazezeRoomOverlayPopulator::Describe(Fields<Self>& fields) {
 }
 
 void RazezeRoomOverlayPopulator::RuntimeInitialize() {
-    AddCallback("view_roomy_btn", [this] { ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType}); });
+    AddCallback("view_roomy_btn", [this] {
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType});
+    });
     AddCallback("toggle_action_menu_btn", &Self::ToggleActionMenu);
     AddCallback("power_breakdown_btn", &Self::OnPowerBreakdown);
     AddCallback("on_send_home", &Self::OnSendHome);
@@ -76,21 +78,26 @@ void RazezeRoomOverlayPopulator::Populate() {
 void RazezeRoomOverlayPopulator::ToggleActionMenu() {
     ViewManager& views = ViewManager::Instance();
     // The menu can also go without cancelling, as by the back key.
-    if (const auto menu = std::exchange(heroActionMenuChildViewHash, std::nullopt); menu && views.GetLayerFromView(*menu))
+    if (const auto menu = std::exchange(heroActionMenuChildViewHash, std::nullopt);
+        menu && views.GetLayerFromView(*menu))
         return views.DismissView(*menu);
 
-    const auto evict = [type = heroType] { UIHeroService::UnassignHero(type, [](const Ref<UserHero>&) { LeaveRoom("stinger.razeze.move_out"); }); };
+    const auto evict = [type = heroType] {
+        UIHeroService::UnassignHero(type, [](const Ref<UserHero>&) { LeaveRoom("stinger.razeze.move_out"); });
+    };
     const auto swapRoom = [type = heroType](const Ref<UserLandState>& land) {
         UIHeroService::AssignHero(type, *land, [] { LeaveRoom("stinger.razeze.move_in"); });
     };
     const auto cancel = [this] { heroActionMenuChildViewHash.reset(); };
-    heroActionMenuChildViewHash = views.PresentChildView(heroActionMenuChildView, *GetViewController(), {},
-        HeroFloorActionMenuChildPopulator::BuildArgs(heroType, evict, swapRoom, {this, cancel}));
+    heroActionMenuChildViewHash =
+        views.PresentChildView(heroActionMenuChildView, *GetViewController(), {},
+                               HeroFloorActionMenuChildPopulator::BuildArgs(heroType, evict, swapRoom, {this, cancel}));
 }
 
 void RazezeRoomOverlayPopulator::OnPowerBreakdown(const Ref<UserHero>& hero) {
     if (hero)
-        ViewManager::Instance().PresentView(roomyPowerBreakdownViewPair,
+        ViewManager::Instance().PresentView(
+            roomyPowerBreakdownViewPair,
             RazezePowerBreakdownPopulator::BuildArgs(hero->heroType, true, false, hero->heroTier, hero->level));
 }
 
@@ -102,7 +109,9 @@ void RazezeRoomOverlayPopulator::OnSendHome() {
     const auto onRefused = [](const Value&, const std::string& message) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchRecallError, message);
     };
-    WorldService::RecallUserMarch(march->GetMarchType(), march->objectId, [](const Value&) { AudioController::Play("stinger.outing.recall"); }, onRefused);
+    WorldService::RecallUserMarch(
+        march->GetMarchType(), march->objectId, [](const Value&) { AudioController::Play("stinger.outing.recall"); },
+        onRefused);
 }
 
 void RazezeRoomOverlayPopulator::DismissAllViewsAndReleaseCamera() {

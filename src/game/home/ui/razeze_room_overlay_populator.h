@@ -7,8 +7,8 @@ namespace Pellory {
 
 struct UserHero;
 
-/// The controls of a bedroom that has the focus, which it gives up when they are closed. Its argument is the type of the
-/// hero who lives there.
+/// The controls of a bedroom that has the focus, which it gives up when they are closed. Its argument is the type of
+/// the hero who lives there.
 class RazezeRoomOverlayPopulator final : public ViewWidgetPopulator {
 public:
     void DismissAllViewsAndReleaseCamera();

@@ -72,7 +72,8 @@ void RazezeRoomPopulator::StartRuntimePopulating() {
     EquipmentStore& equipment = EquipmentStore::Instance();
     observations.Observe(HeroStore::Instance().userHeroes, populate);
     observations.Observe(CityStore::Instance().userLands, populate);
-    observations.Observe(ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem), populate);
+    observations.Observe(
+        ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem), populate);
     observations.Observe(equipment.equippedSlotsByHeroType, populate);
     observations.Observe(equipment.unequippedEquipmentObservable, populate);
     observations.Observe(equipment.unviewedEquipmentInstancesObservable, populate);
@@ -122,20 +123,24 @@ void RazezeRoomPopulator::FollowHero(const Ref<UserHero>& hero) {
 void RazezeRoomPopulator::PopulateFurniture(int type) {
     EquipmentStore& store = EquipmentStore::Instance();
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
-        EntityType::Hero, type, furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, type)), SlotGroupOf(type),
-        furnitureSlotSettings->slotConfigBySlotId, widgetData.Get("furniture_slots").AsDictionary(), false, furniture->Preview());
+        EntityType::Hero, type, furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, type)),
+        SlotGroupOf(type), furnitureSlotSettings->slotConfigBySlotId, widgetData.Get("furniture_slots").AsDictionary(),
+        false, furniture->Preview());
     widgetData["has_new_equipment"] = store.ExistsUnviewedEquipmentForEntityType(EntityType::Hero);
     widgetData["has_equipable_empty_slots"] = store.ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType::Hero, type);
-    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(type)}, {"entity_id", ToText(type)}, {"entity_type", "Hero"}};
+    widgetData["navigation_link_params"] =
+        ValueDictionary{{"hero_type", ToText(type)}, {"entity_id", ToText(type)}, {"entity_type", "Hero"}};
 }
 
 void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ValueList& args) {
     if (!roomFocused)
-        return Logging::LogError("[RazezeRoomPopulator] DisplayFurnitureSlotPreview called while room is not focused. Ignoring.");
+        return Logging::LogError(
+            "[RazezeRoomPopulator] DisplayFurnitureSlotPreview called while room is not focused. Ignoring.");
     if (!heroType)
         return;
     if (args.IsEmpty())
-        throw ArgumentError("RazezeRoomFurniturePopulator.DisplayFurnitureSlotPreview - Must have at least one arg indicating the slot to preview.");
+        throw ArgumentError("RazezeRoomFurniturePopulator.DisplayFurnitureSlotPreview - Must have at least one arg "
+                            "indicating the slot to preview.");
     const auto slotId = args[0].AsOr<std::string>();
     const auto piece = EquipmentStore::Instance().GetEquipmentInSlot(EntityType::Hero, *heroType, slotId);
     furniture->PresentSlotPopup(*this, slotId, piece, false, {this, [this] { OnFurnitureSlotShown.Invoke(); }});

@@ -44,7 +44,11 @@ private:
 
     Handle<FurnitureSlotSettings> furnitureSlotSettings;
     LocalizedString securityInfoTitle = "Security";
-    LocalizedString securityInfoMessage = "Razezes provide security against Drama by defending your home against other players.\n\nEach Razeze also provides an increase to the protected cap on your resources! To get these benefits, make sure they're at Home, not completely stressed, and in a Defender Room (those are on the first floor, with the Defender Shield icon).";
+    LocalizedString securityInfoMessage =
+        "Razezes provide security against Drama by defending your home against other players.\n\nEach Razeze also "
+        "provides an increase to the protected cap on your resources! To get these benefits, make sure they're at "
+        "Home, not completely stressed, and in a Defender Room (those are on the first floor, with the Defender Shield "
+        "icon).";
     LocalizedString securityInfoConfirmText = "OK";
 
     int roomIndex = -1;

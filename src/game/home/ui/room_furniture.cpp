@@ -23,8 +23,12 @@ FurnitureSlotPreviewPopupPopulator::Options RelayTo(FurnitureSlotEvents* room) {
         swapped(from, to);
         room->OnFurniturePurchased.InvokeIfSet();
     };
-    const auto upgraded = [room](EquipmentProgressionType, int status) { room->OnFurnitureSlotStatusGained.InvokeIfSet(status); };
-    const auto recycled = [room](const std::vector<Ref<Reward>>& rewards) { room->OnFurnitureRecycled.InvokeIfSet(rewards); };
+    const auto upgraded = [room](EquipmentProgressionType, int status) {
+        room->OnFurnitureSlotStatusGained.InvokeIfSet(status);
+    };
+    const auto recycled = [room](const std::vector<Ref<Reward>>& rewards) {
+        room->OnFurnitureRecycled.InvokeIfSet(rewards);
+    };
     return {.onSecondaryViewPresented = {room, [room] { room->OnFurnitureSlotSecondaryViewPresented.InvokeIfSet(); }},
             .onSecondaryViewDismissed = {room, [room] { room->OnFurnitureSlotSecondaryViewDismissed.InvokeIfSet(); }},
             .onSwapped = {room, swapped},
@@ -58,8 +62,9 @@ EquippedSlots RoomFurniture::WithPreview(EquippedSlots slots) const {
     return slots;
 }
 
-void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::string& slotId, const Ref<UserEquipmentInstance>& piece,
-                                     bool scoutMode, const Callback<>& onWillPresent) const {
+void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::string& slotId,
+                                     const Ref<UserEquipmentInstance>& piece, bool scoutMode,
+                                     const Callback<>& onWillPresent) const {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const Callback<> onHidden{&room, [&room] { room.OnFurnitureSlotHidden.Invoke(); }};
     FurnitureSlotPreviewPopupPopulator::Options options = RelayTo(&room);
@@ -69,7 +74,8 @@ void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::strin
         const ValueList args = FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, options);
         ViewManager::Instance().PresentView(views.viewFurnitureSlotPreviewPopup, onWillPresent, onHidden, args);
     } else {
-        const ValueList args = FurnitureSlotInventoryPopupPopulator::BuildArgs(entityType, entityId, slotId, options.onSwapped, options.onPurchased);
+        const ValueList args = FurnitureSlotInventoryPopupPopulator::BuildArgs(entityType, entityId, slotId,
+                                                                               options.onSwapped, options.onPurchased);
         ViewManager::Instance().PresentView(views.viewFurnitureSlotInventoryPopup, onWillPresent, onHidden, args);
     }
 }

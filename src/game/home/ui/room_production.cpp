@@ -46,9 +46,9 @@ void RoomProduction::OnResourcesUpdate() {
     if (!tracker)
         return;
     const ObserverCallback<TimerState> onState{this, [this](TimerState state) {
-        widgetData["is_full"] = state == TimerState::STATE_FINISHED;
-        onChanged();
-    }};
+                                                   widgetData["is_full"] = state == TimerState::STATE_FINISHED;
+                                                   onChanged();
+                                               }};
     timerObservation.Add({tracker, [timer = tracker.Get(), onState] { timer->RemoveStateObservation(onState); }});
     tracker->ObserveState(onState, /*immediate=*/true);
 }
@@ -59,7 +59,8 @@ void RoomProduction::TestCollectable() {
     if (!resource || resource->rate <= 0)
         return;
     const float needed = ConfigStore::Config().resourceMinimumCollectionThreshold / resource->rate;
-    const auto elapsed = static_cast<float>(std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp() - resource->productionStartTime));
+    const auto elapsed = static_cast<float>(
+        std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp() - resource->productionStartTime));
     widgetData["is_collectable"] = needed <= elapsed;
     onChanged();
     if (needed > elapsed)

@@ -98,10 +98,13 @@ void RoomUpgradePopulator::Describe(Fields<Self>& fields) {
 void RoomUpgradePopulator::RuntimeInitialize() {
     AddCallback("on_upgrade", &Self::OnUpgrade);
     AddCallback("on_speedup", &Self::OnSpeedup);
-    AddCallback("on_complete", [this] { UIHomeService::CompleteConstruction(landId, UIHomeService::UpgradeReveal(landId, rewardBurstingPosition)); });
+    AddCallback("on_complete", [this] {
+        UIHomeService::CompleteConstruction(landId, UIHomeService::UpgradeReveal(landId, rewardBurstingPosition));
+    });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
-    upgradeActionableButtonStateHandler = ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, true);
+    upgradeActionableButtonStateHandler =
+        ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, true);
 }
 
 void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
@@ -114,7 +117,8 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     userLandState = city.userLands.Get(landId);
     if (!userLandState)
         return;
-    widgetData["navigation_link_params"] = ValueDictionary{{"land_id", ToText(landId)}, {"timer_id", ToText(landId)}, {"timer_type", "CONSTRUCTION"}};
+    widgetData["navigation_link_params"] =
+        ValueDictionary{{"land_id", ToText(landId)}, {"timer_id", ToText(landId)}, {"timer_type", "CONSTRUCTION"}};
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!startRoomLevel)
         startRoomLevel = userLandState->buildingLevel;
@@ -158,7 +162,9 @@ std::string RoomUpgradePopulator::BuildingName() const {
 }
 
 Ref<PrerequisiteSet> RoomUpgradePopulator::Prerequisites() const {
-    return nextLevelBuildingStats ? BuildingStatsExtension::GetLevelRequirementPrerequisites(*nextLevelBuildingStats, Level() + 1) : nullptr;
+    return nextLevelBuildingStats
+               ? BuildingStatsExtension::GetLevelRequirementPrerequisites(*nextLevelBuildingStats, Level() + 1)
+               : nullptr;
 }
 
 void RoomUpgradePopulator::Populate() {
@@ -174,8 +180,10 @@ void RoomUpgradePopulator::Populate() {
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     widgetData["upgrade_time_container_enable"] = !upgrading && nextLevelBuildingStats;
     if (!upgrading && nextLevelBuildingStats) {
-        const int seconds = BuildingStatsExtension::GetComputedBuildTime(*nextLevelBuildingStats, landId, userLandState->buildingId.value_or(-1));
-        widgetData["upgrade_time_text"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), true, true, true);
+        const int seconds = BuildingStatsExtension::GetComputedBuildTime(*nextLevelBuildingStats, landId,
+                                                                         userLandState->buildingId.value_or(-1));
+        widgetData["upgrade_time_text"] =
+            LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), true, true, true);
     }
     PopulateUpgradeButton(upgrading);
     SetDirty();
@@ -186,8 +194,9 @@ ValueList RoomUpgradePopulator::BuildDetail() const {
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
     const ValueList cells{LevelCell(userLandState->buildingLevel, next != nullptr)};
     cells[0].AsDictionary()["room_icon"] = current ? current->assetName : "";
-    AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(cells, current ? current->attributes : AttributeValues(),
-        next ? next->attributes : AttributeValues(), next != nullptr, "attribute_diff_row");
+    AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
+        cells, current ? current->attributes : AttributeValues(), next ? next->attributes : AttributeValues(),
+        next != nullptr, "attribute_diff_row");
     cells.Add(ValueDictionary{{"cell_identifier", "upgrade_txt_requirement"}, {"has_next_level", next != nullptr}});
     if (!next)
         return cells;
@@ -200,13 +209,15 @@ ValueList RoomUpgradePopulator::BuildDetail() const {
 void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
     const Ref<PrerequisiteSet> prerequisites = Prerequisites();
-    const auto items = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit) : std::vector<Ref<Reward>>();
+    const auto items = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit)
+                            : std::vector<Ref<Reward>>();
     auto& button = upgradeActionableButtonStateHandler;
     button.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
     button.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, !upgrading && !CityService::IsConstructionAvailable());
     button.SetNotActionableState(PREREQUISITES_NOT_MET, prerequisites && !prerequisites->AreMet());
     button.SetNotActionableState(NOT_ENOUGH_COUNTER_UNITS, !ICloneableRewardExtensions::CanAfford(items));
-    button.SetNotActionableState(NOT_ENOUGH_RESOURCES, next && ResourceStore::Instance().GetDisplayedAmount(firstResource) < next->costRes1);
+    button.SetNotActionableState(NOT_ENOUGH_RESOURCES,
+                                 next && ResourceStore::Instance().GetDisplayedAmount(firstResource) < next->costRes1);
     widgetData["upgrade_button_actionable"] = !button.GetError();
     widgetData["upgrade_button_container_enable"] = !upgrading;
     widgetData["upgrade_button_text"] = next ? ActionText().ToString() : "Max";
@@ -226,12 +237,17 @@ void RoomUpgradePopulator::OnUpgrade() {
 
 void RoomUpgradePopulator::Explain(const NotUpgradableStateError& error) const {
     switch (error.state) {
-    case MAX_LEVEL: PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ConstructionError, error.errorMessage); break;
+    case MAX_LEVEL:
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ConstructionError, error.errorMessage);
+        break;
     case NO_MORE_CONSTRUCTION_SLOT: OfferBuilder(); break;
     case PREREQUISITES_NOT_MET: UIPrerequisiteService::DisplayViewIfUnmet(Prerequisites(), BuildingName()); break;
-    case NOT_ENOUGH_COUNTER_UNITS: UIInventoryService::DisplayViewIfCounterUnitsUnmet(nextLevelBuildingStats->costCounterUnit); break;
+    case NOT_ENOUGH_COUNTER_UNITS:
+        UIInventoryService::DisplayViewIfCounterUnitsUnmet(nextLevelBuildingStats->costCounterUnit);
+        break;
     case NOT_ENOUGH_RESOURCES:
-        std::apply(&UIInventoryService::DisplayViewIfResourcesUnmet, CityService::GetBuildingUpgradeCosts(*userLandState));
+        std::apply(&UIInventoryService::DisplayViewIfResourcesUnmet,
+                   CityService::GetBuildingUpgradeCosts(*userLandState));
         break;
     }
 }
@@ -239,15 +255,17 @@ void RoomUpgradePopulator::Explain(const NotUpgradableStateError& error) const {
 void RoomUpgradePopulator::OfferBuilder() const {
     if (CityService::AreExtraConstructionSlotProductsAvailable()) {
         const ViewLayerPair& popup = PelloryViewConstants::Instance().viewSecondConstructionPurchasePopup;
-        return ViewPresentorUtility::PresentView(ViewLayerPairExtension::ToViewParams(popup, {"extra_construction_slots"}));
+        return ViewPresentorUtility::PresentView(
+            ViewLayerPairExtension::ToViewParams(popup, {"extra_construction_slots"}));
     }
     const auto goThere = [] {
         if (const Ref<Construction> construction = CityService::GetShortestOngoingConstruction())
             TurnTo(construction->landId);
     };
     const bool hasOneBuilder = CityStore::Instance().userConstructions.Count() < CityService::MAX_CONSTRUCTIONS;
-    ConfirmationPopupController::Instance().Show(outOfSecondBuilderTitle, hasOneBuilder ? outOfOneBuilderMessage : outOfSecondBuilderMessage,
-        goThere, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);
+    ConfirmationPopupController::Instance().Show(outOfSecondBuilderTitle,
+                                                 hasOneBuilder ? outOfOneBuilderMessage : outOfSecondBuilderMessage,
+                                                 goThere, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);
 }
 
 void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
@@ -259,8 +277,12 @@ void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
     };
     const auto points = ICloneableRewardInfoExtensions::GetDetail(Reward(RewardType::PREMIUM, 1, 0));
     ConfirmationPopupController::Instance().Show(speedUpConfirmationTitle, speedUpConfirmationMessage, speedUp,
-        speedUpConfirmationContinueButtonText, speedUpConfirmationCancelButtonText,
-        {.imageAsset = points ? points->assetName : "", .imageDescription = priceText(), .type = ConfirmationPopupType::Currency, .getImageDescription = priceText});
+                                                 speedUpConfirmationContinueButtonText,
+                                                 speedUpConfirmationCancelButtonText,
+                                                 {.imageAsset = points ? points->assetName : "",
+                                                  .imageDescription = priceText(),
+                                                  .type = ConfirmationPopupType::Currency,
+                                                  .getImageDescription = priceText});
 }
 
 } // namespace Pellory

@@ -64,8 +64,10 @@ private:
     LocalizedString speedUpConfirmationContinueButtonText = "Yes";
     LocalizedString speedUpConfirmationCancelButtonText = "Later";
     LocalizedString outOfSecondBuilderTitle = "No Available Builder";
-    LocalizedString outOfOneBuilderMessage = "You're currently upgrading a room. Use Gems or Speedups to free up your builder.";
-    LocalizedString outOfSecondBuilderMessage = "You’re currently upgrading your maximum number of rooms! Use Gems or Speedups to finish one first.";
+    LocalizedString outOfOneBuilderMessage =
+        "You're currently upgrading a room. Use Gems or Speedups to free up your builder.";
+    LocalizedString outOfSecondBuilderMessage =
+        "You’re currently upgrading your maximum number of rooms! Use Gems or Speedups to finish one first.";
     LocalizedString outOfSecondBuilderCancelText = "Later";
     LocalizedString outOfSecondBuilderConfirmText = "Go there";
 
