@@ -8,6 +8,7 @@
 #include "game/home/ui/razeze_room_overlay_populator.h"
 #include "game/home/ui/razeze_room_populator.h"
 #include "game/home/ui/room_upgrade_populator.h"
+#include "game/hud/ui/neighbour_top_hud_populator.h"
 
 namespace Pellory {
 
@@ -16,6 +17,7 @@ void RegisterHomeUiTypes(TypeRegistry& registry) {
     registry.Add<RazezeRoomPopulator>().Wire(&RazezeRoomPopulator::Wire).Add<RazezeRoomOverlayPopulator>();
     registry.Method("DismissAllViewsAndReleaseCamera", &RazezeRoomOverlayPopulator::DismissAllViewsAndReleaseCamera);
     registry.Add<RoomUpgradePopulator>().Add<LandSelectionPopupPopulator>().Add<HomeHudPopulator>();
+    registry.Add<NeighbourTopHudPopulator>();
 }
 
 } // namespace Pellory

@@ -1,0 +1,84 @@
+#include "game/hud/ui/neighbour_top_hud_populator.h"
+
+#include "foundation/logging/logging.h"
+#include "game/home/model/home_store_adapter.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "game/services/unfolding/unfolding_store.h"
+#include "game/services/widgets/avatar_widget_populator.h"
+#include "game/social/groups/model/choose_gift_populator.h"
+#include "game/social/groups/model/gift_state_store.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+namespace {
+
+using Self = NeighbourTopHudPopulator;
+
+} // namespace
+
+NeighbourTopHudPopulator::NeighbourTopHudPopulator() = default;
+NeighbourTopHudPopulator::~NeighbourTopHudPopulator() = default;
+
+void NeighbourTopHudPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("giftingView", &Self::giftingView);
+}
+
+void NeighbourTopHudPopulator::RuntimeInitialize() {
+    AddCallback("on_leave_clicked", &Self::DismissView);
+    AddCallback("on_level_details_clicked", [this] { ShowLevelDetails(!isLevelDetailsShown); });
+    AddCallback("on_gift_clicked", &Self::OnGiftClicked);
+    GetViewController()->AddWillTransitionEventListener({this, &Self::OnViewWillTransition});
+}
+
+void NeighbourTopHudPopulator::RuntimeSetup(const ValueList& args) {
+    if (args.IsEmpty())
+        return Logging::LogError("NeighbourTopHudPopulator is missing an argument");
+    homeStoreAdapter = args[0].AsOr<Ref<HomeStoreNeighbourAdapter>>();
+    if (!homeStoreAdapter)
+        Logging::LogError("NeighbourTopHudPopulator requires HomeStoreNeighbourAdapter as its first argument!");
+    onLeave = args.Get(1).AsOr<Callback<>>();
+}
+
+void NeighbourTopHudPopulator::StartRuntimePopulating() {
+    if (!homeStoreAdapter)
+        return;
+    const HomeStoreNeighbourAdapter& home = *homeStoreAdapter;
+    widgetData["player_name"] = home.GetPlayerName() + "'s Home";
+    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(static_cast<int>(home.GetPlayerAvatarId()));
+    widgetData["home_level"] = Format("Home Level {0}", home.GetHomeLevel());
+    widgetData["score_amount"] = home.GetScore();
+    widgetData["score_enabled"] = !home.GetScore().empty();
+    widgetData["rank_amount"] = home.GetRank();
+    widgetData["rank_enabled"] = !home.GetRank().empty();
+    ShowLevelDetails(isLevelDetailsShown);
+    PopulateGiftingAvailability();
+    for (const char* step : {UnfoldingStep::GIFTING_VISIBLE, UnfoldingStep::GIFTING})
+        observations.ObserveKey(UnfoldingStore::Instance().userUnfoldings, step,
+                                {this, [this](int, int) { PopulateGiftingAvailability(); }});
+}
+
+void NeighbourTopHudPopulator::PopulateGiftingAvailability() {
+    widgetData["is_gift_visible"] = GiftService::IsGiftingVisible();
+    widgetData["can_gift"] = GiftService::IsGiftingUnfolded();
+    SetDirty();
+}
+
+void NeighbourTopHudPopulator::ShowLevelDetails(bool shown) {
+    isLevelDetailsShown = shown;
+    widgetData["is_level_details_shown"] = shown;
+    SetDirty();
+}
+
+void NeighbourTopHudPopulator::OnGiftClicked() {
+    if (!GiftService::DisplayViewIfGiftingNotUnfolded())
+        ViewManager::Instance().PresentView(giftingView, ChooseGiftPopulator::BuildArgs(homeStoreAdapter->GetUser()));
+}
+
+void NeighbourTopHudPopulator::OnViewWillTransition(TransitionType transition) {
+    if (transition == TransitionType::Dismiss)
+        std::exchange(onLeave, nullptr).InvokeIfSet();
+}
+
+} // namespace Pellory
