@@ -154,21 +154,26 @@ TEST_F(RewardRevealTest, EachViewOfAChestGivesWayToTheNext) {
 }
 
 TEST_F(RewardRevealTest, TheSummaryExplainsEachRewardAndWaitsForThePlayer) {
+    Receive(R"({"user_heroes": {"3": {"hero_type": 3, "unlocked": true, "shards": 4, "rank_shards_end": 10},
+                                "4": {"hero_type": 4, "unlocked": true, "shards": 10, "rank_shards_end": 10}}})");
     Reveal({New<Reward>(RESOURCE, 1, 12500), New<Reward>(PREMIUM, 1, 50), New<Reward>(ITEM, 102, 3),
-            New<Reward>(EQUIPMENT, 1001, 1), New<Reward>(HERO_SHARD, 3, 4)},
+            New<Reward>(EQUIPMENT, 1001, 1), New<Reward>(HERO_SHARD, 3, 4), New<Reward>(HERO_SHARD, 4, 10),
+ New<Reward>(REQUIREMENT, 901, 1)},
            RewardRevealType::REWARD_SUMMARY);
     player.WaitFor("×12.5k");
     player.Settle();
     player.SaveScreenshot("reward_summary");
-    for (const auto& [amount, picture] : {std::pair{"×1", "furniture"}, {"×4", "shard"}, {"×3", "item"}}) {
+    for (const auto& [amount, picture] : {std::pair{"×1", "furniture"}, {"×4", "shard"}, {"×3", "item"}, {"Borrowed Desk", "perk"}}) {
         player.Tap(amount);
-        player.WaitFor("Owned: 0");
+        player.WaitForView("Inventory/RewardDetailPopup");
         player.SaveScreenshot(std::string("reward_detail_") + picture);
         player.Tap("Close");
     }
     EXPECT_EQ(completions, 0);
-    player.Tap("Continue");
+    // Enough shards lead to the hero.
+    player.Tap("New");
     EXPECT_EQ(completions, 1);
+    EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("dialog"), 1);
 }
 
 } // namespace
