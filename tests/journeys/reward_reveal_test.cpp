@@ -158,12 +158,13 @@ TEST_F(RewardRevealTest, TheSummaryExplainsEachRewardAndWaitsForThePlayer) {
                                 "4": {"hero_type": 4, "unlocked": true, "shards": 10, "rank_shards_end": 10}}})");
     Reveal({New<Reward>(RESOURCE, 1, 12500), New<Reward>(PREMIUM, 1, 50), New<Reward>(ITEM, 102, 3),
             New<Reward>(EQUIPMENT, 1001, 1), New<Reward>(HERO_SHARD, 3, 4), New<Reward>(HERO_SHARD, 4, 10),
- New<Reward>(REQUIREMENT, 901, 1)},
+            New<Reward>(REQUIREMENT, 901, 1)},
            RewardRevealType::REWARD_SUMMARY);
     player.WaitFor("×12.5k");
     player.Settle();
     player.SaveScreenshot("reward_summary");
-    for (const auto& [amount, picture] : {std::pair{"×1", "furniture"}, {"×4", "shard"}, {"×3", "item"}, {"Borrowed Desk", "perk"}}) {
+    for (const auto& [amount, picture] :
+         {std::pair{"×1", "furniture"}, {"×4", "shard"}, {"×3", "item"}, {"Borrowed Desk", "perk"}}) {
         player.Tap(amount);
         player.WaitForView("Inventory/RewardDetailPopup");
         player.SaveScreenshot(std::string("reward_detail_") + picture);

@@ -184,8 +184,10 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& 
     data["is_reward_overcap"] = false;
     data["reward_cap_progress"] = 0;
     data["is_granted"] = true;
-    data["is_special"] = false;
     data["is_giftable"] = factory.IsGiftable(rewardId);
+    // A reused cell must not keep the marks of the reward that it showed before.
+    data["is_special"] = false;
+    data["is_new_hero"] = false;
     PopulateCardOfType(data, rewardType, rewardId, rewardAmount);
     if (useSubCellIdentifiers) {
         const auto* custom = CUSTOM_SUB_CELL_IDENTIFIERS.Find(rewardType);
