@@ -11,7 +11,7 @@ void UpcomingViewWidget::Setup(const ValueList&) {
 }
 
 void UpcomingViewWidget::SetViewAddress(std::string address) {
-    if (!UpcomingViews::IsKnown(address))
+    if (!address.empty() && !UpcomingViews::IsKnown(address))
         throw ArgumentError("'" + address + "' has no file, and is not among the upcoming views");
     viewAddress = std::move(address);
 }
