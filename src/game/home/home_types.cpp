@@ -1,6 +1,8 @@
 #include "game/home/home_types.h"
 
 #include "engine/data/type_registry.h"
+#include "game/characters/flat_figure.h"
+#include "game/home/agents/home_agent_manager.h"
 #include "game/home/scene/home_scene_types.h"
 #include "game/home/ui/home_badges.h"
 #include "game/home/ui/home_ui_types.h"
@@ -10,6 +12,7 @@ namespace Pellory {
 void RegisterHomeTypes(TypeRegistry& registry) {
     RegisterHomeSceneTypes(registry);
     RegisterHomeUiTypes(registry);
+    registry.Add<HomeAgentManager>().Add<HomeCharacterAgent>().Add<FlatFigure>();
     registry.Add<ConstructionTimerMenuButtonBadgeDataSource>().Add<UpgradableRoomBadgeDataSource>();
 }
 

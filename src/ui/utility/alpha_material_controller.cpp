@@ -38,4 +38,10 @@ void AlphaMaterialGroup::Describe(Fields<AlphaMaterialGroup>& fields) {
     fields.Add("alphaMaterialControllers", &AlphaMaterialGroup::alphaMaterialControllers);
 }
 
+void AlphaMaterialGroup::Wire(AlphaMaterialGroup& group) {
+    if (group.alphaMaterialControllers.empty())
+        group.alphaMaterialControllers =
+            group.Node().GetComponentsInChildren<AlphaMaterialController>(Inactive::Include);
+}
+
 } // namespace Nuvo

@@ -37,7 +37,9 @@ public:
     void SetAlpha(float alpha);
 
     static void Describe(Fields<AlphaMaterialGroup>& fields);
+    static void Wire(AlphaMaterialGroup& group);
 
+    /// Unless data names some, all beneath it.
     std::vector<Handle<AlphaMaterialController>> alphaMaterialControllers;
 };
 

@@ -10,7 +10,9 @@ namespace Nuvo {
 
 void RegisterUtilityTypes(TypeRegistry& registry) {
     registry.Add<AlphaMaterialController>().Method("SetAlpha", &AlphaMaterialController::SetAlpha);
-    registry.Add<AlphaMaterialGroup>().Method("SetAlpha", &AlphaMaterialGroup::SetAlpha);
+    registry.Add<AlphaMaterialGroup>()
+        .Wire(&AlphaMaterialGroup::Wire)
+        .Method("SetAlpha", &AlphaMaterialGroup::SetAlpha);
     registry.Add<FixedAxisPathMover>().Add<RendererSortingOrderController>().Add<SpriteAtlasLoader>();
 }
 
