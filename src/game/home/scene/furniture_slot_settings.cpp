@@ -1,6 +1,7 @@
 #include "game/home/scene/furniture_slot_settings.h"
 
 #include "foundation/logging/logging.h"
+#include "game/home/scene/furniture_slot_controller.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -19,7 +20,15 @@ void FurnitureSlotSettings::OnCreate() {
 }
 
 void FurnitureSlotSettings::Describe(Fields<FurnitureSlotSettings>& fields) {
-    fields.Add("slotConfigs", &FurnitureSlotSettings::slotConfigs);
+    fields.Add("slotConfigs", &FurnitureSlotSettings::slotConfigs).Add("sharedConfig", &FurnitureSlotSettings::sharedConfig);
+}
+
+void FurnitureSlotSettings::Wire(FurnitureSlotSettings& settings) {
+    if (settings.slotConfigs || !settings.sharedConfig)
+        return;
+    std::vector<FurnitureSlotConfig>& configs = settings.slotConfigs.emplace();
+    for (const auto& slot : settings.Node().GetComponentsInChildren<FurnitureSlotController>(Inactive::Include))
+        configs.emplace_back(*settings.sharedConfig).slotId = slot->SlotKey();
 }
 
 } // namespace Pellory

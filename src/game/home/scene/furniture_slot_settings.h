@@ -18,6 +18,8 @@ struct FurnitureSlotConfig {
 class FurnitureSlotSettings final : public Component {
 public:
     static void Describe(Fields<FurnitureSlotSettings>& fields);
+    /// Unless data lists the slots, gives each one beneath it the `sharedConfig`.
+    static void Wire(FurnitureSlotSettings& settings);
 
     /// Filled at its creation.
     Dictionary<std::string, FurnitureSlotConfig> slotConfigBySlotId;
@@ -27,6 +29,7 @@ protected:
 
 private:
     std::optional<std::vector<FurnitureSlotConfig>> slotConfigs;
+    std::optional<FurnitureSlotConfig> sharedConfig;
 };
 
 } // namespace Pellory

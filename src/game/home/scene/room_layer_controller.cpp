@@ -1,6 +1,6 @@
 #include "game/home/scene/room_layer_controller.h"
 
-#include "game/home/scene/abstract_room_controller.h"
+#include "game/home/scene/main_room_controller.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -24,6 +24,15 @@ void RoomLayerController::DisableUIInteraction() {
 void RoomLayerController::SetUIOpacity(float alpha) {
     for (const Handle<AbstractRoomController>& room : roomControllers)
         room->SetUIOpacity(alpha);
+}
+
+void RoomLayerController::SetHomeStoreAdapter(const Ref<HomeStoreAdapter>& adapter) {
+    for (const Handle<MainRoomController>& room : RoomsOfType<MainRoomController>())
+        room->SetHomeStoreAdapter(adapter);
+}
+
+void RoomLayerController::PreloadWidgets() {
+    std::ranges::for_each(RoomsOfType<MainRoomController>(), &MainRoomController::PreloadWidgets);
 }
 
 void RoomLayerController::OnRoomFocus(Handle<AbstractRoomController> selectedRoom) {

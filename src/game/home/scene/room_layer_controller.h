@@ -23,6 +23,10 @@ public:
     void DisableUIInteraction();
     void SetUIOpacity(float alpha);
 
+    /// These two concern only main rooms.
+    void SetHomeStoreAdapter(const Ref<HomeStoreAdapter>& adapter);
+    void PreloadWidgets();
+
     /// `layerNum` counts the floors of its type.
     virtual void Setup(int /*layerNum*/) {}
     virtual void Teardown() {}
@@ -35,9 +39,18 @@ public:
     static void Wire(RoomLayerController& layer);
 
 protected:
-    std::vector<Handle<AbstractRoomController>> roomControllers;
+    template <class Room>
+    std::vector<Handle<Room>> RoomsOfType() const {
+        std::vector<Handle<Room>> rooms;
+        for (const Handle<AbstractRoomController>& room : roomControllers) {
+            if (Handle<Room> match = room.As<Room>())
+                rooms.push_back(std::move(match));
+        }
+        return rooms;
+    }
 
 private:
+    std::vector<Handle<AbstractRoomController>> roomControllers;
     Handle<SceneNode> layerTransform;
     LayerType layerType = LayerType::Unknown;
 };

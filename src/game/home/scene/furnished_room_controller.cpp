@@ -1,0 +1,152 @@
+#include "game/home/scene/furnished_room_controller.h"
+
+#include "game/core/stores/observer_store.h"
+#include "game/home/scene/furnished_room_populator.h"
+#include "game/home/scene/furniture_slot_controller.h"
+#include "game/home/scene/home_scene_references.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+void FocusCameraOn(const CameraFocusTargetContainer& target) {
+    HomeSceneReferences::Instance().homeCamera->SetCameraTarget(target.GetCameraFocusTarget(), true);
+}
+
+} // namespace
+
+void FurnishedRoomController::ObserveHomeEvents(std::optional<int> landId) {
+    homeEvents.Clear();
+    if (!landId)
+        return;
+    const auto observe = [this](const std::string& key, const ObserverStore::Observer& observer) {
+        ObserverStore& store = ObserverStore::Instance();
+        store.Observe(key, observer);
+        homeEvents.Add({&store, [&store, key, observer] { store.RemoveObserver(key, observer); }});
+    };
+    observe(HomeEvent::GetShowRoomEventName(*landId), {this, &FurnishedRoomController::OnShowRoomEvent});
+    observe(HomeEvent::GetSelectFurnitureSlotEventName(*landId), {this, &FurnishedRoomController::SelectFurnitureSlot});
+    observe(HomeEvent::GetHideFurnitureSlotEventName(*landId), {this, &FurnishedRoomController::HideFurnitureSlot});
+}
+
+void FurnishedRoomController::OnShowRoomEvent(const Value&, const Value& data) {
+    ShowRoom(data.AsOr<Ref<HomeEvent::ShowRoomEventData>>());
+}
+
+void FurnishedRoomController::ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data) {
+    OnRoomClickedWithCallback(data ? data->onShowRoom : nullptr);
+}
+
+void FurnishedRoomController::SelectFurnitureSlot(const Value&, const Value& data) {
+    if (const auto selection = data.AsOr<Ref<HomeEvent::SelectFurnitureSlotEventData>>())
+        OnFurnitureSlotSelected(selection->roomId, selection->isEquipmentEquipped);
+}
+
+void FurnishedRoomController::OnRoomWillFocus() {
+    if (std::exchange(skipRoomFocus, false)) {
+        // TODO(VignetteController): InstantFocus on this node.
+        DisableRoomColliders();
+    } else {
+        AbstractRoomController::OnRoomWillFocus();
+        roomPopulator->OnFurnitureSlotSelected.Add({this, &FurnishedRoomController::OnFurnitureSlotSelected});
+        // TODO(VignetteController): Focus on this node.
+        roomPopulator->OnRoomFocus();
+        OnFocusEffectsChanged(true);
+    }
+    PresentRoomScreen();
+}
+
+void FurnishedRoomController::OnRoomWillLoseFocus() {
+    if (selectedSlot) {
+        EnableRoomColliders();
+    } else {
+        AbstractRoomController::OnRoomWillLoseFocus();
+        roomPopulator->OnFurnitureSlotSelected.Remove({this, &FurnishedRoomController::OnFurnitureSlotSelected});
+        roomPopulator->OnRoomUnfocus();
+        // TODO(VignetteController): Unfocus.
+        OnFocusEffectsChanged(false);
+    }
+    if (const std::optional<ViewHash> view = std::exchange(roomViewHash, std::nullopt))
+        ViewManager::Instance().DismissView(*view);
+}
+
+void FurnishedRoomController::PresentWhileFocused(const ViewLayerPair& view, const ValueList& args) {
+    roomViewHash = ViewManager::Instance().PresentView(view, args);
+}
+
+Handle<FurnitureSlotController> FurnishedRoomController::GetFurnitureSlotController(std::string_view slotKey) const {
+    const auto found = std::ranges::find(slotControllers, slotKey, &FurnitureSlotController::SlotKey);
+    return found == slotControllers.end() ? nullptr : *found;
+}
+
+void FurnishedRoomController::OnFurnitureSlotSelected(std::string slotKey, bool isEquipped) {
+    const Handle<FurnitureSlotController> slot = GetFurnitureSlotController(slotKey);
+    if (!slot)
+        return;
+    const Callback<> onHidden{this, &FurnishedRoomController::OnFurnitureSlotHidden};
+    roomPopulator->OnFurnitureSlotHidden.Remove(onHidden);
+    roomPopulator->OnFurnitureSlotHidden.Add(onHidden);
+    RelaySlotEventsTo(slot);
+    selectedSlot = slot;
+    slot->Select(true);
+    FocusCameraOn(isEquipped ? slot->primaryViewCameraFocusTarget : slot->secondaryViewCameraFocusTarget);
+    HideAllFurnitureSlotBadgesExcept(KeepsBadgeOfSelectedSlot() ? slot : nullptr);
+}
+
+void FurnishedRoomController::OnFurnitureSlotHidden() {
+    roomPopulator->OnFurnitureSlotHidden.Remove({this, &FurnishedRoomController::OnFurnitureSlotHidden});
+    RelaySlotEventsTo(nullptr);
+    // Without a slot to return from, the room has no focus effects to keep.
+    skipRoomFocus = static_cast<bool>(std::exchange(selectedSlot, nullptr));
+    ShowAllFurnitureSlotBadges();
+    OnRoomClicked();
+}
+
+void FurnishedRoomController::RelaySlotEventsTo(const Handle<FurnitureSlotController>& slot) {
+    const auto relay = [&](auto& event, const auto& listener, auto method) {
+        event = slot ? std::decay_t<decltype(event)>(listener, method) : nullptr;
+    };
+    FurnishedRoomPopulator& from = *roomPopulator;
+    relay(from.OnFurnitureSlotSecondaryViewPresented, this, &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);
+    relay(from.OnFurnitureSlotSecondaryViewDismissed, this, &FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed);
+    relay(from.OnFurnitureSlotStatusGained, slot, &FurnitureSlotController::RevealStatusGainedRewards);
+    relay(from.OnFurnitureRecycled, slot, &FurnitureSlotController::RevealRewards);
+    relay(from.OnFurniturePurchased, slot, &FurnitureSlotController::Buy);
+}
+
+void FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented() {
+    if (selectedSlot)
+        FocusCameraOn(selectedSlot->secondaryViewCameraFocusTarget);
+}
+
+void FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed() {
+    if (selectedSlot)
+        FocusCameraOn(selectedSlot->primaryViewCameraFocusTarget);
+}
+
+void FurnishedRoomController::HideAllFurnitureSlotBadgesExcept(const Handle<FurnitureSlotController>& kept) {
+    for (const Handle<FurnitureSlotController>& slot : slotControllers) {
+        if (slot != kept)
+            slot->HideBadge(fadeBadgeAnimationLengthInSeconds);
+    }
+}
+
+void FurnishedRoomController::ShowAllFurnitureSlotBadges() {
+    for (const Handle<FurnitureSlotController>& slot : slotControllers)
+        slot->ShowBadge(fadeBadgeAnimationLengthInSeconds);
+}
+
+void FurnishedRoomController::Describe(Fields<FurnishedRoomController>& fields) {
+    fields.Inherit<AbstractRoomController>()
+        .Add("slotControllers", &FurnishedRoomController::slotControllers)
+        .Add("fadeBadgeAnimationLengthInSeconds", &FurnishedRoomController::fadeBadgeAnimationLengthInSeconds);
+}
+
+void FurnishedRoomController::Wire(FurnishedRoomController& room) {
+    room.roomPopulator = room.GetComponent<FurnishedRoomPopulator>();
+    if (room.slotControllers.empty())
+        room.slotControllers = room.Node().GetComponentsInChildren<FurnitureSlotController>(Inactive::Include);
+}
+
+} // namespace Pellory

@@ -1,0 +1,209 @@
+#include "game/home/scene/furniture_slot_controller.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/particles/particle_system.h"
+#include "engine/render/material.h"
+#include "engine/render/renderer.h"
+#include "engine/tween/tweens.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "game/home/scene/home_scene_references.h"
+#include "game/services/model/reward.h"
+#include "game/services/rewards/burst/reward_burst_controller.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+#include "ui/widgets/collections/prefab_widget.h"
+
+namespace Pellory {
+namespace {
+
+constexpr Color transparentWhiteColor = Color::White().WithAlpha(0);
+
+std::vector<Handle<Renderer>> RenderersOf(const SceneNode& node) {
+    return node.GetComponentsInChildren<Renderer>(Inactive::Include);
+}
+
+void SetColor(const std::vector<Handle<Renderer>>& renderers, Color color,
+              const char* property = Material::colorProperty) {
+    for (const Handle<Renderer>& renderer : renderers) {
+        if (renderer)
+            renderer->OwnMaterial()->SetColor(property, color);
+    }
+}
+
+Handle<Camera> HomeCamera() {
+    return HomeSceneReferences::Instance().homeCamera->cameraComponent;
+}
+
+} // namespace
+
+void FurnitureSlotController::OnCreate() {
+    if (slotCanvas)
+        slotCanvas->SetWorldCamera(HomeCamera());
+    for (const auto& [name, order] : std::exchange(renderOrders, {}))
+        renderOrders.Add(ToLowerInvariant(name), order);
+    prefabWidget->onAdded.Add({this, [this](Handle<SceneNode>) { UpdateRenderQueue(); }});
+}
+
+std::string FurnitureSlotController::SlotKey() const {
+    const Handle<WidgetModel> model = GetComponent<WidgetModel>();
+    return model ? model->listenKey : "";
+}
+
+void FurnitureSlotController::UpdateRenderQueue() {
+    for (const Handle<Renderer>& renderer : RenderersOf(Node())) {
+        const int* order = renderOrders.Find(ToLowerInvariant(renderer->Name()));
+        renderer->SetSortingOrder(order ? *order : defaultRenderOrder);
+    }
+    if (highlightRenderer)
+        highlightRenderer->SetSortingOrder(defaultRenderOrder + highlightRenderOrderOffset);
+}
+
+void FurnitureSlotController::Select(bool showHighlight) {
+    if (!std::exchange(hasSubscribedToPrefabEvents, true)) {
+        prefabWidget->onAdded.Add({this, &FurnitureSlotController::OnPrefabAdded});
+        prefabWidget->onWillRemove.Add({this, &FurnitureSlotController::OnPrefabWillBeRemoved});
+    }
+    if (selectDuration > 0)
+        Tweens::JumpLocal(Node(), {}, selectPower, selectJumps, selectDuration);
+    if (showHighlight && highlightRenderer) {
+        // TODO(VignetteController): ShowLocalHighlight, pulsating.
+    }
+}
+
+void FurnitureSlotController::OnPrefabWillBeRemoved(Handle<SceneNode> piece, Callback<> cancelRemoval) {
+    cancelRemoval();
+    // Completing an earlier rise-out starts the drop-in of this very piece.
+    unequipTween.Complete();
+    equipTween.Kill();
+    Unequip(piece);
+}
+
+void FurnitureSlotController::OnPrefabAdded(Handle<SceneNode> piece) {
+    if (!piece)
+        return;
+    if (!unequipTween)
+        return Equip(*piece);
+    piece->SetActive(false);
+    waitingPiece = piece;
+}
+
+void FurnitureSlotController::Equip(SceneNode& piece) {
+    UpdateRenderQueue();
+    const Renderers renderers = RenderersOf(piece);
+    SetColor(renderers, Color::White(), "_GlobalHighlightColor");
+    if (equipDuration <= 0)
+        return;
+    equipTween.Kill();
+    piece.SetLocalPosition(equipTargetPosition);
+    equipTween = Tweens::NewSequence()
+                     .Append(TweenColor(renderers, transparentWhiteColor, Color::White(), equipDuration))
+                     .Join(Tweens::MoveLocal(piece, {}, equipDuration).WithEase(equipEase));
+}
+
+void FurnitureSlotController::Unequip(const Handle<SceneNode>& piece) {
+    const Renderers renderers = RenderersOf(*piece);
+    if (unequipDuration <= 0 || renderers.empty())
+        return FinishUnequip(piece);
+    const Color color = renderers.front()->OwnMaterial()->GetColor();
+    const float duration = color.a * unequipDuration;
+    unequipTween = Tweens::NewSequence()
+                       .Append(TweenColor(renderers, color, transparentWhiteColor, duration))
+                       .Join(Tweens::MoveLocal(*piece, equipTargetPosition, duration).WithEase(unequipEase))
+                       .OnComplete({this, [this, piece] { FinishUnequip(piece); }});
+}
+
+void FurnitureSlotController::FinishUnequip(const Handle<SceneNode>& piece) {
+    unequipTween = {};
+    piece->Destroy();
+    if (const Handle<SceneNode> next = std::exchange(waitingPiece, nullptr)) {
+        next->SetActive(true);
+        Equip(*next);
+    }
+}
+
+Tween FurnitureSlotController::TweenColor(Renderers renderers, Color start, Color target, float duration) {
+    SetColor(renderers, start);
+    return Tweens::Between(start, target, duration, {this, [renderers](Color color) { SetColor(renderers, color); }});
+}
+
+void FurnitureSlotController::FadePiece(Color start, Color target, float duration) {
+    pieceFade.Kill();
+    pieceFade = TweenColor(RenderersOf(prefabWidget->Node()), start, target, duration);
+}
+
+void FurnitureSlotController::Show(float duration) {
+    FadePiece(transparentWhiteColor, Color::White(), duration);
+}
+
+void FurnitureSlotController::Hide(float duration) {
+    FadePiece(Color::White(), transparentWhiteColor, duration);
+}
+
+void FurnitureSlotController::FadeBadge(float alpha, float duration) {
+    if (slotBadgeCanvas)
+        Tweens::Fade(*slotBadgeCanvas, alpha, duration);
+}
+
+void FurnitureSlotController::Upgrade(float delay) {
+    if (upgradeDuration > 0)
+        Tweens::JumpLocal(Node(), {}, upgradePower, upgradeJumps, upgradeDuration).WithEase(upgradeEase).WithDelay(delay);
+}
+
+void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onComplete) {
+    if (ignoreRenovation)
+        return onComplete.InvokeIfSet();
+    const auto settle = [this, onComplete] {
+        Node().SetLocalPosition({});
+        Select(false);
+        onComplete.InvokeIfSet();
+    };
+    Hide(duration);
+    Tweens::MoveLocal(Node(), equipTargetPosition, duration).OnComplete({this, settle});
+}
+
+void FurnitureSlotController::RevealRewards(const std::vector<Ref<Reward>>& rewards) {
+    RewardBurstController::RevealRewards(rewards, slotFocusTransform, HomeCamera());
+}
+
+void FurnitureSlotController::RevealStatusGainedRewards(int statusGained) {
+    RevealRewards({New<Reward>(RewardType::ITEM, UserLandStateExtension::REWARD_ID_INFLUENCE, statusGained)});
+}
+
+void FurnitureSlotController::Buy() {
+    if (!buyParticles)
+        return;
+    buyParticles->Node().SetActive(true);
+    buyParticles->Play();
+}
+
+void FurnitureSlotController::Describe(Fields<FurnitureSlotController>& fields) {
+    using Self = FurnitureSlotController;
+    fields.Add("slotCanvas", &Self::slotCanvas)
+        .Add("slotFocusTransform", &Self::slotFocusTransform)
+        .Add("highlightRenderer", &Self::highlightRenderer)
+        .Add("prefabWidget", &Self::prefabWidget)
+        .Add("slotBadgeCanvas", &Self::slotBadgeCanvas)
+        .Add("buyParticles", &Self::buyParticles)
+        .Add("primaryView", &Self::primaryViewCameraFocusTarget)
+        .Add("secondaryView", &Self::secondaryViewCameraFocusTarget)
+        .Add("defaultRenderOrder", &Self::defaultRenderOrder)
+        .Add("highlightRenderOrderOffset", &Self::highlightRenderOrderOffset)
+        .Add("renderOrders", &Self::renderOrders)
+        .Add("equipTargetPosition", &Self::equipTargetPosition)
+        .Add("equipDuration", &Self::equipDuration)
+        .Add("equipEase", &Self::equipEase)
+        .Add("unequipDuration", &Self::unequipDuration)
+        .Add("unequipEase", &Self::unequipEase)
+        .Add("selectDuration", &Self::selectDuration)
+        .Add("selectPower", &Self::selectPower)
+        .Add("selectJumps", &Self::selectJumps)
+        .Add("upgradeDuration", &Self::upgradeDuration)
+        .Add("upgradePower", &Self::upgradePower)
+        .Add("upgradeJumps", &Self::upgradeJumps)
+        .Add("upgradeEase", &Self::upgradeEase)
+        .Add("ignoreRenovation", &Self::ignoreRenovation);
+}
+
+} // namespace Pellory

@@ -1,0 +1,128 @@
+#include "game/home/scene/home_scene_controller.h"
+
+#include "engine/camera/camera.h"
+#include "game/core/scene/scene_transition_controller.h"
+#include "game/home/model/home_site.h"
+#include "game/home/model/home_store_adapter.h"
+#include "game/home/scene/home_scene_layer_manager.h"
+#include "game/home/scene/home_scene_references.h"
+#include "game/home/scene/home_scene_transition_type.h"
+#include "game/home/scene/room_layout.h"
+#include "runtime/fields.h"
+#include "ui/assets/addressable_widget_asset_provider.h"
+#include "ui/assets/operation_handle_container.h"
+#include "ui/views/view_manager.h"
+#include "ui/views/view_manager_layer_config.h"
+
+namespace Pellory {
+
+HomeSceneController::HomeSceneController() = default;
+HomeSceneController::~HomeSceneController() = default;
+
+void HomeSceneController::OnCreate() {
+    defaultCullingMask = sceneBaseCamera->CullingMask();
+}
+
+bool HomeSceneController::ShouldReloadScene(const ValueList& args) {
+    return !args.IsEmpty() && args[0].As<HomeSceneTransitionType>() != HomeSceneTransitionType::ToOwner;
+}
+
+Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ValueList& args) {
+    if (!assetProvider)
+        return nullptr;
+    if (const auto site = args.Get(1).AsOr<Ref<HomeSite>>())
+        homeStoreAdapter = New<HomeStoreNeighbourAdapter>(site);
+    else
+        homeStoreAdapter = New<HomeStoreOwnerAdapter>();
+    roomLayerController->SetHomeStoreAdapter(homeStoreAdapter);
+    roomLayerController->PreloadWidgets();
+    homeStoreAdapter->Initialize();
+    return New<OperationHandleContainer>(assetProvider->GetActiveOperations());
+}
+
+void HomeSceneController::OnWillPresent() {
+    SceneTransitionController& transitions = SceneTransitionController::Instance();
+    transitions.observableOverlayCameraList.Observe({this, &HomeSceneController::OnOverlayCameraUpdate});
+    OnOverlayCameraUpdate(transitions.GetOverlayCameras());
+    ViewManager::Instance().hasFullScreenViewObservable.Observe({this, &HomeSceneController::OnFullScreenUpdate});
+    homeStoreAdapter->IsOwnerMode() ? ShowOwnerMode() : ShowNeighbourMode();
+}
+
+void HomeSceneController::OnDidPresent() {
+    // TODO(HomeAgentManager): StartObserving; StopObserving in OnWillDismiss; its node is deactivated for a visit.
+}
+
+void HomeSceneController::OnWillDismiss() {
+    // A room that kept the focus would leave its screen open and the HUD hidden.
+    HomeSceneReferences::Instance().homeCamera->ReleaseCameraTarget();
+    if (const std::optional<ViewHash> hud = std::exchange(homeHudHash, std::nullopt))
+        ViewManager::Instance().DismissView(*hud);
+}
+
+void HomeSceneController::OnDidDismiss() {
+    SceneTransitionController::Instance().observableOverlayCameraList.RemoveObservation(
+        {this, &HomeSceneController::OnOverlayCameraUpdate});
+    ViewManager::Instance().hasFullScreenViewObservable.RemoveObservation({this, &HomeSceneController::OnFullScreenUpdate});
+}
+
+Ref<IOperationHandle> HomeSceneController::CleanupAfterDismiss() {
+    return nullptr;
+}
+
+void HomeSceneController::ShowOwnerMode() {
+    homeSceneLayerManager->layersDisabled = false;
+    homeHudHash = ViewManager::Instance().PresentView(homeHudViewPair);
+}
+
+void HomeSceneController::ShowNeighbourMode() {
+    for (const Handle<SceneNode>& node : std::exchange(neighbourRedundantObjects, {}))
+        node->Destroy();
+    homeSceneLayerManager->layersDisabled = true;
+    roomLayerManager->SetHideViewLayerGroupEnabled(false);
+    DisableAllViewsAboveHud();
+
+    ViewManager& views = ViewManager::Instance();
+    views.HideViewsInLayerGroup(hudViewLayerConfigGroup);
+    views.PresentView(neighbourHomeHudViewPair,
+                      {homeStoreAdapter, Callback<>(this, &HomeSceneController::OnNeighbourHudDidDismiss)});
+}
+
+void HomeSceneController::DisableAllViewsAboveHud() const {
+    const std::vector<Ref<ViewManagerLayerConfig>> layers = hudViewLayerConfigGroup->LayerConfigs();
+    if (const auto top = std::ranges::max_element(layers, {}, &ViewManagerLayerConfig::sortingOrder); top != layers.end())
+        ViewManager::Instance().DismissAllViewsAboveLayer((*top)->key);
+}
+
+void HomeSceneController::OnNeighbourHudDidDismiss() {
+    ViewManager::Instance().UnhideViewsInLayerGroup(hudViewLayerConfigGroup);
+    // TODO(VignetteController): Unfocus.
+    SceneTransitionController::Instance().TransitionFromHomeSite();
+}
+
+void HomeSceneController::OnOverlayCameraUpdate(const std::vector<Handle<Camera>>& overlayCameras) {
+    std::vector stack{sceneUIOverlayCamera};
+    stack.insert(stack.end(), overlayCameras.begin(), overlayCameras.end());
+    sceneBaseCamera->SetStack(std::move(stack));
+}
+
+void HomeSceneController::OnFullScreenUpdate() {
+    const bool isCovered = ViewManager::Instance().hasFullScreenViewObservable;
+    sceneBaseCamera->SetCullingMask(isCovered ? 0 : defaultCullingMask);
+    sceneUIOverlayCamera->SetEnabled(!isCovered);
+}
+
+void HomeSceneController::Describe(Fields<HomeSceneController>& fields) {
+    using Self = HomeSceneController;
+    fields.Add("sceneBaseCamera", &Self::sceneBaseCamera)
+        .Add("sceneUIOverlayCamera", &Self::sceneUIOverlayCamera)
+        .Add("homeHud", &Self::homeHudViewPair)
+        .Add("neighbourHomeHud", &Self::neighbourHomeHudViewPair)
+        .Add("assetProvider", &Self::assetProvider)
+        .Add("roomLayerController", &Self::roomLayerController)
+        .Add("roomLayerManager", &Self::roomLayerManager)
+        .Add("homeSceneLayerManager", &Self::homeSceneLayerManager)
+        .Add("neighbourRedundantObjects", &Self::neighbourRedundantObjects)
+        .Add("hudLayers", &Self::hudViewLayerConfigGroup);
+}
+
+} // namespace Pellory

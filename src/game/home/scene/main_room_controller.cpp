@@ -1,0 +1,159 @@
+#include "game/home/scene/main_room_controller.h"
+
+#include "engine/particles/particle_system.h"
+#include "engine/render/renderer.h"
+#include "game/home/model/home_store_adapter.h"
+#include "game/home/scene/furniture_slot_controller.h"
+#include "game/home/ui/main_room_populator.h"
+#include "runtime/fields.h"
+#include "ui/utility/renderer_extension.h"
+
+namespace Pellory {
+namespace {
+
+void Play(ParticleSystem& effect) {
+    effect.Node().SetActive(true);
+    effect.Play();
+}
+
+} // namespace
+
+MainRoomController::MainRoomController() = default;
+MainRoomController::~MainRoomController() = default;
+
+MainRoomPopulator& MainRoomController::Populator() const {
+    return *GetComponent<MainRoomPopulator>();
+}
+
+void MainRoomController::OnCreate() {
+    FurnishedRoomController::OnCreate();
+    ObserveHomeEvents(landId);
+    MainRoomPopulator& populator = Populator();
+    populator.OnUpgradeCompleted.Add({this, &MainRoomController::OnUpgradeCompleted});
+    populator.OnRenovationStarted.Add({this, &MainRoomController::OnRenovationStarted});
+    populator.OnRenovationRefused.Add({this, &MainRoomController::OnRenovationRefused});
+    populator.OnConstructionTimerStarted.Add({this, &MainRoomController::OnConstructionTimerStarted});
+    populator.OnConstructionTimerCompleted.Add({this, &MainRoomController::OnConstructionTimerCompleted});
+}
+
+void MainRoomController::OnDisable() {
+    FurnishedRoomController::OnDisable();
+    // A change of floor stops the routine that would have ended it.
+    if (renovation)
+        EndRenovation();
+}
+
+void MainRoomController::OnDestroy() {
+    ObserveHomeEvents(std::nullopt);
+}
+
+void MainRoomController::SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter) {
+    homeStoreAdapter = std::move(adapter);
+    Populator().SetHomeStoreAdapter(homeStoreAdapter);
+}
+
+void MainRoomController::PreloadWidgets() {
+    Populator().RefreshModels();
+}
+
+void MainRoomController::ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data) {
+    showRoomUpgrade = data && data->showRoomUpgrade;
+    FurnishedRoomController::ShowRoom(data);
+}
+
+void MainRoomController::PresentRoomScreen() {
+    if (!homeStoreAdapter->IsOwnerMode())
+        return;
+    const bool showsUpgrade = std::exchange(showRoomUpgrade, false) || Populator().GetLevel() == 0;
+    PresentWhileFocused(showsUpgrade ? roomUpgradePair : roomViewPair, {landId});
+}
+
+void MainRoomController::OnFocusEffectsChanged(bool isFocused) {
+    for (const Handle<FurnitureSlotController>& slot : slotControllersToHideOnFocus)
+        isFocused ? slot->Hide(hideSlotAnimationDuration) : slot->Show(hideSlotAnimationDuration);
+    for (const Handle<Renderer>& renderer : renderersToHideOnFocus)
+        RendererExtension::Fade(*renderer, isFocused ? 0 : 1, hideSlotAnimationDuration);
+}
+
+void MainRoomController::OnConstructionTimerStarted() {
+    if (renovationCompletedCelebration && Populator().GetLevel() == 0)
+        Play(*renovationCompletedCelebration);
+}
+
+void MainRoomController::OnConstructionTimerCompleted() {
+    if (renovationCompletedCelebration)
+        renovationCompletedCelebration->Node().SetActive(false);
+}
+
+void MainRoomController::OnUpgradeCompleted() {
+    if (renovation)
+        renovation->isUpgraded = true;
+    else if (upgradeCompletedCelebration && IsActiveAndEnabled())
+        StartRoutine(PlayUpgradeCompletedCelebration());
+}
+
+Routine MainRoomController::PlayUpgradeCompletedCelebration() {
+    const float halfDuration = upgradeCompletedCelebration->duration / 2;
+    Play(*upgradeCompletedCelebration);
+    co_await Seconds(halfDuration);
+    for (size_t i = 0; i < slotControllers.size(); ++i)
+        slotControllers[i]->Upgrade(static_cast<float>(i) * upgradeCompletedSlotAnimationDelay);
+    co_await Seconds(halfDuration);
+    upgradeCompletedCelebration->Node().SetActive(false);
+}
+
+void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
+    if (renovation) {
+        renovation->isUpgraded.reset();
+        return;
+    }
+    renovation = {std::move(onEnded), slotControllers.size()};
+    StartRoutine(PlayRenovateAnimation());
+}
+
+void MainRoomController::OnRenovationRefused() {
+    if (renovation && !renovation->isUpgraded)
+        renovation->isUpgraded = false;
+}
+
+Routine MainRoomController::PlayRenovateAnimation() {
+    const auto onSlotFaded = [this] {
+        if (renovation && renovation->slotsFading > 0)
+            --renovation->slotsFading;
+    };
+    for (const Handle<FurnitureSlotController>& slot : slotControllers)
+        slot->CompleteRenovation(renovationFadeOutDuration, {this, onSlotFaded});
+    if (renovationCompletedCelebration) {
+        Play(*renovationCompletedCelebration);
+        co_await Seconds(renovationCompletedCelebration->duration);
+        renovationCompletedCelebration->Node().SetActive(false);
+    }
+    co_await Until([this] { return renovation->isUpgraded.has_value() && renovation->slotsFading == 0; });
+    EndRenovation();
+}
+
+void MainRoomController::EndRenovation() {
+    const Renovation ended = *std::exchange(renovation, std::nullopt);
+    if (ended.isUpgraded != true) {
+        for (const Handle<FurnitureSlotController>& slot : slotControllers)
+            slot->Show(renovationFadeOutDuration);
+    }
+    ended.onEnded.InvokeIfSet();
+}
+
+void MainRoomController::Describe(Fields<MainRoomController>& fields) {
+    using Self = MainRoomController;
+    fields.Inherit<FurnishedRoomController>()
+        .Add("landId", &Self::landId)
+        .Add("roomView", &Self::roomViewPair)
+        .Add("roomUpgrade", &Self::roomUpgradePair)
+        .Add("slotControllersToHideOnFocus", &Self::slotControllersToHideOnFocus)
+        .Add("renderersToHideOnFocus", &Self::renderersToHideOnFocus)
+        .Add("hideSlotAnimationDuration", &Self::hideSlotAnimationDuration)
+        .Add("upgradeCompletedCelebration", &Self::upgradeCompletedCelebration)
+        .Add("upgradeCompletedSlotAnimationDelay", &Self::upgradeCompletedSlotAnimationDelay)
+        .Add("renovationFadeOutDuration", &Self::renovationFadeOutDuration)
+        .Add("renovationCompletedCelebration", &Self::renovationCompletedCelebration);
+}
+
+} // namespace Pellory

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/home/scene/furnished_room_controller.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Engine {
+class ParticleSystem;
+class Renderer;
+} // namespace Engine
+
+namespace Pellory {
+
+class HomeStoreAdapter;
+class MainRoomPopulator;
+
+/// A room of the main floor, which shows one land and celebrates its upgrades.
+class MainRoomController final : public FurnishedRoomController {
+public:
+    MainRoomController();
+    ~MainRoomController() override;
+
+    int LandId() const { return landId; }
+    void SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter);
+    void PreloadWidgets();
+
+    static void Describe(Fields<MainRoomController>& fields);
+
+protected:
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    bool ShouldRoomFocus() override { return true; }
+    void ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data) override;
+    void PresentRoomScreen() override;
+    void OnFocusEffectsChanged(bool isFocused) override;
+    bool KeepsBadgeOfSelectedSlot() const override { return false; }
+
+private:
+    /// The step from level 0, whose animation starts before the server has answered.
+    struct Renovation {
+        Callback<> onEnded;
+        size_t slotsFading = 0;
+        /// Known once the server has answered.
+        std::optional<bool> isUpgraded = {};
+    };
+
+    MainRoomPopulator& Populator() const;
+
+    void OnConstructionTimerStarted();
+    void OnConstructionTimerCompleted();
+    void OnUpgradeCompleted();
+    Routine PlayUpgradeCompletedCelebration();
+
+    void OnRenovationStarted(Callback<> onEnded);
+    void OnRenovationRefused();
+    Routine PlayRenovateAnimation();
+    void EndRenovation();
+
+    int landId = 0;
+    ViewLayerPair roomViewPair;
+    ViewLayerPair roomUpgradePair;
+    std::vector<Handle<FurnitureSlotController>> slotControllersToHideOnFocus;
+    std::vector<Handle<Renderer>> renderersToHideOnFocus;
+    float hideSlotAnimationDuration = 0.3f;
+    Handle<ParticleSystem> upgradeCompletedCelebration;
+    float upgradeCompletedSlotAnimationDelay = 0.1f;
+    float renovationFadeOutDuration = 0.5f;
+    Handle<ParticleSystem> renovationCompletedCelebration;
+
+    Ref<HomeStoreAdapter> homeStoreAdapter;
+    bool showRoomUpgrade = false;
+    std::optional<Renovation> renovation;
+};
+
+} // namespace Pellory

@@ -1,0 +1,126 @@
+#include "game/home/scene/roomy_room_controller.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/home/model/building.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/scene/home_scene_references.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/services/ui/confirmation_popup_controller.h"
+#include "observation/prerequisites/basic_prerequisite_extension.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/generic_widget_populator.h"
+
+namespace Pellory {
+namespace {
+
+std::optional<int> HeroIn(const UserLandState& land) {
+    return HeroStoreUtils::GetHeroTypeInPost(land.landId);
+}
+
+bool IsBuilt(const UserLandState& land) {
+    return land.buildingLevel.value_or(0) > 0;
+}
+
+} // namespace
+
+void RoomyRoomController::Setup(int index) {
+    roomIndex = index;
+    GenericWidgetPopulator& populator = *GetComponent<GenericWidgetPopulator>();
+    populator.Setup({index});
+    populator.StartPopulating();
+    CityStore::Instance().userLands.Observe({this, &RoomyRoomController::OnUserLandsUpdate});
+    OnUserLandsUpdate();
+}
+
+void RoomyRoomController::Teardown() {
+    CityStore::Instance().userLands.RemoveObservation({this, &RoomyRoomController::OnUserLandsUpdate});
+    landId.reset();
+    ObserveHomeEvents(landId);
+    GetComponent<GenericWidgetPopulator>()->StopPopulating();
+}
+
+Ref<UserLandState> RoomyRoomController::Land() const {
+    const std::vector<Ref<UserLandState>> lands = CityService::PostableUserLands();
+    return roomIndex < std::ssize(lands) ? lands.at(roomIndex) : nullptr;
+}
+
+void RoomyRoomController::OnUserLandsUpdate() {
+    const Ref<UserLandState> land = Land();
+    const std::optional<int> id = land ? std::optional<int>(land->landId) : std::nullopt;
+    if (std::exchange(landId, id) != id)
+        ObserveHomeEvents(id);
+}
+
+bool RoomyRoomController::ShouldRoomFocus() {
+    if (AbstractWidgetPopulator::useDesignerData)
+        return true;
+    if (const Ref<UserLandState> land = Land())
+        return HeroIn(*land) || IsBuilt(*land);
+    if (const Ref<BasicPrerequisite> prerequisite = CityService::GetNextPostBuildingToUnlock())
+        DisplayNextRoomUpgrade(prerequisite);
+    return false;
+}
+
+void RoomyRoomController::OnRoomWillFocus() {
+    if (Land())
+        FurnishedRoomController::OnRoomWillFocus();
+}
+
+void RoomyRoomController::PresentRoomScreen() {
+    const Ref<UserLandState> land = Land();
+    if (const std::optional<int> heroType = HeroIn(*land))
+        PresentWhileFocused(roomViewPair, {*heroType});
+    else if (IsBuilt(*land))
+        PresentHeroSelection(land);
+}
+
+void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
+    const auto releaseUnlessMovedIn = [land] {
+        if (!HeroIn(*land))
+            HomeSceneReferences::Instance().homeCamera->ReleaseCameraTarget();
+    };
+    // TODO(HeroSelectionDialogPopulator): its BuildArgs, which assigns the chosen hero to the land.
+    ViewManager::Instance().PresentView(selectRoomyViewPair, {}, {this, releaseUnlessMovedIn}, {});
+}
+
+void RoomyRoomController::DisplayNextRoomUpgrade(const Ref<BasicPrerequisite>& prerequisite) const {
+    const std::string name = BasicPrerequisiteExtension::GetPrerequisiteName(*prerequisite, "requirements");
+    ConfirmationPopupController::Instance().Show(
+        roomUnlockedPopupTitle, Format(roomUnlockedPopupDescription, name),
+        [prerequisite] { ShowMainLayerAndPresentRoomUpgrade(*prerequisite); }, roomUnlockedPopupButton, "");
+}
+
+void RoomyRoomController::ShowMainLayerAndPresentRoomUpgrade(const BasicPrerequisite& prerequisite) {
+    const Ref<Building> building =
+        prerequisite.prerequisiteId ? CityService::GetBuildingForRequirementId(*prerequisite.prerequisiteId) : nullptr;
+    if (const std::optional<int> land = building ? CityService::GetLandIdForBuildingId(building->id) : std::nullopt)
+        UIHomeService::PresentRoomUpgrade(*land);
+    else
+        Logging::LogError("DisplayNextRoomUpgrade: Couldn't find landId for buildingId[{0}]", building ? building->id : -1);
+}
+
+void RoomyRoomController::Describe(Fields<RoomyRoomController>& fields) {
+    fields.Inherit<FurnishedRoomController>()
+        .Add("roomView", &RoomyRoomController::roomViewPair)
+        .Add("selectRoomyView", &RoomyRoomController::selectRoomyViewPair)
+        .Add("roomUnlockedPopupDescription", &RoomyRoomController::roomUnlockedPopupDescription)
+        .Add("roomUnlockedPopupTitle", &RoomyRoomController::roomUnlockedPopupTitle)
+        .Add("roomUnlockedPopupButton", &RoomyRoomController::roomUnlockedPopupButton);
+}
+
+void RoomyRoomLayerController::Setup(int layerNum) {
+    const std::vector<Handle<RoomyRoomController>> rooms = RoomsOfType<RoomyRoomController>();
+    int index = static_cast<int>(rooms.size()) * layerNum;
+    for (const Handle<RoomyRoomController>& room : rooms)
+        room->Setup(index++);
+}
+
+void RoomyRoomLayerController::Teardown() {
+    std::ranges::for_each(RoomsOfType<RoomyRoomController>(), &RoomyRoomController::Teardown);
+}
+
+} // namespace Pellory
