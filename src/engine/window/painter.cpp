@@ -122,7 +122,9 @@ void Painter::Paint(const DrawList& list) {
 Bitmap Painter::ReadPixels() const {
     const auto [width, height] = Screen::Size();
     Bitmap bitmap{Screen::Size(), std::vector<Color32>(static_cast<size_t>(width) * height)};
-    const SDL_Rect area{0, 0, width, height};
+    SDL_Rect area;
+    SDL_RenderGetViewport(Renderer(), &area);
+    area = {area.x, area.y, width, height};
     if (SDL_RenderReadPixels(Renderer(), &area, SDL_PIXELFORMAT_RGBA32, bitmap.pixels.data(), width * 4) != 0)
         throw IoError(SDL_GetError());
     return bitmap;

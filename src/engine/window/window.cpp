@@ -72,9 +72,7 @@ void Window::HandleEvents(TimeSpan wait) {
             if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_v &&
                 event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI))
                 ReadClipboard();
-            Vector2Int size;
-            SDL_GetWindowSize(native->window.get(), &size.x, &size.y);
-            FeedInputFrom(event, size.ToFloat());
+            FeedInputFrom(event, Screen::Size().ToFloat());
         }
     }
 }
@@ -105,7 +103,11 @@ void Window::HandleWindowEvent(int kind) {
 void Window::FitScreen() {
     Vector2Int pixels;
     SDL_GetRendererOutputSize(native->painter.Renderer(), &pixels.x, &pixels.y);
-    Screen::SetSize(pixels);
+    const Vector2 design = Screen::designSize.ToFloat();
+    const Vector2 fitted = design * std::min(static_cast<float>(pixels.x) / design.x, static_cast<float>(pixels.y) / design.y);
+    Screen::SetSize({RoundToInt(fitted.x), RoundToInt(fitted.y)});
+    // SDL then centres the picture, and gives the positions of mouse and fingers within it.
+    SDL_RenderSetLogicalSize(native->painter.Renderer(), Screen::Width(), Screen::Height());
 }
 
 void Window::ShareTypingState() {

@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// A portrait window that can be resized. It sets `Screen`, feeds `Input`, pauses the frame loop
-/// while it is minimised, and asks it to quit when it is closed.
+/// A window that can be resized, in which the picture keeps a phone's shape. It sets `Screen`, feeds `Input`,
+/// pauses the frame loop while it is minimised, and asks it to quit when it is closed.
 class Window {
 public:
     /// Throws `IoError` when there is no display.

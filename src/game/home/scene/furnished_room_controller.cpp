@@ -1,7 +1,8 @@
 #include "game/home/scene/furnished_room_controller.h"
 
 #include "game/core/stores/observer_store.h"
-#include "game/home/scene/furnished_room_populator.h"
+#include "game/core/vignette/vignette_controller.h"
+#include "game/home/ui/furniture_slot_events.h"
 #include "game/home/scene/furniture_slot_controller.h"
 #include "game/home/scene/home_scene_references.h"
 #include "runtime/fields.h"
@@ -45,13 +46,12 @@ void FurnishedRoomController::SelectFurnitureSlot(const Value&, const Value& dat
 
 void FurnishedRoomController::OnRoomWillFocus() {
     if (std::exchange(skipRoomFocus, false)) {
-        // TODO(VignetteController): InstantFocus on this node.
+        VignetteController::Instance().InstantFocus(Node());
         DisableRoomColliders();
     } else {
         AbstractRoomController::OnRoomWillFocus();
         roomPopulator->OnFurnitureSlotSelected.Add({this, &FurnishedRoomController::OnFurnitureSlotSelected});
-        // TODO(VignetteController): Focus on this node.
-        roomPopulator->OnRoomFocus();
+        VignetteController::Instance().Focus(Node());
         OnFocusEffectsChanged(true);
     }
     PresentRoomScreen();
@@ -63,8 +63,7 @@ void FurnishedRoomController::OnRoomWillLoseFocus() {
     } else {
         AbstractRoomController::OnRoomWillLoseFocus();
         roomPopulator->OnFurnitureSlotSelected.Remove({this, &FurnishedRoomController::OnFurnitureSlotSelected});
-        roomPopulator->OnRoomUnfocus();
-        // TODO(VignetteController): Unfocus.
+        VignetteController::Instance().Unfocus();
         OnFocusEffectsChanged(false);
     }
     if (const std::optional<ViewHash> view = std::exchange(roomViewHash, std::nullopt))
@@ -80,7 +79,7 @@ Handle<FurnitureSlotController> FurnishedRoomController::GetFurnitureSlotControl
     return found == slotControllers.end() ? nullptr : *found;
 }
 
-void FurnishedRoomController::OnFurnitureSlotSelected(std::string slotKey, bool isEquipped) {
+void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey, bool isEquipped) {
     const Handle<FurnitureSlotController> slot = GetFurnitureSlotController(slotKey);
     if (!slot)
         return;
@@ -107,7 +106,7 @@ void FurnishedRoomController::RelaySlotEventsTo(const Handle<FurnitureSlotContro
     const auto relay = [&](auto& event, const auto& listener, auto method) {
         event = slot ? std::decay_t<decltype(event)>(listener, method) : nullptr;
     };
-    FurnishedRoomPopulator& from = *roomPopulator;
+    FurnitureSlotEvents& from = *roomPopulator;
     relay(from.OnFurnitureSlotSecondaryViewPresented, this, &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);
     relay(from.OnFurnitureSlotSecondaryViewDismissed, this, &FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed);
     relay(from.OnFurnitureSlotStatusGained, slot, &FurnitureSlotController::RevealStatusGainedRewards);
@@ -144,7 +143,7 @@ void FurnishedRoomController::Describe(Fields<FurnishedRoomController>& fields) 
 }
 
 void FurnishedRoomController::Wire(FurnishedRoomController& room) {
-    room.roomPopulator = room.GetComponent<FurnishedRoomPopulator>();
+    room.roomPopulator = room.GetComponent<FurnitureSlotEvents>();
     if (room.slotControllers.empty())
         room.slotControllers = room.Node().GetComponentsInChildren<FurnitureSlotController>(Inactive::Include);
 }

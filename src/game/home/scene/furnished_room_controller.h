@@ -11,7 +11,7 @@ struct ViewLayerPair;
 
 namespace Pellory {
 
-class FurnishedRoomPopulator;
+class FurnitureSlotEvents;
 class FurnitureSlotController;
 
 /// What main rooms and heroes' rooms share: a screen that is open while the room is focused, furniture slots
@@ -19,7 +19,7 @@ class FurnitureSlotController;
 class FurnishedRoomController : public AbstractRoomController {
 public:
     /// A key that matches no slot is ignored.
-    void OnFurnitureSlotSelected(std::string slotKey, bool isEquipped);
+    void OnFurnitureSlotSelected(const std::string& slotKey, bool isEquipped);
     /// Brings the camera and the screen back to the room.
     void OnFurnitureSlotHidden();
     /// Null when there is none.
@@ -38,7 +38,7 @@ protected:
     /// Runs at every focus, also at the return from a slot.
     virtual void PresentRoomScreen() = 0;
     /// Runs when the room gains and loses the focus, but not while one of its slots has it.
-    virtual void OnFocusEffectsChanged(bool /*isFocused*/) {}
+    virtual void OnFocusEffectsChanged(bool isFocused) = 0;
     virtual bool KeepsBadgeOfSelectedSlot() const = 0;
 
     /// In place of any land's that it observed before.
@@ -60,7 +60,7 @@ private:
     void HideAllFurnitureSlotBadgesExcept(const Handle<FurnitureSlotController>& kept);
     void ShowAllFurnitureSlotBadges();
 
-    Handle<FurnishedRoomPopulator> roomPopulator;
+    Handle<FurnitureSlotEvents> roomPopulator;
     float fadeBadgeAnimationLengthInSeconds = 0.2f;
 
     ObservationSet homeEvents;

@@ -7,6 +7,7 @@
 #include "engine/render/material.h"
 #include "engine/render/renderer.h"
 #include "engine/tween/tweens.h"
+#include "game/core/vignette/vignette_controller.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/services/model/reward.h"
@@ -42,7 +43,7 @@ void FurnitureSlotController::OnCreate() {
     if (slotCanvas)
         slotCanvas->SetWorldCamera(HomeCamera());
     for (const auto& [name, order] : std::exchange(renderOrders, {}))
-        renderOrders.Add(ToLowerInvariant(name), order);
+        renderOrders.Add(ToLower(name), order);
     prefabWidget->onAdded.Add({this, [this](Handle<SceneNode>) { UpdateRenderQueue(); }});
 }
 
@@ -53,7 +54,7 @@ std::string FurnitureSlotController::SlotKey() const {
 
 void FurnitureSlotController::UpdateRenderQueue() {
     for (const Handle<Renderer>& renderer : RenderersOf(Node())) {
-        const int* order = renderOrders.Find(ToLowerInvariant(renderer->Name()));
+        const int* order = renderOrders.Find(ToLower(renderer->Name()));
         renderer->SetSortingOrder(order ? *order : defaultRenderOrder);
     }
     if (highlightRenderer)
@@ -67,9 +68,8 @@ void FurnitureSlotController::Select(bool showHighlight) {
     }
     if (selectDuration > 0)
         Tweens::JumpLocal(Node(), {}, selectPower, selectJumps, selectDuration);
-    if (showHighlight && highlightRenderer) {
-        // TODO(VignetteController): ShowLocalHighlight, pulsating.
-    }
+    if (showHighlight && highlightRenderer)
+        VignetteController::Instance().ShowLocalHighlight(highlightRenderer, /*pulsate=*/true);
 }
 
 void FurnitureSlotController::OnPrefabWillBeRemoved(Handle<SceneNode> piece, Callback<> cancelRemoval) {
@@ -92,7 +92,7 @@ void FurnitureSlotController::OnPrefabAdded(Handle<SceneNode> piece) {
 void FurnitureSlotController::Equip(SceneNode& piece) {
     UpdateRenderQueue();
     const Renderers renderers = RenderersOf(piece);
-    SetColor(renderers, Color::White(), "_GlobalHighlightColor");
+    SetColor(renderers, Color::White(), VignetteController::GLOBAL_COLOR_PROPERTY);
     if (equipDuration <= 0)
         return;
     equipTween.Kill();
@@ -164,7 +164,7 @@ void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onCo
 }
 
 void FurnitureSlotController::RevealRewards(const std::vector<Ref<Reward>>& rewards) {
-    RewardBurstController::RevealRewards(rewards, slotFocusTransform, HomeCamera());
+    BurstRewardRevealUtility::RevealRewards(rewards, slotFocusTransform, {}, HomeCamera());
 }
 
 void FurnitureSlotController::RevealStatusGainedRewards(int statusGained) {

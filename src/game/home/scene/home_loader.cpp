@@ -2,7 +2,7 @@
 
 #include "engine/render/renderer.h"
 #include "foundation/logging/logging.h"
-#include "game/core/stores/tech_tree_store.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/home/model/building.h"
 #include "game/home/model/city_store.h"
 #include "runtime/fields.h"

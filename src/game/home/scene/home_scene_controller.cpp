@@ -2,6 +2,7 @@
 
 #include "engine/camera/camera.h"
 #include "game/core/scene/scene_transition_controller.h"
+#include "game/core/vignette/vignette_controller.h"
 #include "game/home/model/home_site.h"
 #include "game/home/model/home_store_adapter.h"
 #include "game/home/scene/home_scene_layer_manager.h"
@@ -95,7 +96,7 @@ void HomeSceneController::DisableAllViewsAboveHud() const {
 
 void HomeSceneController::OnNeighbourHudDidDismiss() {
     ViewManager::Instance().UnhideViewsInLayerGroup(hudViewLayerConfigGroup);
-    // TODO(VignetteController): Unfocus.
+    VignetteController::Instance().Unfocus();
     SceneTransitionController::Instance().TransitionFromHomeSite();
 }
 

@@ -31,7 +31,7 @@ void MainRoomController::OnCreate() {
     MainRoomPopulator& populator = Populator();
     populator.OnUpgradeCompleted.Add({this, &MainRoomController::OnUpgradeCompleted});
     populator.OnRenovationStarted.Add({this, &MainRoomController::OnRenovationStarted});
-    populator.OnRenovationRefused.Add({this, &MainRoomController::OnRenovationRefused});
+    populator.OnRenovationFailed.Add({this, &MainRoomController::OnRenovationFailed});
     populator.OnConstructionTimerStarted.Add({this, &MainRoomController::OnConstructionTimerStarted});
     populator.OnConstructionTimerCompleted.Add({this, &MainRoomController::OnConstructionTimerCompleted});
 }
@@ -53,7 +53,7 @@ void MainRoomController::SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter) {
 }
 
 void MainRoomController::PreloadWidgets() {
-    Populator().RefreshModels();
+    Populator().PreloadWidgets();
 }
 
 void MainRoomController::ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data) {
@@ -69,6 +69,7 @@ void MainRoomController::PresentRoomScreen() {
 }
 
 void MainRoomController::OnFocusEffectsChanged(bool isFocused) {
+    isFocused ? Populator().OnRoomFocus() : Populator().OnRoomUnfocus();
     for (const Handle<FurnitureSlotController>& slot : slotControllersToHideOnFocus)
         isFocused ? slot->Hide(hideSlotAnimationDuration) : slot->Show(hideSlotAnimationDuration);
     for (const Handle<Renderer>& renderer : renderersToHideOnFocus)
@@ -111,7 +112,7 @@ void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
     StartRoutine(PlayRenovateAnimation());
 }
 
-void MainRoomController::OnRenovationRefused() {
+void MainRoomController::OnRenovationFailed() {
     if (renovation && !renovation->isUpgraded)
         renovation->isUpgraded = false;
 }

@@ -53,7 +53,7 @@ private:
     Routine PlayUpgradeCompletedCelebration();
 
     void OnRenovationStarted(Callback<> onEnded);
-    void OnRenovationRefused();
+    void OnRenovationFailed();
     Routine PlayRenovateAnimation();
     void EndRenovation();
 

@@ -7,12 +7,12 @@
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/scene/home_scene_references.h"
+#include "game/home/ui/razeze_room_populator.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/services/ui/confirmation_popup_controller.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
-#include "ui/widgets/generic_widget_populator.h"
 
 namespace Pellory {
 namespace {
@@ -27,11 +27,14 @@ bool IsBuilt(const UserLandState& land) {
 
 } // namespace
 
+RazezeRoomPopulator& RoomyRoomController::Populator() const {
+    return *GetComponent<RazezeRoomPopulator>();
+}
+
 void RoomyRoomController::Setup(int index) {
     roomIndex = index;
-    GenericWidgetPopulator& populator = *GetComponent<GenericWidgetPopulator>();
-    populator.Setup({index});
-    populator.StartPopulating();
+    Populator().Setup({index});
+    Populator().StartPopulating();
     CityStore::Instance().userLands.Observe({this, &RoomyRoomController::OnUserLandsUpdate});
     OnUserLandsUpdate();
 }
@@ -40,7 +43,7 @@ void RoomyRoomController::Teardown() {
     CityStore::Instance().userLands.RemoveObservation({this, &RoomyRoomController::OnUserLandsUpdate});
     landId.reset();
     ObserveHomeEvents(landId);
-    GetComponent<GenericWidgetPopulator>()->StopPopulating();
+    Populator().StopPopulating();
 }
 
 Ref<UserLandState> RoomyRoomController::Land() const {
@@ -68,6 +71,10 @@ bool RoomyRoomController::ShouldRoomFocus() {
 void RoomyRoomController::OnRoomWillFocus() {
     if (Land())
         FurnishedRoomController::OnRoomWillFocus();
+}
+
+void RoomyRoomController::OnFocusEffectsChanged(bool isFocused) {
+    isFocused ? Populator().OnRoomFocus() : Populator().OnRoomUnfocus();
 }
 
 void RoomyRoomController::PresentRoomScreen() {

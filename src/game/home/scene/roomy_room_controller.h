@@ -6,11 +6,12 @@
 #include "ui/views/view_layer_pair.h"
 
 namespace Nuvo {
-class BasicPrerequisite;
+struct BasicPrerequisite;
 }
 
 namespace Pellory {
 
+class RazezeRoomPopulator;
 struct UserLandState;
 
 /// A hero's room. It shows the postable land at its index, and is locked while there is none.
@@ -26,9 +27,11 @@ protected:
     bool ShouldRoomFocus() override;
     void OnRoomWillFocus() override;
     void PresentRoomScreen() override;
+    void OnFocusEffectsChanged(bool isFocused) override;
     bool KeepsBadgeOfSelectedSlot() const override { return true; }
 
 private:
+    RazezeRoomPopulator& Populator() const;
     /// Null for a locked room.
     Ref<UserLandState> Land() const;
     void OnUserLandsUpdate();
