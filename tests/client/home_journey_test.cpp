@@ -1,0 +1,73 @@
+#include "engine/camera/camera.h"
+#include "game/home/scene/home_scene_layer_manager.h"
+#include "game/home/scene/home_scene_references.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class HomeJourney : public LaunchTest {
+protected:
+    static InteriorCameraController& HomeCamera() { return *HomeSceneReferences::Instance().homeCamera; }
+    static int Floor() { return HomeSceneLayerManager::Instance().CurrentLayer(); }
+
+    static Vector2 PointOf(const std::string& room) {
+        const SceneNode& floors = HomeSceneLayerManager::Instance().Node();
+        const Handle<SceneNode> node = Floor() == 0 ? SceneManager::FindComponent<RoomLayerController>()->Node().Find(room)
+                                                    : floors.Child(floors.ChildCount() - 1).Find(room);
+        return HomeCamera().cameraComponent->WorldToScreenPoint(node->Position()).XY();
+    }
+
+    /// From the lawn or a wall at the side, where no button floats.
+    void Drag(Vector2 by) {
+        const Vector2 from{375, by.y > 0 ? 400.0f : 900.0f};
+        player.input.Drag(from, from + by);
+        Play(1);
+    }
+};
+
+TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
+    StartNewGame();
+    player.SaveScreenshot("home");
+    const Vector2 start = PointOf("Kitchen");
+    Drag({-80, 0});
+    EXPECT_NEAR(PointOf("Kitchen").x, start.x - 80, 1) << "the house follows the finger";
+    Drag({80, 0});
+
+    const float size = HomeCamera().cameraComponent->OrthographicSize();
+    player.input.Scroll({375, 400}, -10);
+    Play(0.3);
+    EXPECT_NEAR(HomeCamera().cameraComponent->OrthographicSize(), size * 1.5f, 0.02);
+    player.SaveScreenshot("home_from_afar");
+    player.input.Pinch({375, 400}, 200, 300);
+    Play(0.3);
+    EXPECT_NEAR(HomeCamera().cameraComponent->OrthographicSize(), size, 0.2);
+
+    Drag({0, 400});
+    EXPECT_EQ(Floor(), 0) << "there is no cellar";
+    Drag({0, -600});
+    ASSERT_EQ(Floor(), 1);
+    EXPECT_TRUE(player.Sees("2F"));
+    player.SaveScreenshot("home_bedrooms");
+
+    player.input.Tap(PointOf("Blue Bedroom"));
+    player.WaitForView("Home/RazezeRoomOverlay");
+    player.SaveScreenshot("home_bedroom_focused");
+    player.PressBack();
+    EXPECT_FALSE(HomeCamera().IsFocused());
+
+    player.input.Tap(PointOf("Rose Bedroom"));
+    AwaitText("to unlock more razeze rooms!");
+    player.Tap("Go");
+    player.WaitForView("Home/RoomUpgrade");
+    EXPECT_EQ(Floor(), 0);
+    EXPECT_NEAR(PointOf("Living Room").x, 375, 1);
+    player.PressBack();
+
+    player.input.Tap(PointOf("Kitchen"));
+    player.WaitForView("Home/MainRoomOverlay");
+    player.SaveScreenshot("home_room_focused");
+}
+
+} // namespace
+} // namespace Pellory

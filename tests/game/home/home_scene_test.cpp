@@ -1,0 +1,207 @@
+#include "engine/assets/assets.h"
+#include "engine/camera/camera.h"
+#include "engine/render/material.h"
+#include "engine/render/sprite.h"
+#include "engine/render/sprite_renderer.h"
+#include "game/core/stores/observer_store.h"
+#include "game/home/scene/furniture_slot_controller.h"
+#include "game/home/scene/home_scene_controller.h"
+#include "game/home/scene/home_scene_layer_manager.h"
+#include "game/home/scene/home_scene_references.h"
+#include "game/home/scene/main_room_controller.h"
+#include "game/home/scene/roomy_room_controller.h"
+#include "game/home/ui/main_room_populator.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/assets/operation_handle.h"
+#include "ui/widgets/collections/prefab_widget.h"
+
+namespace Pellory {
+namespace {
+
+/// The shipped scene, with a living room, a study that awaits renovation, and no bedroom.
+class HomeSceneTest : public JourneyTest {
+protected:
+    void SetUp() override {
+        JourneyTest::SetUp();
+        ReceiveGameState(R"({"user_lands": {
+            "1": {"land_id": 1, "state": 600, "building_id": 1, "building_level": 1},
+            "3": {"land_id": 3, "state": 600, "building_id": 3, "building_level": 0}}})");
+        Assets::Instantiate("Core/Vignette");
+        Await(AssetManager::LoadScene("Core/Scenes/Home/Home", LoadSceneMode::Additive));
+        SceneManager::FindComponent<HomeSceneController>()->PrepBeforePresent({});
+        RunFrames(5);
+    }
+
+    static HomeSceneLayerManager& Floors() { return HomeSceneLayerManager::Instance(); }
+    static InteriorCameraController& HomeCamera() { return *HomeSceneReferences::Instance().homeCamera; }
+    static float FacadeHeight() { return Floors().Node().Find("Facade")->LocalScale().y; }
+
+    static MainRoomController& Room(std::string_view name) {
+        return *SceneManager::FindComponent<MainRoomController>()->Node().Parent()->Find(name)->GetComponent<MainRoomController>();
+    }
+
+    static std::vector<Handle<Renderer>> PiecesIn(const FurnitureSlotController& slot) {
+        return slot.GetComponentInChildren<PrefabWidget>()->Node().GetComponentsInChildren<Renderer>();
+    }
+    static float Alpha(const Handle<Renderer>& piece) { return piece->OwnMaterial()->GetColor().a; }
+
+    void AddBedrooms(int count) {
+        for (int id = 11; id < 11 + count; ++id) {
+            Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": 11, "building_level": 1}}}}}})", id));
+        }
+    }
+
+    /// Holds the camera that far above its bounds, starting from their middle.
+    void Overscroll(float amount) {
+        HomeCamera().Pan({0, (amount + 2) * 50 * std::cos(30 * degreesToRadians)}, {});
+        RunFrames(3);
+    }
+    void LetGo() {
+        HomeCamera().OnPanEnd({});
+        RunSeconds(1);
+    }
+};
+
+TEST_F(HomeSceneTest, FloorsFollowTheBedroomsAndEveryRequestCompletes) {
+    for (const auto& [bedrooms, layers] : {std::pair{0, 1}, {4, 2}, {5, 3}}) {
+        AddBedrooms(bedrooms);
+        EXPECT_EQ(Floors().TotalLayers(), layers);
+    }
+    int completions = 0;
+    for (const int refused : {0, -1, 3})
+        Floors().GoToLayer(refused, [&] { ++completions; });
+    EXPECT_EQ(completions, 3);
+
+    Floors().GoToLayer(LayerType::Razeze, 0, [&] { ++completions; });
+    RunFrames(5);
+    EXPECT_EQ(Floors().CurrentLayer(), 0);
+    Floors().GoUpOneLayer();
+    EXPECT_EQ(completions, 4) << "the first change was completed at once";
+    RunSeconds(1);
+    EXPECT_EQ(Floors().CurrentLayer(), 2);
+    EXPECT_FLOAT_EQ(FacadeHeight(), 2);
+    EXPECT_NEAR(HomeCamera().GetTargetPosition(BaseCameraController::ScreenCenter()).y, 30, 1e-3);
+
+    const auto rooms = Floors().Node().GetComponentsInChildren<RoomyRoomController>();
+    ASSERT_EQ(rooms.size(), 4u);
+    EXPECT_EQ(rooms[1]->RoomIndex(), 5);
+    ReceiveTables(R"({"buildings": {"12": null, "13": null, "14": null}})");
+    rooms[1]->OnRoomClicked();
+    player.Settle();
+    EXPECT_FALSE(HomeCamera().IsFocused());
+    EXPECT_FALSE(player.Sees("Go")) << "no room is left to unlock";
+
+    Floors().layersDisabled = true;
+    Floors().GoDownOneLayer();
+    Overscroll(-14);
+    LetGo();
+    EXPECT_EQ(Floors().CurrentLayer(), 2);
+}
+
+TEST_F(HomeSceneTest, APeekIsRolledBackUnlessItGoesFarEnough) {
+    AddBedrooms(1);
+    const auto expectMainFloorAtRest = [] {
+        EXPECT_EQ(Floors().CurrentLayer(), 0);
+        EXPECT_EQ(FacadeHeight(), 0);
+        EXPECT_FALSE(Floors().GetComponentInChildren<RoomyRoomController>());
+    };
+    Overscroll(2.9f);
+    EXPECT_GT(FacadeHeight(), 0);
+    LetGo();
+    expectMainFloorAtRest();
+
+    Overscroll(8);
+    Floors().GoDownOneLayer();
+    expectMainFloorAtRest();
+    RunFrames(3);
+    LetGo();
+    EXPECT_EQ(Floors().CurrentLayer(), 1);
+    EXPECT_FLOAT_EQ(FacadeHeight(), 1);
+
+    Overscroll(-7.1f);
+    LetGo();
+    expectMainFloorAtRest();
+    EXPECT_FLOAT_EQ(Floors().GetPeekProgress(-10), 0.5f);
+    EXPECT_FLOAT_EQ(Floors().GetPeekProgress(100), 0.8f);
+}
+
+TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
+    const auto raise = [&](const std::string& event, const Value& data) {
+        ObserverStore::Instance().SetObservableData(event, data, true);
+        player.Settle();
+    };
+    int shown = 0;
+    raise(HomeEvent::GetShowRoomEventName(1), New<HomeEvent::ShowRoomEventData>(true, [&] { ++shown; }));
+    EXPECT_TRUE(player.SeesView("Home/RoomUpgrade"));
+    EXPECT_EQ(shown, 1);
+    EXPECT_LT(Room("Study").Node().LocalScale().x, 1);
+
+    raise(HomeEvent::GetSelectFurnitureSlotEventName(1), New<HomeEvent::SelectFurnitureSlotEventData>("nowhere", true));
+    EXPECT_TRUE(player.SeesView("Home/RoomUpgrade"));
+    raise(HomeEvent::GetSelectFurnitureSlotEventName(1), New<HomeEvent::SelectFurnitureSlotEventData>("living_room_lamp", true));
+    EXPECT_FALSE(player.SeesView("Home/RoomUpgrade"));
+    EXPECT_TRUE(HomeCamera().IsFocused());
+    EXPECT_LT(Room("Study").Node().LocalScale().x, 1);
+
+    raise(HomeEvent::GetHideFurnitureSlotEventName(1), {});
+    EXPECT_TRUE(player.SeesView("Home/MainRoomOverlay")) << "the upgrade was asked for only once";
+
+    Room("Study").OnRoomClicked();
+    player.Settle();
+    EXPECT_TRUE(player.SeesView("Home/RoomUpgrade"));
+    EXPECT_FALSE(player.SeesView("Home/MainRoomOverlay"));
+    EXPECT_TRUE(HomeCamera().IsFocused());
+
+    HomeCamera().ReleaseCameraTarget();
+    player.Settle();
+    EXPECT_EQ(Room("Living Room").Node().LocalScale(), Vector3::One());
+    EXPECT_FALSE(ViewManager::Instance().HasBlockingViews());
+}
+
+TEST_F(HomeSceneTest, ARenovationEndsWhateverTheServerSays) {
+    AddBedrooms(1);
+    MainRoomPopulator& populator = *Room("Study").GetComponent<MainRoomPopulator>();
+    const Handle<Renderer> crates = PiecesIn(*Room("Study").GetFurnitureSlotController("study_desk")).at(0);
+    const std::pair<std::function<void()>, float> endings[] = {{[&] { populator.OnRenovationFailed.Invoke(); }, 1},
+                                                               {[&] { populator.OnUpgradeCompleted.Invoke(); }, 0},
+                                                               {[&] { Floors().GoUpOneLayer(); }, 1}};
+    for (const auto& [end, alpha] : endings) {
+        bool hasEnded = false;
+        populator.OnRenovationStarted.Invoke([&] { hasEnded = true; });
+        RunSeconds(2);
+        EXPECT_FALSE(hasEnded);
+        EXPECT_EQ(Alpha(crates), 0);
+        end();
+        RunSeconds(1.5);
+        EXPECT_TRUE(hasEnded);
+        EXPECT_EQ(Alpha(crates), alpha);
+    }
+}
+
+TEST_F(HomeSceneTest, OnceSelectedASlotShowsANewPieceOnlyAfterTheOldHasGone) {
+    FurnitureSlotController& slot = *Room("Living Room").GetFurnitureSlotController("living_room_seat");
+    const auto put = [&](std::string_view piece) {
+        slot.GetComponent<WidgetModel>()->SetItem("slot_prefab", Format("standee:Furniture/{0}", piece));
+        RunFrames(3);
+        EXPECT_EQ(PiecesIn(slot).size(), 1u);
+        return PiecesIn(slot).at(0);
+    };
+    const Handle<Renderer> first = put("SaggingSofa");
+    EXPECT_EQ(Alpha(first), 1);
+    EXPECT_EQ(first->SortingOrder(), 40);
+
+    slot.Select(false);
+    EXPECT_EQ(put("Bookcase"), first);
+    EXPECT_LT(Alpha(first), 1);
+    put("VelvetSofa");
+    EXPECT_FALSE(first);
+    RunSeconds(1);
+    const auto pieces = slot.GetComponentInChildren<PrefabWidget>()->Node().GetComponentsInChildren<SpriteRenderer>(Inactive::Include);
+    ASSERT_EQ(pieces.size(), 1u);
+    EXPECT_EQ(pieces[0]->GetSprite(), Assets::Get<Sprite>("Furniture/VelvetSofa"));
+    EXPECT_EQ(Alpha(pieces[0]), 1);
+}
+
+} // namespace
+} // namespace Pellory

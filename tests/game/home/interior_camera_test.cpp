@@ -1,0 +1,156 @@
+#include "engine/assets/assets.h"
+#include "engine/camera/camera.h"
+#include "engine/render/screen.h"
+#include "game/game_types.h"
+#include "engine/data/type_registry.h"
+#include "game/home/scene/interior_camera_controller.h"
+#include "tests/engine/data_fixture.h"
+#include "tests/engine/input_driver.h"
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+
+struct Floors : Object, IInteriorCameraControllerDelegate {
+    void HandleVerticalOverscrollUpdate(float amount) override { latest = amount; }
+    bool HandleVerticalOverscrollEnd(float) override { return true; }
+
+    float latest = 0;
+};
+
+/// 9:16, over an upright ground whose bounds reach 2 from the origin. Without zoom a unit is 40 pixels.
+class InteriorCameraTest : public DataTest {
+protected:
+    void SetUp() override {
+        RegisterGameTypes(TypeRegistry::Instance());
+        Screen::SetSize({450, 800});
+        WriteData("views/rig.xml", R"(<Node>
+          <Node id="ground" rotation="-90 0 0"/>
+          <Node>
+            <Camera orthographic="true"/><BaseCameraInputController/>
+            <InteriorCameraController initialTarget="@ground">
+              <constraints ground="@ground" boundsSize="4 4"/>
+              <settings>
+                <unfocused height="50" orthographicSize="10" angle="30"/><focused height="20" orthographicSize="4" angle="45"/>
+              </settings>
+            </InteriorCameraController>
+          </Node></Node>)");
+        camera = Assets::Instantiate("Rig")->GetComponentInChildren<InteriorCameraController>();
+        RunFrames();
+    }
+
+    Vector3 LookedAt() const { return camera->GetTargetPosition(BaseCameraController::ScreenCenter()); }
+    float Size() const { return camera->cameraComponent->OrthographicSize(); }
+
+    /// Leaves the finger down.
+    void PanRight(float units) {
+        camera->Pan({units * 40, 0}, {});
+        RunFrames();
+    }
+
+    Ref<CameraFocusTarget> Target(const std::string& name, Vector3 position) {
+        const auto note = [&](const char* what) { return Callback<>([=, this] { journal.push_back(name + what); }); };
+        return New<CameraFocusTarget>(position, Vector2{0.5f, 0.75f}, 0.5f, true,
+                                      CameraFocusCallbacks{note(" will gain"), note(" did gain"), note(" will lose"), note(" did lose")});
+    }
+
+    Handle<InteriorCameraController> camera;
+    std::vector<std::string> journal;
+};
+
+TEST_F(InteriorCameraTest, OverscrollSaturatesAndSpringsBack) {
+    EXPECT_NEAR(camera->CameraTransform().Position().z, -50, 1e-3);
+    PanRight(12);
+    EXPECT_NEAR(LookedAt().x, 2 + 4.62f, 0.01);
+    RunFrames(10);
+    EXPECT_NEAR(LookedAt().x, 2 + 4.62f, 0.01) << "a finger at rest holds the camera still";
+    PanRight(10);
+    EXPECT_NEAR(LookedAt().x, 2 + 7.62f, 0.01);
+
+    RunFrames();
+    camera->OnPanEnd({});
+    RunSeconds(0.1);
+    EXPECT_TRUE(camera->IsAnimating());
+    PanRight(0);
+    const float caught = LookedAt().x;
+    RunSeconds(0.5);
+    EXPECT_GT(caught, 3);
+    EXPECT_FLOAT_EQ(LookedAt().x, caught) << "a touch stops the return";
+
+    camera->OnPanEnd({});
+    RunSeconds(0.3);
+    EXPECT_NEAR(LookedAt().x, 2, 1e-3);
+    EXPECT_FALSE(camera->IsAnimating());
+}
+
+TEST_F(InteriorCameraTest, AFlingCoastsAndAZoomIsClamped) {
+    PanRight(0.2f);
+    camera->OnPanEnd({});
+    RunSeconds(1);
+    // Seven steps, each 0.9 of the last, bring 0.2 below 0.1.
+    EXPECT_NEAR(LookedAt().x, 0.2 + 1.8 * (1 - std::pow(0.9, 7)), 1e-3);
+
+    int changes = 0;
+    camera->OnFieldOfViewChanged().Add([&] { ++changes; });
+    for (const auto& [scale, size] : {std::pair{0.5f, 15.0f}, {1.5f, 10.0f}, {2.0f, 7.5f}}) {
+        camera->Zoom(scale);
+        RunFrames(2);
+        EXPECT_FLOAT_EQ(Size(), size);
+    }
+    EXPECT_EQ(changes, 3);
+}
+
+TEST_F(InteriorCameraTest, ADelegateHearsOfVerticalOverscrollAndMayKeepIt) {
+    const Ref<Floors> floors = New<Floors>();
+    camera->SetDelegate(floors);
+    InputDriver input([this] { RunFrames(); });
+    input.Drag({200, 600}, {200, 200});
+    RunSeconds(1);
+    EXPECT_NEAR(floors->latest, 10 / std::cos(30 * degreesToRadians) - 2, 0.01);
+    EXPECT_GT(LookedAt().y, 6);
+}
+
+TEST_F(InteriorCameraTest, ATargetIsFramedAndHearsEachStepOnce) {
+    const Vector3 place{3, 1, 5};
+    camera->SetCameraTarget(Target("a", place), true);
+    camera->Zoom(0.5f);
+    RunSeconds(0.3);
+    const Vector3 shown = camera->cameraComponent->WorldToViewportPoint(place);
+    EXPECT_NEAR(shown.x, 0.5f, 1e-4);
+    EXPECT_NEAR(shown.y, 0.75f, 1e-4);
+    EXPECT_NEAR(camera->CameraTransform().Position().z, -20, 1e-3);
+    EXPECT_FLOAT_EQ(Size(), 2);
+
+    camera->SetCameraTarget(Target("b", place), true);
+    EXPECT_THAT(std::exchange(journal, {}),
+                ElementsAre("a will gain", "a did gain", "a will lose", "a did lose", "b will gain", "b did gain"));
+
+    camera->SetCameraTarget(Target("c", {}), true);
+    RunFrames(3);
+    journal.clear();
+    camera->ReleaseCameraTarget();
+    camera->ReleaseCameraTarget();
+    RunSeconds(0.3);
+    EXPECT_THAT(journal, ElementsAre("c will lose", "c did gain", "c did lose"));
+    EXPECT_FLOAT_EQ(Size(), 10) << "the zoom was ignored";
+}
+
+TEST_F(InteriorCameraTest, MovesOfTheBoundsAndOfTheFocusDoNotCutEachOtherShort) {
+    camera->SetCameraTarget(Target("a", {}), true);
+    RunSeconds(0.3);
+    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(15, {0.5f}, 0, true);
+    RunSeconds(0.6);
+    EXPECT_EQ(journal.back(), "a did lose");
+    EXPECT_NEAR(LookedAt().y, 15, 1e-3);
+    EXPECT_FLOAT_EQ(Size(), 10);
+
+    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(0, {0.1f}, 0, true);
+    camera->SetCameraTarget(Target("b", {}), true);
+    RunSeconds(0.3);
+    EXPECT_EQ(journal.back(), "b did gain");
+    EXPECT_FLOAT_EQ(Size(), 2);
+}
+
+} // namespace
+} // namespace Pellory
