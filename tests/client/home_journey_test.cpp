@@ -59,7 +59,7 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     player.input.Tap(PointOf("Rose Bedroom"));
     AwaitText("to unlock more razeze rooms!");
     player.Tap("Go");
-    player.WaitForView("Home/RoomUpgrade");
+    player.WaitForView("Home/RoomUpgradePopup");
     EXPECT_EQ(Floor(), 0);
     EXPECT_NEAR(PointOf("Living Room").x, 375, 1);
     player.PressBack();

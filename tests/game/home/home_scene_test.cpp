@@ -133,14 +133,14 @@ TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
     };
     int shown = 0;
     raise(HomeEvent::GetShowRoomEventName(1), New<HomeEvent::ShowRoomEventData>(true, [&] { ++shown; }));
-    EXPECT_TRUE(player.SeesView("Home/RoomUpgrade"));
+    EXPECT_TRUE(player.SeesView("Home/RoomUpgradePopup"));
     EXPECT_EQ(shown, 1);
     EXPECT_LT(Room("Study").Node().LocalScale().x, 1);
 
     raise(HomeEvent::GetSelectFurnitureSlotEventName(1), New<HomeEvent::SelectFurnitureSlotEventData>("nowhere", true));
-    EXPECT_TRUE(player.SeesView("Home/RoomUpgrade"));
+    EXPECT_TRUE(player.SeesView("Home/RoomUpgradePopup"));
     raise(HomeEvent::GetSelectFurnitureSlotEventName(1), New<HomeEvent::SelectFurnitureSlotEventData>("living_room_lamp", true));
-    EXPECT_FALSE(player.SeesView("Home/RoomUpgrade"));
+    EXPECT_FALSE(player.SeesView("Home/RoomUpgradePopup"));
     EXPECT_TRUE(HomeCamera().IsFocused());
     EXPECT_LT(Room("Study").Node().LocalScale().x, 1);
 
@@ -149,7 +149,7 @@ TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
 
     Room("Study").OnRoomClicked();
     player.Settle();
-    EXPECT_TRUE(player.SeesView("Home/RoomUpgrade"));
+    EXPECT_TRUE(player.SeesView("Home/RoomUpgradePopup"));
     EXPECT_FALSE(player.SeesView("Home/MainRoomOverlay"));
     EXPECT_TRUE(HomeCamera().IsFocused());
 

@@ -3,6 +3,10 @@
 #include "foundation/logging/logging.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/user_hero.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/ui/hero_selection_dialog_populator.h"
+#include "game/heroes/ui/ui_hero_service.h"
 #include "game/home/model/building.h"
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
@@ -90,8 +94,18 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         if (!HeroIn(*land))
             HomeSceneReferences::Instance().homeCamera->ReleaseCameraTarget();
     };
-    // TODO(HeroSelectionDialogPopulator): its BuildArgs, which assigns the chosen hero to the land.
-    ViewManager::Instance().PresentView(selectRoomyViewPair, {}, {this, releaseUnlessMovedIn}, {});
+    const auto onMovedIn = [this] {
+        AudioController::Play("stinger.razeze.move_in");
+        if (IsActiveAndEnabled())
+            OnRoomClicked();
+    };
+    const auto moveIn = [this, land, onMovedIn](const Ref<UserHero>& hero) {
+        UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn});
+    };
+    const ValueList args = HeroSelectionDialogPopulator::BuildArgs(
+        {this, moveIn}, [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); },
+        [](const Ref<UserHero>& hero) { return !hero->postId; });
+    ViewManager::Instance().PresentView(selectRoomyViewPair, {}, {this, releaseUnlessMovedIn}, args);
 }
 
 void RoomyRoomController::DisplayNextRoomUpgrade(const Ref<BasicPrerequisite>& prerequisite) const {

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/home/ui/main_room_populator.h"
+#include "game/home/ui/razeze_room_populator.h"
+
+namespace Pellory {
+
+/// A room for an artist's scene, which can be handed the data of its slots.
+template <class RoomPopulator>
+class ArtTestingPopulator final : public RoomPopulator {
+public:
+    void SetFurniture(const ValueDictionary& furnitureSlots) {
+        this->widgetData["furniture_slots"] = furnitureSlots;
+        this->SetDirty();
+    }
+};
+
+using ArtTestingRoomPopulator = ArtTestingPopulator<MainRoomPopulator>;
+using ArtTestingRazezeRoomPopulator = ArtTestingPopulator<RazezeRoomPopulator>;
+
+} // namespace Pellory
