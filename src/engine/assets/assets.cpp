@@ -141,6 +141,9 @@ std::vector<Ref<Object>> Assets::AllLoaded() {
 
 Handle<SceneNode> Assets::Instantiate(std::string_view address, Handle<SceneNode> parent, Keep keep) {
     const CatalogueEntry* entry = Catalogue::Current().FindOfKind(address, EntryKind::Node);
+    // A scheme makes its templates without a file.
+    if (const Ref<SceneNode> made = entry ? nullptr : Find<SceneNode>(address))
+        return Engine::Instantiate(*made, std::move(parent), keep);
     if (!entry)
         throw KeyNotFoundError("There is nothing to instantiate at '" + std::string(address) + "'");
     Builder builder;

@@ -35,6 +35,8 @@ Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ValueList& ar
         homeStoreAdapter = New<HomeStoreNeighbourAdapter>(site);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();
+    // Inactive until now, since its rooms have nothing to show without the adapter.
+    roomLayerController->Node().SetActive(true);
     roomLayerController->SetHomeStoreAdapter(homeStoreAdapter);
     roomLayerController->PreloadWidgets();
     homeStoreAdapter->Initialize();
