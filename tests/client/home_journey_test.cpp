@@ -54,6 +54,7 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     player.WaitForView("Home/RazezeRoomOverlay");
     player.SaveScreenshot("home_bedroom_focused");
     player.PressBack();
+    Play(0.5);
     EXPECT_FALSE(HomeCamera().IsFocused());
 
     player.input.Tap(PointOf("Rose Bedroom"));
@@ -63,6 +64,7 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     EXPECT_EQ(Floor(), 0);
     EXPECT_NEAR(PointOf("Living Room").x, 375, 1);
     player.PressBack();
+    Play(0.5);
 
     player.input.Tap(PointOf("Kitchen"));
     player.WaitForView("Home/MainRoomOverlay");
