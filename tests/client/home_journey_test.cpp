@@ -66,6 +66,7 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     player.PressBack();
     Play(0.5);
 
+    player.SaveScreenshot("dbg");
     player.input.Tap(PointOf("Kitchen"));
     player.WaitForView("Home/MainRoomOverlay");
     player.SaveScreenshot("home_room_focused");

@@ -66,6 +66,8 @@ protected:
         WriteData("scenes/persistent.xml",
                   Format(quietPersistentScene, views.empty() ? "" : Format("<views>{0}</views>", views)));
         WriteData("views/bar.xml", R"(<View><Text text="Bar"/></View>)");
+        TypeRegistry::Instance().Add<RecordingScene>();
+        WriteRecordingScene("Home");
         GameTest::SetUp();
         Assets::Instantiate("Core/SceneTransitions");
         Transitions().Node().AddComponent<AudioController>();
@@ -73,13 +75,13 @@ protected:
         Await(Transitions().LoadPersistentScene());
     }
 
+    void WriteRecordingScene(const std::string& name) {
+        WriteData(Format("scenes/{0}.xml", name), Format(R"(<Scene name="{0}" address="Core/Scenes/{0}/{0}">
+            <Node tag="SceneLoadingController"><RecordingScene/></Node></Scene>)", name));
+    }
+
     void BootIntoRecordingScenes() {
-        TypeRegistry::Instance().Add<RecordingScene>();
-        for (const std::string name : {"Home", "Realm"}) {
-            WriteData(Format("scenes/{0}.xml", name), Format(R"(<Scene name="{0}" address="Core/Scenes/{0}/{0}">
-                <Node tag="SceneLoadingController"><RecordingScene/></Node></Scene>)",
-                                                             name));
-        }
+        WriteRecordingScene("Realm");
         Boot();
         Arrive();
         TakeCall(downloadReport).Answer();
@@ -101,7 +103,6 @@ TEST_F(SceneJourney, TheLoadingScreenCoversTheLastStageAndOpensOnTheHome) {
     EXPECT_TRUE(Transitions().IsHomeSceneRunning());
     EXPECT_FALSE(player.CanTap("Community"));
     ExpectCall(downloadReport, {{"finished", true}}).Answer();
-    player.SaveScreenshot("home_backdrop");
 
     // From now on the screen shows what it is told, over the whole bar.
     Transitions().PlayDismiss();
