@@ -13,12 +13,13 @@ protected:
 
     static Vector2 PointOf(const std::string& room) {
         const SceneNode& floors = HomeSceneLayerManager::Instance().Node();
-        const Handle<SceneNode> node = Floor() == 0 ? SceneManager::FindComponent<RoomLayerController>()->Node().Find(room)
-                                                    : floors.Child(floors.ChildCount() - 1).Find(room);
+        const Handle<SceneNode> node = Floor() == 0
+                                           ? SceneManager::FindComponent<RoomLayerController>()->Node().Find(room)
+                                           : floors.Child(floors.ChildCount() - 1).Find(room);
         return HomeCamera().cameraComponent->WorldToScreenPoint(node->Position()).XY();
     }
 
-    /// From the lawn or a wall at the side, where no button floats.
+    /// Between the rooms, where no button floats.
     void Drag(Vector2 by) {
         const Vector2 from{375, by.y > 0 ? 400.0f : 900.0f};
         player.input.Drag(from, from + by);
@@ -64,9 +65,10 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     EXPECT_EQ(Floor(), 0);
     EXPECT_NEAR(PointOf("Living Room").x, 375, 1);
     player.PressBack();
+    player.input.Tap({375, 200});
     Play(0.5);
+    EXPECT_FALSE(HomeCamera().IsFocused()) << "a tap beside the room lets it go";
 
-    player.SaveScreenshot("dbg");
     player.input.Tap(PointOf("Kitchen"));
     player.WaitForView("Home/MainRoomOverlay");
     player.SaveScreenshot("home_room_focused");

@@ -77,7 +77,8 @@ protected:
 
     void WriteRecordingScene(const std::string& name) {
         WriteData(Format("scenes/{0}.xml", name), Format(R"(<Scene name="{0}" address="Core/Scenes/{0}/{0}">
-            <Node tag="SceneLoadingController"><RecordingScene/></Node></Scene>)", name));
+            <Node tag="SceneLoadingController"><RecordingScene/></Node></Scene>)",
+                                                         name));
     }
 
     void BootIntoRecordingScenes() {

@@ -104,7 +104,8 @@ void Window::FitScreen() {
     Vector2Int pixels;
     SDL_GetRendererOutputSize(native->painter.Renderer(), &pixels.x, &pixels.y);
     const Vector2 design = Screen::designSize.ToFloat();
-    const Vector2 fitted = design * std::min(static_cast<float>(pixels.x) / design.x, static_cast<float>(pixels.y) / design.y);
+    const Vector2 fitted =
+        design * std::min(static_cast<float>(pixels.x) / design.x, static_cast<float>(pixels.y) / design.y);
     Screen::SetSize({RoundToInt(fitted.x), RoundToInt(fitted.y)});
     // SDL then centres the picture, and gives the positions of mouse and fingers within it.
     SDL_RenderSetLogicalSize(native->painter.Renderer(), Screen::Width(), Screen::Height());

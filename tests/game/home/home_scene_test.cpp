@@ -38,7 +38,11 @@ protected:
     static float FacadeHeight() { return Floors().Node().Find("Facade")->LocalScale().y; }
 
     static MainRoomController& Room(std::string_view name) {
-        return *SceneManager::FindComponent<MainRoomController>()->Node().Parent()->Find(name)->GetComponent<MainRoomController>();
+        return *SceneManager::FindComponent<MainRoomController>()
+                    ->Node()
+                    .Parent()
+                    ->Find(name)
+                    ->GetComponent<MainRoomController>();
     }
 
     static std::vector<Handle<Renderer>> PiecesIn(const FurnitureSlotController& slot) {
@@ -48,7 +52,9 @@ protected:
 
     void AddBedrooms(int count) {
         for (int id = 11; id < 11 + count; ++id) {
-            Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": 11, "building_level": 1}}}}}})", id));
+            Receive(Format(
+                R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": 11, "building_level": 1}}}}}})",
+                id));
         }
     }
 
@@ -139,7 +145,8 @@ TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
 
     raise(HomeEvent::GetSelectFurnitureSlotEventName(1), New<HomeEvent::SelectFurnitureSlotEventData>("nowhere", true));
     EXPECT_TRUE(player.SeesView("Home/RoomUpgradePopup"));
-    raise(HomeEvent::GetSelectFurnitureSlotEventName(1), New<HomeEvent::SelectFurnitureSlotEventData>("living_room_lamp", true));
+    raise(HomeEvent::GetSelectFurnitureSlotEventName(1),
+          New<HomeEvent::SelectFurnitureSlotEventData>("living_room_lamp", true));
     EXPECT_FALSE(player.SeesView("Home/RoomUpgradePopup"));
     EXPECT_TRUE(HomeCamera().IsFocused());
     EXPECT_LT(Room("Study").Node().LocalScale().x, 1);
@@ -197,7 +204,8 @@ TEST_F(HomeSceneTest, OnceSelectedASlotShowsANewPieceOnlyAfterTheOldHasGone) {
     put("VelvetSofa");
     EXPECT_FALSE(first);
     RunSeconds(1);
-    const auto pieces = slot.GetComponentInChildren<PrefabWidget>()->Node().GetComponentsInChildren<SpriteRenderer>(Inactive::Include);
+    const auto pieces =
+        slot.GetComponentInChildren<PrefabWidget>()->Node().GetComponentsInChildren<SpriteRenderer>(Inactive::Include);
     ASSERT_EQ(pieces.size(), 1u);
     EXPECT_EQ(pieces[0]->GetSprite(), Assets::Get<Sprite>("Furniture/VelvetSofa"));
     EXPECT_EQ(Alpha(pieces[0]), 1);

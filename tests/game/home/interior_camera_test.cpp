@@ -1,8 +1,8 @@
 #include "engine/assets/assets.h"
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/screen.h"
 #include "game/game_types.h"
-#include "engine/data/type_registry.h"
 #include "game/home/scene/interior_camera_controller.h"
 #include "tests/engine/data_fixture.h"
 #include "tests/engine/input_driver.h"
@@ -51,8 +51,9 @@ protected:
 
     Ref<CameraFocusTarget> Target(const std::string& name, Vector3 position) {
         const auto note = [&](const char* what) { return Callback<>([=, this] { journal.push_back(name + what); }); };
-        return New<CameraFocusTarget>(position, Vector2{0.5f, 0.75f}, 0.5f, true,
-                                      CameraFocusCallbacks{note(" will gain"), note(" did gain"), note(" will lose"), note(" did lose")});
+        return New<CameraFocusTarget>(
+            position, Vector2{0.5f, 0.75f}, 0.5f, true,
+            CameraFocusCallbacks{note(" will gain"), note(" did gain"), note(" will lose"), note(" did lose")});
     }
 
     Handle<InteriorCameraController> camera;

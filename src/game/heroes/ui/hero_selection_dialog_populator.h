@@ -14,7 +14,8 @@ public:
     using HeroAction = Callback<void(const Ref<UserHero>&)>;
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
 
-    static ValueList BuildArgs(const HeroAction& onSelect, const HeroPredicate& isDisabled, const HeroPredicate& isBadged) {
+    static ValueList BuildArgs(const HeroAction& onSelect, const HeroPredicate& isDisabled,
+                               const HeroPredicate& isBadged) {
         return {onSelect, isDisabled, isBadged};
     }
 };

@@ -2,9 +2,9 @@
 
 #include "game/core/stores/observer_store.h"
 #include "game/core/vignette/vignette_controller.h"
-#include "game/home/ui/furniture_slot_events.h"
 #include "game/home/scene/furniture_slot_controller.h"
 #include "game/home/scene/home_scene_references.h"
+#include "game/home/ui/furniture_slot_events.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -107,8 +107,10 @@ void FurnishedRoomController::RelaySlotEventsTo(const Handle<FurnitureSlotContro
         event = slot ? std::decay_t<decltype(event)>(listener, method) : nullptr;
     };
     FurnitureSlotEvents& from = *roomPopulator;
-    relay(from.OnFurnitureSlotSecondaryViewPresented, this, &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);
-    relay(from.OnFurnitureSlotSecondaryViewDismissed, this, &FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed);
+    relay(from.OnFurnitureSlotSecondaryViewPresented, this,
+          &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);
+    relay(from.OnFurnitureSlotSecondaryViewDismissed, this,
+          &FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed);
     relay(from.OnFurnitureSlotStatusGained, slot, &FurnitureSlotController::RevealStatusGainedRewards);
     relay(from.OnFurnitureRecycled, slot, &FurnitureSlotController::RevealRewards);
     relay(from.OnFurniturePurchased, slot, &FurnitureSlotController::Buy);

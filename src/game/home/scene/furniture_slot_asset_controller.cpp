@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-void FurnitureSlotButtonWidget::SetupSlot(Handle<WidgetModel> model, std::string method, const std::string& argumentsKey) {
+void FurnitureSlotButtonWidget::SetupSlot(Handle<WidgetModel> model, std::string method,
+                                          const std::string& argumentsKey) {
     widgetModel = std::move(model);
     methodKey = std::move(method);
     argsDataKey = WidgetDataKey(argumentsKey);

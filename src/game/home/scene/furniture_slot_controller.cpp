@@ -148,7 +148,9 @@ void FurnitureSlotController::FadeBadge(float alpha, float duration) {
 
 void FurnitureSlotController::Upgrade(float delay) {
     if (upgradeDuration > 0)
-        Tweens::JumpLocal(Node(), {}, upgradePower, upgradeJumps, upgradeDuration).WithEase(upgradeEase).WithDelay(delay);
+        Tweens::JumpLocal(Node(), {}, upgradePower, upgradeJumps, upgradeDuration)
+            .WithEase(upgradeEase)
+            .WithDelay(delay);
 }
 
 void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onComplete) {

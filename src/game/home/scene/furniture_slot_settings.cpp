@@ -20,7 +20,8 @@ void FurnitureSlotSettings::OnCreate() {
 }
 
 void FurnitureSlotSettings::Describe(Fields<FurnitureSlotSettings>& fields) {
-    fields.Add("slotConfigs", &FurnitureSlotSettings::slotConfigs).Add("sharedConfig", &FurnitureSlotSettings::sharedConfig);
+    fields.Add("slotConfigs", &FurnitureSlotSettings::slotConfigs)
+        .Add("sharedConfig", &FurnitureSlotSettings::sharedConfig);
 }
 
 void FurnitureSlotSettings::Wire(FurnitureSlotSettings& settings) {

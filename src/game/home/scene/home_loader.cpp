@@ -16,7 +16,8 @@ void LandController::UpdateLand(const UserLandState& land) {
     for (const Handle<Renderer>& renderer : defaultLandRenderers)
         renderer->SetEnabled(false);
     const Ref<Building> building = TechTreeStore::Tables().buildings[*land.buildingId];
-    if (const Ref<BuildingStats> stats = building && land.buildingLevel ? building->stats.Get(*land.buildingLevel) : nullptr)
+    if (const Ref<BuildingStats> stats =
+            building && land.buildingLevel ? building->stats.Get(*land.buildingLevel) : nullptr)
         AssetManager::Instantiate(stats->assetName, /*managed=*/true, {}, &Node());
 }
 

@@ -65,7 +65,8 @@ void HomeSceneController::OnWillDismiss() {
 void HomeSceneController::OnDidDismiss() {
     SceneTransitionController::Instance().observableOverlayCameraList.RemoveObservation(
         {this, &HomeSceneController::OnOverlayCameraUpdate});
-    ViewManager::Instance().hasFullScreenViewObservable.RemoveObservation({this, &HomeSceneController::OnFullScreenUpdate});
+    ViewManager::Instance().hasFullScreenViewObservable.RemoveObservation(
+        {this, &HomeSceneController::OnFullScreenUpdate});
 }
 
 Ref<IOperationHandle> HomeSceneController::CleanupAfterDismiss() {
@@ -92,7 +93,8 @@ void HomeSceneController::ShowNeighbourMode() {
 
 void HomeSceneController::DisableAllViewsAboveHud() const {
     const std::vector<Ref<ViewManagerLayerConfig>> layers = hudViewLayerConfigGroup->LayerConfigs();
-    if (const auto top = std::ranges::max_element(layers, {}, &ViewManagerLayerConfig::sortingOrder); top != layers.end())
+    if (const auto top = std::ranges::max_element(layers, {}, &ViewManagerLayerConfig::sortingOrder);
+        top != layers.end())
         ViewManager::Instance().DismissAllViewsAboveLayer((*top)->key);
 }
 

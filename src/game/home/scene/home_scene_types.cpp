@@ -1,22 +1,22 @@
 #include "game/home/scene/home_scene_types.h"
 
+#include "engine/assets/assets.h"
 #include "engine/data/type_registry.h"
+#include "engine/render/sprite.h"
+#include "engine/render/sprite_renderer.h"
 #include "game/home/scene/canvas_razeze_background_controller.h"
 #include "game/home/scene/furniture_slot_asset_controller.h"
 #include "game/home/scene/furniture_slot_controller.h"
+#include "game/home/scene/furniture_slot_settings.h"
 #include "game/home/scene/home_analytics_controller.h"
 #include "game/home/scene/home_loader.h"
 #include "game/home/scene/home_scene_controller.h"
-#include "game/home/scene/main_room_controller.h"
-#include "game/home/scene/roomy_room_controller.h"
-#include "engine/assets/assets.h"
-#include "engine/render/sprite.h"
-#include "engine/render/sprite_renderer.h"
-#include "game/home/scene/furniture_slot_settings.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/scene/interior_character_facing_direction.h"
+#include "game/home/scene/main_room_controller.h"
 #include "game/home/scene/room_layout.h"
+#include "game/home/scene/roomy_room_controller.h"
 
 namespace Pellory {
 namespace {
@@ -50,7 +50,9 @@ void RegisterHomeSceneTypes(TypeRegistry& registry) {
     registry.Add<FurnitureSlotController>().Add<FurnitureSlotAssetController>().Scheme("standee:", &CreateStandee);
     registry.Add<FurnitureSlotSettings>().Wire(&FurnitureSlotSettings::Wire);
     registry.Add<HomeLoader>().Add<LandController>().Add<FurnitureController>();
-    registry.Add<HomeAnalyticsController>().Add<CanvasRazezeBackgroundController>().Add<InteriorCharacterFacingDirection>();
+    registry.Add<HomeAnalyticsController>()
+        .Add<CanvasRazezeBackgroundController>()
+        .Add<InteriorCharacterFacingDirection>();
 }
 
 } // namespace Pellory

@@ -121,7 +121,8 @@ void RoomyRoomController::ShowMainLayerAndPresentRoomUpgrade(const BasicPrerequi
     if (const std::optional<int> land = building ? CityService::GetLandIdForBuildingId(building->id) : std::nullopt)
         UIHomeService::PresentRoomUpgrade(*land);
     else
-        Logging::LogError("DisplayNextRoomUpgrade: Couldn't find landId for buildingId[{0}]", building ? building->id : -1);
+        Logging::LogError("DisplayNextRoomUpgrade: Couldn't find landId for buildingId[{0}]",
+                          building ? building->id : -1);
 }
 
 void RoomyRoomController::Describe(Fields<RoomyRoomController>& fields) {

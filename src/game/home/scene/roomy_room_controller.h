@@ -41,8 +41,8 @@ private:
 
     ViewLayerPair roomViewPair;
     ViewLayerPair selectRoomyViewPair;
-    LocalizedString roomUnlockedPopupDescription =
-        "<b><i>This room is currently locked.\nUpgrade to <color=#D63EC6>{0}</color> to unlock more razeze rooms!</i></b>";
+    LocalizedString roomUnlockedPopupDescription = "<b><i>This room is currently locked.\nUpgrade to "
+                                                   "<color=#D63EC6>{0}</color> to unlock more razeze rooms!</i></b>";
     LocalizedString roomUnlockedPopupTitle = "Locked";
     LocalizedString roomUnlockedPopupButton = "Go";
 

@@ -17,7 +17,8 @@ void RegisterHomeUiTypes(TypeRegistry& registry) {
     registry.Add<MainRoomPopulator>().Wire(&MainRoomPopulator::Wire).Add<MainRoomOverlayPopulator>();
     registry.Add<RazezeRoomPopulator>().Wire(&RazezeRoomPopulator::Wire).Add<RazezeRoomOverlayPopulator>();
     registry.Method("DismissAllViewsAndReleaseCamera", &RazezeRoomOverlayPopulator::DismissAllViewsAndReleaseCamera);
-    registry.Add<ArtTestingRoomPopulator>("ArtTestingRoomPopulator").Add<ArtTestingRazezeRoomPopulator>("ArtTestingRazezeRoomPopulator");
+    registry.Add<ArtTestingRoomPopulator>("ArtTestingRoomPopulator")
+        .Add<ArtTestingRazezeRoomPopulator>("ArtTestingRazezeRoomPopulator");
     registry.Add<RoomUpgradePopulator>().Add<LandSelectionPopupPopulator>().Add<HomeHudPopulator>();
     registry.Add<NeighbourTopHudPopulator>();
 }

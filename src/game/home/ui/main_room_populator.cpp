@@ -105,7 +105,7 @@ void MainRoomPopulator::StartRuntimePopulating() {
 
 void MainRoomPopulator::StopRuntimePopulating() {
     observations.Clear();
-    PrerequisiteService::RemoveObservation({this, &Self::PopulateUpgradeable});
+    ObserveBuilding(nullptr);
     furniture = nullptr;
     production = nullptr;
 }
@@ -146,8 +146,6 @@ void MainRoomPopulator::InitializeHomeStoreAdapter() {
 }
 
 void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>& oldLand, const Ref<UserLandState>&) {
-    const ObserverCallback<> onPrerequisites{this, &Self::PopulateUpgradeable};
-    PrerequisiteService::RemoveObservation(onPrerequisites);
     userLandState = CityStore::Instance().userLands.Get(roomId);
     widgetData["room_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
     widgetData["level"] = homeStoreAdapter->GetRoomLevel(roomId);
@@ -156,7 +154,16 @@ void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>& oldLand, cons
         return;
     if (oldLand && oldLand->buildingLevel == 0 && GetLevel() > 0)
         PopulateSlots();
-    if (const Ref<Building> building = UserLandStateExtension::GetBuilding(*userLandState))
+    ObserveBuilding(UserLandStateExtension::GetBuilding(*userLandState));
+}
+
+void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
+    // Not anew for the same one: an answer may still arrive when a restart has already removed the rules' drivers.
+    if (std::exchange(observedBuilding, building).Get() == building.Get())
+        return;
+    const ObserverCallback<> onPrerequisites{this, &Self::PopulateUpgradeable};
+    PrerequisiteService::RemoveObservation(onPrerequisites);
+    if (building)
         BuildingExtension::ObservePrerequisites(*building, onPrerequisites);
 }
 

@@ -14,6 +14,7 @@ class FurnitureSlotSettings;
 class HomeStoreAdapter;
 class RoomFurniture;
 class RoomProduction;
+struct Building;
 struct UserLandState;
 
 /// Fills what stands in a main room, the player's own or a neighbour's: its furniture, its level and construction,
@@ -66,6 +67,7 @@ private:
     void OnUserLandConstructionUpdate();
     void OnConstructionStateChanged(TimerState state);
     void OnInventoryUpdate();
+    void ObserveBuilding(const Ref<Building>& building);
     void PopulateUpgradeable();
     void PopulateSlots();
 
@@ -87,6 +89,7 @@ private:
     Ref<HomeStoreAdapter> homeStoreAdapter;
     /// The player's own, even in a visit.
     Ref<UserLandState> userLandState;
+    Ref<Building> observedBuilding;
     /// These two exist while it populates; the second only where there is something to collect.
     Ref<RoomFurniture> furniture;
     Ref<RoomProduction> production;
