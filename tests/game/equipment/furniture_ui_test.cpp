@@ -1,0 +1,204 @@
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment_preview_datum.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "game/home/scene/furniture_slot_settings.h"
+#include "game/home/ui/furniture_slot_widget_data_factory.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using Factory = FurnitureWidgetDataFactory;
+using enum EntityType;
+using enum EquipmentProgressionType;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr int sofa = 1001;
+constexpr int velvetSofa = 1002;
+constexpr int lamp = 1003;
+constexpr int stove = 1005;
+constexpr int bed = 2001;
+const std::string seat = "living_room_seat";
+
+class FurnitureUI : public JourneyTest {
+protected:
+    void SetUp() override {
+        JourneyTest::SetUp();
+        ReceiveGameState(
+            R"({"user_lands": {"1": {"land_id": 1, "state": 600, "building_id": 1, "building_level": 1}}})");
+    }
+
+    static ValueDictionary Row(int id, int equipmentId, int level = 1) {
+        return {{"instance_id", id},  {"equipment_id", equipmentId}, {"a_progression", level},
+                {"b_progression", 1}, {"c_progression", 1},          {"active", true}};
+    }
+
+    /// In the living room when it has a slot.
+    Ref<UserEquipmentInstance> Own(int id, int equipmentId, int level = 1, const std::string& slot = {}) {
+        const ValueDictionary row = Row(id, equipmentId, level);
+        if (!slot.empty()) {
+            row["attached_entity_type"] = Land;
+            row["attached_entity_id"] = 1;
+            row["attached_slot_id"] = slot;
+        }
+        Receive({{"user_equipment_instances", ValueDictionary{{ToText(id), row}}}});
+        return EquipmentStore::Instance().userEquipmentInstances.At(id);
+    }
+
+    void GrowRich() { Receive(R"({"resources": {"1": {"amount": 1000}, "3": {"amount": 1000}}})"); }
+    static Ref<EquipmentProduct> Product(int id) { return EquipmentProductExtension::FromTuple({id, "standard"}); }
+};
+
+TEST_F(FurnitureUI, CellsTellWhereAPieceIsAndWhetherAProductCanBeHad) {
+    const auto piece = Own(1, sofa, 1, seat);
+    for (const auto& [slot, isHere] : {std::pair{seat, true}, {"living_room_lamp", false}}) {
+        const ValueDictionary cell;
+        Factory::PopulateEquipmentInstanceForSlot(cell, *piece, Land, 1, slot);
+        EXPECT_EQ(cell["furniture_item_equipped_value"], isHere);
+        EXPECT_EQ(cell["furniture_item_equipped_other_value"], !isHere);
+    }
+
+    const auto eligibleAndBuyable = [](int id) {
+        const ValueDictionary cell;
+        Factory::PopulateEquipmentProductForSlot(cell, Product(id), Land, 1, seat);
+        return std::pair(cell["is_eligible"].As<bool>(), cell["can_buy"].As<bool>());
+    };
+    EXPECT_EQ(eligibleAndBuyable(sofa), std::pair(true, false));
+    GrowRich();
+    EXPECT_EQ(eligibleAndBuyable(sofa), std::pair(true, true));
+    EXPECT_EQ(eligibleAndBuyable(velvetSofa), std::pair(false, false)) << "its prerequisites are unmet";
+    ReceiveConfig(R"({"unfolding_overrides": {"BUYING_LAND_EQUIPMENT": 0}})");
+    EXPECT_EQ(eligibleAndBuyable(sofa), std::pair(false, false));
+}
+
+TEST_F(FurnitureUI, ATierPreviewLeadsWithTheLevelCapAndStopsAtTheMaximum) {
+    const auto piece = Own(1, sofa, 2);
+    const ValueDictionary levelUp;
+    Factory::PopulateUpgradePreview(levelUp, nullptr, piece, A);
+    EXPECT_EQ(levelUp["next_progression"], "3");
+    EXPECT_EQ(levelUp["requirements"], ValueList());
+
+    const ValueDictionary data;
+    Factory::PopulateUpgradePreview(data, nullptr, piece, B);
+    const ValueList attributes = data["attributes"].AsList();
+    EXPECT_EQ(attributes.Count(), levelUp["attributes"].AsList().Count() + 1);
+    EXPECT_THAT(attributes[0].AsDictionary().Entries().Values(), testing::Contains("Equipment Level Cap"));
+    const Value requirement = data["requirements"].AsList()[0];
+    EXPECT_EQ(requirement.Get("require_level_text"), 3);
+    EXPECT_EQ(requirement.Get("is_enough"), false);
+
+    Factory::PopulateUpgradePreview(data, piece, UserEquipmentInstanceExtension::CopyWithOffset(*piece, B, 1), B);
+    EXPECT_EQ(data["next_progression"], "");
+    EXPECT_EQ(data["enable_requirements"], false);
+    EXPECT_TRUE(data["attributes"].AsList().IsSameAs(attributes));
+}
+
+TEST_F(FurnitureUI, TheListingHasATabForEachFurnishedRoomInItsOwnOrder) {
+    Own(1, stove);
+    Own(2, lamp);
+    Own(3, sofa, 3);
+    Own(4, sofa, 1, seat);
+    Own(5, bed);
+    const ValueList tabs = Factory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND);
+    ASSERT_EQ(tabs.Count(), 2);
+    EXPECT_EQ(tabs[1].Get("tab_title"), "Kitchen");
+    const Value page = tabs[0].Get("tab_page_content");
+    EXPECT_EQ(page.Get("dropdown_options"), (ValueList{"All", seat, "living_room_lamp"}));
+    std::vector<int> ids;
+    for (const Value& cell : page.Get("option_data_dict").Get("All").AsList())
+        ids.push_back(cell.Get("furniture_item_preview_params").AsList()[0].As<int>());
+    EXPECT_THAT(ids, ElementsAre(4, 3, 2));
+}
+
+TEST_F(FurnitureUI, SlotsShowTheirPieceOrWhatStandsInForIt) {
+    const auto piece = Own(1, sofa, 2, seat);
+    Own(2, sofa, 2);
+    Own(3, lamp);
+    Dictionary<std::string, FurnitureSlotConfig> configs;
+    for (const char* id : {"living_room_seat", "living_room_lamp", "attic"})
+        configs[id] = {id, "Fallback", "Locked"};
+    const ValueDictionary slots;
+    const auto models = [&](bool locked, const Ref<EquipmentPreviewDatum>& preview) {
+        FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
+            Land, 1, {{seat, piece}}, TechTreeStore::Tables().equipmentSlotGroups["living_room"], configs, slots,
+            locked, preview);
+        std::vector<std::string> addresses;
+        for (const auto& [id, slot] : slots)
+            addresses.push_back(slot.Get("slot_prefab").AsText());
+        return addresses;
+    };
+
+    EXPECT_THAT(models(true, nullptr), ElementsAre("Locked", "Locked", "Locked"));
+    EXPECT_THAT(models(false, New<EquipmentPreviewDatum>(seat, Product(velvetSofa))),
+                ElementsAre(testing::EndsWith("SaggingSofa"), testing::EndsWith("Slots/Empty"), "Fallback"));
+    EXPECT_EQ(slots[seat].Get("is_product"), true);
+    EXPECT_EQ(slots[seat].Get("navigation_link_params").Get("level"), ValueList{"2"});
+    EXPECT_EQ(slots["living_room_lamp"].Get("is_product"), false);
+    EXPECT_EQ(slots["living_room_lamp"].Get("can_fill_slot"), true);
+    EXPECT_FALSE(slots["attic"].AsDictionary().Contains("slot_enabled"));
+}
+
+TEST_F(FurnitureUI, CallsGoByTheTypeOfPieceAndARefusalIsShown) {
+    Own(1, bed);
+    int successes = 0;
+    int failures = 0;
+    const auto equip = [&](const std::string& type) {
+        UIEquipmentService::EquipChecked(
+            type, 1, 2, "furniture_west", [&] { ++successes; }, [&](const Value&, const std::string&) { ++failures; });
+    };
+    equip("pet");
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("Unsupported equipment type pet")));
+    equip("hero");
+    TakeCall("game/equipment/hero/equip").Answer();
+    equip("land");
+    TakeCall("game/equipment/land/equip").Refuse("No such slot");
+    player.WaitFor("No such slot");
+    EXPECT_EQ(std::pair(successes, failures), std::pair(1, 1));
+}
+
+TEST_F(FurnitureUI, NothingIsSpentBeforeItsChecksPass) {
+    const auto piece = Own(1, sofa);
+    std::vector<int64_t> bought;
+    const auto buy = [&](int id) {
+        UIEquipmentService::Buy("land", *Product(id),
+                                [&](const Ref<UserEquipmentInstance>& got) { bought.push_back(got->instanceId); });
+    };
+    const auto upgrade = [&](EquipmentProgressionType track) {
+        UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(*piece, track, 0, 0, 0, 2);
+    };
+    buy(sofa);
+    upgrade(A);
+    player.Settle();
+    GrowRich();
+    buy(velvetSofa);
+    upgrade(B);
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+
+    upgrade(A);
+    EXPECT_EQ(TakeCall("game/equipment/land/apply_xp_and_upgrade_progression_level").Field("progression_type"), "A");
+    buy(sofa);
+    const ValueDictionary rows{{"7", Row(7, lamp)}, {"9", Row(9, sofa)}, {"8", Row(8, sofa)}};
+    TakeCall("game/equipment/land/buy").Answer(ToJson(ValueDictionary{{"user_equipment_instances", rows}}));
+    EXPECT_THAT(bought, ElementsAre(9));
+    EXPECT_FALSE(EquipmentStore::Instance().IsUnviewedEquipmentInstance(9));
+    EXPECT_TRUE(EquipmentStore::Instance().IsUnviewedEquipmentInstance(8));
+}
+
+TEST_F(FurnitureUI, AnUnlockObserverHearsUntilItsKeyUnfolds) {
+    std::vector<bool> heard;
+    const auto reachLevel = [&](int level) {
+        Receive(Format(
+            R"({{"user_lands": {{"1": {{"land_id": 1, "state": {0}, "building_id": 1, "building_level": {1}}}}}}})",
+            600 + level, level));
+        RunFrames(2);
+    };
+    UIEquipmentService::RegisterUnlockStepObserver("RESEARCH", [&](bool isUnfolded) { heard.push_back(isUnfolded); });
+    reachLevel(2);
+    reachLevel(1);
+    EXPECT_THAT(heard, ElementsAre(false, true));
+}
+
+} // namespace
+} // namespace Pellory
