@@ -38,6 +38,14 @@ SDL_Window* OpenPortraitWindow(const std::string& title) {
                             RoundToInt(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
+/// The largest picture of the designed shape. It takes in a last row or column that rounding would leave black.
+Vector2Int PortraitWithin(Vector2Int pixels) {
+    const Vector2 room = pixels.ToFloat();
+    const Vector2 design = Screen::designSize.ToFloat();
+    const Vector2 fitted = design * std::min(room.x / design.x, room.y / design.y);
+    return Vector2::Distance(fitted, room) < 2 ? pixels : Vector2Int{RoundToInt(fitted.x), RoundToInt(fitted.y)};
+}
+
 } // namespace
 
 struct Window::Native {
@@ -103,10 +111,7 @@ void Window::HandleWindowEvent(int kind) {
 void Window::FitScreen() {
     Vector2Int pixels;
     SDL_GetRendererOutputSize(native->painter.Renderer(), &pixels.x, &pixels.y);
-    const Vector2 design = Screen::designSize.ToFloat();
-    const Vector2 fitted =
-        design * std::min(static_cast<float>(pixels.x) / design.x, static_cast<float>(pixels.y) / design.y);
-    Screen::SetSize({RoundToInt(fitted.x), RoundToInt(fitted.y)});
+    Screen::SetSize(PortraitWithin(pixels));
     // SDL then centres the picture, and gives the positions of mouse and fingers within it.
     SDL_RenderSetLogicalSize(native->painter.Renderer(), Screen::Width(), Screen::Height());
 }
