@@ -29,6 +29,7 @@ protected:
 
 TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     StartNewGame();
+    Play(1);
     player.SaveScreenshot("home");
     const Vector2 start = PointOf("Kitchen");
     Drag({-80, 0});
@@ -72,6 +73,15 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     player.input.Tap(PointOf("Kitchen"));
     player.WaitForView("Home/MainRoomOverlay");
     player.SaveScreenshot("home_room_focused");
+
+    player.input.Tap(PointOf("Kitchen/Slots/kitchen_stove") + Vector2{0, 80});
+    Play(1);
+    EXPECT_FALSE(player.SeesView("Home/MainRoomOverlay")) << "the stove has the camera";
+    player.PressBack();
+    player.WaitForView("Home/MainRoomOverlay");
+    player.PressBack();
+    player.Tap("Floor Up");
+    Await([] { return Floor() == 1; });
 }
 
 } // namespace

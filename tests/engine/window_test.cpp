@@ -91,6 +91,21 @@ TEST_F(WindowTest, FingersAreToldApartAndTap) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(WindowTest, AWideWindowKeepsThePortraitInItsMiddle) {
+    SDL_Window* native = nullptr;
+    for (Uint32 id = 1; !native; ++id)
+        native = SDL_GetWindowFromID(id);
+    SDL_SetWindowSize(native, 1000, 667);
+    window.HandleEvents();
+    EXPECT_EQ(Screen::Size(), (Vector2Int{375, 667}));
+
+    SDL_Event event{.type = SDL_MOUSEMOTION};
+    event.motion.windowID = SDL_GetWindowID(native);
+    event.motion.x = 500;
+    Send(event);
+    EXPECT_NEAR(Input::PointerPosition().x, 375 / 2.0f, 1.5);
+}
+
 TEST_F(WindowTest, MinimisingPausesAndEndsAPressButLosingFocusDoesNeither) {
     SendFinger(SDL_FINGERDOWN, 1, 0.05f);
     SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);

@@ -1,3 +1,5 @@
+#include "app/metrics/base_metrics_delegate.h"
+#include "app/metrics/shared_metrics_manager.h"
 #include "engine/assets/assets.h"
 #include "engine/camera/camera.h"
 #include "engine/render/material.h"
@@ -209,6 +211,37 @@ TEST_F(HomeSceneTest, OnceSelectedASlotShowsANewPieceOnlyAfterTheOldHasGone) {
     ASSERT_EQ(pieces.size(), 1u);
     EXPECT_EQ(pieces[0]->GetSprite(), Assets::Get<Sprite>("Furniture/VelvetSofa"));
     EXPECT_EQ(Alpha(pieces[0]), 1);
+}
+
+TEST_F(HomeSceneTest, OnlyARiseOfTheLivingRoomIsReported) {
+    struct Levels : BaseMetricsDelegate {
+        void LogLevelUp(int level, const MetricParameters&) override { reported.push_back(level); }
+        std::vector<int> reported;
+    };
+    const Ref<Levels> levels = New<Levels>();
+    const auto usual = std::exchange(SharedMetricsManager::del, levels);
+    for (const auto& [land, level] : {std::pair{1, 2}, {1, 2}, {3, 1}, {1, 1}, {1, 3}})
+        Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "building_id": {0}, "building_level": {1}}}}}}})",
+                       land, level));
+    SharedMetricsManager::del = usual;
+    EXPECT_THAT(levels->reported, testing::ElementsAre(2, 3));
+}
+
+TEST_F(HomeSceneTest, TheLoaderPlacesABuildingOnEachLandThatHasAView) {
+    WriteData("views/rooms/living_room.xml", R"(<Node name="Building"><FurnitureController/></Node>)");
+    WriteData("views/lands.xml", R"(<Node>
+        <HomeLoader><defaultUserLandViews>
+          <View landId="1" landObject="@first"/><View landId="1" landObject="@second"/>
+        </defaultUserLandViews></HomeLoader>
+        <Node id="first"><LandController/></Node>
+        <Node id="second"><QuadRenderer/><LandController defaultLandRenderers="@self"/></Node></Node>)");
+    const Handle<SceneNode> lands = Assets::Instantiate("Lands");
+    RunFrames(3);
+    EXPECT_EQ(lands->Child(0).ChildCount(), 0);
+    EXPECT_TRUE(lands->Child(1).Find("Building"));
+    EXPECT_FALSE(lands->Child(1).GetComponent<Renderer>()->IsEnabled());
+    EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("Duplicate land key in HomeLoader: 1"),
+                                                       testing::HasSubstr("Missing land view on client: 3")));
 }
 
 } // namespace
