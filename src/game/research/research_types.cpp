@@ -2,15 +2,19 @@
 
 #include "engine/data/type_registry.h"
 #include "game/research/requirements/requirement_badges.h"
+#include "game/research/requirements/requirement_cheat_provider.h"
 #include "game/research/ui/attribute_count_up_animation_widget.h"
 #include "game/research/ui/prerequisite_list_view_populator.h"
+#include "game/research/ui/timed_requirement_populators.h"
+#include "game/research/ui/unmet_research_populator.h"
 
 namespace Pellory {
 
 void RegisterResearchTypes(TypeRegistry& registry) {
     registry.Add<ActionableRequirementBadgeDataSource>().Add<ResearchTimerMenuButtonBadgeDataSource>();
     registry.Add<AttributeCountUpAnimationWidget>().Wire(&AttributeCountUpAnimationWidget::Wire);
-    registry.Add<PrerequisiteListViewPopulator>();
+    registry.Add<PrerequisiteListViewPopulator>().Add<UnmetResearchPopulator>().Add<RequirementCheatProvider>();
+    registry.Add<ActiveTimedRequirementHudPopulator>().Add<ActiveTimedRequirementDetailViewPopulator>();
 }
 
 } // namespace Pellory

@@ -3,6 +3,8 @@
 #include "game/research/attributes/attribute_service.h"
 #include "game/research/attributes/attribute_store.h"
 #include "game/research/attributes/attribute_tech_tree_utils.h"
+#include "game/research/requirements/research_from_attribute_utils.h"
+#include "game/research/ui/ui_requirement_service.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
@@ -40,6 +42,15 @@ PrerequisiteEvalResult
 UserAttributeGroupsPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
     return rule.EvalByIdString(
         [](const std::string& name) { return SaturatingCast<int>(AttributeService::Query(name)); });
+}
+
+std::optional<ValueList>
+UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdStringAndOperand())
+        return std::nullopt;
+    const auto research =
+        ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(leaf.prerequisiteIdString);
+    return research ? UIRequirementService::GetViewParamsForRequirement(research->requirementId) : std::nullopt;
 }
 
 AttributeGroupPrerequisiteDriver::AttributeGroupPrerequisiteDriver(AttributeStore& store)

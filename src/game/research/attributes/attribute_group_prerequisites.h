@@ -17,8 +17,7 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "user_attribute_group"; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    // TODO(UIRequirementService): GetPrerequisiteNotMetActionParams is GetViewParamsForRequirement of the first
-    // processed requirement for a whole leaf's attribute group.
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 
 class AttributeGroupPrerequisiteDriver : public AbstractPrerequisiteDriver<AttributeStore> {

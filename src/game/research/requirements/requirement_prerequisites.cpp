@@ -4,6 +4,9 @@
 #include "game/home/model/city_service.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/ui/ui_requirement_service.h"
+#include "game/research/ui/unmet_research_populator.h"
+#include "game/services/ui/pellory_view_constants.h"
 
 namespace Pellory {
 namespace {
@@ -53,6 +56,20 @@ std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteAssetName(const 
 
 PrerequisiteEvalResult RequirementPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
     return rule.EvalById(&HeldLevel);
+}
+
+std::optional<ValueList>
+RequirementPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? UIRequirementService::GetViewParamsForRequirement(*leaf.prerequisiteId)
+                                  : std::nullopt;
+}
+
+std::optional<ValueList>
+RequirementPrerequisiteGroupFactory::GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const {
+    if (TypeOf(leaf) != RequirementType::RESEARCH)
+        return std::nullopt;
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewResearchNotMetPopup,
+                                                UnmetResearchPopulator::BuildArgs(*leaf.prerequisiteId, *leaf.operand));
 }
 
 } // namespace Pellory

@@ -14,9 +14,8 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    // TODO(UIRequirementService): GetPrerequisiteNotMetActionParams is GetViewParamsForRequirement of a whole leaf's
-    // id.
-    // TODO(UnmetResearchPopulator): GetPrerequisiteNotMetErrorParams is viewResearchNotMetPopup for a research.
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const override;
 };
 
 } // namespace Pellory

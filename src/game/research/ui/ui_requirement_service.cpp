@@ -2,33 +2,171 @@
 
 #include "game/core/audio/audio_controller.h"
 #include "game/core/pellory_application.h"
+#include "game/home/model/building.h"
+#include "game/home/model/city_service.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/research/model/pellory_attribute_groups.h"
+#include "game/research/model/requirement_extension.h"
+#include "game/research/model/user_requirement_extension.h"
 #include "game/research/requirements/requirement_api.h"
 #include "game/research/requirements/requirement_store.h"
+#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/research/ui/ui_prerequisite_service.h"
+#include "game/services/rewards/burst/reward_burst_controller.h"
+#include "game/services/timers/timer_api.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/services/ui/confirmation_popup_controller.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/services/ui/view_presentor_utility.h"
+#include "game/services/unfolding/ui_unfolding_service.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "game/store/ui/ui_store_service.h"
 
 namespace Pellory {
+namespace {
+
+Ref<Research> OngoingResearch(int researchId) {
+    return RequirementStore::Instance().researches.Get(researchId);
+}
+
+Ref<AbstractTimerTracker> TrackerOf(int researchId) {
+    return TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, researchId);
+}
+
+ValueList UpgradeViewParams(int researchId) {
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
+}
+
+RequirementAPI::Success ShowOutcomeAt(const Handle<SceneNode>& collectionTransform) {
+    return [collectionTransform](const Ref<ResearchResponsePacket>& response) {
+        if (response)
+            UIRequirementService::HandleResearchResponsePacket(*response, collectionTransform);
+    };
+}
+
+bool DisplayViewIfLocked(const Requirement& requirement, const RequirementLevel& level) {
+    const Ref<RequirementCategory> category = RequirementExtension::GetCategory(requirement);
+    return UIPrerequisiteService::DisplayViewIfUnmet(level.prerequisites, requirement.name) ||
+           (category && UIPrerequisiteService::DisplayViewIfUnmet(category->prerequisites, category->name));
+}
+
+void ExplainNoFreeSlot(const std::string& title, const std::string& message) {
+    if (RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable()) {
+        return ViewPresentorUtility::PresentView(UIRequirementService::GetBuyAttributeGroupViewParams(
+            PelloryAttributeGroups::RESEARCH_SLOTS, PelloryViewConstants::Instance().viewSecondResearchPurchasePopup));
+    }
+    const auto goThere = [soonest = RequirementUserDataUtils::GetShortestOngoingResearch()] {
+        if (soonest)
+            ViewPresentorUtility::PresentView(UpgradeViewParams(soonest->researchId));
+    };
+    ConfirmationPopupController::Instance().Show(title, message, goThere, LocalizedString("Go there"),
+                                                 LocalizedString("Later"));
+}
+
+} // namespace
+
+void UIRequirementService::StartResearch(int researchId, const std::string& outOfSlotsPopupTitle,
+                                         const std::string& outOfSlotsOneOngoingResearchErrorMessage,
+                                         const std::string& outOfSlotsMultipleOngoingResearchErrorMessage,
+                                         Completion<> successCallback, RemoteFailureCallback<> failureCallback) {
+    const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(researchId);
+    if (!requirement)
+        return PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("This research is no longer available."));
+
+    const Ref<UserRequirement> held = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
+    const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*held);
+    if (!next) {
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ResearchError,
+                                                                 LocalizedString("You are already at max level!"));
+    }
+    if (DisplayViewIfLocked(*requirement, *next))
+        return;
+    if (!RequirementUserDataUtils::IsResearchSlotAvailable()) {
+        return ExplainNoFreeSlot(outOfSlotsPopupTitle, RequirementStore::Instance().researches.Count() < 2
+                                                           ? outOfSlotsOneOngoingResearchErrorMessage
+                                                           : outOfSlotsMultipleOngoingResearchErrorMessage);
+    }
+    if (UIInventoryService::DisplayViewIfCostsUnmet(RequirementLevelExtension::GetCostsAsRewardList(*next)))
+        return;
+
+    const auto costs = RequirementLevelExtension::GetCostsAsRewardDict(*next);
+    const auto onStarted = [successCallback](const Value&) {
+        AudioController::Play("stinger.research.start");
+        successCallback();
+    };
+    RequirementAPI::StartResearch(researchId, held->level + 1, costs.Get(RewardType::RESOURCE), 0,
+                                  costs.Get(RewardType::ITEM), onStarted,
+                                  PelloryApplication::GetPlayerFacingFailureCallback(std::move(failureCallback)), true);
+}
+
+void UIRequirementService::CompleteResearch(int researchId, const Handle<SceneNode>& collectionTransform,
+                                            RemoteFailureCallback<> failureCallback) {
+    if (const Ref<Research> research = OngoingResearch(researchId)) {
+        RequirementAPI::CompleteResearch(researchId, research->level, ShowOutcomeAt(collectionTransform),
+                                         PelloryApplication::GetPlayerFacingFailureCallback(std::move(failureCallback)),
+                                         true);
+    }
+}
+
+void UIRequirementService::CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& collectionTransform) {
+    if (const Ref<Research> research = OngoingResearch(researchId)) {
+        RequirementAPI::CompleteResearchWithPoints(researchId, research->level, ShowOutcomeAt(collectionTransform),
+                                                   PelloryApplication::GetPlayerFacingFailureCallback(), true);
+    }
+}
 
 void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
                                                         const Handle<SceneNode>& collectionTransform) {
-    const Ref<Research> research = RequirementStore::Instance().researches.Get(researchId);
-    if (!research)
-        return;
-    const int finishTime =
-        TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, researchId)->FinishTime();
-    const auto onSpedUp = [collectionTransform](const Ref<ResearchResponsePacket>& response) {
-        if (response)
-            HandleResearchResponsePacket(*response, collectionTransform);
-    };
-    RequirementAPI::SpeedupResearchRewardedVideo(ticketId, researchId, research->level, finishTime, onSpedUp,
-                                                 PelloryApplication::GetPlayerFacingFailureCallback(), false);
+    if (const Ref<Research> research = OngoingResearch(researchId)) {
+        RequirementAPI::SpeedupResearchRewardedVideo(
+            ticketId, researchId, research->level, TrackerOf(researchId)->FinishTime(),
+            ShowOutcomeAt(collectionTransform), PelloryApplication::GetPlayerFacingFailureCallback(), false);
+    }
+}
+
+void UIRequirementService::RequestHelpForResearch(int researchId) {
+    if (OngoingResearch(researchId))
+        TimerAPI::RequestTimerHelps(TrackerOf(researchId), {}, PelloryApplication::GetPlayerFacingFailureCallback(),
+                                    true);
 }
 
 void UIRequirementService::HandleResearchResponsePacket(const ResearchResponsePacket& response,
-                                                        const Handle<SceneNode>& /*burstTransform*/) {
-    // TODO(BurstRewardRevealUtility): with a burstTransform and any rewards, RevealRewards from it.
-
+                                                        const Handle<SceneNode>& burstTransform) {
+    if (burstTransform && !response.rewards.empty())
+        BurstRewardRevealUtility::RevealRewards(response.rewards, burstTransform);
     if (!response.userRequirements.IsEmpty())
         AudioController::Play("stinger.research.complete");
+}
+
+std::optional<ValueList> UIRequirementService::GetViewParamsForRequirement(int requirementId) {
+    const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
+    if (requirement && requirement->type == RequirementType::RESEARCH) {
+        if (!UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH))
+            return UIUnfoldingService::GetUnfoldingPrereqViewParams(UnfoldingStep::RESEARCH);
+        return UpgradeViewParams(requirementId);
+    }
+    if (requirement && requirement->type == RequirementType::BUILDING) {
+        const Ref<Building> building = CityService::GetBuildingForRequirementId(requirementId);
+        if (const std::optional<int> landId =
+                building ? CityService::GetLandIdForBuildingId(building->id) : std::nullopt)
+            return UIHomeService::GetViewParamsForLandId(*landId);
+    }
+    return std::nullopt;
+}
+
+std::optional<ValueList> UIRequirementService::GetBuyAttributeGroupViewParams(const std::string& attributeGroup,
+                                                                              const ViewLayerPair& chooser,
+                                                                              const ValueDictionary& attributeContext) {
+    const auto products = StoreService::GetProductsGrantingAttributeGroup(attributeGroup, attributeContext);
+    if (products.empty())
+        return std::nullopt;
+    if (products.size() > 1)
+        return ViewLayerPairExtension::ToViewParams(chooser, {attributeGroup});
+    return UIStoreService::GetProductContentsViewParams(StoreService::GetViewAdapterForProduct(products[0]->productId),
+                                                        false);
 }
 
 } // namespace Pellory

@@ -6,6 +6,7 @@
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
+#include "game/research/ui/research_widget_data_factory.h"
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/model/reward_description.h"
 #include "game/services/rewards/reward_service.h"
@@ -32,13 +33,13 @@ std::optional<Reward::Detail> DetailOrLog(RewardType rewardType, int rewardId) {
     return detail;
 }
 
-void PopulateCardOfType([[maybe_unused]] const ValueDictionary& data, [[maybe_unused]] RewardType rewardType,
-                        [[maybe_unused]] int rewardId, [[maybe_unused]] int64_t amount) {
+void PopulateCardOfType(const ValueDictionary& data, RewardType rewardType, int rewardId, int64_t amount) {
     if (rewardType == RewardType::ITEM)
         InventoryWidgetDataFactory::PopulateCounterUnitCard(data, rewardId, "reward_value_text", "has_reward_value");
     if (rewardType == RewardType::EQUIPMENT)
         FurnitureWidgetDataFactory::PopulateEquipmentCard(data, rewardId);
-    // TODO(RequirementWidgetDataFactory): PopulateRequirementReward for a REQUIREMENT.
+    if (rewardType == RewardType::REQUIREMENT)
+        RequirementWidgetDataFactory::PopulateRequirementReward(data, rewardId, SaturatingCast<int>(amount));
     if (rewardType == RewardType::HERO_SHARD)
         HeroWidgetDataFactory::PopulateHeroShardReward(data, rewardId);
 }
@@ -157,7 +158,9 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const ValueDiction
         properties.Add(ValueDictionary{{"name_text", name}, {"value_text", value}});
     data["property_list"] = properties;
     data["property_count"] = properties.Count();
-    // TODO(RequirementWidgetDataFactory): PopulateRequirementRewardAttributes for a REQUIREMENT.
+    if (rewardType == RewardType::REQUIREMENT)
+        RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId,
+                                                                          SaturatingCast<int>(amount.value_or(1)));
 
     const std::optional<ValueDictionary> deepLink = factory.GetDeepLinkWidgetData(rewardId);
     data["has_deep_link"] = deepLink.has_value();

@@ -1,0 +1,119 @@
+#include "game/research/ui/research_widget_data_factory.h"
+
+#include "foundation/collections/dictionary_extension.h"
+#include "foundation/localization/localization_utility.h"
+#include "game/research/model/requirement_extension.h"
+#include "game/research/model/user_requirement_extension.h"
+#include "game/research/requirements/requirement_store.h"
+#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/research/ui/attribute_widget_data_factory.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* noTime = "-";
+
+Ref<RequirementLevel> LevelOf(int requirementId, int level) {
+    const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
+    return requirement ? requirement->levels.Get(level) : nullptr;
+}
+
+std::string UpgradeTimeText(const RequirementLevel& level, const Requirement& requirement) {
+    const int seconds = RequirementLevelExtension::GetComputedResearchTime(level, requirement);
+    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), true, true, true);
+}
+
+void PopulateDescription(const ValueDictionary& data, const Requirement& requirement) {
+    data["is_special"] = false;
+    data["name_text"] = requirement.name;
+    data["description_text"] = requirement.description;
+    data["max_tier_number"] = requirement.maxLevel;
+    DictionaryExtension::Merge(data, requirement.widgetData);
+
+    const bool hasSubIcon = !requirement.widgetData.Get("sub_icon_address").AsOr<std::string>().empty();
+    data["sub_icon_address_enabled"] = hasSubIcon;
+    if (!hasSubIcon)
+        data["sub_icon_address"] = nullptr;
+}
+
+} // namespace
+
+ValueDictionary ResearchWidgetDataFactory::PopulateResearch(const ValueDictionary& data, const Requirement& requirement,
+                                                            const TimerWidgetPopulator::Callbacks& callbacks) {
+    PopulateDescription(data, requirement);
+
+    const Ref<UserRequirement> held = RequirementUserDataUtils::GetUserRequirementSafe(requirement.id);
+    const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*held);
+    const bool canStart = UserRequirementExtension::CanStartUpgrade(*held, true);
+    const bool isLocked = UserRequirementExtension::IsLocked(*held);
+    const bool isOngoing = RequirementStore::Instance().researches.Get(requirement.id) != nullptr;
+    const Ref<AbstractTimerTracker> tracker =
+        isOngoing ? TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, requirement.id) : nullptr;
+
+    data["current_tier_number"] = held->level;
+    data["next_tier_number"] = held->level + 1;
+    data["can_start_upgrade"] = canStart;
+    data["is_max_tier"] = !next;
+    data["is_locked"] = isLocked;
+    data["upgrade_time_text"] = next ? UpgradeTimeText(*next, requirement) : noTime;
+    data["is_special_and_unlocked"] = data.Get("is_special").AsOr<bool>() && !isLocked;
+    data["is_ongoing"] = isOngoing;
+    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
+    data["navigation_link_params"] =
+        ValueDictionary{{"category_id", ToText(requirement.category)}, {"research_id", ToText(requirement.id)}};
+    data["is_level_highlighted"] = !isOngoing && (canStart || !next);
+    return data;
+}
+
+ValueDictionary ResearchWidgetDataFactory::PopulateEmptyResearch(const ValueDictionary& data) {
+    for (const char* key : {"is_special", "can_start_upgrade", "sub_icon_address_enabled", "is_locked", "is_max_tier",
+                            "is_special_and_unlocked", "is_level_highlighted", "is_ongoing"})
+        data[key] = false;
+    for (const char* key : {"name_text", "description_text", "main_icon_address", "sub_icon_address"})
+        data[key] = "";
+    for (const char* key : {"current_tier_number", "next_tier_number", "max_tier_number"})
+        data[key] = 0;
+    data["upgrade_time_text"] = noTime;
+    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
+    return data;
+}
+
+ValueDictionary ResearchWidgetDataFactory::PopulateResearchCategory(const ValueDictionary& data,
+                                                                    const Ref<RequirementCategory>& category) {
+    const int completed = RequirementUserDataUtils::GetRequirementCompletionCountForCategory(category->category);
+    const int count = RequirementTechTreeUtils::GetRequirementsByCategory(category->category).Count();
+    data["name_text"] = category->name;
+    data["description_text"] = category->description;
+    data["completion_current_number"] = completed;
+    data["completion_max_number"] = count;
+    data["completion_progress"] = count > 0 ? static_cast<float>(completed) / static_cast<float>(count) : 1.0f;
+    data["is_locked"] = !RequirementCategoryExtension::PrerequisitesMet(category);
+    data["actionable_research_count"] =
+        RequirementUserDataUtils::GetActionableRequirementCountInCategory(category->category);
+    DictionaryExtension::Merge(data, category->widgetData);
+    return data;
+}
+
+void RequirementWidgetDataFactory::PopulateRequirementReward(const ValueDictionary& data, int requirementId,
+                                                             int level) {
+    const Ref<RequirementLevel> granted = LevelOf(requirementId, level);
+    if (!granted || !granted->expiryDurationSeconds)
+        return;
+    data["has_reward_value"] = true;
+    data["reward_value_text"] =
+        LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*granted->expiryDurationSeconds);
+}
+
+void RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(const ValueDictionary& data, int requirementId,
+                                                                       int level) {
+    const Ref<RequirementLevel> granted = LevelOf(requirementId, level);
+    const ValueList cells =
+        granted ? AttributeWidgetDataFactory::PopulateAttributeList(granted->attributes) : ValueList();
+    data["attribute_list"] = cells;
+    data["has_attributes"] = !cells.IsEmpty();
+}
+
+} // namespace Pellory

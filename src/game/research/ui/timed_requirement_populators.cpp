@@ -1,0 +1,86 @@
+#include "game/research/ui/timed_requirement_populators.h"
+
+#include "app/base_application.h"
+#include "foundation/collections/dictionary_extension.h"
+#include "game/research/model/user_requirement_extension.h"
+#include "game/research/requirements/requirement_store.h"
+#include "game/research/ui/attribute_widget_data_factory.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_widget_populator.h"
+
+namespace Pellory {
+namespace {
+
+/// No store announces what ran out while the game was in the background.
+void ObserveGrants(ObservationSet& observations, const Callback<>& refresh) {
+    observations.Observe(RequirementStore::Instance().userRequirements, refresh);
+    BaseApplication& application = BaseApplication::Instance();
+    application.OnApplicationResumed.Add(refresh);
+    observations.Add({&application, [&application, refresh] { application.OnApplicationResumed.Remove(refresh); }});
+}
+
+std::vector<Ref<UserRequirement>> RunningGrants() {
+    std::vector<Ref<UserRequirement>> grants = RequirementStore::Instance().userRequirements.Values();
+    std::erase_if(grants, [](const Ref<UserRequirement>& held) { return !UserRequirementExtension::CanExpire(*held); });
+    return grants;
+}
+
+Ref<UserRequirement> ChooseActiveTimedRequirement() {
+    const std::vector<Ref<UserRequirement>> grants = RunningGrants();
+    return grants.empty() ? nullptr : std::ranges::min(grants, {}, &UserRequirement::expiryDate);
+}
+
+ValueDictionary TimerOf(const Ref<UserRequirement>& grant) {
+    const TimerTrackingController& timers = TimerTrackingController::Instance();
+    return TimerWidgetPopulator::PopulateWidgetData(
+        grant ? timers.GetTracker(TimerType::REQUIREMENT_EXPIRY, grant->requirementId) : nullptr);
+}
+
+ValueDictionary BuildCellData(const Requirement& requirement, const RequirementLevel& level,
+                              const Ref<UserRequirement>& grant) {
+    return {{"cell_identifier", ActiveTimedRequirementDetailViewPopulator::CELL_IDENTIFIER},
+            {"name_text", requirement.name},
+            {"timer", TimerOf(grant)},
+            {"attribute_list", AttributeWidgetDataFactory::PopulateAttributeList(level.attributes)},
+            {"is_last_cell", false}};
+}
+
+} // namespace
+
+void ActiveTimedRequirementHudPopulator::StartRuntimePopulating() {
+    ObserveGrants(observations, {this, &ActiveTimedRequirementHudPopulator::Refresh});
+    Refresh();
+}
+
+void ActiveTimedRequirementHudPopulator::Refresh() {
+    const Ref<UserRequirement> grant = ChooseActiveTimedRequirement();
+    widgetData["main_icon_address"] = nullptr;
+    if (const Ref<Requirement> requirement = grant ? UserRequirementExtension::GetRequirement(*grant) : nullptr)
+        DictionaryExtension::Merge(widgetData, requirement->widgetData);
+    widgetData["timer"] = TimerOf(grant);
+    ShowHud(grant != nullptr);
+}
+
+void ActiveTimedRequirementHudPopulator::ShowHud(bool isShown) {
+    widgetData["show_active_timed_requirement_hud"] = isShown;
+    SetDirty();
+}
+
+void ActiveTimedRequirementDetailViewPopulator::StartRuntimePopulating() {
+    ObserveGrants(observations, {this, &ActiveTimedRequirementDetailViewPopulator::Refresh});
+    Refresh();
+}
+
+void ActiveTimedRequirementDetailViewPopulator::Refresh() {
+    const ValueList cells;
+    for (const Ref<UserRequirement>& grant : RunningGrants()) {
+        if (const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*grant))
+            cells.Add(BuildCellData(*UserRequirementExtension::GetRequirement(*grant), *level, grant));
+    }
+    if (!cells.IsEmpty())
+        cells.Items().back().AsDictionary()["is_last_cell"] = true;
+    widgetData[CELL_LIST_KEY] = cells;
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,58 @@
+#include "game/research/ui/unmet_research_populator.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/ui/research_widget_data_factory.h"
+#include "game/research/ui/ui_prerequisite_service.h"
+#include "game/services/model/unfolding.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+void UnmetResearchPopulator::Describe(Fields<UnmetResearchPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("categoryView", &UnmetResearchPopulator::researchDetailViewPair)
+        .Add("descriptionFormat", &UnmetResearchPopulator::descriptionBaseFormat)
+        .Add("actionFormat", &UnmetResearchPopulator::descriptionActionDefaultFormat);
+}
+
+void UnmetResearchPopulator::RuntimeInitialize() {
+    AddCallback("on_confirm", &UnmetResearchPopulator::OnConfirm);
+}
+
+void UnmetResearchPopulator::RuntimeSetup(const ValueList& args) {
+    researchId = args.Get(0).As<int>();
+    researchLevel = args.Get(1).As<int>();
+    blockedAction = args.Get(2).AsOr<std::string>();
+    customReasonText = args.Get(3).AsOr<std::string>();
+}
+
+void UnmetResearchPopulator::StartRuntimePopulating() {
+    if (const Ref<Requirement> research = RequirementTechTreeUtils::GetRequirement(researchId)) {
+        const std::string reason =
+            IsBlank(customReasonText) ? Format(descriptionActionDefaultFormat, blockedAction) : customReasonText;
+        widgetData["description_text"] = Format(descriptionBaseFormat, research->name, researchLevel, reason);
+        widgetData["research"] = ResearchWidgetDataFactory::PopulateResearch({}, *research);
+    } else {
+        widgetData["description_text"] = LocalizedString("This research is no longer available.");
+        widgetData["research"] = ResearchWidgetDataFactory::PopulateEmptyResearch({});
+    }
+    SetDirty();
+}
+
+void UnmetResearchPopulator::OnConfirm() {
+    for (const Ref<Unfolding>& step : TechTreeStore::Tables().unfoldings[UnfoldingStep::RESEARCH]) {
+        if (UIPrerequisiteService::DisplayViewIfUnmet(step->Prerequisites(), step->name))
+            return;
+    }
+    DismissView();
+    if (const Ref<Requirement> research = RequirementTechTreeUtils::GetRequirement(researchId)) {
+        ViewManager::Instance().PresentView(researchDetailViewPair, {research->category});
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/services/ui/view_widget_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// Says which level of which research something waits for, and leads there.
+class UnmetResearchPopulator : public ViewWidgetPopulator {
+public:
+    /// For `UIPrerequisiteService`, which adds the rest.
+    static ValueList BuildArgs(int researchId, int researchLevel) { return {researchId, researchLevel}; }
+    /// A custom reason takes the place of "to unlock" and the action.
+    static ValueList BuildArgs(int researchId, int researchLevel, const std::string& blockedAction,
+                               const std::string& customReasonText) {
+        return {researchId, researchLevel, blockedAction, customReasonText};
+    }
+
+    static void Describe(Fields<UnmetResearchPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void OnConfirm();
+
+    ViewLayerPair researchDetailViewPair;
+    LocalizedString descriptionBaseFormat = "Complete <color=#D63EC6>level {1}</color> of <color=#D63EC6>{0}</color> "
+                                            "in <color=#D63EC6>Pellory Academy</color> {2}";
+    LocalizedString descriptionActionDefaultFormat = "to unlock {0}";
+
+    int researchId = 0;
+    int researchLevel = 0;
+    std::string blockedAction;
+    std::string customReasonText;
+};
+
+} // namespace Pellory
