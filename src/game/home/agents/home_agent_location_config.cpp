@@ -44,7 +44,7 @@ void HomeAgentSlotLocation::Describe(Fields<HomeAgentSlotLocation>& fields) {
         .Add("delayBeforeEnteringBack", &Self::delayBeforeEnteringBack);
 }
 
-HomeCharacterAnimationType HomeAgentLocationConfig::GetRandomAnimation() const {
+HomeCharacterAnimationType HomeAgentLocationConfig::GetAnimationType() const {
     return PickAnimation(animationEntries);
 }
 

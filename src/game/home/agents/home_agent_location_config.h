@@ -79,7 +79,7 @@ struct HomeAgentLocationConfig {
     std::vector<HomeAgentSlotLocation> slotLocations;
 
     /// For a stop alone, and for a meeting.
-    HomeCharacterAnimationType GetRandomAnimation() const;
+    HomeCharacterAnimationType GetAnimationType() const;
     HomeCharacterAnimationType GetRandomAppointmentAnimation() const;
 
     static void Describe(Fields<HomeAgentLocationConfig>& fields);

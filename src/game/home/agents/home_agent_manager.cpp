@@ -43,6 +43,7 @@ void HomeAgentManager::OnCreate() {
 void HomeAgentManager::StartObserving() {
     if (!IsActiveAndEnabled() || !HeroStore::TryInstance() || !CityStore::TryInstance())
         return;
+    observations.Clear();
     observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::OnDataUpdate});
     observations.Observe(CityStore::Instance().userLands, {this, &Self::OnDataUpdate});
     OnDataUpdate();
@@ -70,10 +71,15 @@ void HomeAgentManager::OnDataUpdate() {
     }
 }
 
-std::optional<int> HomeAgentManager::GetRandomAvailableHeroId() const {
+std::vector<int> HomeAgentManager::GetAvailableHeroIds() const {
     std::vector<int> available = HeroesAtHome();
-    std::erase_if(available, [this](int heroId) { return agents.Contains(heroId); });
-    if (available.empty() || !HasRoom())
+    std::erase_if(available, [this](int heroId) { return !HasRoom() || agents.Contains(heroId); });
+    return available;
+}
+
+std::optional<int> HomeAgentManager::GetRandomAvailableHeroId() const {
+    const std::vector<int> available = GetAvailableHeroIds();
+    if (available.empty())
         return std::nullopt;
     return available[Random::Shared().Range(0, static_cast<int>(available.size()))];
 }
@@ -180,7 +186,7 @@ void HomeAgentManager::ExecuteAppointment(HomeAgentTracker& lastToArrive) {
     const HomeCharacterAnimationType animation = slotLocationConfig.GetRandomAppointmentAnimation();
     for (const Handle<HomeAgentTracker>& member : party) {
         member->FaceAppointmentAgent();
-        member->Agent().SetTargetAnimationType(animation);
+        member->SetAnimation(animation);
     }
     StartRoutine(Linger(&lastToArrive, slotLocationConfig.appointmentDuration, &Self::EndAppointment));
 }

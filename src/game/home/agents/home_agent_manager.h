@@ -27,6 +27,7 @@ private:
 
     void OnDataUpdate();
     bool HasRoom() const { return agents.Count() < slotLocationConfig.maxConcurrentRazezes; }
+    std::vector<int> GetAvailableHeroIds() const;
     std::optional<int> GetRandomAvailableHeroId() const;
     Spot& GetRandomTargetLocation(const Spots& excluded);
     Spot& GetNextLocation(HomeAgentTracker& tracker);

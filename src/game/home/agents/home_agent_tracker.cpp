@@ -18,7 +18,7 @@ void HomeAgentTracker::SetTarget(Ref<HomeCharacterAgentTask> newTask, HomeAgentS
     location = &newLocation;
     task->targetPosition = location->GetOpenPosition(*locationBookingId);
     task->targetAnimationType =
-        location->isExitLocation ? HomeCharacterAnimationType::Idle : config.GetRandomAnimation();
+        location->isExitLocation ? HomeCharacterAnimationType::Idle : config.GetAnimationType();
 }
 
 void HomeAgentTracker::ClearLocation() {

@@ -23,6 +23,7 @@ public:
     /// Books a position at the spot and makes that the task's target. The character is not told.
     void SetTarget(Ref<HomeCharacterAgentTask> newTask, HomeAgentSlotLocation& newLocation);
     void ClearLocation();
+    void SetAnimation(HomeCharacterAnimationType type) { agent->SetTargetAnimationType(type); }
     /// Replaces a fade that is running.
     void Fade(float from, float to, float duration, Callback<> onComplete = {});
     /// Destroys the character.

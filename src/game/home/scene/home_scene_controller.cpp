@@ -14,6 +14,7 @@
 #include "ui/assets/operation_handle_container.h"
 #include "ui/views/view_manager.h"
 #include "ui/views/view_manager_layer_config.h"
+#include "game/home/agents/home_agent_manager.h"
 
 namespace Pellory {
 
@@ -52,10 +53,11 @@ void HomeSceneController::OnWillPresent() {
 }
 
 void HomeSceneController::OnDidPresent() {
-    // TODO(HomeAgentManager): StartObserving; StopObserving in OnWillDismiss; its node is deactivated for a visit.
+    homeAgentManager->StartObserving();
 }
 
 void HomeSceneController::OnWillDismiss() {
+    homeAgentManager->StopObserving();
     // A room that kept the focus would leave its screen open and the HUD hidden.
     HomeSceneReferences::Instance().homeCamera->ReleaseCameraTarget();
     if (const std::optional<ViewHash> hud = std::exchange(homeHudHash, std::nullopt))
@@ -81,6 +83,7 @@ void HomeSceneController::ShowOwnerMode() {
 void HomeSceneController::ShowNeighbourMode() {
     for (const Handle<SceneNode>& node : std::exchange(neighbourRedundantObjects, {}))
         node->Destroy();
+    homeAgentManager->Node().SetActive(false);
     homeSceneLayerManager->layersDisabled = true;
     roomLayerManager->SetHideViewLayerGroupEnabled(false);
     DisableAllViewsAboveHud();
@@ -126,6 +129,7 @@ void HomeSceneController::Describe(Fields<HomeSceneController>& fields) {
         .Add("roomLayerController", &Self::roomLayerController)
         .Add("roomLayerManager", &Self::roomLayerManager)
         .Add("homeSceneLayerManager", &Self::homeSceneLayerManager)
+        .Add("homeAgentManager", &Self::homeAgentManager)
         .Add("neighbourRedundantObjects", &Self::neighbourRedundantObjects)
         .Add("hudLayers", &Self::hudViewLayerConfigGroup);
 }

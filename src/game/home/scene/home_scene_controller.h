@@ -16,6 +16,7 @@ struct ViewManagerLayerConfigGroup;
 
 namespace Pellory {
 
+class HomeAgentManager;
 class HomeSceneLayerManager;
 class HomeStoreAdapter;
 class RoomLayerController;
@@ -59,6 +60,7 @@ private:
     Handle<RoomLayerController> roomLayerController;
     Handle<RoomLayoutManager> roomLayerManager;
     Handle<HomeSceneLayerManager> homeSceneLayerManager;
+    Handle<HomeAgentManager> homeAgentManager;
     /// What only the owner's home has.
     std::vector<Handle<SceneNode>> neighbourRedundantObjects;
     Ref<ViewManagerLayerConfigGroup> hudViewLayerConfigGroup;
