@@ -1,10 +1,10 @@
-#include "game/home/agents/home_agent_manager.h"
-#include "tests/journeys/launch_fixture.h"
 #include "engine/scene/scene_manager.h"
 #include "game/equipment/ui/ui_equipment_service.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/home/agents/home_agent_manager.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
-#include "game/heroes/model/hero_store_utils.h"
+#include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
 namespace {
@@ -25,7 +25,8 @@ TEST_F(ResidentsJourney, HeroesWalkAboutUntilOneMovesOutAndASlotLeadsToTheOthers
     Await([&] { return !agents.Contains(2); });
 
     UIEquipmentService::SelectEquipmentSlot(EntityType::Hero, 2, "furniture_west");
-    EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("is not in post"))) << "he has no room any more";
+    EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("is not in post")))
+        << "he has no room any more";
     server.ChangePlayer(R"({"user_heroes": {"1": {"post_id": 15}}, "user_lands": {
         "13": {"land_id": 13, "state": 601, "building_id": 13, "building_level": 1},
         "14": {"land_id": 14, "state": 601, "building_id": 14, "building_level": 1},

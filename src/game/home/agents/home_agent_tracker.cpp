@@ -17,8 +17,7 @@ void HomeAgentTracker::SetTarget(Ref<HomeCharacterAgentTask> newTask, HomeAgentS
     }
     location = &newLocation;
     task->targetPosition = location->GetOpenPosition(*locationBookingId);
-    task->targetAnimationType =
-        location->isExitLocation ? HomeCharacterAnimationType::Idle : config.GetAnimationType();
+    task->targetAnimationType = location->isExitLocation ? HomeCharacterAnimationType::Idle : config.GetAnimationType();
 }
 
 void HomeAgentTracker::ClearLocation() {

@@ -3,6 +3,7 @@
 #include "engine/camera/camera.h"
 #include "game/core/scene/scene_transition_controller.h"
 #include "game/core/vignette/vignette_controller.h"
+#include "game/home/agents/home_agent_manager.h"
 #include "game/home/model/home_site.h"
 #include "game/home/model/home_store_adapter.h"
 #include "game/home/scene/home_scene_layer_manager.h"
@@ -14,7 +15,6 @@
 #include "ui/assets/operation_handle_container.h"
 #include "ui/views/view_manager.h"
 #include "ui/views/view_manager_layer_config.h"
-#include "game/home/agents/home_agent_manager.h"
 
 namespace Pellory {
 
