@@ -1,5 +1,6 @@
 #include "game/inventory/inventory_types.h"
 
+#include "game/inventory/ui/item_description_view_widget_populator.h"
 #include "engine/data/type_registry.h"
 #include "game/inventory/inventory_cheat_provider.h"
 #include "game/inventory/model/counter_unit_consumption.h"
@@ -15,7 +16,7 @@ namespace Pellory {
 void RegisterInventoryTypes(TypeRegistry& registry) {
     registry.Add<CounterUnitConsumptionManager>().Add<ResourceUpdateController>().Add<InventoryCheatProvider>();
     registry.Add<EnergyGaugePopulator>().Add<EnergyRegenCountdownPopulator>();
-    registry.Add<InventoryViewPopulator>().Add<ContextualInventoryViewPopulator>();
+    registry.Add<InventoryViewPopulator>().Add<ContextualInventoryViewPopulator>().Add<ItemDescriptionViewWidgetPopulator>();
     registry.Add<UseMultipleItemViewPopulator>().Add<BuyMultipleItemViewPopulator>();
 }
 

@@ -106,6 +106,11 @@ TEST_F(InventoryScreens, ACheckExplainsOnlyTheFirstThingThatIsShort) {
     player.Settle();
     EXPECT_EQ(unavailable, 1);
     EXPECT_FALSE(player.SeesView(costDetail));
+
+    Receive(R"({"iap_products": [{"product_id": "pouch", "product_name": "Pouch of Gems", "product_points": 400}]})");
+    EXPECT_TRUE(Service::DisplayViewIfPointsUnmet(11, [&] { ++unavailable; }));
+    player.WaitFor("Pouch of Gems");
+    EXPECT_EQ(unavailable, 1);
 }
 
 TEST_F(InventoryScreens, ACardShowsTheLargestUnitOfATimeAndTheOneKindOfTimer) {
@@ -232,6 +237,13 @@ TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
     player.SaveScreenshot("inventory_overspend");
     player.Tap("Cancel");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
+
+    player.Tap("Finish Now");
+    player.WaitFor("Speed up for");
+    player.Tap("Yes");
+    ExpectCall("game/requirement/complete_research_with_points/", {{"research_id", studyHabits}, {"level", 1}}).Refuse("Too late");
+    player.WaitFor("Too late");
+    player.Tap("Okay");
 
     player.TapInCell("1 Minute Speed-up", "Many");
     EXPECT_TRUE(player.Sees("2 of 2"));

@@ -11,8 +11,8 @@ Value NullIfEmpty(const std::string& text) {
 
 ValueDictionary PopupPopulator::BuildWidgetData(const std::string& title, const std::string& message,
                                                 const std::string& buttonText, const PopupExtras& extras) {
-    return {{"title", title},
-            {"message", message},
+    return {{"title", NullIfEmpty(title)},
+            {"message", NullIfEmpty(message)},
             {"btn_text", buttonText},
             {"extra_message", NullIfEmpty(extras.extraMessage)},
             {"image", NullIfEmpty(extras.imageAsset)},
