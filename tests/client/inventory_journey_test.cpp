@@ -33,11 +33,20 @@ TEST_F(InventoryJourney, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp)
     Await([&] { return !player.SeesView(usePicker); });
     EXPECT_EQ(server.Saved("resources.1.amount"), 3500);
     EXPECT_TRUE(player.SeesInCell("Purse of Coins", "Owned: 2"));
+    player.Tap("You used Purse of Coins x 3");
 
     player.Tap("Home");
     player.SaveScreenshot("inventory_home_furniture");
+    player.Tap("Kitchen");
+    EXPECT_TRUE(player.Sees("Trusty Stove"));
+    EXPECT_FALSE(player.Sees("Sagging Sofa"));
     player.Tap("Razezes");
     player.SaveScreenshot("inventory_hero_furniture");
+    for (const char* leadsOn : {"Single Bed", "Recycle"}) {
+        player.Tap(leadsOn);
+        EXPECT_FALSE(player.CanTap("Shop"));
+        player.PressBack();
+    }
 
     player.Tap("Shop");
     player.SaveScreenshot("inventory_shop");

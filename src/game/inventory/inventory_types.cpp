@@ -1,6 +1,5 @@
 #include "game/inventory/inventory_types.h"
 
-#include "game/inventory/ui/item_description_view_widget_populator.h"
 #include "engine/data/type_registry.h"
 #include "game/inventory/inventory_cheat_provider.h"
 #include "game/inventory/model/counter_unit_consumption.h"
@@ -9,6 +8,7 @@
 #include "game/inventory/ui/contextual_inventory_view_populator.h"
 #include "game/inventory/ui/energy_widgets.h"
 #include "game/inventory/ui/inventory_view_populator.h"
+#include "game/inventory/ui/item_description_view_widget_populator.h"
 #include "game/inventory/ui/use_multiple_item_view_populator.h"
 
 namespace Pellory {
@@ -16,7 +16,9 @@ namespace Pellory {
 void RegisterInventoryTypes(TypeRegistry& registry) {
     registry.Add<CounterUnitConsumptionManager>().Add<ResourceUpdateController>().Add<InventoryCheatProvider>();
     registry.Add<EnergyGaugePopulator>().Add<EnergyRegenCountdownPopulator>();
-    registry.Add<InventoryViewPopulator>().Add<ContextualInventoryViewPopulator>().Add<ItemDescriptionViewWidgetPopulator>();
+    registry.Add<InventoryViewPopulator>()
+        .Add<ContextualInventoryViewPopulator>()
+        .Add<ItemDescriptionViewWidgetPopulator>();
     registry.Add<UseMultipleItemViewPopulator>().Add<BuyMultipleItemViewPopulator>();
 }
 

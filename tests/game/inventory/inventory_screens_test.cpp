@@ -108,6 +108,7 @@ TEST_F(InventoryScreens, ACheckExplainsOnlyTheFirstThingThatIsShort) {
     EXPECT_FALSE(player.SeesView(costDetail));
 
     Receive(R"({"iap_products": [{"product_id": "pouch", "product_name": "Pouch of Gems", "product_points": 400}]})");
+    player.Settle();
     EXPECT_TRUE(Service::DisplayViewIfPointsUnmet(11, [&] { ++unavailable; }));
     player.WaitFor("Pouch of Gems");
     EXPECT_EQ(unavailable, 1);
@@ -241,7 +242,8 @@ TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
     player.Tap("Finish Now");
     player.WaitFor("Speed up for");
     player.Tap("Yes");
-    ExpectCall("game/requirement/complete_research_with_points/", {{"research_id", studyHabits}, {"level", 1}}).Refuse("Too late");
+    ExpectCall("game/requirement/complete_research_with_points/", {{"research_id", studyHabits}, {"level", 1}})
+        .Refuse("Too late");
     player.WaitFor("Too late");
     player.Tap("Okay");
 
