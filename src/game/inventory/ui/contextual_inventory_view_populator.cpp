@@ -54,12 +54,12 @@ ValueDictionary ItemRow(const InventoryItemDatum& entry) {
 }
 
 /// Unset for a timer that points cannot finish.
-Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<SceneNode>& /*button*/) {
+Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<SceneNode>& button) {
     const int id = static_cast<int>(timer.Id());
     switch (timer.GetTimerType()) {
     case TimerType::HERO_HEALING:
         return [id] { HeroAPI::SpeedupHeroHeal(id, {}, PelloryApplication::GetPlayerFacingFailureCallback(), false); };
-    // TODO(UIRequirementService): CompleteResearchWithPoints for RESEARCH.
+    case TimerType::RESEARCH: return [id, button] { UIRequirementService::CompleteResearchWithPoints(id, button); };
     case TimerType::CONSTRUCTION: return [id] { UIHomeService::ConstructionSpeedup(id); };
     default: return {};
     }
