@@ -1,0 +1,181 @@
+#include "engine/camera/camera.h"
+#include "game/core/api/user_api.h"
+#include "game/core/model/other_user.h"
+#include "game/core/scene/scene_transition_controller.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/home_site.h"
+#include "game/home/scene/home_scene_references.h"
+#include "game/home/ui/main_room_populator.h"
+#include "tests/journeys/launch_fixture.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+
+constexpr const char* overlay = "Home/MainRoomOverlay";
+constexpr const char* upgradePopup = "Home/RoomUpgradePopup";
+constexpr const char* completePath = "game/city/complete_building_construction/";
+
+class RoomJourney : public LaunchTest {
+protected:
+    static InteriorCameraController& HomeCamera() { return *HomeSceneReferences::Instance().homeCamera; }
+    static SceneNode& Room(std::string_view name) { return *SceneManager::FindComponent<MainRoomPopulator>()->Node().Parent()->Find(name); }
+    static int LevelOf(int landId) { return *CityStore::Instance().userLands.At(landId)->buildingLevel; }
+
+    static std::string ModelIn(std::string_view room, std::string_view slotId) {
+        const ValueDictionary slots = Room(room).GetComponent<MainRoomPopulator>()->GetData().Get("furniture_slots").AsDictionary();
+        return slots.Get(slotId).AsDictionary().Get("slot_prefab").AsOr<std::string>();
+    }
+
+    void TapInScene(const SceneNode& node, Vector3 offset = {}) {
+        player.input.Tap(HomeCamera().cameraComponent->WorldToScreenPoint(node.Position() + offset).XY());
+        player.Settle();
+        Play(0.5);
+    }
+    void Focus(std::string_view room) { TapInScene(Room(room)); }
+
+    void Close() {
+        player.Tap("Close");
+        Play(0.5);
+    }
+    /// Without playing every frame of it.
+    void Skip(int seconds) {
+        clock.Advance(TimeSpan::FromSeconds(seconds));
+        Play(1.5);
+    }
+};
+
+TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
+    StartNewGame();
+    Focus("Living Room");
+    player.WaitForView(overlay);
+    player.SaveScreenshot("room_overlay");
+    player.Tap("Upgrade");
+    player.WaitFor("Upgrade Living Room");
+    player.SaveScreenshot("room_upgrade");
+    player.Tap("Start");
+    AwaitText("38s");
+    EXPECT_EQ(server.Saved("resources.1.amount"), 1600);
+    EXPECT_FALSE(player.Sees("Start"));
+    player.SaveScreenshot("room_upgrading");
+    Close();
+    player.SaveScreenshot("room_overlay_upgrading");
+    Close();
+    EXPECT_FALSE(HomeCamera().IsFocused());
+    player.SaveScreenshot("room_timer");
+
+    Skip(40);
+    AwaitText("Living Room upgraded to level 2");
+    player.SaveScreenshot("room_ready");
+    player.Tap("Complete");
+    Await([] { return LevelOf(1) == 2; });
+    AwaitText("+10");
+    player.SaveScreenshot("room_burst");
+    EXPECT_TRUE(player.Sees("Lv 2"));
+    EXPECT_FALSE(player.Sees("Complete"));
+    Play(2);
+
+    server.ChangePlayer(R"({"user_items": {"101": {"count": 0}, "102": {"count": 0}, "103": {"count": 0}, "104": {"count": 0}}})");
+    Focus("Kitchen");
+    player.Tap("Upgrade");
+    player.Tap("Start");
+    player.WaitFor("Speed Up");
+    Close();
+    Close();
+    Focus("Study");
+    player.WaitFor("Renovate Study");
+    player.Tap("Start");
+    player.WaitFor("No Available Builder");
+    player.SaveScreenshot("room_no_builder");
+    player.Tap("Go there");
+    player.WaitFor("Upgrade Kitchen");
+    player.Tap("Speed Up");
+    player.SaveScreenshot("room_speed_up");
+    player.Tap("Yes");
+    Await([] { return LevelOf(2) == 2; });
+    EXPECT_LT(server.Saved("bank_account.points").As<int>(), 200);
+    Play(2);
+    player.SaveScreenshot("room_sped_up");
+
+    Close();
+    player.WaitFor("Renovate Study");
+    player.Tap("Start");
+    Await([] { return CityStore::Instance().userConstructions.Contains(3); });
+    EXPECT_FALSE(player.SeesView(upgradePopup));
+    EXPECT_FALSE(HomeCamera().IsFocused());
+}
+
+TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
+    StartNewGame();
+    Focus("Study");
+    player.SaveScreenshot("room_renovation_locked");
+    player.Tap("Go");
+    player.WaitFor("Upgrade Living Room");
+    server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
+    Await([] { return LevelOf(1) == 2; });
+    Close();
+    player.SaveScreenshot("room_after_go");
+    HomeCamera().ReleaseCameraTarget();
+    Play(1);
+
+    const std::string crates = ModelIn("Study", "study_desk");
+    Focus("Study");
+    player.Tap("Start");
+    Play(2);
+    player.SaveScreenshot("room_renovating");
+    Skip(10);
+
+    server.Inject(completePath, Fault::Answer(400, R"({"exception": "The paint is still wet"})"));
+    player.Tap("Complete");
+    AwaitText("The paint is still wet");
+    player.Tap("Okay");
+    Play(2);
+    EXPECT_EQ(LevelOf(3), 0);
+
+    player.Tap("Complete");
+    player.TapAt("Complete");
+    Await([&] { return !player.Sees("Complete"); });
+    EXPECT_EQ(CountRequests(completePath), 2);
+    EXPECT_EQ(LevelOf(3), 1);
+    EXPECT_NE(ModelIn("Study", "study_desk"), crates);
+    Play(1.5);
+    player.SaveScreenshot("room_renovated");
+    Focus("Study");
+    EXPECT_TRUE(player.SeesView(overlay));
+}
+
+TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
+    StartNewGame();
+    const std::string ownSeat = ModelIn("Living Room", "living_room_seat");
+    const auto visit = [](const Ref<OtherUserPacket>& packet) {
+        SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(packet->otherUser));
+    };
+    UserAPI::GetOtherUserPacket(900001, visit, {}, false);
+    Await([&] { return player.CanTap("Leave"); });
+    Play(1);
+    player.SaveScreenshot("visit");
+    EXPECT_TRUE(player.Sees("Hazel's Home"));
+    EXPECT_NE(ModelIn("Living Room", "living_room_seat"), ownSeat);
+    for (const char* own : {"Collect", "Lv 1", "Floor Up"})
+        EXPECT_FALSE(player.Sees(own)) << own;
+
+    Focus("Study");
+    EXPECT_TRUE(HomeCamera().IsFocused());
+    EXPECT_FALSE(player.SeesView(upgradePopup)) << "the player's own study awaits renovation";
+    player.SaveScreenshot("visit_room");
+
+    player.Tap("Leave");
+    Await([&] { return player.CanTap("Collect"); });
+    EXPECT_EQ(ModelIn("Living Room", "living_room_seat"), ownSeat);
+    player.SaveScreenshot("visit_ended");
+    player.Tap("Floor Up");
+    AwaitText("2F");
+    Play(0.5);
+    EXPECT_FALSE(player.CanTap("Floor Up"));
+    player.SaveScreenshot("room_bedrooms");
+}
+
+} // namespace
+} // namespace Pellory

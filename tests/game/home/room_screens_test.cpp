@@ -1,0 +1,210 @@
+#include "engine/assets/assets.h"
+#include "game/core/stores/observer_store.h"
+#include "game/equipment/model/equipment_preview_datum.h"
+#include "game/home/model/home_site.h"
+#include "game/home/model/home_store_adapter.h"
+#include "game/home/ui/land_selection_popup_populator.h"
+#include "game/home/ui/main_room_populator.h"
+#include "game/home/ui/razeze_room_populator.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/core/model/other_user.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr const char* startPath = "game/city/start_building_construction/";
+
+/// The two rooms of a new player, a study that awaits renovation, and two bedrooms of which one is empty.
+class RoomScreensTest : public JourneyTest {
+protected:
+    void SetUp() override {
+        WriteData("views/test/main_room.xml", R"(<Node>
+            <FurnitureSlotSettings><slotConfigs><Slot slotId="living_room_seat"/></slotConfigs></FurnitureSlotSettings>
+            <MainRoomPopulator roomId="1" tapToCollectResourceType="RES1"/></Node>)");
+        WriteData("views/test/bedroom.xml", R"(<Node>
+            <FurnitureSlotSettings><slotConfigs><Slot slotId="furniture_west"/></slotConfigs></FurnitureSlotSettings>
+            <RazezeRoomPopulator/></Node>)");
+        JourneyTest::SetUp();
+        ReceiveGameState(R"({
+            "user_requirements": {"900": {"requirement_id": 900, "level": 1}},
+            "user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "post_id": 11}},
+            "user_equipment_instances": {"1": {"instance_id": 1, "equipment_id": 1001, "a_progression": 1, "b_progression": 1,
+                "c_progression": 1, "active": true, "attached_entity_type": 2, "attached_entity_id": 1,
+                "attached_slot_id": "living_room_seat"}}})");
+        for (const auto& [land, level] : {std::pair{1, 1}, {2, 1}, {3, 0}, {11, 1}, {12, 1}})
+            SetLevel(land, level);
+        SetCoins(2000);
+    }
+
+    void SetLevel(int land, int level) {
+        Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0}, "building_level": {1}}}}}}})", land, level));
+    }
+    void SetCoins(int amount, float rate = 0) {
+        Receive(Format(R"({{"resources": {{"1": {{"resource_type": 1, "amount": {0}, "rate": {1}, "production_cap": 20,
+                       "production_start_time": {2}}}}}}})", amount, rate, Now()));
+    }
+    void Construct(int land, int seconds) {
+        Receive(Format(R"({{"constructions": {{"{0}": {{"land_id": {0}, "level_regen_unit_id": {0}, "level": 2, "start_date": {1},
+                       "completion_date": {2}}}}}}})", land, Now(), Now() + seconds));
+    }
+
+    Handle<AbstractWidgetPopulator> OpenUpgrade(int land) {
+        return Present(PelloryViewConstants::Instance().viewRoomUpgradePopup, {land})->GetComponent<AbstractWidgetPopulator>();
+    }
+    Handle<MainRoomPopulator> LivingRoom(const Ref<HomeStoreAdapter>& adapter) {
+        const auto room = Assets::Instantiate("Test/MainRoom")->GetComponent<MainRoomPopulator>();
+        room->SetHomeStoreAdapter(adapter);
+        RunFrames(2);
+        return room;
+    }
+    static Value Shown(const Handle<AbstractWidgetPopulator>& populator, std::string_view key) { return populator->GetData().Get(key); }
+    static Value Seat(const Handle<AbstractWidgetPopulator>& room, std::string_view key) {
+        return Shown(room, "furniture_slots").AsDictionary().Get("living_room_seat").AsDictionary().Get(key);
+    }
+    void CloseAll() {
+        ViewManager::Instance().DismissAllNavigableViews();
+        player.Settle();
+    }
+};
+
+TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
+    const auto explanation = [&](int land) {
+        EXPECT_EQ(Shown(OpenUpgrade(land), "upgrade_button_actionable"), false);
+        player.Tap("Start");
+        const std::vector<std::string> texts = player.ShownTexts();
+        CloseAll();
+        return texts;
+    };
+    SetCoins(50);
+    EXPECT_THAT(explanation(1), Contains(HasSubstr("Not Enough")));
+    EXPECT_THAT(explanation(3), Contains("Locked"));
+    Construct(2, 60);
+    EXPECT_THAT(explanation(3), Contains(HasSubstr("free up your builder")));
+    Construct(11, 30);
+    EXPECT_THAT(explanation(3), Contains(HasSubstr("maximum number of rooms")));
+    SetLevel(1, 5);
+    EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Lv 5 (MAX)", "Max"}));
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(RoomScreensTest, TheUpgradeFollowsTheBuilderAndSurvivesRefusalAndLoss) {
+    Construct(2, 60);
+    const auto popup = OpenUpgrade(1);
+    player.Tap("Start");
+    Receive(R"({"constructions": {"2": null}})");
+    player.Tap("Go there");
+    EXPECT_TRUE(player.Sees("Upgrade Living Room"));
+    EXPECT_EQ(Shown(popup, "upgrade_button_actionable"), true);
+
+    player.Tap("Start");
+    ExpectCall(startPath, {{"land_id", 1}, {"building_id", 1}, {"building_level", 2}, {"use_points", true}}).Refuse("Not today");
+    player.WaitFor("Not today");
+    player.Tap("Okay");
+
+    Receive(R"({"user_lands": {"1": null}})");
+    player.Tap("Start");
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+    CloseAll();
+
+    Construct(2, 1);
+    OpenUpgrade(2);
+    player.WaitFor("Complete");
+    player.Tap("Complete");
+    CloseAll();
+    TakeCall("game/city/complete_building_construction/").Answer(R"({"constructions": {"2": null}})");
+    RunSeconds(3);
+}
+
+TEST_F(RoomScreensTest, TheOverlayNeverOffersAnUpgradeDuringAConstruction) {
+    const auto overlay = Present({"Home/HealingRoomOverlay", "default"}, {1})->GetComponent<AbstractWidgetPopulator>();
+    EXPECT_EQ(Shown(overlay, "is_upgradeable"), true);
+    EXPECT_EQ(Shown(overlay, "is_research_unfolded"), false);
+    Construct(1, 60);
+    EXPECT_EQ(Shown(overlay, "is_upgradeable"), false);
+    SetLevel(2, 2);
+    EXPECT_EQ(Shown(overlay, "is_upgradeable"), false) << "a prerequisite has changed";
+
+    player.Tap("Speed Up");
+    TakeCall("game/city/speedup_building_construction/").Answer(R"({"constructions": {"1": null}})");
+    SetLevel(1, 2);
+    EXPECT_EQ(Shown(overlay, "is_research_unfolded"), true);
+}
+
+TEST_F(RoomScreensTest, AMainRoomFollowsItsProductionItsTimerAndAPreviewedPiece) {
+    ReceiveConfig(R"({"resource_minimum_collection_threshold": 15})");
+    const auto room = LivingRoom(New<HomeStoreOwnerAdapter>());
+    SetCoins(0, 2);
+    RunSeconds(7.2);
+    EXPECT_EQ(Shown(room, "is_collectable"), false);
+    RunSeconds(1.5);
+    EXPECT_EQ(Shown(room, "is_collectable"), true);
+    EXPECT_EQ(Shown(room, "is_full"), false);
+    RunSeconds(3);
+    EXPECT_EQ(Shown(room, "is_full"), true);
+
+    std::string events;
+    room->OnConstructionTimerStarted.Add([&] { events += "started "; });
+    room->OnConstructionTimerCompleted.Add([&] { events += "completed"; });
+    Construct(1, 60);
+    Construct(1, 2);
+    RunSeconds(3);
+    EXPECT_EQ(events, "started completed");
+
+    const auto piece = New<UserEquipmentInstance>(*EquipmentStore::Instance().userEquipmentInstances.At(1));
+    piece->aProgression = 2;
+    ObserverStore::Instance().SetObservableData("furniture_preview_Land_1", New<EquipmentPreviewDatum>("living_room_seat", piece));
+    EXPECT_EQ(Seat(room, "furniture_level_text"), 2);
+    ObserverStore::Instance().ClearObservableData("furniture_preview_Land_1");
+    EXPECT_EQ(Seat(room, "furniture_level_text"), 1);
+}
+
+TEST_F(RoomScreensTest, AVisitedRoomShowsNothingOfThePlayersOwn) {
+    const auto host = FromJson<Ref<OtherUser>>(R"({"user": {"user_id": 9}})");
+    SetLevel(1, 0);
+    const auto room = LivingRoom(New<HomeStoreNeighbourAdapter>(New<HomeSite>(host)));
+    EXPECT_EQ(Seat(room, "furniture_level_text"), "+");
+    EXPECT_EQ(Seat(room, "is_slot_locked"), false);
+
+    std::string events;
+    room->OnFurnitureSlotSelected.Add([&](const std::string& slotId, bool) { events += slotId; });
+    room->OnFurnitureSlotHidden.Add([&] { events += " hidden"; });
+    room->OnRoomFocus();
+    room->GetCallback("open_furniture_slot")({"living_room_seat"});
+    player.WaitForView("Equipment/FurnitureSlotPreviewPopup");
+    CloseAll();
+    EXPECT_EQ(events, "living_room_seat hidden");
+}
+
+TEST_F(RoomScreensTest, BedroomsAndTheRoomPickerFollowAHeroWhoMoves) {
+    const Handle<SceneNode> node = Assets::Instantiate("Test/Bedroom");
+    const auto room = node->GetComponent<RazezeRoomPopulator>();
+    const auto show = [&](int index) {
+        room->StopPopulating();
+        room->Setup({index});
+        room->StartPopulating();
+        return std::pair(Shown(room, "has_razeze"), Shown(room, "room_level"));
+    };
+    EXPECT_EQ(show(0), std::pair(Value(true), Value(1)));
+    EXPECT_EQ(show(2), std::pair(Value(false), Value(0)));
+    EXPECT_EQ(show(1), std::pair(Value(false), Value(1)));
+
+    std::vector<int> picked;
+    const auto pick = [&](const Ref<UserLandState>& land) { picked.push_back(land->landId); };
+    Present({"Home/LandSelectionPopup", "modal"}, LandSelectionPopupPopulator::BuildArgs("Rooms", "Pick", pick));
+    Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "post_id": 12,
+                                      "row_version": 2}}})");
+    EXPECT_EQ(Shown(room, "has_razeze"), true);
+    EXPECT_EQ(Shown(room, "furniture_slots").AsDictionary().Count(), 1);
+    player.Tap("Empty Room");
+    EXPECT_EQ(picked, std::vector{11});
+    EXPECT_FALSE(player.SeesView("Home/LandSelectionPopup"));
+}
+
+} // namespace
+} // namespace Pellory
