@@ -25,10 +25,10 @@ class RoomScreensTest : public JourneyTest {
 protected:
     void SetUp() override {
         WriteData("views/test/main_room.xml", R"(<Node>
-            <FurnitureSlotSettings><slotConfigs><Slot slotId="living_room_seat"/></slotConfigs></FurnitureSlotSettings>
+            <FurnitureSlotSettings><slotConfigs><Config slotId="living_room_seat"/></slotConfigs></FurnitureSlotSettings>
             <MainRoomPopulator roomId="1" tapToCollectResourceType="RES1"/></Node>)");
         WriteData("views/test/bedroom.xml", R"(<Node>
-            <FurnitureSlotSettings><slotConfigs><Slot slotId="furniture_west"/></slotConfigs></FurnitureSlotSettings>
+            <FurnitureSlotSettings><slotConfigs><Config slotId="furniture_west"/></slotConfigs></FurnitureSlotSettings>
             <RazezeRoomPopulator/></Node>)");
         JourneyTest::SetUp();
         ReceiveGameState(R"({

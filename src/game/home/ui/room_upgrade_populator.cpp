@@ -48,7 +48,7 @@ ValueDictionary LevelCell(std::optional<int> level, bool hasNext) {
 void AddRequirementCells(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites) {
     using Factory = PrerequisiteWidgetDataFactory;
     AddCell(cells, "upgrade_requirement_item_header");
-    Factory::Populate(cells, prerequisites, {Factory::PrerequisiteCellType::BASIC_PREREQUISITE}, false);
+    Factory::Populate(cells, prerequisites, {Factory::PrerequisiteCellType::BASIC_PREREQUISITE}, true);
     AddCell(cells, "upgrade_requirement_item_footer");
 }
 
