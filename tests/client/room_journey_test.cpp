@@ -52,6 +52,11 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     Focus("Living Room");
     player.WaitForView(overlay);
     player.SaveScreenshot("room_overlay");
+    TapInScene(*Room("Living Room").Find("Slots/living_room_seat"), {0, 1, 0});
+    EXPECT_TRUE(player.SeesView("Equipment/FurnitureSlotPreviewPopup"));
+    EXPECT_FALSE(player.SeesView(overlay));
+    player.PressBack();
+    player.WaitForView(overlay);
     player.Tap("Upgrade");
     player.WaitFor("Upgrade Living Room");
     player.SaveScreenshot("room_upgrade");
@@ -71,7 +76,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     player.SaveScreenshot("room_ready");
     player.Tap("Complete");
     Await([] { return LevelOf(1) == 2; });
-    AwaitText("+10");
+    AwaitText("X10");
     player.SaveScreenshot("room_burst");
     EXPECT_TRUE(player.Sees("Lv 2"));
     EXPECT_FALSE(player.Sees("Complete"));
@@ -109,6 +114,11 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
 
 TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     StartNewGame();
+    const Handle<SceneNode> coins = &player.Find("Collect");
+    player.Tap("Collect");
+    Await([&] { return !coins->IsActiveInHierarchy(); });
+    EXPECT_GE(server.Saved("resources.1.amount").As<float>(), 2060);
+
     Focus("Study");
     player.SaveScreenshot("room_renovation_locked");
     player.Tap("Go");
@@ -116,8 +126,7 @@ TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
     Await([] { return LevelOf(1) == 2; });
     Close();
-    player.SaveScreenshot("room_after_go");
-    HomeCamera().ReleaseCameraTarget();
+    player.input.Tap(Vector2{375, 100});
     Play(1);
 
     const std::string crates = ModelIn("Study", "study_desk");
@@ -175,6 +184,18 @@ TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
     Play(0.5);
     EXPECT_FALSE(player.CanTap("Floor Up"));
     player.SaveScreenshot("room_bedrooms");
+    player.Tap("Security");
+    AwaitText("Razezes provide security");
+    player.Tap("OK");
+
+    player.input.Tap(InputDriver::PointOf(player.Find("Resident")) - Vector2{0, 120});
+    player.WaitForView("Home/RazezeRoomOverlay");
+    player.SaveScreenshot("room_bedroom_overlay");
+    for (int time = 0; time < 2; ++time) {
+        player.Tap("Move");
+        player.SaveScreenshot("room_bedroom_move");
+        player.Tap("Okay");
+    }
 }
 
 } // namespace

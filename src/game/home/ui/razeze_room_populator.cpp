@@ -122,10 +122,13 @@ void RazezeRoomPopulator::FollowHero(const Ref<UserHero>& hero) {
 
 void RazezeRoomPopulator::PopulateFurniture(int type) {
     EquipmentStore& store = EquipmentStore::Instance();
+    const ValueDictionary slots = widgetData.Get("furniture_slots").AsDictionary();
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         EntityType::Hero, type, furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, type)),
-        SlotGroupOf(type), furnitureSlotSettings->slotConfigBySlotId, widgetData.Get("furniture_slots").AsDictionary(),
+        SlotGroupOf(type), furnitureSlotSettings->slotConfigBySlotId, slots,
         false, furniture->Preview());
+    for (const auto& [slotId, slot] : slots)
+        slot.AsDictionary()["furniture_info_enabled"] = true;
     widgetData["has_new_equipment"] = store.ExistsUnviewedEquipmentForEntityType(EntityType::Hero);
     widgetData["has_equipable_empty_slots"] = store.ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType::Hero, type);
     widgetData["navigation_link_params"] =
