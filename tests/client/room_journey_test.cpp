@@ -1,4 +1,7 @@
 #include "engine/camera/camera.h"
+#include "game/services/ui/view_presentor_utility.h"
+#include "observation/prerequisites/basic_prerequisite.h"
+#include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "game/core/api/user_api.h"
 #include "game/core/model/other_user.h"
 #include "game/core/scene/scene_transition_controller.h"
@@ -7,7 +10,6 @@
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/main_room_populator.h"
 #include "tests/journeys/launch_fixture.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -77,6 +79,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     player.Tap("Complete");
     Await([] { return LevelOf(1) == 2; });
     AwaitText("X10");
+    Play(0.4);
     player.SaveScreenshot("room_burst");
     EXPECT_TRUE(player.Sees("Lv 2"));
     EXPECT_FALSE(player.Sees("Complete"));
@@ -188,12 +191,16 @@ TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
     AwaitText("Razezes provide security");
     player.Tap("OK");
 
-    player.input.Tap(InputDriver::PointOf(player.Find("Resident")) - Vector2{0, 120});
+    player.Tap("Floor Down");
+    const auto rule = New<BasicPrerequisite>();
+    rule->type = PrerequisiteType::EQUAL;
+    rule->prerequisiteId = 1;
+    rule->operand = 11;
+    ViewPresentorUtility::PresentView(BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*rule, "hero_post"));
     player.WaitForView("Home/RazezeRoomOverlay");
     player.SaveScreenshot("room_bedroom_overlay");
     for (int time = 0; time < 2; ++time) {
         player.Tap("Move");
-        player.SaveScreenshot("room_bedroom_move");
         player.Tap("Okay");
     }
 }

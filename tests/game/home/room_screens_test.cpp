@@ -1,4 +1,5 @@
 #include "engine/assets/assets.h"
+#include "game/services/timers/timer_tracking_controller.h"
 #include "game/core/stores/observer_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
 #include "game/home/model/home_site.h"
@@ -119,6 +120,24 @@ TEST_F(RoomScreensTest, TheUpgradeFollowsTheBuilderAndSurvivesRefusalAndLoss) {
     CloseAll();
     TakeCall("game/city/complete_building_construction/").Answer(R"({"constructions": {"2": null}})");
     RunSeconds(3);
+}
+
+TEST_F(RoomScreensTest, OnlyWorkThatExistsAndCanBePaidForIsSent) {
+    UIHomeService::UpgradeBuildingOnLand(99);
+    UIHomeService::ConstructionSpeedup(1);
+    UIHomeService::CompleteConstruction(1);
+    UIHomeService::RequestHelpForConstruction(1);
+    Receive(Format(R"({{"user_lands": {{"5": {{"land_id": 5, "state": 500}}}},
+                      "explorations": {{"6": {{"land_id": 6, "start_date": {0}, "completion_date": {1}}}}}}})", Now(), Now() + 600));
+    const auto exploration = TimerTrackingController::Instance().GetTracker(TimerType::EXPLORATION, 6);
+    UIHomeService::SpeedupLandExploration(*exploration);
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+
+    Receive(R"({"bank_account": {"points": 1000, "version": 2}})");
+    UIHomeService::SpeedupLandExploration(*exploration);
+    ExpectCall("game/city/speedup_land_exploration/", {{"land_id", 6}}).Answer();
+    UIHomeService::UpgradeBuildingOnLand(5);
+    ExpectCall(startPath, {{"land_id", 5}, {"building_id", -1}, {"building_level", 1}, {"use_points", true}}).Answer();
 }
 
 TEST_F(RoomScreensTest, TheOverlayNeverOffersAnUpgradeDuringAConstruction) {
