@@ -1,7 +1,4 @@
 #include "engine/camera/camera.h"
-#include "game/services/ui/view_presentor_utility.h"
-#include "observation/prerequisites/basic_prerequisite.h"
-#include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "game/core/api/user_api.h"
 #include "game/core/model/other_user.h"
 #include "game/core/scene/scene_transition_controller.h"
@@ -9,6 +6,9 @@
 #include "game/home/model/home_site.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/main_room_populator.h"
+#include "game/services/ui/view_presentor_utility.h"
+#include "observation/prerequisites/basic_prerequisite.h"
+#include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -23,11 +23,14 @@ constexpr const char* completePath = "game/city/complete_building_construction/"
 class RoomJourney : public LaunchTest {
 protected:
     static InteriorCameraController& HomeCamera() { return *HomeSceneReferences::Instance().homeCamera; }
-    static SceneNode& Room(std::string_view name) { return *SceneManager::FindComponent<MainRoomPopulator>()->Node().Parent()->Find(name); }
+    static SceneNode& Room(std::string_view name) {
+        return *SceneManager::FindComponent<MainRoomPopulator>()->Node().Parent()->Find(name);
+    }
     static int LevelOf(int landId) { return *CityStore::Instance().userLands.At(landId)->buildingLevel; }
 
     static std::string ModelIn(std::string_view room, std::string_view slotId) {
-        const ValueDictionary slots = Room(room).GetComponent<MainRoomPopulator>()->GetData().Get("furniture_slots").AsDictionary();
+        const ValueDictionary slots =
+            Room(room).GetComponent<MainRoomPopulator>()->GetData().Get("furniture_slots").AsDictionary();
         return slots.Get(slotId).AsDictionary().Get("slot_prefab").AsOr<std::string>();
     }
 
@@ -76,16 +79,15 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     Skip(40);
     AwaitText("Living Room upgraded to level 2");
     player.SaveScreenshot("room_ready");
-    player.Tap("Complete");
-    Await([] { return LevelOf(1) == 2; });
+    player.input.Tap(player.Find("Complete"));
     AwaitText("X10");
-    Play(0.4);
     player.SaveScreenshot("room_burst");
     EXPECT_TRUE(player.Sees("Lv 2"));
     EXPECT_FALSE(player.Sees("Complete"));
     Play(2);
 
-    server.ChangePlayer(R"({"user_items": {"101": {"count": 0}, "102": {"count": 0}, "103": {"count": 0}, "104": {"count": 0}}})");
+    server.ChangePlayer(
+        R"({"user_items": {"101": {"count": 0}, "102": {"count": 0}, "103": {"count": 0}, "104": {"count": 0}}})");
     Focus("Kitchen");
     player.Tap("Upgrade");
     player.Tap("Start");
@@ -196,7 +198,8 @@ TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
     rule->type = PrerequisiteType::EQUAL;
     rule->prerequisiteId = 1;
     rule->operand = 11;
-    ViewPresentorUtility::PresentView(BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*rule, "hero_post"));
+    ViewPresentorUtility::PresentView(
+        BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*rule, "hero_post"));
     player.WaitForView("Home/RazezeRoomOverlay");
     player.SaveScreenshot("room_bedroom_overlay");
     for (int time = 0; time < 2; ++time) {

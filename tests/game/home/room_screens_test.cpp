@@ -1,5 +1,5 @@
 #include "engine/assets/assets.h"
-#include "game/services/timers/timer_tracking_controller.h"
+#include "game/core/model/other_user.h"
 #include "game/core/stores/observer_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
 #include "game/home/model/home_site.h"
@@ -8,7 +8,7 @@
 #include "game/home/ui/main_room_populator.h"
 #include "game/home/ui/razeze_room_populator.h"
 #include "game/home/ui/ui_home_service.h"
-#include "game/core/model/other_user.h"
+#include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/ui/pellory_view_constants.h"
 #include "tests/journeys/journey_fixture.h"
 
@@ -44,19 +44,25 @@ protected:
     }
 
     void SetLevel(int land, int level) {
-        Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0}, "building_level": {1}}}}}}})", land, level));
+        Receive(Format(
+            R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0}, "building_level": {1}}}}}}})",
+            land, level));
     }
     void SetCoins(int amount, float rate = 0) {
         Receive(Format(R"({{"resources": {{"1": {{"resource_type": 1, "amount": {0}, "rate": {1}, "production_cap": 20,
-                       "production_start_time": {2}}}}}}})", amount, rate, Now()));
+                       "production_start_time": {2}}}}}}})",
+                       amount, rate, Now()));
     }
     void Construct(int land, int seconds) {
-        Receive(Format(R"({{"constructions": {{"{0}": {{"land_id": {0}, "level_regen_unit_id": {0}, "level": 2, "start_date": {1},
-                       "completion_date": {2}}}}}}})", land, Now(), Now() + seconds));
+        Receive(Format(
+            R"({{"constructions": {{"{0}": {{"land_id": {0}, "level_regen_unit_id": {0}, "level": 2, "start_date": {1},
+                       "completion_date": {2}}}}}}})",
+            land, Now(), Now() + seconds));
     }
 
     Handle<AbstractWidgetPopulator> OpenUpgrade(int land) {
-        return Present(PelloryViewConstants::Instance().viewRoomUpgradePopup, {land})->GetComponent<AbstractWidgetPopulator>();
+        return Present(PelloryViewConstants::Instance().viewRoomUpgradePopup, {land})
+            ->GetComponent<AbstractWidgetPopulator>();
     }
     Handle<MainRoomPopulator> LivingRoom(const Ref<HomeStoreAdapter>& adapter) {
         const auto room = Assets::Instantiate("Test/MainRoom")->GetComponent<MainRoomPopulator>();
@@ -64,7 +70,9 @@ protected:
         RunFrames(2);
         return room;
     }
-    static Value Shown(const Handle<AbstractWidgetPopulator>& populator, std::string_view key) { return populator->GetData().Get(key); }
+    static Value Shown(const Handle<AbstractWidgetPopulator>& populator, std::string_view key) {
+        return populator->GetData().Get(key);
+    }
     static Value Seat(const Handle<AbstractWidgetPopulator>& room, std::string_view key) {
         return Shown(room, "furniture_slots").AsDictionary().Get("living_room_seat").AsDictionary().Get(key);
     }
@@ -104,7 +112,8 @@ TEST_F(RoomScreensTest, TheUpgradeFollowsTheBuilderAndSurvivesRefusalAndLoss) {
     EXPECT_EQ(Shown(popup, "upgrade_button_actionable"), true);
 
     player.Tap("Start");
-    ExpectCall(startPath, {{"land_id", 1}, {"building_id", 1}, {"building_level", 2}, {"use_points", true}}).Refuse("Not today");
+    ExpectCall(startPath, {{"land_id", 1}, {"building_id", 1}, {"building_level", 2}, {"use_points", true}})
+        .Refuse("Not today");
     player.WaitFor("Not today");
     player.Tap("Okay");
 
@@ -128,7 +137,8 @@ TEST_F(RoomScreensTest, OnlyWorkThatExistsAndCanBePaidForIsSent) {
     UIHomeService::CompleteConstruction(1);
     UIHomeService::RequestHelpForConstruction(1);
     Receive(Format(R"({{"user_lands": {{"5": {{"land_id": 5, "state": 500}}}},
-                      "explorations": {{"6": {{"land_id": 6, "start_date": {0}, "completion_date": {1}}}}}}})", Now(), Now() + 600));
+                      "explorations": {{"6": {{"land_id": 6, "start_date": {0}, "completion_date": {1}}}}}}})",
+                   Now(), Now() + 600));
     const auto exploration = TimerTrackingController::Instance().GetTracker(TimerType::EXPLORATION, 6);
     UIHomeService::SpeedupLandExploration(*exploration);
     EXPECT_THAT(UntakenCalls(), IsEmpty());
@@ -177,7 +187,8 @@ TEST_F(RoomScreensTest, AMainRoomFollowsItsProductionItsTimerAndAPreviewedPiece)
 
     const auto piece = New<UserEquipmentInstance>(*EquipmentStore::Instance().userEquipmentInstances.At(1));
     piece->aProgression = 2;
-    ObserverStore::Instance().SetObservableData("furniture_preview_Land_1", New<EquipmentPreviewDatum>("living_room_seat", piece));
+    ObserverStore::Instance().SetObservableData("furniture_preview_Land_1",
+                                                New<EquipmentPreviewDatum>("living_room_seat", piece));
     EXPECT_EQ(Seat(room, "furniture_level_text"), 2);
     ObserverStore::Instance().ClearObservableData("furniture_preview_Land_1");
     EXPECT_EQ(Seat(room, "furniture_level_text"), 1);
@@ -216,7 +227,8 @@ TEST_F(RoomScreensTest, BedroomsAndTheRoomPickerFollowAHeroWhoMoves) {
     std::vector<int> picked;
     const auto pick = [&](const Ref<UserLandState>& land) { picked.push_back(land->landId); };
     Present({"Home/LandSelectionPopup", "modal"}, LandSelectionPopupPopulator::BuildArgs("Rooms", "Pick", pick));
-    Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "post_id": 12,
+    Receive(
+        R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "post_id": 12,
                                       "row_version": 2}}})");
     EXPECT_EQ(Shown(room, "has_razeze"), true);
     EXPECT_EQ(Shown(room, "furniture_slots").AsDictionary().Count(), 1);

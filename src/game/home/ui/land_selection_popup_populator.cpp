@@ -14,8 +14,10 @@ using Self = LandSelectionPopupPopulator;
 
 ValueDictionary RoomCell(const UserLandState& land, const std::string& buttonText) {
     const Ref<UserHero> hero = LandWidgetDataFactory::GetResident(land);
-    const ValueDictionary cell{
-        {"roomy_assigned", hero != nullptr}, {"room_name", "Empty Room"}, {"roomy_img", nullptr}, {"button_text", buttonText}};
+    const ValueDictionary cell{{"roomy_assigned", hero != nullptr},
+                               {"room_name", "Empty Room"},
+                               {"roomy_img", nullptr},
+                               {"button_text", buttonText}};
     LandWidgetDataFactory::PopulateLandData(cell, land);
     if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr) {
         cell["room_name"] = tier->name + "'s Room";

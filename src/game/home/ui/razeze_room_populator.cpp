@@ -125,8 +125,7 @@ void RazezeRoomPopulator::PopulateFurniture(int type) {
     const ValueDictionary slots = widgetData.Get("furniture_slots").AsDictionary();
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         EntityType::Hero, type, furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, type)),
-        SlotGroupOf(type), furnitureSlotSettings->slotConfigBySlotId, slots,
-        false, furniture->Preview());
+        SlotGroupOf(type), furnitureSlotSettings->slotConfigBySlotId, slots, false, furniture->Preview());
     for (const auto& [slotId, slot] : slots)
         slot.AsDictionary()["furniture_info_enabled"] = true;
     widgetData["has_new_equipment"] = store.ExistsUnviewedEquipmentForEntityType(EntityType::Hero);
