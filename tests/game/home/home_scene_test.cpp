@@ -228,7 +228,8 @@ TEST_F(HomeSceneTest, OnlyARiseOfTheLivingRoomIsReported) {
 }
 
 TEST_F(HomeSceneTest, TheLoaderPlacesABuildingOnEachLandThatHasAView) {
-    WriteData("views/rooms/living_room.xml", R"(<Node name="Building"><FurnitureController/></Node>)");
+    ReceiveTables(R"({"buildings": {"1": {"id": 1, "type": 100, "stats": {"1": {"asset_name": "Building"}}}}})");
+    WriteData("views/building.xml", R"(<Node name="Building"><FurnitureController/></Node>)");
     WriteData("views/lands.xml", R"(<Node>
         <HomeLoader><defaultUserLandViews>
           <View landId="1" landObject="@first"/><View landId="1" landObject="@second"/>

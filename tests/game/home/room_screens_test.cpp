@@ -132,6 +132,7 @@ TEST_F(RoomScreensTest, TheUpgradeFollowsTheBuilderAndSurvivesRefusalAndLoss) {
 }
 
 TEST_F(RoomScreensTest, OnlyWorkThatExistsAndCanBePaidForIsSent) {
+    ReceiveConfig(R"({"pricing": {"time_point_prices": [{"seconds": 0, "points": 7}]}})");
     UIHomeService::UpgradeBuildingOnLand(99);
     UIHomeService::ConstructionSpeedup(1);
     UIHomeService::CompleteConstruction(1);
