@@ -5,6 +5,10 @@
 #include "game/research/requirements/requirement_cheat_provider.h"
 #include "game/research/ui/attribute_count_up_animation_widget.h"
 #include "game/research/ui/prerequisite_list_view_populator.h"
+#include "game/research/ui/research_detail_populator.h"
+#include "game/research/ui/research_list_populator.h"
+#include "game/research/ui/research_upgrade_populator.h"
+#include "game/research/ui/tree/research_tree_connection.h"
 #include "game/research/ui/timed_requirement_populators.h"
 #include "game/research/ui/unmet_research_populator.h"
 
@@ -14,6 +18,8 @@ void RegisterResearchTypes(TypeRegistry& registry) {
     registry.Add<ActionableRequirementBadgeDataSource>().Add<ResearchTimerMenuButtonBadgeDataSource>();
     registry.Add<AttributeCountUpAnimationWidget>().Wire(&AttributeCountUpAnimationWidget::Wire);
     registry.Add<PrerequisiteListViewPopulator>().Add<UnmetResearchPopulator>().Add<RequirementCheatProvider>();
+    registry.Add<ResearchListPopulator>().Add<ResearchUpgradePopulator>();
+    registry.Add<ResearchDetailPopulator>().Add<ResearchTreeConnection>();
     registry.Add<ActiveTimedRequirementHudPopulator>().Add<ActiveTimedRequirementDetailViewPopulator>();
 }
 

@@ -81,6 +81,14 @@ ValueDictionary ResearchWidgetDataFactory::PopulateEmptyResearch(const ValueDict
     return data;
 }
 
+ValueDictionary ResearchWidgetDataFactory::PopulateResearchNode(const Ref<Requirement>& requirement) {
+    const ValueDictionary node = requirement ? PopulateResearch({}, *requirement) : PopulateEmptyResearch({});
+    node["is_visible"] = requirement != nullptr;
+    if (requirement)
+        node["on_tierup_params"] = ValueList{requirement->id};
+    return node;
+}
+
 ValueDictionary ResearchWidgetDataFactory::PopulateResearchCategory(const ValueDictionary& data,
                                                                     const Ref<RequirementCategory>& category) {
     const int completed = RequirementUserDataUtils::GetRequirementCompletionCountForCategory(category->category);

@@ -16,6 +16,8 @@ public:
                                             const TimerWidgetPopulator::Callbacks& callbacks = {});
     /// The same keys, for a hole in the tree.
     static ValueDictionary PopulateEmptyResearch(const ValueDictionary& data);
+    /// A new cell of the tree, which opens its research when tapped, or for null a hole.
+    static ValueDictionary PopulateResearchNode(const Ref<Requirement>& requirement);
     static ValueDictionary PopulateResearchCategory(const ValueDictionary& data,
                                                     const Ref<RequirementCategory>& category);
 };

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/services/ui/view_widget_populator.h"
+#include "observation/observation_set.h"
+
+namespace Engine {
+class RecyclingScroller;
+}
+
+namespace Pellory {
+
+class ResearchTreeConnectionMapper;
+class ResearchTreeLayout;
+
+/// One category of research as a tree. Its argument is the category's number.
+class ResearchDetailPopulator : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<ResearchDetailPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { category = args.Get(0).As<int>(); }
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    ResearchTreeLayout Layout() const;
+    void ObserveStores();
+    void OnDataUpdate();
+    void OnResearchUpgradeClick(int researchId);
+
+    int columnCount = 7;
+    std::string headerCellIdentifier = "top";
+    std::string tileCellIdentifier = "tree";
+    Handle<RecyclingScroller> scroller;
+    Ref<ResearchTreeConnectionMapper> connectionMapper;
+
+    int category = 0;
+    ObservationSet observations;
+};
+
+} // namespace Pellory

@@ -1,0 +1,165 @@
+#include "game/research/ui/research_list_populator.h"
+
+#include "game/heroes/model/hero_store.h"
+#include "game/research/model/pellory_attribute_groups.h"
+#include "game/research/requirements/requirement_store.h"
+#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/research/ui/research_widget_data_factory.h"
+#include "game/research/ui/ui_requirement_service.h"
+#include "game/services/animations/cell_animations.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/services/ui/view_presentor_utility.h"
+#include "game/store/catalogue/store_store.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "runtime/text.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using UserData = RequirementUserDataUtils;
+
+ValueDictionary SlotCell(const Ref<Requirement>& requirement, const std::string& identifier) {
+    const ValueDictionary cell = ResearchWidgetDataFactory::PopulateResearch({}, *requirement);
+    cell["cell_identifier"] = identifier;
+    cell["on_tierup_params"] = ValueList{requirement->id};
+    cell["slot_has_timer"] = false;
+    cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
+    cell["node"] = ResearchWidgetDataFactory::PopulateResearchNode(requirement);
+    return cell;
+}
+
+void ShowExtraSlotExpiry(const ValueDictionary& cell) {
+    if (!UserData::IsExtraResearchSlotUnlocked() || UserData::IsUserSubscribedToExtraResearchSlot())
+        return;
+    cell["slot_has_timer"] = true;
+    cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+        UserData::GetAttributeGroupRequirementExpiryTimerTracker(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS));
+}
+
+} // namespace
+
+void ResearchListPopulator::Describe(Fields<ResearchListPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("title", &ResearchListPopulator::pageTitle)
+        .Add("recommendedCell", &ResearchListPopulator::recommendedCellIdentifier)
+        .Add("ongoingCell", &ResearchListPopulator::ongoingCellIdentifier)
+        .Add("categoryCell", &ResearchListPopulator::categoryCellIdentifier)
+        .Add("buySlotCell", &ResearchListPopulator::buySecondResearchSlotCellIdentifier)
+        .Add("categoryView", &ResearchListPopulator::researchDetailsPair);
+}
+
+void ResearchListPopulator::RuntimeInitialize() {
+    widgetData["page_title"] = pageTitle.ToString();
+    widgetData["navigation_link_params"] = ValueDictionary();
+    AddCallback("on_detail", &ResearchListPopulator::OnResearchCategoryClick);
+    AddCallback("on_tierup", &ResearchListPopulator::OnResearchUpgradeClick);
+    AddCallback("on_speedup", &ResearchListPopulator::OnSpeedupButtonClick);
+    AddCallback("on_complete", &ResearchListPopulator::OnCompleteClicked);
+    AddCallback("on_request_help", &ResearchListPopulator::OnRequestHelpClicked);
+    AddCallback("on_buy", &ResearchListPopulator::OnBuyClicked);
+}
+
+void ResearchListPopulator::StartRuntimePopulating() {
+    const ObserverCallback<> update{this, &ResearchListPopulator::OnDataUpdate};
+    observations.Observe(RequirementStore::Instance().researches, update);
+    observations.Observe(RequirementStore::Instance().userRequirements, update);
+    observations.Observe(HeroStore::Instance().userHeroes, update);
+    observations.Observe(StoreStore::Instance().iapProductDetails, update);
+    observations.Observe(StoreStore::Instance().localStoreProductDetails, update);
+    completing.Clear();
+    OnDataUpdate();
+}
+
+void ResearchListPopulator::OnDataUpdate() {
+    const ValueList cells;
+    if (UserData::AreExtraResearchSlotProductsAvailable())
+        cells.Add(ValueDictionary{{"cell_identifier", buySecondResearchSlotCellIdentifier}});
+    for (const ValueDictionary& cell : SlotCells())
+        cells.Add(cell);
+    AddCategoryCells(cells);
+    widgetData["content"] = cells;
+    SetDirty();
+}
+
+std::vector<ValueDictionary> ResearchListPopulator::SlotCells() const {
+    const std::vector<Ref<Research>> ongoing = RequirementStore::Instance().researches.Values();
+    std::vector<ValueDictionary> cells;
+    for (const Ref<Research>& research : ongoing) {
+        const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(research->researchId);
+        if (!requirement)
+            continue;
+        const ValueDictionary& cell = cells.emplace_back(SlotCell(requirement, ongoingCellIdentifier));
+        for (const char* key : {"on_complete_params", "on_speedup_params", "on_request_help_params"})
+            cell[key] = cell.Get("on_tierup_params");
+        cell["navigation_link_params"] = ValueDictionary{{"research_id", ToText(requirement->id)}};
+    }
+
+    const int freeSlots = UserData::GetResearchSlotCount() - static_cast<int>(ongoing.size());
+    for (const Ref<Requirement>& requirement :
+         RequirementTechTreeUtils::GetRecommendedRequirements(RequirementType::RESEARCH, freeSlots))
+        cells.push_back(SlotCell(requirement, recommendedCellIdentifier));
+    if (!cells.empty())
+        ShowExtraSlotExpiry(cells.back());
+    return cells;
+}
+
+void ResearchListPopulator::AddCategoryCells(const ValueList& cells) const {
+    auto categories = RequirementTechTreeUtils::GetRequirementCategoriesByType(RequirementType::RESEARCH).Values();
+    Sort(categories, [](const auto& a, const auto& b) { return a->CompareTo(*b); });
+    for (const Ref<RequirementCategory>& category : categories) {
+        if (!category->active)
+            continue;
+        const ValueDictionary cell = ResearchWidgetDataFactory::PopulateResearchCategory({}, category);
+        cell["cell_identifier"] = categoryCellIdentifier;
+        cell["on_detail_params"] = ValueList{category->category};
+        cell["navigation_link_params"] = ValueDictionary{{"category_id", ToText(category->category)}};
+        cells.Add(cell);
+    }
+}
+
+void ResearchListPopulator::OnResearchCategoryClick(int category) {
+    ViewManager::Instance().PresentView(researchDetailsPair, {category});
+}
+
+void ResearchListPopulator::OnResearchUpgradeClick(int researchId) {
+    ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
+}
+
+void ResearchListPopulator::OnSpeedupButtonClick(int researchId, const Handle<SceneNode>& button) {
+    UIRequirementService::CompleteResearchWithPoints(researchId, button);
+}
+
+void ResearchListPopulator::OnCompleteClicked(int researchId, const Handle<ResearchCellAnimationBehaviour>& animation,
+                                              const Handle<SceneNode>& button) {
+    if (completing.Add(researchId))
+        StartRoutine(WaitToCompleteResearch(researchId, animation, button));
+}
+
+void ResearchListPopulator::OnRequestHelpClicked(int researchId) {
+    UIRequirementService::RequestHelpForResearch(researchId);
+}
+
+void ResearchListPopulator::OnBuyClicked() {
+    ViewPresentorUtility::PresentView(UIRequirementService::GetBuyAttributeGroupViewParams(
+        PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS, PelloryViewConstants::Instance().viewSecondResearchPurchasePopup));
+}
+
+Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<ResearchCellAnimationBehaviour> animation,
+                                                      Handle<SceneNode> button) {
+    if (animation)
+        animation->PlayFinishOnGoingAnimation();
+    while (animation && !animation->AnimationEnded())
+        co_await NextFrame();
+
+    completing.Remove(researchId);
+    UIRequirementService::CompleteResearch(researchId, button, [animation](const auto&...) {
+        if (animation)
+            animation->ResetOnGoingAnimation();
+    });
+}
+
+} // namespace Pellory

@@ -1,0 +1,225 @@
+#include "game/research/ui/research_upgrade_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/research/model/requirement_extension.h"
+#include "game/research/requirements/requirement_store.h"
+#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/research/ui/attribute_widget_data_factory.h"
+#include "game/research/ui/prerequisite_widget_data_factory.h"
+#include "game/research/ui/research_widget_data_factory.h"
+#include "game/research/ui/ui_requirement_service.h"
+#include "game/services/animations/research_detail_animation_behaviour.h"
+#include "game/services/rewards/reward_detail_factory.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/ui/common_widget_data_factory.h"
+#include "game/services/ui/confirmation_popup_controller.h"
+#include "game/services/ui/view_presentor_utility.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+void AddSection(const ValueList& cells, const std::string& title) {
+    cells.Add(CommonWidgetDataFactory::PopulateSectionHeaderCell({}, title));
+}
+
+void AddCells(const ValueList& cells, const ValueList& added, const std::string& identifier) {
+    CommonWidgetDataFactory::InjectCellIdentifier(added, identifier);
+    for (const Value& cell : added)
+        cells.Add(cell);
+}
+
+ValueDictionary Tab(const LocalizedString& title, const char* page, const ValueDictionary& contents) {
+    return {{"tab_title", title.ToString()},
+            {"tab_prefab", "UI/Layouts/Shared/Cells/TabWidget"},
+            {"tab_page_prefab", page},
+            {"contents", contents}};
+}
+
+} // namespace
+
+void ResearchUpgradePopulator::Describe(Fields<ResearchUpgradePopulator>& fields) {
+    using Self = ResearchUpgradePopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("upgradeHeaderCell", &Self::upgradeHeaderCellIdentifier)
+        .Add("infoHeaderCell", &Self::infoHeaderCellIdentifier)
+        .Add("attributeCell", &Self::attributeCellIdentifier)
+        .Add("costCell", &Self::costCellIdentifier)
+        .Add("rewardCell", &Self::rewardCellIdentifier)
+        .Add("speedUpTitle", &Self::speedUpConfirmationTitle)
+        .Add("speedUpMessage", &Self::speedUpConfirmationMessage)
+        .Add("speedUpConfirm", &Self::speedUpConfirmationContinueButtonText)
+        .Add("speedUpCancel", &Self::speedUpConfirmationCancelButtonText)
+        .Add("noSlotTitle", &Self::noAvailableSlotTitle)
+        .Add("oneOngoingMessage", &Self::oneResearchOngoingErrorMessage)
+        .Add("severalOngoingMessage", &Self::multipleResearchOngoingErrorMessage);
+}
+
+void ResearchUpgradePopulator::RuntimeInitialize() {
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    AddInfoCallbacks();
+    AddCallback("on_research", &ResearchUpgradePopulator::OnUpgradeButtonClick);
+    AddCallback("on_speedup", &ResearchUpgradePopulator::OnSpeedupButtonClick);
+    AddCallback("on_complete", &ResearchUpgradePopulator::OnCompleteClicked);
+    AddCallback("on_request_help", &ResearchUpgradePopulator::OnRequestHelpClicked);
+    AddCallback("present_view", &ResearchUpgradePopulator::OnPresentView);
+}
+
+void ResearchUpgradePopulator::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddInfoCallbacks();
+}
+
+void ResearchUpgradePopulator::AddInfoCallbacks() {
+    AddCallback("on_show_tier_info", [this] { ShowMainPage(false); });
+    AddCallback("on_hide_tier_info", [this] { ShowMainPage(true); });
+}
+
+void ResearchUpgradePopulator::StartRuntimePopulating() {
+    const ObserverCallback<> update{this, &ResearchUpgradePopulator::OnDataUpdate};
+    observations.Observe(RequirementStore::Instance().researches, update);
+    observations.Observe(ResourceStore::Instance().displayedResources, update);
+    if (const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(researchId))
+        RequirementExtension::ObservePrerequisites(*requirement, update);
+    OnDataUpdate();
+}
+
+void ResearchUpgradePopulator::StopRuntimePopulating() {
+    observations.Clear();
+    PrerequisiteService::RemoveObservation({this, &ResearchUpgradePopulator::OnDataUpdate});
+}
+
+void ResearchUpgradePopulator::OnDataUpdate() {
+    SetDirty();
+    widgetData["tutorial_ui_trigger_name"] = Format("ResearchTierup-{0}", researchId);
+    const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(researchId);
+    if (!requirement)
+        return PopulateMissingResearch();
+
+    ResearchWidgetDataFactory::PopulateResearch(widgetData, *requirement, callbacks);
+    widgetData["is_researchable"] = widgetData.Get("can_start_upgrade");
+
+    const int level = RequirementUserDataUtils::GetUserRequirementSafe(researchId)->level;
+    const ValueList infoPage = AttributeWidgetDataFactory::PopulateAttributeProgressionList(
+        RequirementExtension::GetLevelAttributeMap(*requirement), level, infoHeaderCellIdentifier, attributeCellIdentifier);
+    const ValueList tabs{PopulateDetailsTab(requirement->description, MainPageCells(*requirement, level), infoPage)};
+    if (const Ref<RequirementLevel> next = requirement->levels.Get(level + 1); next && !next->rewards.empty())
+        tabs.Add(PopulateRewardsTab(*next));
+    widgetData["tabs"] = tabs;
+}
+
+void ResearchUpgradePopulator::PopulateMissingResearch() {
+    ResearchWidgetDataFactory::PopulateEmptyResearch(widgetData);
+    widgetData["name_text"] = LocalizedString("Research").ToString();
+    widgetData["is_researchable"] = false;
+    widgetData["tabs"] = ValueList{PopulateDetailsTab(LocalizedString("This research is no longer available."), {}, {})};
+}
+
+ValueList ResearchUpgradePopulator::MainPageCells(const Requirement& requirement, int level) const {
+    const Ref<RequirementLevel> current = requirement.levels.Get(level);
+    const Ref<RequirementLevel> next = requirement.levels.Get(level + 1);
+    const ValueList cells{PopulateAttributeSectionHeader(level, !next)};
+    const ValueList bonuses = AttributeWidgetDataFactory::PopulateAttributeList(
+        current ? current->attributes : AttributeValues(), next ? std::optional(next->attributes) : std::nullopt);
+    AddCells(cells, bonuses, attributeCellIdentifier);
+    if (!next)
+        return cells;
+    if (!next->rewards.empty())
+        AddSection(cells, Format(LocalizedString("Level {0} Rewards"), level + 1));
+    AddNeeds(cells, *next);
+    return cells;
+}
+
+ValueDictionary ResearchUpgradePopulator::PopulateAttributeSectionHeader(int level, bool atMaxLevel) const {
+    return {{"cell_identifier", upgradeHeaderCellIdentifier},
+            {"current_lv", level},
+            {"next_lv", level + 1},
+            {"value_enable_next_lv", !atMaxLevel}};
+}
+
+void ResearchUpgradePopulator::AddNeeds(const ValueList& cells, const RequirementLevel& next) const {
+    if (next.prerequisites) {
+        using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
+        AddSection(cells, LocalizedString("Requirement"));
+        PrerequisiteWidgetDataFactory::Populate(cells, next.prerequisites, {TEXT_PREREQUISITE, BASIC_PREREQUISITE}, true);
+    }
+    if (const auto costs = RequirementLevelExtension::GetCostsAsRewardList(next); !costs.empty()) {
+        AddSection(cells, LocalizedString("Cost"));
+        AddCells(cells, RewardDetailWidgetDataFactory::PopulateCosts({}, costs, false), costCellIdentifier);
+    }
+}
+
+ValueDictionary ResearchUpgradePopulator::PopulateDetailsTab(const std::string& description, const ValueList& mainPage,
+                                                             const ValueList& infoPage) {
+    mainPageWidgetData = ValueDictionary{
+        {"description_text", description}, {"tierup_list", mainPage}, {"tierup_info", infoPage}, {"is_main_page", true}};
+    return Tab("Details", "UI/Layouts/Research/Pages/TabPageWidgetResearchDetail", mainPageWidgetData);
+}
+
+ValueDictionary ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLevel& next) const {
+    const ValueList rewards = RewardDetailWidgetDataFactory::PopulateRewards({}, next.rewards, {.useSubCellIdentifiers = true});
+    CommonWidgetDataFactory::InjectCellIdentifier(rewards, rewardCellIdentifier);
+    return Tab("Rewards", "UI/Layouts/Research/Pages/TabPageWidgetResearchRewards", {{"rewards_list", rewards}});
+}
+
+void ResearchUpgradePopulator::ShowMainPage(bool isMainPage) {
+    mainPageWidgetData["is_main_page"] = isMainPage;
+    SetDirty();
+}
+
+void ResearchUpgradePopulator::OnUpgradeButtonClick() {
+    UIRequirementService::StartResearch(researchId, noAvailableSlotTitle, oneResearchOngoingErrorMessage,
+                                        multipleResearchOngoingErrorMessage);
+}
+
+void ResearchUpgradePopulator::OnSpeedupButtonClick(const Ref<AbstractTimerTracker>& tracker,
+                                                    const Handle<SceneNode>& button) {
+    if (!RequirementStore::Instance().researches.Get(researchId))
+        return;
+    const auto price = [tracker] { return tracker ? tracker->GetSpeedupPrice() : 0; };
+    const auto priceText = [price] { return LocalizationUtility::FormatDecimal(price(), true, true); };
+    const auto onConfirm = [price, button, id = researchId] {
+        if (!UIInventoryService::DisplayViewIfPointsUnmet(price()))
+            UIRequirementService::CompleteResearchWithPoints(id, button);
+    };
+    const auto points = RewardService::GetRewardTypeDetailFactory(RewardType::PREMIUM).GetDetail(1);
+    ConfirmationPopupController::Instance().Show(speedUpConfirmationTitle, speedUpConfirmationMessage, onConfirm,
+                                                 speedUpConfirmationContinueButtonText, speedUpConfirmationCancelButtonText,
+                                                 {.imageAsset = points ? points->assetName : "",
+                                                  .imageDescription = priceText(),
+                                                  .type = ConfirmationPopupType::Currency,
+                                                  .getImageDescription = priceText});
+}
+
+void ResearchUpgradePopulator::OnCompleteClicked(const Value& /*tracker*/,
+                                                 const Handle<ResearchDetailAnimationBehaviour>& celebration,
+                                                 const Handle<SceneNode>& button) {
+    if (widgetData.Get("is_special").AsOr<bool>())
+        celebration->PlaySpecialCelebrationAnimation();
+    else
+        celebration->PlayDefaultCelebrationAnimation();
+    UIRequirementService::CompleteResearch(researchId, button, [celebration](const auto&...) {
+        if (celebration)
+            celebration->Reset();
+    });
+}
+
+void ResearchUpgradePopulator::OnRequestHelpClicked() {
+    UIRequirementService::RequestHelpForResearch(researchId);
+}
+
+void ResearchUpgradePopulator::OnPresentView(const ValueList& viewParams) {
+    if (const std::optional<std::string> layer = ViewPresentorUtility::GetLayerNameFromViewArgs(viewParams)) {
+        ViewManager::Instance().DismissAllViewsAboveLayer(*layer);
+        ViewPresentorUtility::PresentView(viewParams);
+    }
+}
+
+} // namespace Pellory

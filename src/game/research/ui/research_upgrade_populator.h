@@ -1,0 +1,66 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/services/ui/view_widget_populator.h"
+#include "observation/observation_set.h"
+
+namespace Pellory {
+
+class AbstractTimerTracker;
+class ResearchDetailAnimationBehaviour;
+struct Requirement;
+struct RequirementLevel;
+
+/// One research: what its next level brings, needs and costs, and the buttons that run it. Its argument is the
+/// research's id.
+class ResearchUpgradePopulator : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<ResearchUpgradePopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { researchId = args.Get(0).As<int>(); }
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void AddInfoCallbacks();
+    void OnDataUpdate();
+    void PopulateMissingResearch();
+    ValueList MainPageCells(const Requirement& requirement, int level) const;
+    ValueDictionary PopulateAttributeSectionHeader(int level, bool atMaxLevel) const;
+    void AddNeeds(const ValueList& cells, const RequirementLevel& next) const;
+    ValueDictionary PopulateDetailsTab(const std::string& description, const ValueList& mainPage,
+                                       const ValueList& infoPage);
+    ValueDictionary PopulateRewardsTab(const RequirementLevel& next) const;
+
+    void ShowMainPage(bool isMainPage);
+    void OnUpgradeButtonClick();
+    void OnSpeedupButtonClick(const Ref<AbstractTimerTracker>& tracker, const Handle<SceneNode>& button);
+    void OnCompleteClicked(const Value& tracker, const Handle<ResearchDetailAnimationBehaviour>& celebration,
+                           const Handle<SceneNode>& button);
+    void OnRequestHelpClicked();
+    static void OnPresentView(const ValueList& viewParams);
+
+    std::string upgradeHeaderCellIdentifier = "upgrade_level";
+    std::string infoHeaderCellIdentifier = "tier_level";
+    std::string attributeCellIdentifier = "bonus_list";
+    std::string costCellIdentifier = "requirement_list";
+    std::string rewardCellIdentifier = "reward_list";
+    LocalizedString speedUpConfirmationTitle = "Confirm";
+    LocalizedString speedUpConfirmationMessage = "Speed up for";
+    LocalizedString speedUpConfirmationContinueButtonText = "Yes";
+    LocalizedString speedUpConfirmationCancelButtonText = "Later";
+    LocalizedString noAvailableSlotTitle = "No Available Research Slot";
+    LocalizedString oneResearchOngoingErrorMessage =
+        "You're currently studying another research! Use Gems or Speedups to finish it first.";
+    LocalizedString multipleResearchOngoingErrorMessage =
+        "You're currently studying your maximum number of researches! Use Gems or Speedups to finish one first.";
+
+    int researchId = 0;
+    ValueDictionary mainPageWidgetData;
+    ObservationSet observations;
+};
+
+} // namespace Pellory

@@ -1,0 +1,181 @@
+#include "game/research/ui/tree/research_tree_connection_mapper.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "foundation/logging/logging.h"
+#include "foundation/pools/object_pool.h"
+#include "game/research/requirements/requirement_prerequisites.h"
+#include "game/research/requirements/requirement_store.h"
+#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/ui/tree/research_tree_connection.h"
+#include "observation/observation_set.h"
+#include "observation/prerequisites/prerequisite_set.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+/// Those of its first level that name other requirements, the last first.
+std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement) {
+    const Ref<RequirementLevel> first = requirement.levels.Get(1);
+    if (!first)
+        throw KeyNotFoundError(Format("Requirement {0} is missing stats for level: {1}", requirement.id, 1));
+
+    std::vector<Ref<BasicPrerequisite>> conditions;
+    const Ref<PrerequisiteSet>& set = first->prerequisites;
+    if (const Ref<BasePrerequisite> rule = set ? set->prerequisites.Get(RequirementPrerequisiteGroupFactory::GROUP) : nullptr)
+        rule->ForEachLeaf([&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
+    std::ranges::reverse(conditions);
+    return conditions;
+}
+
+} // namespace
+
+/// Watches one condition, and once it is met lights its line segment by segment.
+class ResearchTreeConnectionMapper::ResearchTreeConnectionListenerRobot : public Object {
+public:
+    ResearchTreeConnectionListenerRobot(ResearchTreeConnectionMapper& mapper, Ref<BasicPrerequisite> condition)
+        : robotOverlord(&mapper), guidingPrincipal(std::move(condition)) {}
+
+    /// In order, towards the prerequisite.
+    void ConnectVisualOuputComponent(Handle<ResearchTreeConnection> segment) {
+        orderedVisualComponents.push_back(std::move(segment));
+    }
+
+    void InitializeObservationDirective() {
+        if (guidingPrincipalAchieved)
+            return;
+        auto& held = RequirementStore::Instance().userRequirements;
+        const int id = *guidingPrincipal->prerequisiteId;
+        observations.ObserveKey(held, id, {this, &ResearchTreeConnectionListenerRobot::EvaluateGuidingPrincipal});
+        EvaluateGuidingPrincipal(nullptr, held.Get(id));
+        observationDirectiveInitiated = true;
+    }
+
+    void RevokeObservationDirective() {
+        observations.Clear();
+        observationDirectiveInitiated = false;
+    }
+
+    void SendToPasture() {
+        orderedVisualComponents.clear();
+        RevokeObservationDirective();
+    }
+
+private:
+    void EvaluateGuidingPrincipal(const Ref<UserRequirement>&, const Ref<UserRequirement>& held) {
+        if (!guidingPrincipal->IsMetBy(held ? held->level : 0))
+            return;
+        guidingPrincipalAchieved = true;
+        observations.Clear();
+        TriggerVisualIndicator();
+    }
+
+    void TriggerVisualIndicator() {
+        if (orderedVisualComponents.empty())
+            return robotOverlord->RemoveConnectionListener(*this);
+        const Handle<ResearchTreeConnection> segment = orderedVisualComponents.back();
+        orderedVisualComponents.pop_back();
+        if (segment->Fill({this, &ResearchTreeConnectionListenerRobot::TriggerVisualIndicator}, !observationDirectiveInitiated))
+            robotOverlord->ActivateConnection(*segment);
+    }
+
+    Handle<ResearchTreeConnectionMapper> robotOverlord;
+    Ref<BasicPrerequisite> guidingPrincipal;
+    bool guidingPrincipalAchieved = false;
+    /// False during the first look at the condition, which therefore does not animate.
+    bool observationDirectiveInitiated = false;
+    std::vector<Handle<ResearchTreeConnection>> orderedVisualComponents;
+    ObservationSet observations;
+};
+
+ResearchTreeConnectionMapper::ResearchTreeConnectionMapper() = default;
+ResearchTreeConnectionMapper::~ResearchTreeConnectionMapper() = default;
+
+void ResearchTreeConnectionMapper::SetupConnectionContainers(Handle<RectTransform> inactive, Handle<RectTransform> active) {
+    inactiveConnectionContainer = std::move(inactive);
+    activeConnectionContainer = std::move(active);
+}
+
+void ResearchTreeConnectionMapper::CreateConnections(const ResearchTreeLayout& layout) {
+    for (const Ref<Requirement>& dependent : layout.GetCellRequirementList()) {
+        if (!dependent)
+            continue;
+        for (const Ref<BasicPrerequisite>& condition : ConditionsOf(*dependent))
+            CreateLine(layout, *dependent, condition);
+    }
+}
+
+void ResearchTreeConnectionMapper::StartObserving() {
+    // A copy, since those whose line is lit leave the list.
+    for (const auto& listener : std::vector(connectionListeners))
+        listener->InitializeObservationDirective();
+}
+
+void ResearchTreeConnectionMapper::StopObserving() {
+    for (const auto& listener : connectionListeners)
+        listener->RevokeObservationDirective();
+}
+
+void ResearchTreeConnectionMapper::Clean() {
+    for (const auto& [step, connection] : connectionLocations) {
+        if (connection)
+            connection->Despawn();
+    }
+    connectionLocations.Clear();
+    for (const auto& listener : std::exchange(connectionListeners, {}))
+        listener->SendToPasture();
+}
+
+void ResearchTreeConnectionMapper::Describe(Fields<ResearchTreeConnectionMapper>& fields) {
+    fields.Add("pool", &ResearchTreeConnectionMapper::connectionPool)
+        .Add("left", &ResearchTreeConnectionMapper::leftOffset)
+        .Add("top", &ResearchTreeConnectionMapper::topOffset)
+        .Add("stepWidth", &ResearchTreeConnectionMapper::indexWidth)
+        .Add("stepHeight", &ResearchTreeConnectionMapper::indexHeight);
+}
+
+void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, const Requirement& dependent,
+                                              const Ref<BasicPrerequisite>& condition) {
+    const std::optional<int> id = condition->prerequisiteId;
+    const Ref<Requirement> prerequisite = id ? RequirementTechTreeUtils::GetRequirement(*id) : nullptr;
+    if (!prerequisite || !prerequisite->active) {
+        return Logging::Log("{0}: Prerequisite does not exist in techtree or is inactive! Requirement: {1} Prerequisite: {2}",
+                            Logging::GetLogPrefix(this), dependent.id, id);
+    }
+    if (prerequisite->type != dependent.type || prerequisite->category != dependent.category)
+        return;
+    const auto steps = layout.Route(dependent, *prerequisite);
+    if (!steps)
+        return;
+
+    const auto listener = New<ResearchTreeConnectionListenerRobot>(*this, condition);
+    for (const ResearchTreeLayout::Step& step : *steps)
+        listener->ConnectVisualOuputComponent(GetConnection(step, layout.ColumnCount()));
+    connectionListeners.push_back(listener);
+}
+
+Handle<ResearchTreeConnection> ResearchTreeConnectionMapper::GetConnection(ResearchTreeLayout::Step step, int columnCount) {
+    Handle<ResearchTreeConnection>& connection = connectionLocations[step];
+    if (!connection) {
+        connection = connectionPool->Spawn<ResearchTreeConnection>();
+        connection->Node().SetParent(&inactiveConnectionContainer->Node(), Keep::Local);
+        connection->SetupPosition(PositionOf(step.first, columnCount), PositionOf(step.second, columnCount));
+    }
+    return connection;
+}
+
+Vector2 ResearchTreeConnectionMapper::PositionOf(int place, int columnCount) const {
+    const int row = place / columnCount;
+    const int column = place % columnCount;
+    return {leftOffset + indexWidth * static_cast<float>(column), -topOffset - indexHeight * static_cast<float>(row)};
+}
+
+void ResearchTreeConnectionMapper::ActivateConnection(ResearchTreeConnection& connection) const {
+    connection.Node().SetParent(&activeConnectionContainer->Node(), Keep::Local);
+}
+
+void ResearchTreeConnectionMapper::RemoveConnectionListener(const ResearchTreeConnectionListenerRobot& listener) {
+    std::erase_if(connectionListeners, [&](const auto& each) { return each.Get() == &listener; });
+}
+
+} // namespace Pellory

@@ -1,0 +1,57 @@
+#include "game/research/ui/tree/research_tree_layout.h"
+
+#include "game/research/model/requirement.h"
+
+namespace Pellory {
+
+ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& requirements, int columnCount)
+    : columnCount(columnCount) {
+    for (const auto& [id, requirement] : requirements)
+        rowCount = std::max(rowCount, requirement->row);
+    cells.resize(static_cast<size_t>(rowCount) * columnCount);
+    for (const auto& [id, requirement] : requirements) {
+        if (IsInside(*requirement))
+            cells.at(ConToReqIndex(PlaceOf(*requirement), columnCount)) = requirement->active ? requirement : nullptr;
+    }
+}
+
+std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(const Requirement& dependent,
+                                                                               const Requirement& prerequisite) const {
+    if (!IsInside(dependent) || !IsInside(prerequisite) || prerequisite.row > dependent.row)
+        return std::nullopt;
+
+    const int start = PlaceOf(dependent);
+    const int target = PlaceOf(prerequisite);
+    const int startRow = start / columnCount;
+    // The gap above the dependent, or the one beneath the prerequisite; on one row there is no gap to use.
+    const int turningRow = dependent.row == prerequisite.row ? startRow
+                           : dependent.lowHorizontal         ? startRow - 1
+                                                             : target / columnCount + 1;
+    std::vector<Step> steps;
+    for (int place = start; place != target; place = steps.back().second) {
+        const int across = target % columnCount - place % columnCount;
+        const bool goesSideways = across != 0 && place / columnCount == turningRow;
+        const int next = goesSideways ? place + (across > 0 ? 1 : -1) : place - columnCount;
+        const int cell = ConToReqIndex(next, columnCount);
+        if (cell >= 0 && cells.at(cell) && cells.at(cell)->id != prerequisite.id)
+            return std::nullopt;
+        steps.emplace_back(place, next);
+    }
+    return steps;
+}
+
+int ResearchTreeLayout::ConToReqIndex(int place, int columnCount) {
+    const int row = place / columnCount;
+    return row % 2 != 0 ? -1 : place % columnCount + columnCount * (row / 2);
+}
+
+bool ResearchTreeLayout::IsInside(const Requirement& requirement) const {
+    return 1 <= requirement.row && requirement.row <= rowCount && 1 <= requirement.column &&
+           requirement.column <= columnCount;
+}
+
+int ResearchTreeLayout::PlaceOf(const Requirement& requirement) const {
+    return requirement.column - 1 + columnCount * 2 * (requirement.row - 1);
+}
+
+} // namespace Pellory
