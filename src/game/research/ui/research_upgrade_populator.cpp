@@ -116,10 +116,12 @@ void ResearchUpgradePopulator::OnDataUpdate() {
 }
 
 void ResearchUpgradePopulator::PopulateMissingResearch() {
+    const std::string apology = LocalizedString("This research is no longer available.");
     ResearchWidgetDataFactory::PopulateEmptyResearch(widgetData);
     widgetData["name_text"] = LocalizedString("Research").ToString();
+    widgetData["description_text"] = apology;
     widgetData["is_researchable"] = false;
-    widgetData["tabs"] = ValueList{PopulateDetailsTab(LocalizedString("This research is no longer available."), {}, {})};
+    widgetData["tabs"] = ValueList{PopulateDetailsTab(apology, {}, {})};
 }
 
 ValueList ResearchUpgradePopulator::MainPageCells(const Requirement& requirement, int level) const {

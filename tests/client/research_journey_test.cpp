@@ -1,0 +1,149 @@
+#include "game/inventory/model/bank_store.h"
+#include "game/research/requirements/requirement_store.h"
+#include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "tests/journeys/launch_fixture.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* list = "Research/ResearchListDialog";
+constexpr const char* tree = "Research/ResearchCategoryDialog";
+constexpr const char* upgrade = "Research/ResearchTierupPopup";
+constexpr int studyHabits = 301;
+constexpr int powerTools = 302;
+
+class ResearchJourney : public LaunchTest {
+protected:
+    void OpenResearchFromTheMenu() {
+        player.Tap("Menu");
+        player.Tap("Research");
+    }
+
+    void RaiseTheLivingRoom() {
+        server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
+        Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });
+    }
+
+    void Start(int researchId) {
+        player.Tap("Start");
+        Await([=] { return RequirementStore::Instance().researches.Get(researchId) != nullptr; });
+        player.Settle();
+    }
+
+    void AwaitLevel(int researchId, int level) {
+        Await([=] { return RequirementUserDataUtils::GetUserRequirementSafe(researchId)->level == level; });
+    }
+
+    size_t LitSegments() { return player.Find("Active Connections").Children().size(); }
+};
+
+TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStartToBoost) {
+    StartNewGame();
+    OpenResearchFromTheMenu();
+    player.WaitFor("Locked");
+    AwaitText("Unlock start researching with");
+    player.SaveScreenshot("research_locked_feature");
+    EXPECT_FALSE(player.SeesView(list));
+    player.Tap("Okay");
+    ViewManager::Instance().DismissAllNavigableViews();
+
+    RaiseTheLivingRoom();
+    OpenResearchFromTheMenu();
+    player.WaitForView(list);
+    player.SaveScreenshot("research_list");
+    player.Tap("Home Improvement");
+    player.WaitForView(tree);
+    player.SaveScreenshot("research_tree");
+
+    player.Tap("Power Tools");
+    player.WaitFor("Lv 1 Study Habits");
+    player.SaveScreenshot("research_upgrade_locked");
+    player.Tap("Start");
+    player.WaitFor("Complete level 1 of Study Habits in Pellory Academy to unlock Power Tools");
+    player.SaveScreenshot("research_unmet");
+    player.Tap("Go to Research");
+    player.WaitFor("Level 1 Rewards");
+    player.SaveScreenshot("research_upgrade");
+    player.Tap("All Levels");
+    EXPECT_TRUE(player.Sees("+30.0%"));
+    player.SaveScreenshot("research_all_levels");
+    player.Tap("Rewards");
+    player.WaitFor("Gems");
+    player.SaveScreenshot("research_rewards");
+    Start(studyHabits);
+    EXPECT_EQ(server.Saved("resources.1.amount"), 1950);
+    player.Tap("Details");
+    player.SaveScreenshot("research_countdown");
+
+    AwaitText("Study Habits level 1 is ready to complete!");
+    player.SaveScreenshot("research_ready");
+    player.Tap("Complete");
+    AwaitLevel(studyHabits, 1);
+    AwaitText("+10");
+    Play(0.4);
+    player.SaveScreenshot("research_burst");
+    EXPECT_EQ(BankStore::Instance().Points(), 210);
+    Play(6);
+    player.SaveScreenshot("research_celebration");
+    player.Tap("Tap to continue");
+    player.Tap("Close");
+
+    // Its 30 seconds have been cut by a tenth, and nothing stands in its way.
+    player.WaitFor("00:27");
+    Start(powerTools);
+    player.Tap("Close");
+    EXPECT_EQ(LitSegments(), 7u) << "both branches, which share their last step";
+    player.SaveScreenshot("research_tree_lit");
+
+    player.Tap("Power Naps");
+    player.Tap("Start");
+    player.WaitFor("No Available Research Slot");
+    player.SaveScreenshot("research_no_slot");
+    player.Tap("Go there");
+    player.Tap("Use Token");
+    player.TapInCell("1 Minute Speed-up", "Use");
+    AwaitLevel(powerTools, 1);
+}
+
+TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
+    StartNewGame();
+    RaiseTheLivingRoom();
+    server.ChangePlayer(R"({"user_items": {"101": {"count": 0}, "102": {"count": 0}, "103": {"count": 0},
+                                          "104": {"count": 0}}})");
+    const auto closeWhileInFlight = [&](const char* path, const char* label) {
+        server.Inject(path, LocalServer::Fault::Delay());
+        const int before = CountRequests(path);
+        player.Tap(label);
+        Await([&] { return CountRequests(path) > before; });
+        ViewManager::Instance().DismissAllNavigableViews();
+        player.Settle();
+        server.ReleaseDelayed();
+    };
+
+    OpenResearchFromTheMenu();
+    player.Tap("View");
+    closeWhileInFlight("game/requirement/start_research/", "Start");
+    AwaitText("Study Habits level 1 is ready to complete!");
+    OpenResearchFromTheMenu();
+    player.SaveScreenshot("research_list_ready");
+    closeWhileInFlight("game/requirement/complete_research/", "Complete");
+    AwaitLevel(studyHabits, 1);
+
+    ViewManager::Instance().PresentView(upgrade, "modal", {powerTools});
+    player.WaitFor("Start");
+    Start(powerTools);
+    player.Tap("Speed Up");
+    player.WaitFor("Speed up for");
+    player.SaveScreenshot("research_speed_up");
+    const auto points = BankStore::Instance().Points();
+    closeWhileInFlight("game/requirement/complete_research_with_points/", "Yes");
+    AwaitLevel(powerTools, 1);
+    EXPECT_LT(BankStore::Instance().Points(), points);
+    Play(3);
+    EXPECT_TRUE(player.CanTap("Menu"));
+}
+
+} // namespace
+} // namespace Pellory

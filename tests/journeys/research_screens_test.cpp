@@ -1,0 +1,242 @@
+#include "engine/canvas/rect_transform.h"
+#include "game/research/attributes/attribute_view_extensions.h"
+#include "game/research/model/requirement.h"
+#include "game/research/requirements/requirement_cheat_provider.h"
+#include "game/research/ui/attribute_widget_data_factory.h"
+#include "game/research/ui/prerequisite_widget_data_factory.h"
+#include "game/research/ui/tree/research_tree_layout.h"
+#include "game/research/ui/ui_prerequisite_service.h"
+#include "game/research/ui/ui_requirement_service.h"
+#include "observation/prerequisites/prerequisite_set.h"
+#include "runtime/codec.h"
+#include "runtime/text.h"
+#include "tests/journeys/journey_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+
+const ViewLayerPair listView{"Research/ResearchListDialog", "dialog"};
+const ViewLayerPair treeView{"Research/ResearchCategoryDialog", "sub_dialog"};
+const ViewLayerPair upgradeView{"Research/ResearchTierupPopup", "modal"};
+
+/// For each cell, the texts of those keys that it has.
+std::vector<std::string> Lines(const ValueList& cells, std::initializer_list<const char*> keys) {
+    std::vector<std::string> lines;
+    for (const Value& cell : cells) {
+        std::string& line = lines.emplace_back();
+        for (const char* key : keys) {
+            if (!cell.Get(key).IsNull())
+                line += (line.empty() ? "" : "|") + cell.Get(key).ToString();
+        }
+    }
+    return lines;
+}
+
+Ref<PrerequisiteSet> Rules(std::string_view json) {
+    return FromJson<Ref<PrerequisiteSet>>(json);
+}
+
+class ResearchScreensTest : public JourneyTest {
+protected:
+    void Hold(int id, int level, std::optional<int> seconds = {}) {
+        const ValueDictionary held{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
+        if (seconds)
+            held["expiry_date"] = Now() + *seconds;
+        Receive(ValueDictionary{{"user_requirements", ValueDictionary{{ToText(id), held}}}});
+    }
+
+    void Run(int id, int seconds) {
+        const ValueDictionary research{
+            {"research_id", id}, {"level", 1}, {"start_date", Now() - 10}, {"completion_date", Now() + seconds}};
+        Receive(ValueDictionary{{"research", research}});
+    }
+
+    size_t LitSegments() {
+        const auto rects = player.Find("Tree").GetComponentsInChildren<RectTransform>();
+        return std::ranges::count_if(rects, [](const auto& rect) { return rect->Name() == "Lit Line"; });
+    }
+};
+
+TEST(AttributeDisplay, EachRuleScalesAndWritesItsValue) {
+    using enum AttributeDisplayRule;
+    const std::tuple<AttributeDisplayRule, float, const char*> cases[] = {
+        {DisplayInt, 12.9f, "12"},           {DisplayPercent, 2500, "25.0%"},     {DisplayPercent, 500, "5.00%"},
+        {DisplayPercentSigned, 1500, "+15.0%"}, {DisplayPercentSigned, 0, "0.00%"}, {DisplayDecimal, 15000, "1.5"},
+        {DisplayTime, 3599.9f, "59m 59s"},   {DisplayRateMinutes, 0.5f, "30"},    {DisplayRateHours, 0.25f, "900"},
+        {DisplayUnlock, 0, "LOCKED"},        {DisplayNothing, 5, ""},             {AttributeDisplayRule(99), 7.5f, "7"}};
+    for (const auto& [rule, value, text] : cases)
+        EXPECT_EQ(AttributeDisplayRuleExtensions::ApplyRule(rule, value), text);
+    EXPECT_EQ(AttributeDisplayRuleExtensions::ApplyRule(DisplayUnlock, 1.5f, false), "1.5");
+}
+
+TEST(ResearchTreeLayout, LinesTurnInTheRightGapAndGoRoundNothing) {
+    const auto at = [](int id, int row, int column, bool lowHorizontal = false) {
+        const auto requirement = New<Requirement>();
+        requirement->id = id, requirement->row = row, requirement->column = column;
+        requirement->active = true, requirement->lowHorizontal = lowHorizontal;
+        return requirement;
+    };
+    const auto route = [&](const Ref<Requirement>& dependent, const Ref<Requirement>& prerequisite) {
+        const ResearchTreeLayout layout({{1, dependent}, {2, prerequisite}, {3, at(3, 2, 6)}}, 7);
+        const auto steps = layout.Route(*dependent, *prerequisite);
+        std::string way = steps ? "" : "none";
+        for (const auto& [from, to] : steps.value_or(std::vector<ResearchTreeLayout::Step>()))
+            way += to == from - 7 ? 'U' : to == from + 1 ? 'R' : 'L';
+        return way;
+    };
+
+    EXPECT_EQ(route(at(1, 2, 3), at(2, 1, 1)), "ULLU");
+    EXPECT_EQ(route(at(1, 3, 1), at(2, 1, 2)), "UUURU");
+    EXPECT_EQ(route(at(1, 3, 1, true), at(2, 1, 2)), "URUUU");
+    EXPECT_EQ(route(at(1, 1, 1, true), at(2, 1, 3)), "RR");
+    EXPECT_EQ(route(at(1, 3, 6), at(2, 1, 6)), "none") << "blocked";
+    EXPECT_EQ(route(at(1, 1, 1), at(2, 2, 1)), "none") << "lower";
+    EXPECT_EQ(route(at(1, 1, 1), at(2, 1, 9)), "none") << "outside";
+}
+
+TEST_F(ResearchScreensTest, AttributeListsJoinSortAndLeaveOutWhatIsNotShown) {
+    using Factory = AttributeWidgetDataFactory;
+    const AttributeValues now{{"status", 5}, {"townhall_level", 2}, {"unknown", 1}, {"wits_addition", 1}};
+    const AttributeValues next{{"pve_energy_cap_addition", 30000}, {"wits_addition", 2}};
+
+    EXPECT_THAT(Lines(Factory::PopulateAttributeList(now, next), {"attribute_name", "current_value", "next_value"}),
+                ElementsAre("Status|5|0", "Wits|1|2", "Energy Limit|0|3"));
+
+    const ValueList diff;
+    Factory::PopulateAttributesDiffWidgetData(diff, now, next, false);
+    EXPECT_THAT(Lines(diff, {"name", "current_value", "next_value", "next_value_enable", "next_value_arrow_enable"}),
+                ElementsAre("Status|5|5|False|False", "Wits|1|2|True|True", "Energy Limit||3|True|False"));
+
+    EXPECT_THAT(Lines(Factory::GetAttributesWidgetData(now, false, true, true), {"reuse_identifier", "category", "name"}),
+                ElementsAre("header|Razezes", "attribute|Wits", "footer|Razezes", "header|Home", "attribute|Status",
+                            "footer|Home"));
+}
+
+TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
+    using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
+    Hold(301, 1);
+    const auto rules = Rules(R"({"requirements": {"all": [
+        {"all": [{"any": [{"ge": ["304", 1]}, {"all": [{"ge": ["305", 1]}]}]}, {"ge": ["303", 1]}]},
+        {"ge": ["302", 1]}, {"ge": ["301", 1]}]}})");
+    const ValueList cells = PrerequisiteWidgetDataFactory::Populate(
+        {}, rules, {BASIC_PREREQUISITE, SET_PREREQUISITE, TEXT_PREREQUISITE}, false);
+
+    EXPECT_THAT(Lines(cells, {"content", "prerequisite_name", "prerequisite_met"}),
+                ElementsAre("All of the following", "Lv 1 Study Habits|True", "Lv 1 Power Tools|False",
+                            "And all of the following", "Lv 1 Power Naps|False", "", "Or any ONE of the following",
+                            "Lv 1 Guest Bed|False", "Or all of the following", "Lv 1 Second Desk|False"));
+    EXPECT_EQ(cells[1].Get("cell_identifier"), "prerequisite_basic_research");
+    EXPECT_EQ(cells[1].Get("overall_met"), false);
+}
+
+TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
+    EXPECT_FALSE(UIPrerequisiteService::DisplayViewIfUnmet(nullptr, "Dancing"));
+    EXPECT_TRUE(UIPrerequisiteService::DisplayViewIfUnmet(Rules(R"({"from_a_newer_client": {"ge": ["1", 1]}})"), "Dancing"));
+    player.WaitFor("Dancing is not available yet.");
+    player.Tap("Okay");
+
+    const std::pair<int, const char*> cases[] = {
+        {302, "Research Needed"}, {101, "Locked"}, {4242, "This research is no longer available."}};
+    for (const auto& [id, text] : cases) {
+        UIRequirementService::StartResearch(id, "", "", "");
+        player.WaitFor(text);
+        if (id == 302) {
+            player.Tap("Go to Research");
+            EXPECT_TRUE(player.Sees("Locked")) << "research itself is still folded";
+        }
+        ViewManager::Instance().DismissAllNavigableViews();
+        player.Settle();
+    }
+    EXPECT_THAT(UntakenCalls(), ElementsAre());
+}
+
+TEST_F(ResearchScreensTest, ALineFillsStepByStepWhileTheTreeIsOpenAndAtOnceAfterwards) {
+    Present(treeView, {3});
+    EXPECT_EQ(LitSegments(), 0u);
+    Hold(301, 1);
+    EXPECT_EQ(LitSegments(), 1u);
+    player.Advance(3);
+    EXPECT_EQ(LitSegments(), 7u);
+
+    player.PressBack();
+    Present(treeView, {3});
+    EXPECT_EQ(LitSegments(), 7u);
+}
+
+TEST_F(ResearchScreensTest, ARefusedCompletionLeavesBothScreensUsable) {
+    Run(301, 0);
+    for (const ViewLayerPair& view : {listView, upgradeView}) {
+        Present(view, {301});
+        for (int attempt = 0; attempt < 2; ++attempt) {
+            player.Tap("Complete");
+            player.Advance(3);
+            ExpectCall("game/requirement/complete_research/", {{"research_id", 301}, {"level", 1}}).Refuse("Not yet");
+            player.WaitFor("Not yet");
+            player.Tap("Okay");
+        }
+        player.Tap("Close");
+    }
+}
+
+TEST_F(ResearchScreensTest, ScreensSurviveAResearchThatTheTablesLose) {
+    Run(301, 600);
+    Present(listView);
+    Present(treeView, {3});
+    Present(upgradeView, {301});
+    ReceiveTables(R"({"requirements": {"301": null}})");
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("Has null entry")));
+    Run(301, 500);
+    player.WaitFor("This research is no longer available.");
+    player.SaveScreenshot("research_missing");
+    player.Tap("Close");
+    EXPECT_TRUE(player.Sees("Power Tools"));
+    EXPECT_FALSE(player.Sees("Study Habits"));
+}
+
+TEST_F(ResearchScreensTest, ATimedSlotIsShownUntilItRunsOut) {
+    Hold(901, 1, 30);
+    Run(301, 600);
+    Present(listView);
+    player.Advance(1);
+    player.SaveScreenshot("research_two_slots");
+    EXPECT_TRUE(player.Sees("RECOMMENDED"));
+    player.Tap("Speed Up");
+    ExpectCall("game/requirement/complete_research_with_points/", {{"research_id", 301}, {"level", 1}}).Answer("{}");
+
+    Present({"Research/TimedRequirementDialog", "dialog"});
+    EXPECT_TRUE(player.Sees("Borrowed Desk"));
+    EXPECT_TRUE(player.Sees("Research Desks"));
+    player.SaveScreenshot("research_boosts");
+    player.Advance(31);
+    EXPECT_FALSE(player.Sees("Borrowed Desk"));
+}
+
+struct ChoosingTester : Object, ICheatDebugUIManager {
+    void ShowTextEntry(const std::string&, const std::string&, const std::string&,
+                       Completion<void(const std::optional<std::string>&)>, const std::string&) override {}
+    void ShowStringListSelection(const std::string&, const std::vector<std::string>& options,
+                                 Completion<void(const std::string&)> onSelect, bool, bool) override {
+        onSelect(chosen = options.at(1));
+    }
+    void AddArgumentHandlers(const CheatArgumentHandlers&) override {}
+    void AddChatCheats(const std::vector<ChatCheatListEntry>&) override {}
+
+    std::string chosen;
+};
+
+TEST_F(ResearchScreensTest, ACheatGetsTheIdOfTheChosenResearch) {
+    const auto tester = New<ChoosingTester>();
+    const auto provider = New<RequirementCheatProvider>();
+    provider->SetUIManager(tester);
+    std::string command;
+    provider->ArgumentHandlers().At("ChooseResearch")("give R R", "R", [&](const std::string& text) { command = text; });
+    EXPECT_EQ(tester->chosen, "Home Improvement/Power Tools (2,2) ---- 302");
+    EXPECT_EQ(command, "give 302 302");
+}
+
+} // namespace
+} // namespace Pellory
