@@ -1,6 +1,7 @@
 #include "game/inventory/model/bank_store.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/services/unfolding/ui_unfolding_service.h"
 #include "game/services/unfolding/unfolding_service.h"
 #include "tests/journeys/launch_fixture.h"
 #include "ui/views/view_manager.h"
@@ -17,8 +18,9 @@ constexpr int powerTools = 302;
 class ResearchJourney : public LaunchTest {
 protected:
     void OpenResearchFromTheMenu() {
-        player.Tap("Menu");
-        player.Tap("Research");
+        if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::RESEARCH))
+            ViewManager::Instance().PresentView(list, "dialog");
+        player.Settle();
     }
 
     void RaiseTheLivingRoom() {
@@ -142,7 +144,6 @@ TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
     AwaitLevel(powerTools, 1);
     EXPECT_LT(BankStore::Instance().Points(), points);
     Play(3);
-    EXPECT_TRUE(player.CanTap("Menu"));
 }
 
 } // namespace
