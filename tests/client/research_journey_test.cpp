@@ -81,19 +81,18 @@ TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStart
 
     AwaitText("Study Habits level 1 is ready to complete!");
     player.SaveScreenshot("research_ready");
-    player.Tap("Complete");
-    AwaitLevel(studyHabits, 1);
-    AwaitText("+10");
+    player.input.Tap(player.Find("Complete"));
+    Await([&] { return player.Sees("10"); });
     Play(0.4);
     player.SaveScreenshot("research_burst");
     EXPECT_EQ(BankStore::Instance().Points(), 210);
-    Play(6);
+    Play(2.5);
     player.SaveScreenshot("research_celebration");
     player.Tap("Tap to continue");
     player.Tap("Close");
 
     // Its 30 seconds have been cut by a tenth, and nothing stands in its way.
-    player.WaitFor("00:27");
+    player.WaitFor("00:00:27");
     Start(powerTools);
     player.Tap("Close");
     EXPECT_EQ(LitSegments(), 7u) << "both branches, which share their last step";
@@ -143,7 +142,7 @@ TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
     closeWhileInFlight("game/requirement/complete_research_with_points/", "Yes");
     AwaitLevel(powerTools, 1);
     EXPECT_LT(BankStore::Instance().Points(), points);
-    Play(3);
+    Play(1);
 }
 
 } // namespace

@@ -133,8 +133,10 @@ ValueList ResearchUpgradePopulator::MainPageCells(const Requirement& requirement
     AddCells(cells, bonuses, attributeCellIdentifier);
     if (!next)
         return cells;
-    if (!next->rewards.empty())
-        AddSection(cells, Format(LocalizedString("Level {0} Rewards"), level + 1));
+    if (!next->rewards.empty()) {
+        cells.Add(CommonWidgetDataFactory::PopulateSectionHeaderCell(
+            {{"is_rewards_header", true}}, Format(LocalizedString("Level {0} Rewards"), level + 1)));
+    }
     AddNeeds(cells, *next);
     return cells;
 }
