@@ -57,11 +57,9 @@ TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStart
     player.SaveScreenshot("research_list");
     player.Tap("Home Improvement");
     player.WaitForView(tree);
-    player.SaveScreenshot("research_tree");
 
     player.Tap("Power Tools");
     player.WaitFor("Lv 1 Study Habits");
-    player.SaveScreenshot("research_upgrade_locked");
     player.Tap("Start");
     player.WaitFor("Complete level 1 of Study Habits in Pellory Academy to unlock Power Tools");
     player.SaveScreenshot("research_unmet");
@@ -70,24 +68,19 @@ TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStart
     player.SaveScreenshot("research_upgrade");
     player.Tap("All Levels");
     EXPECT_TRUE(player.Sees("+30.0%"));
-    player.SaveScreenshot("research_all_levels");
     player.Tap("Rewards");
     player.WaitFor("Gems");
-    player.SaveScreenshot("research_rewards");
     Start(studyHabits);
     EXPECT_EQ(server.Saved("resources.1.amount"), 1950);
     player.Tap("Details");
     player.SaveScreenshot("research_countdown");
 
     AwaitText("Study Habits level 1 is ready to complete!");
-    player.SaveScreenshot("research_ready");
     player.input.Tap(player.Find("Complete"));
     Await([&] { return player.Sees("10"); });
     Play(0.4);
     player.SaveScreenshot("research_burst");
     EXPECT_EQ(BankStore::Instance().Points(), 210);
-    Play(2.5);
-    player.SaveScreenshot("research_celebration");
     player.Tap("Tap to continue");
     player.Tap("Close");
 
@@ -101,7 +94,6 @@ TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStart
     player.Tap("Power Naps");
     player.Tap("Start");
     player.WaitFor("No Available Research Slot");
-    player.SaveScreenshot("research_no_slot");
     player.Tap("Go there");
     player.Tap("Use Token");
     player.TapInCell("1 Minute Speed-up", "Use");
@@ -137,7 +129,6 @@ TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
     Start(powerTools);
     player.Tap("Speed Up");
     player.WaitFor("Speed up for");
-    player.SaveScreenshot("research_speed_up");
     const auto points = BankStore::Instance().Points();
     closeWhileInFlight("game/requirement/complete_research_with_points/", "Yes");
     AwaitLevel(powerTools, 1);

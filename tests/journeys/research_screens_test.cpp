@@ -63,11 +63,18 @@ protected:
 
 TEST(AttributeDisplay, EachRuleScalesAndWritesItsValue) {
     using enum AttributeDisplayRule;
-    const std::tuple<AttributeDisplayRule, float, const char*> cases[] = {
-        {DisplayInt, 12.9f, "12"},           {DisplayPercent, 2500, "25.0%"},     {DisplayPercent, 500, "5.00%"},
-        {DisplayPercentSigned, 1500, "+15.0%"}, {DisplayPercentSigned, 0, "0.00%"}, {DisplayDecimal, 15000, "1.5"},
-        {DisplayTime, 3599.9f, "59m 59s"},   {DisplayRateMinutes, 0.5f, "30"},    {DisplayRateHours, 0.25f, "900"},
-        {DisplayUnlock, 0, "LOCKED"},        {DisplayNothing, 5, ""},             {AttributeDisplayRule(99), 7.5f, "7"}};
+    const std::tuple<AttributeDisplayRule, float, const char*> cases[] = {{DisplayInt, 12.9f, "12"},
+                                                                          {DisplayPercent, 2500, "25.0%"},
+                                                                          {DisplayPercent, 500, "5.00%"},
+                                                                          {DisplayPercentSigned, 1500, "+15.0%"},
+                                                                          {DisplayPercentSigned, 0, "0.00%"},
+                                                                          {DisplayDecimal, 15000, "1.5"},
+                                                                          {DisplayTime, 3599.9f, "59m 59s"},
+                                                                          {DisplayRateMinutes, 0.5f, "30"},
+                                                                          {DisplayRateHours, 0.25f, "900"},
+                                                                          {DisplayUnlock, 0, "LOCKED"},
+                                                                          {DisplayNothing, 5, ""},
+                                                                          {AttributeDisplayRule(99), 7.5f, "7"}};
     for (const auto& [rule, value, text] : cases)
         EXPECT_EQ(AttributeDisplayRuleExtensions::ApplyRule(rule, value), text);
     EXPECT_EQ(AttributeDisplayRuleExtensions::ApplyRule(DisplayUnlock, 1.5f, false), "1.5");
@@ -111,9 +118,10 @@ TEST_F(ResearchScreensTest, AttributeListsJoinSortAndLeaveOutWhatIsNotShown) {
     EXPECT_THAT(Lines(diff, {"name", "current_value", "next_value", "next_value_enable", "next_value_arrow_enable"}),
                 ElementsAre("Status|5|5|False|False", "Wits|1|2|True|True", "Energy Limit||3|True|False"));
 
-    EXPECT_THAT(Lines(Factory::GetAttributesWidgetData(now, false, true, true), {"reuse_identifier", "category", "name"}),
-                ElementsAre("header|Razezes", "attribute|Wits", "footer|Razezes", "header|Home", "attribute|Status",
-                            "footer|Home"));
+    EXPECT_THAT(
+        Lines(Factory::GetAttributesWidgetData(now, false, true, true), {"reuse_identifier", "category", "name"}),
+        ElementsAre("header|Razezes", "attribute|Wits", "footer|Razezes", "header|Home", "attribute|Status",
+                    "footer|Home"));
 }
 
 TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
@@ -135,7 +143,8 @@ TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
 
 TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
     EXPECT_FALSE(UIPrerequisiteService::DisplayViewIfUnmet(nullptr, "Dancing"));
-    EXPECT_TRUE(UIPrerequisiteService::DisplayViewIfUnmet(Rules(R"({"from_a_newer_client": {"ge": ["1", 1]}})"), "Dancing"));
+    EXPECT_TRUE(
+        UIPrerequisiteService::DisplayViewIfUnmet(Rules(R"({"from_a_newer_client": {"ge": ["1", 1]}})"), "Dancing"));
     player.WaitFor("Dancing is not available yet.");
     player.Tap("Okay");
 
@@ -191,7 +200,6 @@ TEST_F(ResearchScreensTest, ScreensSurviveAResearchThatTheTablesLose) {
     EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("Has null entry")));
     Run(301, 500);
     player.WaitFor("This research is no longer available.");
-    player.SaveScreenshot("research_missing");
     player.Tap("Close");
     EXPECT_TRUE(player.Sees("Power Tools"));
     EXPECT_FALSE(player.Sees("Study Habits"));
@@ -233,7 +241,8 @@ TEST_F(ResearchScreensTest, ACheatGetsTheIdOfTheChosenResearch) {
     const auto provider = New<RequirementCheatProvider>();
     provider->SetUIManager(tester);
     std::string command;
-    provider->ArgumentHandlers().At("ChooseResearch")("give R R", "R", [&](const std::string& text) { command = text; });
+    provider->ArgumentHandlers().At("ChooseResearch")("give R R", "R",
+                                                      [&](const std::string& text) { command = text; });
     EXPECT_EQ(tester->chosen, "Home Improvement/Power Tools (2,2) ---- 302");
     EXPECT_EQ(command, "give 302 302");
 }

@@ -8,8 +8,8 @@
 #include "game/research/ui/research_detail_populator.h"
 #include "game/research/ui/research_list_populator.h"
 #include "game/research/ui/research_upgrade_populator.h"
-#include "game/research/ui/tree/research_tree_connection.h"
 #include "game/research/ui/timed_requirement_populators.h"
+#include "game/research/ui/tree/research_tree_connection.h"
 #include "game/research/ui/unmet_research_populator.h"
 
 namespace Pellory {

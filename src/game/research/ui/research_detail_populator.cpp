@@ -45,7 +45,8 @@ void ResearchDetailPopulator::StartRuntimePopulating() {
 
     if (scroller->Underlay().Node().Children().empty()) {
         const Handle<RectTransform> inactive = CreateConnectorContainer(*scroller, "Inactive Connections");
-        connectionMapper->SetupConnectionContainers(inactive, CreateConnectorContainer(*scroller, "Active Connections"));
+        connectionMapper->SetupConnectionContainers(inactive,
+                                                    CreateConnectorContainer(*scroller, "Active Connections"));
     }
     RunLogged(this, [this] { connectionMapper->CreateConnections(Layout()); });
     connectionMapper->StartObserving();

@@ -145,7 +145,8 @@ void ResearchListPopulator::OnRequestHelpClicked(int researchId) {
 
 void ResearchListPopulator::OnBuyClicked() {
     ViewPresentorUtility::PresentView(UIRequirementService::GetBuyAttributeGroupViewParams(
-        PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS, PelloryViewConstants::Instance().viewSecondResearchPurchasePopup));
+        PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS,
+        PelloryViewConstants::Instance().viewSecondResearchPurchasePopup));
 }
 
 Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<ResearchCellAnimationBehaviour> animation,

@@ -108,7 +108,8 @@ void ResearchUpgradePopulator::OnDataUpdate() {
 
     const int level = RequirementUserDataUtils::GetUserRequirementSafe(researchId)->level;
     const ValueList infoPage = AttributeWidgetDataFactory::PopulateAttributeProgressionList(
-        RequirementExtension::GetLevelAttributeMap(*requirement), level, infoHeaderCellIdentifier, attributeCellIdentifier);
+        RequirementExtension::GetLevelAttributeMap(*requirement), level, infoHeaderCellIdentifier,
+        attributeCellIdentifier);
     const ValueList tabs{PopulateDetailsTab(requirement->description, MainPageCells(*requirement, level), infoPage)};
     if (const Ref<RequirementLevel> next = requirement->levels.Get(level + 1); next && !next->rewards.empty())
         tabs.Add(PopulateRewardsTab(*next));
@@ -152,7 +153,8 @@ void ResearchUpgradePopulator::AddNeeds(const ValueList& cells, const Requiremen
     if (next.prerequisites) {
         using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
         AddSection(cells, LocalizedString("Requirement"));
-        PrerequisiteWidgetDataFactory::Populate(cells, next.prerequisites, {TEXT_PREREQUISITE, BASIC_PREREQUISITE}, true);
+        PrerequisiteWidgetDataFactory::Populate(cells, next.prerequisites, {TEXT_PREREQUISITE, BASIC_PREREQUISITE},
+                                                true);
     }
     if (const auto costs = RequirementLevelExtension::GetCostsAsRewardList(next); !costs.empty()) {
         AddSection(cells, LocalizedString("Cost"));
@@ -162,13 +164,16 @@ void ResearchUpgradePopulator::AddNeeds(const ValueList& cells, const Requiremen
 
 ValueDictionary ResearchUpgradePopulator::PopulateDetailsTab(const std::string& description, const ValueList& mainPage,
                                                              const ValueList& infoPage) {
-    mainPageWidgetData = ValueDictionary{
-        {"description_text", description}, {"tierup_list", mainPage}, {"tierup_info", infoPage}, {"is_main_page", true}};
+    mainPageWidgetData = ValueDictionary{{"description_text", description},
+                                         {"tierup_list", mainPage},
+                                         {"tierup_info", infoPage},
+                                         {"is_main_page", true}};
     return Tab("Details", "UI/Layouts/Research/Pages/TabPageWidgetResearchDetail", mainPageWidgetData);
 }
 
 ValueDictionary ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLevel& next) const {
-    const ValueList rewards = RewardDetailWidgetDataFactory::PopulateRewards({}, next.rewards, {.useSubCellIdentifiers = true});
+    const ValueList rewards =
+        RewardDetailWidgetDataFactory::PopulateRewards({}, next.rewards, {.useSubCellIdentifiers = true});
     CommonWidgetDataFactory::InjectCellIdentifier(rewards, rewardCellIdentifier);
     return Tab("Rewards", "UI/Layouts/Research/Pages/TabPageWidgetResearchRewards", {{"rewards_list", rewards}});
 }
@@ -195,7 +200,8 @@ void ResearchUpgradePopulator::OnSpeedupButtonClick(const Ref<AbstractTimerTrack
     };
     const auto points = RewardService::GetRewardTypeDetailFactory(RewardType::PREMIUM).GetDetail(1);
     ConfirmationPopupController::Instance().Show(speedUpConfirmationTitle, speedUpConfirmationMessage, onConfirm,
-                                                 speedUpConfirmationContinueButtonText, speedUpConfirmationCancelButtonText,
+                                                 speedUpConfirmationContinueButtonText,
+                                                 speedUpConfirmationCancelButtonText,
                                                  {.imageAsset = points ? points->assetName : "",
                                                   .imageDescription = priceText(),
                                                   .type = ConfirmationPopupType::Currency,

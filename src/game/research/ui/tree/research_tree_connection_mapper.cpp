@@ -22,8 +22,10 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
 
     std::vector<Ref<BasicPrerequisite>> conditions;
     const Ref<PrerequisiteSet>& set = first->prerequisites;
-    if (const Ref<BasePrerequisite> rule = set ? set->prerequisites.Get(RequirementPrerequisiteGroupFactory::GROUP) : nullptr)
-        rule->ForEachLeaf([&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
+    if (const Ref<BasePrerequisite> rule =
+            set ? set->prerequisites.Get(RequirementPrerequisiteGroupFactory::GROUP) : nullptr)
+        rule->ForEachLeaf(
+            [&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
     std::ranges::reverse(conditions);
     return conditions;
 }
@@ -75,7 +77,8 @@ private:
             return robotOverlord->RemoveConnectionListener(*this);
         const Handle<ResearchTreeConnection> segment = orderedVisualComponents.back();
         orderedVisualComponents.pop_back();
-        if (segment->Fill({this, &ResearchTreeConnectionListenerRobot::TriggerVisualIndicator}, !observationDirectiveInitiated))
+        if (segment->Fill({this, &ResearchTreeConnectionListenerRobot::TriggerVisualIndicator},
+                          !observationDirectiveInitiated))
             robotOverlord->ActivateConnection(*segment);
     }
 
@@ -91,7 +94,8 @@ private:
 ResearchTreeConnectionMapper::ResearchTreeConnectionMapper() = default;
 ResearchTreeConnectionMapper::~ResearchTreeConnectionMapper() = default;
 
-void ResearchTreeConnectionMapper::SetupConnectionContainers(Handle<RectTransform> inactive, Handle<RectTransform> active) {
+void ResearchTreeConnectionMapper::SetupConnectionContainers(Handle<RectTransform> inactive,
+                                                             Handle<RectTransform> active) {
     inactiveConnectionContainer = std::move(inactive);
     activeConnectionContainer = std::move(active);
 }
@@ -139,8 +143,9 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
     const std::optional<int> id = condition->prerequisiteId;
     const Ref<Requirement> prerequisite = id ? RequirementTechTreeUtils::GetRequirement(*id) : nullptr;
     if (!prerequisite || !prerequisite->active) {
-        return Logging::Log("{0}: Prerequisite does not exist in techtree or is inactive! Requirement: {1} Prerequisite: {2}",
-                            Logging::GetLogPrefix(this), dependent.id, id);
+        return Logging::Log(
+            "{0}: Prerequisite does not exist in techtree or is inactive! Requirement: {1} Prerequisite: {2}",
+            Logging::GetLogPrefix(this), dependent.id, id);
     }
     if (prerequisite->type != dependent.type || prerequisite->category != dependent.category)
         return;
@@ -154,7 +159,8 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
     connectionListeners.push_back(listener);
 }
 
-Handle<ResearchTreeConnection> ResearchTreeConnectionMapper::GetConnection(ResearchTreeLayout::Step step, int columnCount) {
+Handle<ResearchTreeConnection> ResearchTreeConnectionMapper::GetConnection(ResearchTreeLayout::Step step,
+                                                                           int columnCount) {
     Handle<ResearchTreeConnection>& connection = connectionLocations[step];
     if (!connection) {
         connection = connectionPool->Spawn<ResearchTreeConnection>();
