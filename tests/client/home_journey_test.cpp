@@ -32,9 +32,9 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     Play(1);
     player.SaveScreenshot("home");
     const Vector2 start = PointOf("Kitchen");
-    Drag({-80, 0});
-    EXPECT_NEAR(PointOf("Kitchen").x, start.x - 80, 1) << "the house follows the finger";
-    Drag({80, 0});
+    Drag({-40, 0});
+    EXPECT_NEAR(PointOf("Kitchen").x, start.x - 40, 1) << "the house follows the finger";
+    Drag({40, 0});
 
     const float size = HomeCamera().cameraComponent->OrthographicSize();
     player.input.Scroll({375, 400}, -10);
