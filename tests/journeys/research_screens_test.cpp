@@ -11,6 +11,7 @@
 #include "runtime/codec.h"
 #include "runtime/text.h"
 #include "tests/journeys/journey_fixture.h"
+#include "ui/widgets/widget_model.h"
 
 #include <gmock/gmock.h>
 
@@ -42,6 +43,14 @@ Ref<PrerequisiteSet> Rules(std::string_view json) {
 
 class ResearchScreensTest : public JourneyTest {
 protected:
+    void SetUp() override {
+        WriteData("views/stats.xml", R"(<Dialog title="Stats">
+            <Include address="Research/TimedRequirementHud"/>
+            <List key="stats" template="Common/AttributeCell"/>
+          </Dialog>)");
+        JourneyTest::SetUp();
+    }
+
     void Hold(int id, int level, std::optional<int> seconds = {}) {
         const ValueDictionary held{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
         if (seconds)
@@ -122,6 +131,27 @@ TEST_F(ResearchScreensTest, AttributeListsJoinSortAndLeaveOutWhatIsNotShown) {
         Lines(Factory::GetAttributesWidgetData(now, false, true, true), {"reuse_identifier", "category", "name"}),
         ElementsAre("header|Razezes", "attribute|Wits", "footer|Razezes", "header|Home", "attribute|Status",
                     "footer|Home"));
+}
+
+TEST_F(ResearchScreensTest, AValueCountsUpAndGoesOnFromWhereItIsWhenItsTargetChanges) {
+    const auto model = Present({"Stats", "dialog"})->GetComponent<WidgetModel>();
+    const auto countUp = [&](float from, float to) {
+        const ValueList cells = AttributeWidgetDataFactory::PopulateAttributeList(
+            {{"status", to}}, {}, AttributeValues{{"status", from}}, true);
+        model->UpdateData({{"stats", cells}});
+    };
+    const auto shown = [&] { return *TryParse<int>(player.ShownTexts().back()); };
+
+    countUp(100, 200);
+    player.Advance(0.5);
+    EXPECT_NEAR(shown(), 150, 10);
+    countUp(0, 350);
+    player.Advance(0.5);
+    EXPECT_NEAR(shown(), 250, 20);
+    player.Advance(1);
+    EXPECT_EQ(shown(), 350);
+    countUp(0, 350);
+    EXPECT_EQ(shown(), 350) << "a refresh does not put the label back to its start";
 }
 
 TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
@@ -215,12 +245,15 @@ TEST_F(ResearchScreensTest, ATimedSlotIsShownUntilItRunsOut) {
     player.Tap("Speed Up");
     ExpectCall("game/requirement/complete_research_with_points/", {{"research_id", 301}, {"level", 1}}).Answer("{}");
 
-    Present({"Research/TimedRequirementDialog", "dialog"});
+    Present({"Stats", "dialog"});
+    player.Tap("Active Boost");
     EXPECT_TRUE(player.Sees("Borrowed Desk"));
     EXPECT_TRUE(player.Sees("Research Desks"));
     player.SaveScreenshot("research_boosts");
     player.Advance(31);
     EXPECT_FALSE(player.Sees("Borrowed Desk"));
+    player.PressBack();
+    EXPECT_FALSE(player.Sees("Active Boost"));
 }
 
 struct ChoosingTester : Object, ICheatDebugUIManager {
