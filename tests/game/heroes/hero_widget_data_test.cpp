@@ -82,6 +82,18 @@ TEST_F(HeroWidgetData, ShardsLeadFromLockedThroughNewToUpgradable) {
     EXPECT_EQ(TrueKeys(rewardWith(ValueDictionary())), (Keys{"is_home", "can_upgrade"}));
 }
 
+TEST_F(HeroWidgetData, TheFirstTierStandsInWhereverTheTableListsIt) {
+    ReceiveTables(R"({"hero": {"9": {"hero_type": 9, "active": true}}, "hero_tiers": {"9": {
+        "2": {"hero_type": 9, "hero_tier": 2, "active": true, "avatar_asset": "Grand", "tagline": ""},
+        "1": {"hero_type": 9, "hero_tier": 1, "active": true, "avatar_asset": "Humble", "tagline": "New in Town"}}}})");
+    const ValueDictionary locked;
+    Factory::PopulateLockedHeroCardData(locked, 9);
+    EXPECT_EQ(locked["roomy_thumbnail_address"], "Humble");
+
+    Receive(Having(9, {{"hero_tier", 2}}));
+    EXPECT_EQ(Factory::PopulateBioText(9, false), "New in Town");
+}
+
 TEST_F(HeroWidgetData, StatBarsAreScaledToTheHeroAndNeverDivideByZero) {
     HeroStatValues base;
     for (const char* stat : AbstractHeroStats::ALL_STATS)

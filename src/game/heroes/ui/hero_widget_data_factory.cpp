@@ -120,9 +120,11 @@ void HeroWidgetDataFactory::PopulateLockedHeroCardData(const ValueDictionary& da
     CardFace face;
     if (record) {
         face.name = HeroExtension::GetName(*record);
-        face.thumbnail = HeroExtension::GetAvatar(*record);
-        face.picture = HeroExtension::GetDisplayAsset(*record);
         face.rarity = record->rarity;
+    }
+    if (const Ref<HeroTier> firstTier = HeroService::GetHeroTier(heroType, 1)) {
+        face.thumbnail = firstTier->avatarAsset;
+        face.picture = firstTier->displayedAsset;
     }
     PopulateFace(data, face);
     data["roomy_max_tier_number"] = MaxTierNumber(record);

@@ -79,7 +79,7 @@ ValueDictionary HeroWidgetDataFactory::PopulateUnlockSkill(const Skill& skill, i
     const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, currentHeroRank);
     const ValueDictionary ability;
     PopulateAbilityIcon(ability, true, skill.skillId, IconOf(level), true, requiredHeroTier, level);
-    ability["ability_level_number"] = level->level;
+    ability["ability_level_number"] = level ? level->level : 0;
     return {{"ability_name_text", skill.name}, {"ability", ability}};
 }
 
