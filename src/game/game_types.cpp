@@ -6,6 +6,7 @@
 #include "game/events/events_types.h"
 #include "game/heroes/heroes_types.h"
 #include "game/home/home_types.h"
+#include "game/hud/hud_types.h"
 #include "game/inventory/inventory_types.h"
 #include "game/realm/realm_types.h"
 #include "game/research/research_types.h"
@@ -30,6 +31,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterResearchTypes(registry);
     RegisterStoreTypes(registry);
     RegisterSocialTypes(registry);
+    RegisterHudTypes(registry);
 }
 
 } // namespace Pellory

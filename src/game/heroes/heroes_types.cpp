@@ -2,11 +2,18 @@
 
 #include "engine/data/type_registry.h"
 #include "game/heroes/hero_cheat_provider.h"
+#include "game/heroes/ui/hero_badges.h"
 
 namespace Pellory {
 
 void RegisterHeroesTypes(TypeRegistry& registry) {
     registry.Add<HeroCheatProvider>();
+    registry.Add<AwayHeroBadgeDataSource>()
+        .Add<HeroHealTimerMenuButtonBadgeDataSource>()
+        .Add<RoomyHealBadgeDataSource>()
+        .Add<UnassignedHeroBadgeDataSource>()
+        .Add<UnassignedRoomyFloorBadgeDataSource>()
+        .Add<UpgradableHeroBadgeDataSource>();
 }
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/collections/pair.h"
 #include "game/equipment/model/equipment_product.h"
 #include "game/equipment/model/user_equipment_instance.h"
 
@@ -18,5 +19,8 @@ struct EquipmentPreviewDatum : Object {
     /// Null for an owned piece.
     Ref<EquipmentProduct> product;
 };
+
+/// What the global preview key holds, in a `Value::Box`: the piece in the slot, or null, and what would replace it.
+using EquipmentPreviewPair = Pair<Ref<UserEquipmentInstance>, Ref<EquipmentPreviewDatum>>;
 
 } // namespace Pellory

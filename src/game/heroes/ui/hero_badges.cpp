@@ -1,0 +1,118 @@
+#include "game/heroes/ui/hero_badges.h"
+
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "game/home/scene/home_scene_layer_manager.h"
+#include "game/inventory/model/item_store.h"
+
+namespace Pellory {
+namespace {
+
+int CountValidHeroes(bool (*counts)(const UserHero&)) {
+    int count = 0;
+    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes)
+        count += HeroService::IsHeroTypeValid(heroType) && counts(*hero);
+    return count;
+}
+
+bool WaitsForPost(const UserHero& hero) {
+    return (hero.active && !UserHeroExtension::IsPosted(hero)) || HeroService::CanHireHeroType(hero.heroType);
+}
+
+bool IsUpgradable(const UserHero& hero) {
+    return HeroService::CanHireHeroType(hero.heroType) ||
+           (UserHeroExtension::IsPosted(hero) &&
+            (UserHeroExtension::CanUpgradeLevel(hero) || UserHeroExtension::CanTierUp(hero)));
+}
+
+bool IsAnyUnseenHeroHurtAtHome() {
+    const HeroStore& store = HeroStore::Instance();
+    for (const auto& [heroType, hero] : store.userHeroes) {
+        if (!store.AcknowledgedHeroesForHealing().Contains(heroType) && UserHeroExtension::IsHome(*hero) &&
+            HeroBadgeUtility::IsAtLowHealth(*hero))
+            return true;
+    }
+    return false;
+}
+
+} // namespace
+
+bool HeroBadgeDataSource::CanObserve() const {
+    return HeroStore::TryInstance() && CityStore::TryInstance() && ItemStore::TryInstance();
+}
+
+void HeroBadgeDataSource::Observe() {
+    Watch(HeroStore::Instance().userHeroes);
+}
+
+void AwayHeroBadgeDataSource::UpdateBadgeCount() {
+    SetCount(CountValidHeroes(&UserHeroExtension::IsAway));
+}
+
+void HeroHealTimerMenuButtonBadgeDataSource::Observe() {
+    HeroBadgeDataSource::Observe();
+    Watch(HeroStore::Instance().heroHealingTimers);
+}
+
+void HeroHealTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
+    SetCount(HeroStore::Instance().heroHealingTimers.IsEmpty() && HeroService::GetUserHeroNeedingHealing().hero);
+}
+
+void RoomyHealBadgeDataSource::Observe() {
+    HeroBadgeDataSource::Observe();
+    Watch(HeroStore::Instance().acknowledgedHeroesForHealingObservable);
+}
+
+void RoomyHealBadgeDataSource::UpdateBadgeCount() {
+    SetCount(HeroService::HasFreeHealingSlot() && IsAnyUnseenHeroHurtAtHome());
+}
+
+void UnassignedHeroBadgeDataSource::Observe() {
+    HeroBadgeDataSource::Observe();
+    Watch(CityStore::Instance().userLands);
+}
+
+void UnassignedHeroBadgeDataSource::UpdateBadgeCount() {
+    const int emptyPosts = static_cast<int>(CityService::EmptyPostableUserLands().size());
+    SetCount(std::min(emptyPosts, CountValidHeroes(&WaitsForPost)));
+}
+
+void UnassignedRoomyFloorBadgeDataSource::Observe() {
+    HeroBadgeDataSource::Observe();
+    Watch(CityStore::Instance().userLands);
+    if (HomeSceneLayerManager* layers = HomeSceneLayerManager::TryInstance())
+        Watch(layers->currentLayerObservable);
+}
+
+void UnassignedRoomyFloorBadgeDataSource::UpdateBadgeCount() {
+    const HomeSceneLayerManager* layers = HomeSceneLayerManager::TryInstance();
+    const HashSet<int> floors = FloorsWithEmptyPost();
+    SetCount(!floors.IsEmpty() && !floors.Contains(layers ? layers->CurrentLayer() : 0) &&
+             CountValidHeroes(&WaitsForPost) > 0);
+}
+
+HashSet<int> UnassignedRoomyFloorBadgeDataSource::FloorsWithEmptyPost() {
+    HashSet<int> floors;
+    for (int index = 0; const Ref<UserLandState>& land : CityService::PostableUserLands()) {
+        if (UserLandStateExtension::IsEmpty(*land))
+            floors.Add(START_ROOMY_FLOOR + index / ROOMS_PER_FLOOR);
+        ++index;
+    }
+    return floors;
+}
+
+void UpgradableHeroBadgeDataSource::Observe() {
+    HeroBadgeDataSource::Observe();
+    Watch(CityStore::Instance().userLands,
+          ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem));
+}
+
+void UpgradableHeroBadgeDataSource::UpdateBadgeCount() {
+    SetCount(CityService::PostableUserLands().empty() ? 0 : CountValidHeroes(&IsUpgradable));
+}
+
+} // namespace Pellory

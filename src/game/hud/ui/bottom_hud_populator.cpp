@@ -1,0 +1,236 @@
+#include "game/hud/ui/bottom_hud_populator.h"
+
+#include "app/storage/base_user_key_value_storage.h"
+#include "game/core/pellory_application.h"
+#include "game/core/scene/persistent_reference_singleton.h"
+#include "game/core/scene/scene_transition_controller.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/home/scene/home_scene_layer_manager.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/realm/model/multi_site.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/services/timers/timer_service.h"
+#include "game/services/timers/timer_store.h"
+#include "game/services/unfolding/ui_unfolding_service.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "game/services/unfolding/unfolding_store.h"
+#include "game/social/groups/model/group_store.h"
+#include "game/store/catalogue/store_service.h"
+#include "game/store/catalogue/store_store.h"
+#include "net/remote_client.h"
+#include "runtime/fields.h"
+#include "ui/views/view_layer_pair_extension.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Scenes = SceneTransitionController;
+
+/// Of several that run, the first counts.
+const std::vector<std::string> toolBarSceneNames{Scenes::RealmSceneItemName, Scenes::HomeSceneItemName,
+                                                 Scenes::MultiSiteSceneItemName};
+
+std::string ConnectivityLine() {
+    const ConnectivityStore& connectivity = ConnectivityStore::Instance();
+    if (!connectivity.SubscriptionDisconnectedOverTolerance())
+        return "";
+    if (!connectivity.InternetConnected())
+        return "Internet's Dead Yo!";
+    if (connectivity.SubscriptionConnected())
+        return "";
+    return PelloryApplication::Instance().GetRemoteClient().Reconnecting() ? "Connection's Weird! Tryna Fix..."
+                                                                           : "Skiffline's ded, we pollin now...";
+}
+
+/// The player's own come first. A march may be listed twice.
+RealmService::Marches AllInterestedMarches() {
+    RealmService::Marches all;
+    for (const auto& [key, march] : RealmStore::Instance().userMarches)
+        all.push_back(march);
+    for (const RealmService::Marches& marches :
+         {RealmService::GetClanRallyMarches(), RealmService::GetEnemyMarches(false, false, false),
+          RealmService::GetEnemyMarchesToClanMatesThatIShouldBeAwareOf(), RealmService::GetEnemyRallyMarches()})
+        all.insert(all.end(), marches.begin(), marches.end());
+    return all;
+}
+
+/// When no attack has been met before, the earliest becomes that first one.
+bool IsFirstAttackArriving() {
+    constexpr const char* key = BottomHudPopulator::KEY_FIRST_ATTACK_WARNING_MARCH_KEY;
+    for (const Ref<March>& march : RealmService::GetEnemyMarches(true, false, true)) {
+        if (!march->IsArriving())
+            continue;
+        IPersistentKeyValueStorage& storage = BaseUserKeyValueStorage::Instance();
+        const std::string identity = Format("{0} {1}", march->Key().ToString(), march->departureTime);
+        if (!storage.HasKey(key))
+            storage.SetString(key, identity);
+        if (storage.GetString(key) == identity)
+            return true;
+    }
+    return false;
+}
+
+} // namespace
+
+void BottomHudPopulator::RuntimeInitialize() {
+    widgetData["chat_shown"] = true;
+    widgetData["internet_state"] = "";
+    widgetData["is_first_time_warning_attack"] = false;
+    widgetData["highlight_promo_count"] = 0;
+    widgetData["current_scene"] = ToolBarItem::HOME;
+    widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(menuMenuView);
+    widgetData["present_view_args_march_overlay"] = ViewLayerPairExtension::ToViewParams(marchOverlayView);
+    widgetData["help_params"] = ViewLayerPairExtension::ToViewParams(timerHelpView);
+    for (int slot = 0; slot < MAX_MARCH_DISPLAY_COUNT; ++slot)
+        marchItems.Add(ValueDictionary{{"roomy_thumbnail_img", Value()}});
+
+    AddChatCallbacks();
+    AddCallback("on_store_clicked", &BottomHudPopulator::OnStoreClicked);
+    AddCallback("on_realm_clicked", &OnRealmClicked);
+    AddCallback("on_multisite_exit", &OnRealmClicked);
+    AddCallback("on_back_to_site_clicked", &OnBackToHomeSiteClicked);
+    AddCallback("on_home_clicked", [] { UIHomeService::GoToMainLayer(); });
+    AddCallback("on_roomy_clicked", [] { UIHomeService::GoToRazezeLayer(); });
+    AddCallback("on_chat_clicked", [this] { ViewManager::Instance().PresentView(chatView); });
+    AddCallback("on_timer_menu_clicked", [this] { ViewManager::Instance().PresentView(timerMenuView); });
+    AddCallback("on_warning", [this] { ViewManager::Instance().PresentView(attackWarningView); });
+}
+
+void BottomHudPopulator::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddChatCallbacks();
+}
+
+void BottomHudPopulator::StartRuntimePopulating() {
+    using Self = BottomHudPopulator;
+    const auto follow = [this](void (Self::*update)(), auto&... sources) {
+        (this->*update)();
+        (observations.Observe(sources, {this, update}), ...);
+    };
+    ConnectivityStore& connectivity = ConnectivityStore::Instance();
+    RealmStore& realm = RealmStore::Instance();
+    TimerStore& timers = TimerStore::Instance();
+
+    follow(&Self::OnConnectivityUpdate, connectivity.internet, connectivity.subscription,
+           connectivity.subscriptionDisconnectObserved);
+    if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance())
+        follow(&Self::OnSceneChanged, scenes->observableLoadingStates);
+    follow(&Self::OnThingsThatCanAffectMarchViewUpdate, realm.marches, realm.activities, realm.userSites,
+           realm.clanSites, GroupStore::Instance().groupInfo);
+    follow(&Self::OnGroupHelpRequestsUpdate, timers.groupHelpRequests, timers.userHelpRequests);
+    follow(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
+    follow(&Self::OnHighlightedPromoUpdate, StoreStore::Instance().highlightProductDetails);
+}
+
+void BottomHudPopulator::StopRuntimePopulating() {
+    observations.Clear();
+    homeLayerObservation.Clear();
+}
+
+void BottomHudPopulator::AddChatCallbacks() {
+    AddCallback("on_chat_show_clicked", [this] { ShowChat(true); });
+    AddCallback("on_chat_hide_clicked", [this] { ShowChat(false); });
+}
+
+void BottomHudPopulator::ShowChat(bool isShown) {
+    Show("chat_shown", isShown);
+    if (PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance())
+        references->isChatShowing.SetVal(isShown);
+}
+
+void BottomHudPopulator::OnStoreClicked() {
+    if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE))
+        ViewManager::Instance().PresentView(storeView);
+}
+
+void BottomHudPopulator::OnRealmClicked() {
+    if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::REALM))
+        return;
+    const Handle<IRealmScene> realm = IRealmScene::current;
+    if (const Ref<MultiSite> building = realm ? realm->ActiveInterior() : nullptr)
+        realm->GoToRealmLocation(building->xyCoordinate, {});
+    else
+        Scenes::Instance().TransitionToRealm();
+}
+
+void BottomHudPopulator::OnBackToHomeSiteClicked() {
+    const Ref<Site> city = RealmStore::Instance().UserCitySite();
+    if (city && IRealmScene::current)
+        IRealmScene::current->GoToRealmLocation({city->x, city->y}, {});
+}
+
+void BottomHudPopulator::OnConnectivityUpdate() {
+    Show("internet_state", ConnectivityLine());
+}
+
+void BottomHudPopulator::OnSceneChanged() {
+    if (!Scenes::IsHomeSceneRunning())
+        homeLayerObservation.Clear();
+    const std::optional<std::string> scene = Scenes::GetActiveScene(toolBarSceneNames);
+    if (scene == Scenes::HomeSceneItemName)
+        StartHomeSceneLayerObservation();
+    else if (scene)
+        Show("current_scene", scene == Scenes::RealmSceneItemName ? ToolBarItem::REALM : ToolBarItem::MULTISITE);
+}
+
+void BottomHudPopulator::StartHomeSceneLayerObservation() {
+    homeLayerObservation.Clear();
+    if (HomeSceneLayerManager* layers = HomeSceneLayerManager::TryInstance()) {
+        homeLayerObservation.Observe(layers->currentLayerObservable,
+                                     {this, &BottomHudPopulator::OnHomeSceneLayerChanged});
+        OnHomeSceneLayerChanged();
+    }
+}
+
+void BottomHudPopulator::OnHomeSceneLayerChanged() {
+    const bool showsBedrooms = HomeSceneLayerManager::Instance().GetCurrentLayerType() == LayerType::Razeze;
+    Show("current_scene", showsBedrooms ? ToolBarItem::ROOMY : ToolBarItem::HOME);
+}
+
+void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
+    const RealmService::Marches marches = AllInterestedMarches();
+    const int count = static_cast<int>(marches.size());
+    for (int slot = 0; slot < std::min(count, MAX_MARCH_DISPLAY_COUNT); ++slot)
+        marchItems[slot].As<ValueDictionary>()["roomy_thumbnail_img"] = marches[slot]->PrimaryHeroTierAvatarAsset();
+    Show("march_list", marchItems);
+    Show("march_count", count);
+    Show("is_first_time_warning_attack", IsFirstAttackArriving());
+}
+
+void BottomHudPopulator::OnGroupHelpRequestsUpdate() {
+    Show("is_help_enabled",
+         !TimerStore::Instance().userHelpRequests.IsEmpty() || TimerService::GetHelpableGroupHelpRequestCount() > 0);
+}
+
+void BottomHudPopulator::OnUnfoldingsUpdate() {
+    Show("can_view_realm", UnfoldingService::IsUnfolded(UnfoldingStep::REALM));
+    Show("can_view_store", UnfoldingService::IsUnfolded(UnfoldingStep::STORE));
+    Show("is_timer_menu_enabled", UnfoldingService::IsUnfolded(UnfoldingStep::TIMER_MENU));
+}
+
+void BottomHudPopulator::OnHighlightedPromoUpdate() {
+    if (StoreService::IAPPromotionsReceived())
+        Show("highlight_promo_count", StoreStore::Instance().highlightProductDetails.Count());
+}
+
+void BottomHudPopulator::Show(std::string_view key, Value value) {
+    widgetData[key] = std::move(value);
+    SetDirty();
+}
+
+void BottomHudPopulator::Describe(Fields<BottomHudPopulator>& fields) {
+    using Self = BottomHudPopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("storeView", &Self::storeView)
+        .Add("chatView", &Self::chatView)
+        .Add("attackWarningView", &Self::attackWarningView)
+        .Add("timerMenuView", &Self::timerMenuView)
+        .Add("marchOverlayView", &Self::marchOverlayView)
+        .Add("menuView", &Self::menuMenuView)
+        .Add("timerHelpView", &Self::timerHelpView);
+}
+
+} // namespace Pellory

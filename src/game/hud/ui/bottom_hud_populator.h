@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/services/ui/view_widget_populator.h"
+#include "observation/observation_set.h"
+#include "runtime/enum_names.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// The toolbar's entries.
+NAMED_ENUM(ToolBarItem, STORE = 0, REALM = 1, HOME = 2, ROOMY = 3, MENU = 4, MULTISITE = 5);
+
+/// The toolbar over the home, the realm and the interiors, with the buttons that float above it.
+class BottomHudPopulator final : public ViewWidgetPopulator {
+public:
+    static constexpr int MAX_MARCH_DISPLAY_COUNT = 3;
+    /// Remembers the first attack that the player ever met.
+    static constexpr const char* KEY_FIRST_ATTACK_WARNING_MARCH_KEY = "bottom_hud_first_attack_warning_march_key";
+
+    static void Describe(Fields<BottomHudPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+    void AddChatCallbacks();
+    void ShowChat(bool isShown);
+    void OnStoreClicked();
+    static void OnRealmClicked();
+    static void OnBackToHomeSiteClicked();
+
+    void OnConnectivityUpdate();
+    void OnSceneChanged();
+    void StartHomeSceneLayerObservation();
+    void OnHomeSceneLayerChanged();
+    void OnThingsThatCanAffectMarchViewUpdate();
+    void OnGroupHelpRequestsUpdate();
+    void OnUnfoldingsUpdate();
+    void OnHighlightedPromoUpdate();
+
+    void Show(std::string_view key, Value value);
+
+    ViewLayerPair storeView;
+    ViewLayerPair chatView;
+    ViewLayerPair attackWarningView;
+    ViewLayerPair timerMenuView;
+    ViewLayerPair marchOverlayView;
+    ViewLayerPair menuMenuView;
+    ViewLayerPair timerHelpView;
+
+    /// The portraits of the first marches.
+    ValueList marchItems;
+    ObservationSet observations;
+    ObservationSet homeLayerObservation;
+};
+
+} // namespace Pellory

@@ -1,0 +1,112 @@
+#include "game/hud/ui/main_menu_buttons.h"
+
+#include "game/core/stores/user_store.h"
+#include "game/realm/model/realm_store.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_widget_populator.h"
+#include "game/services/unfolding/ui_unfolding_service.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "game/services/unfolding/unfolding_store.h"
+#include "game/social/groups/model/group_service.h"
+#include "game/social/groups/model/group_store.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+void MainMenuOverlayButtonChildPopulator::RegisterCallbacks() {
+    AddCallback("on_view", &MainMenuOverlayButtonChildPopulator::OnView);
+}
+
+void MainMenuOverlayButtonChildPopulator::RuntimeInitialize() {
+    widgetData["is_unfolded"] = true;
+    widgetData["navigation_link_params"] = ValueDictionary();
+    SetDirty();
+}
+
+void MainMenuOverlayButtonChildPopulator::StartRuntimePopulating() {
+    if (unfoldingStep.empty())
+        return;
+    observations.ObserveKey(UnfoldingStore::Instance().userUnfoldings, unfoldingStep,
+                            {this, [this](int, int) { OnUnfoldingUpdate(); }});
+    OnUnfoldingUpdate();
+}
+
+void MainMenuOverlayButtonChildPopulator::OnUnfoldingUpdate() {
+    widgetData["is_unfolded"] = UnfoldingService::IsUnfolded(unfoldingStep);
+    SetDirty();
+}
+
+void MainMenuOverlayButtonChildPopulator::OnView() {
+    if (!DisplayViewIfCannotView())
+        PresentView();
+}
+
+bool MainMenuOverlayButtonChildPopulator::DisplayViewIfCannotView() const {
+    return !useDesignerData && !unfoldingStep.empty() && UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep);
+}
+
+void MainMenuOverlayButtonChildPopulator::PresentView() {
+    if (viewPairAsset)
+        ViewManager::Instance().PresentView(*viewPairAsset);
+    else if (viewPair)
+        ViewManager::Instance().PresentView(*viewPair);
+}
+
+void MainMenuOverlayButtonChildPopulator::Describe(Fields<MainMenuOverlayButtonChildPopulator>& fields) {
+    using Self = MainMenuOverlayButtonChildPopulator;
+    fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("unfoldingStep", &Self::unfoldingStep)
+        .Add("asset", &Self::viewPairAsset)
+        .Add("pair", &Self::viewPair);
+}
+
+void MainMenuOverlayGroupButtonChildPopulator::PresentView() {
+    if (!useDesignerData && GroupService::IsInGroup())
+        ViewManager::Instance().PresentView(inGroupViewPair, {GroupStore::Instance().activeGroupId.Val()});
+    else
+        MainMenuOverlayButtonChildPopulator::PresentView();
+}
+
+void MainMenuOverlayGroupButtonChildPopulator::Describe(Fields<MainMenuOverlayGroupButtonChildPopulator>& fields) {
+    fields.Inherit<MainMenuOverlayButtonChildPopulator>().Add(
+        "inGroupPair", &MainMenuOverlayGroupButtonChildPopulator::inGroupViewPair);
+}
+
+void SecurityButtonChildPopulator::RuntimeInitialize() {
+    MainMenuOverlayButtonChildPopulator::RuntimeInitialize();
+    widgetData["is_shield_prevented"] = false;
+}
+
+void SecurityButtonChildPopulator::StartRuntimePopulating() {
+    MainMenuOverlayButtonChildPopulator::StartRuntimePopulating();
+    observations.Observe(RealmStore::Instance().userCities, {this, &SecurityButtonChildPopulator::OnUserCityUpdate});
+    OnUserCityUpdate();
+}
+
+void SecurityButtonChildPopulator::StopRuntimePopulating() {
+    timerObservation.Clear();
+    MainMenuOverlayButtonChildPopulator::StopRuntimePopulating();
+}
+
+void SecurityButtonChildPopulator::OnUserCityUpdate() {
+    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
+    widgetData["is_shield_prevented"] = city && !city->ShieldPreventionExpired();
+    UpdateAndObserveShieldPreventionTimer();
+    SetDirty();
+}
+
+void SecurityButtonChildPopulator::UpdateAndObserveShieldPreventionTimer() {
+    timerObservation.Clear();
+    const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(
+        TimerType::SHIELD_PREVENTION_EXPIRY, UserStore::Instance().UserId());
+    widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+    if (!tracker)
+        return;
+    const ObserverCallback<TimerState> observer{this, [this](TimerState) { OnUserCityUpdate(); }};
+    tracker->ObserveState(observer);
+    timerObservation.Add([tracker, observer] { tracker->RemoveStateObservation(observer); });
+}
+
+} // namespace Pellory

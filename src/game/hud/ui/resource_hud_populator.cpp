@@ -1,0 +1,51 @@
+#include "game/hud/ui/resource_hud_populator.h"
+
+#include "game/heroes/model/hero_service.h"
+#include "game/realm/model/site_type.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void ResourceHudPopulator::StartRuntimePopulating() {
+    for (const auto& [type, id] : rewardsToDisplay) {
+        observations.Add(RewardService::GetRewardTypeDetailFactory(type).AddObservationOnAmountChange(
+            id, {this, &ResourceHudPopulator::OnAmountChange}));
+    }
+    PopulateRewards();
+}
+
+void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) {
+    if (oldAmount != newAmount)
+        PopulateRewards();
+}
+
+void ResourceHudPopulator::PopulateRewards() {
+    const RewardCellOptions options{.showOverCap = true,
+                                    .protectedCapContext =
+                                        RewardService::GetProtectedCapContext(false, SiteType::USER_CITY),
+                                    .protectedCapSourceFilterFn = HeroService::GetDefendingHeroSourceFilterFn()};
+    const ValueList cells;
+    for (const auto& [type, id] : rewardsToDisplay) {
+        const int64_t owned = RewardService::GetRewardTypeDetailFactory(type).GetOwnedAmount(id, 0);
+        if (const auto cell = RewardDetailWidgetDataFactory::PopulateReward({}, New<Reward>(type, id, owned), options)) {
+            cell->Set("show_amount", std::ssize(rewardsToDisplay) <= showAmountRewardLimit);
+            cells.Add(*cell);
+        }
+    }
+    widgetData["rewards"] = cells;
+    SetDirty();
+}
+
+void ResourceHudPopulator::RewardTypeIdPair::Describe(Fields<RewardTypeIdPair>& fields) {
+    fields.Add("type", &RewardTypeIdPair::rewardType).Add("rewardId", &RewardTypeIdPair::rewardId);
+}
+
+void ResourceHudPopulator::Describe(Fields<ResourceHudPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("rewards", &ResourceHudPopulator::rewardsToDisplay)
+        .Add("showAmountRewardLimit", &ResourceHudPopulator::showAmountRewardLimit);
+}
+
+} // namespace Pellory

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/services/model/reward_type.h"
+#include "game/services/ui/view_widget_populator.h"
+#include "observation/observation_set.h"
+
+namespace Pellory {
+
+/// A strip that shows how much the player owns of a fixed list of rewards.
+class ResourceHudPopulator final : public ViewWidgetPopulator {
+public:
+    struct RewardTypeIdPair {
+        RewardType rewardType = RewardType::RESOURCE;
+        int rewardId = 0;
+
+        static void Describe(Fields<RewardTypeIdPair>& fields);
+    };
+
+    static void Describe(Fields<ResourceHudPopulator>& fields);
+
+private:
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { observations.Clear(); }
+
+    void OnAmountChange(int64_t oldAmount, int64_t newAmount);
+    void PopulateRewards();
+
+    std::vector<RewardTypeIdPair> rewardsToDisplay;
+    /// A longer list shows its pictures alone.
+    int showAmountRewardLimit = 0;
+
+    ObservationSet observations;
+};
+
+} // namespace Pellory

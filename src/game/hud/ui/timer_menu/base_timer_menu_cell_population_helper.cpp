@@ -1,0 +1,86 @@
+#include "game/hud/ui/timer_menu/base_timer_menu_cell_population_helper.h"
+
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "game/services/unfolding/unfolding_store.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void BaseTimerMenuCellPopulationHelper::CellProperties::Describe(Fields<CellProperties>& fields) {
+    fields.Add("icon", &CellProperties::iconImageAddress)
+        .Add("title", &CellProperties::defaultTitle)
+        .Add("ongoingTitle", &CellProperties::ongoingTitle)
+        .Add("description", &CellProperties::defaultDescription)
+        .Add("buyTitle", &CellProperties::buyTitle)
+        .Add("refreshDescription", &CellProperties::refreshDescription)
+        .Add("notInGroupDescription", &CellProperties::notInGroupDescription);
+}
+
+BaseTimerMenuCellPopulationHelper::BaseTimerMenuCellPopulationHelper(TimerType timerType, int64_t id,
+                                                                     CellProperties properties,
+                                                                     std::string unfoldingStep)
+    : cellProperties(std::move(properties)), timerType(timerType), id(id), unfoldingStep(std::move(unfoldingStep)) {}
+
+void BaseTimerMenuCellPopulationHelper::StartObserving(CellObserver observer) {
+    cellObserver = std::move(observer);
+    if (!IsUnfolded()) {
+        observations.ObserveKey(UnfoldingStore::Instance().userUnfoldings, unfoldingStep,
+                                {this, [this](int, int) { ObserveOnceUnfolded(); }});
+    }
+    ObserveOnceUnfolded();
+}
+
+void BaseTimerMenuCellPopulationHelper::StopObserving() {
+    observations.Clear();
+    ResetTimerTracker();
+}
+
+bool BaseTimerMenuCellPopulationHelper::IsUnfolded() const {
+    return unfoldingStep.empty() || UnfoldingService::IsUnfolded(unfoldingStep);
+}
+
+void BaseTimerMenuCellPopulationHelper::ObserveOnceUnfolded() {
+    if (!IsUnfolded())
+        return;
+    observations.Clear();
+    Observe();
+    OnTimerUpdate();
+}
+
+void BaseTimerMenuCellPopulationHelper::OnTimerUpdate() {
+    ResetTimerTracker();
+    trackerId.reset();
+    TimerMenuCell cell{.iconAddress = cellProperties.iconImageAddress,
+                       .title = cellProperties.defaultTitle,
+                       .description = cellProperties.defaultDescription};
+    const bool isShown = Populate(cell);
+    cellObserver(timerType, id, isShown ? std::optional(cell) : std::nullopt);
+}
+
+void BaseTimerMenuCellPopulationHelper::ShowTimer(TimerMenuCell& cell, int64_t timerId, std::string description) {
+    trackerId = timerId;
+    timerTracker = TimerTrackingController::Instance().GetTracker(timerType, timerId);
+    if (timerTracker)
+        timerTracker->ObserveState({this, &BaseTimerMenuCellPopulationHelper::OnTimerStateUpdate});
+    cell.timerTracker = timerTracker;
+    cell.title = cellProperties.ongoingTitle;
+    cell.description = std::move(description);
+}
+
+void BaseTimerMenuCellPopulationHelper::ResetTimerTracker() {
+    if (const Ref<AbstractTimerTracker> tracker = std::exchange(timerTracker, nullptr))
+        tracker->RemoveStateObservation({this, &BaseTimerMenuCellPopulationHelper::OnTimerStateUpdate});
+}
+
+void BaseTimerMenuCellPopulationHelper::OnSpeedupWithRewardedVideo(const Ref<RewardedVideoDisplaySetting>& setting,
+                                                                   const ViewController& view,
+                                                                   const Handle<SceneNode>& anchor) const {
+    // The row may be built again before the service returns.
+    if (const Ref<AbstractTimerTracker> tracker = timerTracker)
+        UIRewardedVideoService::SpeedupWithRewardedVideo(*tracker, setting, view, anchor);
+}
+
+} // namespace Pellory

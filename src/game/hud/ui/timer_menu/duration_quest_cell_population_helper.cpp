@@ -1,0 +1,52 @@
+#include "game/hud/ui/timer_menu/duration_quest_cell_population_helper.h"
+
+#include "game/events/errands/duration_quest_list_tab.h"
+#include "game/events/errands/duration_quest_store_utils.h"
+#include "game/services/model/unfolding.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/services/ui/view_presentor_utility.h"
+#include "game/social/groups/model/group_service.h"
+#include "game/social/groups/model/group_store.h"
+
+namespace Pellory {
+
+DurationQuestTimerMenuCellPopulationHelper::DurationQuestTimerMenuCellPopulationHelper(QuestType pool,
+                                                                                       CellProperties properties)
+    : BaseTimerMenuCellPopulationHelper(pool == QuestType::CLAN_DURATION_QUEST
+                                            ? TimerType::QUESTING_CLAN_DURATION_QUEST_ACTIVE
+                                            : TimerType::QUESTING_CITY_DURATION_QUEST_ACTIVE,
+                                        DEFAULT_TIMER_ID, std::move(properties), UnfoldingStep::DURATION_QUEST),
+      pool(pool) {}
+
+void DurationQuestTimerMenuCellPopulationHelper::Observe() {
+    Watch(DurationQuestStore::Instance().durationQuestPacket);
+    if (IsForGroup())
+        Watch(GroupStore::Instance().groupInfo);
+}
+
+bool DurationQuestTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
+    cell.iconClickParams = GetListViewParams();
+    if (const Ref<UserDurationQuest> errand = DurationQuestStoreUtils::GetOngoingQuest(pool)) {
+        ShowTimer(cell, errand->id, errand->quest ? errand->quest->title : "");
+    } else if (IsForGroup() && !GroupService::IsInGroup()) {
+        cell.description = cellProperties.notInGroupDescription;
+    } else if (DurationQuestStoreUtils::GetQuests(pool).IsEmpty() && !DurationQuestStoreUtils::IsDataUnfetched(pool)) {
+        cell.description = cellProperties.refreshDescription;
+        cell.isSlotRefreshable = DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool);
+        return cell.isSlotRefreshable;
+    }
+    return true;
+}
+
+ValueList DurationQuestTimerMenuCellPopulationHelper::GetListViewParams() const {
+    return ViewLayerPairExtension::ToViewParams(
+        PelloryViewConstants::Instance().viewDurationQuestListDialog,
+        {IsForGroup() ? DurationQuestListTab::Clan : DurationQuestListTab::City});
+}
+
+void DurationQuestTimerMenuCellPopulationHelper::PresentList() const {
+    ViewPresentorUtility::PresentView(GetListViewParams());
+}
+
+} // namespace Pellory

@@ -1,0 +1,56 @@
+#include "game/hud/ui/timer_menu/hero_cell_population_helper.h"
+
+#include "game/heroes/model/hero.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/ui/pellory_view_constants.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+ValueList HealViewParams(int heroType) {
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeHealDialog, {heroType});
+}
+
+bool ShowNeedOfHealing(TimerMenuCell& cell) {
+    const auto [hero, count] = HeroService::GetUserHeroNeedingHealing();
+    if (!hero)
+        return false;
+    cell.iconClickParams = HealViewParams(hero->heroType);
+    cell.iconBadgeCount = count;
+    return true;
+}
+
+} // namespace
+
+void HeroTimerMenuCellPopulationHelper::Observe() {
+    Watch(HeroStore::Instance().userHeroes, HeroStore::Instance().heroHealingTimers);
+}
+
+bool HeroTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
+    return HeroStore::Instance().heroHealingTimers.IsEmpty() ? ShowNeedOfHealing(cell) : ShowHealing(cell);
+}
+
+bool HeroTimerMenuCellPopulationHelper::ShowHealing(TimerMenuCell& cell) {
+    const auto& timers = HeroStore::Instance().heroHealingTimers;
+    std::vector<Ref<Hero>> heroes;
+    for (const auto& [heroType, timer] : timers) {
+        if (Ref<Hero> hero = HeroService::GetHeroTechTree(static_cast<int>(heroType)))
+            heroes.push_back(std::move(hero));
+    }
+    if (heroes.empty())
+        return false;
+    const auto rarestThenSoonest = [&](const Ref<Hero>& hero) {
+        return std::pair(-hero->rarity, timers.At(hero->heroType)->completionDate);
+    };
+    const Ref<Hero> hero = std::ranges::min(heroes, {}, rarestThenSoonest);
+    ShowTimer(cell, hero->heroType, hero->name);
+    cell.iconClickParams = HealViewParams(hero->heroType);
+    cell.iconBadgeCount = timers.Count();
+    return true;
+}
+
+} // namespace Pellory

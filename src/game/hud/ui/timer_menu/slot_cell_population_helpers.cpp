@@ -1,0 +1,144 @@
+#include "game/hud/ui/timer_menu/slot_cell_population_helpers.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/home/model/building_extension.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/research/model/pellory_attribute_groups.h"
+#include "game/research/model/requirement_extension.h"
+#include "game/research/requirements/requirement_store.h"
+#include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/research/ui/ui_requirement_service.h"
+#include "game/services/model/unfolding.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/store/catalogue/store_store.h"
+
+namespace Pellory {
+namespace {
+
+const PelloryViewConstants& Views() {
+    return PelloryViewConstants::Instance();
+}
+
+} // namespace
+
+void BaseSlotTimerMenuCellPopulationHelper::Observe() {
+    StoreStore& store = StoreStore::Instance();
+    Watch(RequirementStore::Instance().userRequirements, store.iapProductDetails, store.localStoreProductDetails);
+}
+
+bool BaseSlotTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
+    return order == 1 ? ShowOngoing(cell, 0) || ShowIdle(cell) : PopulateSecondSlot(cell);
+}
+
+bool BaseSlotTimerMenuCellPopulationHelper::PopulateSecondSlot(TimerMenuCell& cell) {
+    const ExtraSlot slot = GetExtraSlot();
+    cell.isSlotActive = slot.isOwned;
+    if (slot.isOwned && !slot.isSubscribed)
+        cell.slotTimer = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slot.attributeGroup);
+    if (ShowOngoing(cell, 1))
+        return true;
+    if (!ShowIdle(cell))
+        return false;
+    if (!slot.isOwned && slot.isOnSale) {
+        cell.isSlotPurchasable = true;
+        cell.title = cellProperties.buyTitle;
+        cell.iconClickParams =
+            UIRequirementService::GetBuyAttributeGroupViewParams(slot.attributeGroup, slot.purchaseView);
+    }
+    return slot.isOwned || slot.isOnSale;
+}
+
+bool BaseSlotTimerMenuCellPopulationHelper::ShowIdle(TimerMenuCell& cell) const {
+    cell.iconClickParams = GetNextViewParams();
+    return cell.iconClickParams.has_value();
+}
+
+ConstructionTimerMenuCellPopulationHelper::ConstructionTimerMenuCellPopulationHelper(int order,
+                                                                                     CellProperties properties)
+    : BaseSlotTimerMenuCellPopulationHelper(TimerType::CONSTRUCTION, order, std::move(properties)) {}
+
+void ConstructionTimerMenuCellPopulationHelper::Observe() {
+    BaseSlotTimerMenuCellPopulationHelper::Observe();
+    Watch(CityStore::Instance().userConstructions);
+}
+
+auto ConstructionTimerMenuCellPopulationHelper::GetExtraSlot() const -> ExtraSlot {
+    return {.isOwned = CityService::GetConstructionSlotCount() >= 2,
+            .isOnSale = CityService::AreExtraConstructionSlotProductsAvailable(),
+            .isSubscribed = CityService::IsUserSubscribedToExtraConstructionSlot(),
+            .attributeGroup = PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS,
+            .purchaseView = Views().viewSecondConstructionPurchasePopup};
+}
+
+bool ConstructionTimerMenuCellPopulationHelper::ShowOngoing(TimerMenuCell& cell, int index) {
+    const Ref<Construction> construction = CityService::GetOngoingConstructionAtIndex(index);
+    if (!construction)
+        return false;
+    const Ref<Building> building = ConstructionExtension::GetBuilding(*construction);
+    ShowTimer(cell, construction->landId, building ? BuildingExtension::GetName(*building, construction->level) : "");
+    cell.iconClickParams = ViewLayerPairExtension::ToViewParams(Views().viewRoomUpgradePopup, {construction->landId});
+    return true;
+}
+
+std::optional<ValueList> ConstructionTimerMenuCellPopulationHelper::GetNextViewParams() const {
+    const std::vector<int64_t> landIds = CityService::GetLandIdsWhoseBuildingHasNextLevel();
+    if (landIds.empty())
+        return std::nullopt;
+    return ViewLayerPairExtension::ToViewParams(Views().viewRoomUpgradePopup, {static_cast<int>(landIds.front())});
+}
+
+void ConstructionTimerMenuCellPopulationHelper::OnCompleteClicked(int landId) {
+    UIHomeService::CompleteConstruction(landId);
+}
+
+void ConstructionTimerMenuCellPopulationHelper::OnRequestHelpClicked(int landId) {
+    UIHomeService::RequestHelpForConstruction(landId);
+}
+
+ResearchTimerMenuCellPopulationHelper::ResearchTimerMenuCellPopulationHelper(int order, CellProperties properties)
+    : BaseSlotTimerMenuCellPopulationHelper(TimerType::RESEARCH, order, std::move(properties),
+                                            UnfoldingStep::RESEARCH) {}
+
+void ResearchTimerMenuCellPopulationHelper::Observe() {
+    BaseSlotTimerMenuCellPopulationHelper::Observe();
+    Watch(RequirementStore::Instance().researches);
+}
+
+auto ResearchTimerMenuCellPopulationHelper::GetExtraSlot() const -> ExtraSlot {
+    return {.isOwned = RequirementUserDataUtils::GetResearchSlotCount() >= 2,
+            .isOnSale = RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable(),
+            .isSubscribed = RequirementUserDataUtils::IsUserSubscribedToExtraResearchSlot(),
+            .attributeGroup = PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS,
+            .purchaseView = Views().viewSecondResearchPurchasePopup};
+}
+
+bool ResearchTimerMenuCellPopulationHelper::ShowOngoing(TimerMenuCell& cell, int index) {
+    const Ref<Research> research = RequirementUserDataUtils::GetOngoingResearchAtIndex(index);
+    if (!research)
+        return false;
+    const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[research->researchId];
+    ShowTimer(cell, research->researchId,
+              requirement ? RequirementExtension::GetName(*requirement, research->level) : "");
+    cell.iconClickParams =
+        ViewLayerPairExtension::ToViewParams(Views().viewResearchTierupPopup, {research->researchId});
+    return true;
+}
+
+std::optional<ValueList> ResearchTimerMenuCellPopulationHelper::GetNextViewParams() const {
+    if (RequirementUserDataUtils::CompletedAllResearches())
+        return std::nullopt;
+    return ViewLayerPairExtension::ToViewParams(Views().viewResearchListDialog);
+}
+
+void ResearchTimerMenuCellPopulationHelper::OnCompleteClicked(int researchId) {
+    UIRequirementService::CompleteResearch(researchId, nullptr);
+}
+
+void ResearchTimerMenuCellPopulationHelper::OnRequestHelpClicked(int researchId) {
+    UIRequirementService::RequestHelpForResearch(researchId);
+}
+
+} // namespace Pellory

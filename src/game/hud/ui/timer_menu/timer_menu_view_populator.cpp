@@ -1,0 +1,138 @@
+#include "game/hud/ui/timer_menu/timer_menu_view_populator.h"
+
+#include "engine/frame/frame_time.h"
+#include "game/hud/ui/timer_menu/duration_quest_cell_population_helper.h"
+#include "game/hud/ui/timer_menu/hero_cell_population_helper.h"
+#include "game/hud/ui/timer_menu/slot_cell_population_helpers.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/timers/timer_widget_populator.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "game/store/video/rewarded_video_service.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void TimerMenuViewPopulator::RuntimeInitialize() {
+    AddCallback("on_complete_clicked", &TimerMenuViewPopulator::OnCompleteClicked);
+    AddCallback("on_request_help_clicked", &TimerMenuViewPopulator::OnRequestHelpClicked);
+    AddCallback("on_speedup_with_rewarded_video", &TimerMenuViewPopulator::OnSpeedupWithRewardedVideo);
+    AddCallback("on_refresh_with_rewarded_video", &TimerMenuViewPopulator::OnRefreshWithRewardedVideo);
+}
+
+void TimerMenuViewPopulator::StartRuntimePopulating() {
+    initialCrossFadingStartTime = static_cast<float>(Time::GameTime());
+    widgetData["timer_cell_list"] = timerCellDataList;
+    timerMenuCellPopulationHelpers = CreateHelpers();
+    for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers)
+        helper->StartObserving({this, &TimerMenuViewPopulator::OnCellUpdate});
+}
+
+void TimerMenuViewPopulator::StopRuntimePopulating() {
+    for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers)
+        helper->StopObserving();
+}
+
+void TimerMenuViewPopulator::DropReferences() {
+    ViewWidgetPopulator::DropReferences();
+    timerMenuCellPopulationHelpers.clear();
+}
+
+auto TimerMenuViewPopulator::CreateHelpers() const -> std::vector<Ref<Helper>> {
+    std::vector<Ref<Helper>> helpers;
+    for (const int order : {1, 2}) {
+        helpers.push_back(New<ConstructionTimerMenuCellPopulationHelper>(order, constructionTimerMenuCellProperties));
+        helpers.push_back(New<ResearchTimerMenuCellPopulationHelper>(order, researchTimerMenuCellProperties));
+    }
+    helpers.push_back(New<DurationQuestTimerMenuCellPopulationHelper>(QuestType::CITY_DURATION_QUEST,
+                                                                      cityDurationQuestTimerMenuCellProperties));
+    helpers.push_back(New<DurationQuestTimerMenuCellPopulationHelper>(QuestType::CLAN_DURATION_QUEST,
+                                                                      clanDurationQuestTimerMenuCellProperties));
+    helpers.push_back(New<HeroTimerMenuCellPopulationHelper>(heroHealTimerMenuCellProperties));
+    return helpers;
+}
+
+void TimerMenuViewPopulator::OnCellUpdate(TimerType timerType, int64_t id, const std::optional<TimerMenuCell>& cell) {
+    if (cell)
+        PopulateCell(timerTypeToCellData[timerType][id], timerType, *cell);
+    else if (timerTypeToCellData[timerType].erase(id) == 0)
+        return;
+    RefreshTimerCellDataList();
+}
+
+void TimerMenuViewPopulator::PopulateCell(const ValueDictionary& data, TimerType timerType,
+                                          const TimerMenuCell& cell) const {
+    data["cell_identifier"] = "timer_menu_row";
+    data["icon_address"] = cell.iconAddress;
+    data["icon_click_params"] = cell.iconClickParams;
+    data["icon_count_badge_count"] = cell.iconBadgeCount;
+    data["title_text"] = cell.title;
+    data["description_text"] = cell.description;
+    data["initial_cross_fading_start_time"] = initialCrossFadingStartTime;
+    data["is_timer_actionable"] = !cell.timerTracker || cell.timerTracker->IsActionable();
+    data["is_timer_available"] = cell.timerTracker != nullptr;
+    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(cell.timerTracker);
+    data["is_slot_active"] = cell.isSlotActive;
+    data["is_slot_purchasable"] = cell.isSlotPurchasable;
+    data["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(cell.slotTimer);
+    data["slot_has_timer"] = cell.slotTimer != nullptr;
+    data["is_slot_refreshable"] = cell.isSlotRefreshable;
+    data["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
+    data["timer_type_as_params"] = ValueList{timerType};
+}
+
+void TimerMenuViewPopulator::RefreshTimerCellDataList() {
+    timerCellDataList.Clear();
+    for (const TimerType timerType : timerCellDataOrder) {
+        for (const auto& [id, data] : timerTypeToCellData[timerType]) {
+            data["is_last_cell"] = false;
+            timerCellDataList.Add(data);
+        }
+    }
+    if (!timerCellDataList.IsEmpty())
+        timerCellDataList[timerCellDataList.Count() - 1].As<ValueDictionary>()["is_last_cell"] = true;
+    SetDirty();
+}
+
+auto TimerMenuViewPopulator::FindHelper(const AbstractTimerTracker& tracker) const -> Ref<Helper> {
+    for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers) {
+        if (helper->GetTimerType() == tracker.GetTimerType() && helper->TrackerId() == tracker.Id())
+            return helper;
+    }
+    return nullptr;
+}
+
+void TimerMenuViewPopulator::OnCompleteClicked(const Tracker& tracker) {
+    if (const Ref<Helper> helper = FindHelper(*tracker))
+        helper->OnCompleteClicked(static_cast<int>(tracker->Id()));
+}
+
+void TimerMenuViewPopulator::OnRequestHelpClicked(const Tracker& tracker) {
+    if (const Ref<Helper> helper = FindHelper(*tracker))
+        helper->OnRequestHelpClicked(static_cast<int>(tracker->Id()));
+}
+
+void TimerMenuViewPopulator::OnSpeedupWithRewardedVideo(const Tracker& tracker, const Handle<SceneNode>& anchor) {
+    if (const Ref<Helper> helper = FindHelper(*tracker))
+        helper->OnSpeedupWithRewardedVideo(rewardedVideoDisplaySetting, *GetViewController(), anchor);
+}
+
+void TimerMenuViewPopulator::OnRefreshWithRewardedVideo(TimerType timerType) {
+    for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers) {
+        if (helper->GetTimerType() == timerType)
+            return helper->OnRefreshWithRewardedVideo();
+    }
+}
+
+void TimerMenuViewPopulator::Describe(Fields<TimerMenuViewPopulator>& fields) {
+    using Self = TimerMenuViewPopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("rewardedVideoDisplaySetting", &Self::rewardedVideoDisplaySetting)
+        .Add("construction", &Self::constructionTimerMenuCellProperties)
+        .Add("research", &Self::researchTimerMenuCellProperties)
+        .Add("cityErrand", &Self::cityDurationQuestTimerMenuCellProperties)
+        .Add("groupErrand", &Self::clanDurationQuestTimerMenuCellProperties)
+        .Add("healing", &Self::heroHealTimerMenuCellProperties)
+        .Add("order", &Self::timerCellDataOrder);
+}
+
+} // namespace Pellory

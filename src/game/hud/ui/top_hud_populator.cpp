@@ -1,0 +1,204 @@
+#include "game/hud/ui/top_hud_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/core/stores/observer_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/equipment/model/equipment_preview_datum.h"
+#include "game/equipment/model/equipment_service.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "game/events/leaderboard/leaderboard_api.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/realm/model/site_type.h"
+#include "game/research/attributes/attribute_service.h"
+#include "game/research/model/pellory_attribute_groups.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/widgets/avatar_widget_populator.h"
+#include "net/remote_client_utility.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "runtime/text.h"
+#include "ui/views/view_manager.h"
+
+#include <cmath>
+
+namespace Pellory {
+namespace {
+
+/// Its amount is shown together with the "status" attribute.
+constexpr ResourceType statusResource = ResourceType::RES4;
+
+const IRewardDetailFactory& Resources() {
+    return RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE);
+}
+
+ValueDictionary CityCapContext() {
+    return RewardService::GetProtectedCapContext(false, SiteType::USER_CITY);
+}
+
+std::string KeyOf(ResourceType type) {
+    return ToLower(EnumName(type));
+}
+
+std::string Shortened(int64_t amount) {
+    return LocalizationUtility::FormatDecimal(amount, true, true);
+}
+
+std::optional<int64_t> InstanceIdOf(const Ref<UserEquipmentInstance>& piece) {
+    return piece ? std::optional<int64_t>(piece->instanceId) : std::nullopt;
+}
+
+std::string StatusChangeText(const Value& preview) {
+    const auto pair = preview.TryAs<EquipmentPreviewPair>();
+    if (!pair)
+        return "";
+    const Ref<UserEquipmentInstance> candidate = pair->second ? pair->second->instance : nullptr;
+    if (InstanceIdOf(pair->first) == InstanceIdOf(candidate))
+        return "";
+    const auto change =
+        SaturatingCast<int64_t>(std::floor(EquipmentService::StatusChangeBetweenEquipment(pair->first, candidate)));
+    if (change == 0)
+        return "<color=grey> (NO CHANGE)</color>";
+    return (change > 0 ? "<color=green>+" : "<color=red>") + LocalizationUtility::FormatDecimal(change) + "</color>";
+}
+
+} // namespace
+
+void TopHudPopulator::RuntimeInitialize() {
+    AddCallback("on_avatar_clicked", &TopHudPopulator::OnAvatarClicked);
+    AddCallback("on_leaderboard_clicked", &TopHudPopulator::OnStatusClicked);
+    widgetData["player_name"] = "";
+    widgetData["power"] = 0;
+    for (const ResourceType type : InventoryService::ResourceTypes())
+        widgetData[KeyOf(type)] = BuildResource(type);
+    widgetData["points"] = ValueDictionary{
+        {"amount", 0},
+        {"bt_params",
+         RewardModelUtility::BuildRewardDetailArgs(RewardType::PREMIUM, 0, {}, true, &rewardDetailPair, true)}};
+    ShowRank({});
+}
+
+ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
+    const int id = static_cast<int>(type);
+    const std::optional<Reward::Detail> detail = Resources().GetDetail(id);
+    return {{"resource_icon", detail ? Value(detail->assetName) : Value()},
+            {"amount", 0},
+            {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::RESOURCE, id, {}, true,
+                                                                    &rewardDetailPair, true, CityCapContext())},
+            {"navigation_link_params", ValueDictionary{{"resource_type", EnumName(type)}}}};
+}
+
+void TopHudPopulator::StartRuntimePopulating() {
+    for (const ResourceType type : InventoryService::ResourceTypes()) {
+        observations.ObserveKey(ResourceStore::Instance().displayedResources, static_cast<int>(type),
+                                {this, [this, type](const auto&, const auto&) { UpdateResource(type); }});
+    }
+    // Those who defend the home raise the protected caps.
+    observations.Observe(HeroStore::Instance().userHeroes, {this, &TopHudPopulator::UpdateAllResources});
+    observations.Observe(UserStore::Instance().observableGameUser, {this, &TopHudPopulator::OnUserUpdate});
+    observations.ObserveKey(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS,
+                            {this, [this](int, int) { OnPointsUpdated(); }});
+    ObserveStatus();
+    ObserveFurniturePreview();
+
+    UpdateAllResources();
+    PopulateLeaderboardUserInfo();
+    OnUserUpdate();
+    OnPointsUpdated();
+}
+
+void TopHudPopulator::ObserveStatus() {
+    const ObserverCallback<std::string> observer{this, [this](const std::string&) { UpdateInfluence(); }};
+    AttributeService::Observe(PelloryAttributeGroups::STATUS, observer);
+    observations.Add([observer] { AttributeService::RemoveObservation(PelloryAttributeGroups::STATUS, observer); });
+}
+
+void TopHudPopulator::ObserveFurniturePreview() {
+    const std::string key = UIEquipmentService::GetGlobalEquipmentInstancePreviewKey();
+    const ObserverStore::Observer observer{
+        this, [this](const Value&, const Value& preview) { OnFurniturePreviewUpdated(preview); }};
+    ObserverStore& store = ObserverStore::Instance();
+    OnFurniturePreviewUpdated(store.Observe(key, observer));
+    observations.Add({&store, [&store, key, observer] { store.RemoveObserver(key, observer); }});
+}
+
+void TopHudPopulator::UpdateResource(ResourceType type) {
+    const int id = static_cast<int>(type);
+    const double owned = static_cast<double>(Resources().GetOwnedAmount(id, 0)) +
+                         (type == statusResource ? AttributeService::Query(PelloryAttributeGroups::STATUS) : 0);
+    const float cap = Resources().GetProtectedCap(id, CityCapContext(), HeroService::GetDefendingHeroSourceFilterFn());
+    const bool isLootable = Resources().IsLootable(id);
+    const bool isKnown = ResourceStore::Instance().displayedResources.Get(id) != nullptr;
+
+    const auto resource = widgetData.At(KeyOf(type)).As<ValueDictionary>();
+    resource["amount"] =
+        isKnown ? LocalizationUtility::FormatTruncatedDecimal(SaturatingCast<int64_t>(owned), true, true) : "0";
+    resource["is_overcap"] = isLootable && owned > cap;
+    resource["resource_cap_progress"] = !isLootable ? 0 : cap > 0 ? static_cast<float>(owned / cap) : 1;
+    SetDirty();
+}
+
+void TopHudPopulator::UpdateAllResources() {
+    for (const ResourceType type : InventoryService::ResourceTypes())
+        UpdateResource(type);
+}
+
+void TopHudPopulator::UpdateInfluence() {
+    UpdateResource(statusResource);
+    PopulateLeaderboardUserInfo();
+}
+
+void TopHudPopulator::OnUserUpdate() {
+    if (const Ref<User> user = UserStore::Instance().GetGameUser()) {
+        widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
+        SetDirty();
+    }
+}
+
+void TopHudPopulator::OnPointsUpdated() {
+    widgetData.At("points").As<ValueDictionary>()["amount"] = Shortened(BankStore::Instance().Points());
+    SetDirty();
+}
+
+void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {
+    widgetData["change_in_status"] = StatusChangeText(preview);
+    SetDirty();
+}
+
+void TopHudPopulator::PopulateLeaderboardUserInfo() {
+    LeaderboardAPI::GetUserStatusLeaderboard(false, {this, &TopHudPopulator::OnLeaderboardUserInfoSuccess},
+                                             RemoteClientUtility::GetDefaultFailureCallback(), true);
+}
+
+void TopHudPopulator::OnLeaderboardUserInfoSuccess(const Ref<LeaderboardPacket>& packet) {
+    const Ref<LeaderboardUser> player = packet ? packet->userStatusLeaderboardUserInfo : nullptr;
+    ShowRank(player ? player->rank : std::nullopt);
+}
+
+void TopHudPopulator::ShowRank(std::optional<int> rank) {
+    widgetData["show_leaderboard_rank"] = rank.has_value();
+    widgetData["rank_text"] = rank ? Value(Shortened(*rank)) : Value(0);
+    SetDirty();
+}
+
+void TopHudPopulator::OnAvatarClicked() {
+    ViewManager::Instance().PresentView(avatarSelectionPair,
+                                        ProfileMiniPopulator::BuildArgs(UserStore::Instance().GetGameUser()));
+}
+
+void TopHudPopulator::OnStatusClicked() {
+    ViewManager::Instance().PresentView(leaderboardViewPair);
+}
+
+void TopHudPopulator::Describe(Fields<TopHudPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("rewardDetailView", &TopHudPopulator::rewardDetailPair)
+        .Add("profileView", &TopHudPopulator::avatarSelectionPair)
+        .Add("leaderboardView", &TopHudPopulator::leaderboardViewPair);
+}
+
+} // namespace Pellory

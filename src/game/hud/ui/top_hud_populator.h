@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/services/ui/view_widget_populator.h"
+#include "observation/observation_set.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+enum class ResourceType : int32_t;
+struct LeaderboardPacket;
+
+/// The strip at the top of the home and the realm: the player's face and rank, the resources and the points.
+class TopHudPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<TopHudPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { observations.Clear(); }
+
+    ValueDictionary BuildResource(ResourceType type) const;
+    void ObserveStatus();
+    void ObserveFurniturePreview();
+
+    void UpdateResource(ResourceType type);
+    void UpdateAllResources();
+    void UpdateInfluence();
+    void OnUserUpdate();
+    void OnPointsUpdated();
+    void OnFurniturePreviewUpdated(const Value& preview);
+    void PopulateLeaderboardUserInfo();
+    void OnLeaderboardUserInfoSuccess(const Ref<LeaderboardPacket>& packet);
+    void ShowRank(std::optional<int> rank);
+
+    void OnAvatarClicked();
+    void OnStatusClicked();
+
+    ViewLayerPair rewardDetailPair;
+    /// The player's profile.
+    ViewLayerPair avatarSelectionPair;
+    ViewLayerPair leaderboardViewPair;
+
+    ObservationSet observations;
+};
+
+} // namespace Pellory

@@ -1,0 +1,69 @@
+#include "game/heroes/ui/hero_badges.h"
+
+#include "runtime/format.h"
+#include "tests/game/heroes/hero_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class HeroBadgeTest : public HeroTest {
+protected:
+    template <class Source>
+    static Handle<Source> Start() {
+        const Handle<Source> source = SceneNode::Create("Badge")->AddComponent<Source>();
+        source->StartObserving();
+        return source;
+    }
+
+    void ReceiveBedroom(int id) {
+        Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0},
+                                                    "building_level": 1}}}}}})",
+                       id));
+    }
+};
+
+TEST_F(HeroBadgeTest, HealingIsSuggestedUntilItIsSeenOrBegun) {
+    ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5, "base_hero_healing_slots": 1})");
+    const auto away = Start<AwayHeroBadgeDataSource>();
+    const auto menu = Start<HeroHealTimerMenuButtonBadgeDataSource>();
+    const auto rooms = Start<RoomyHealBadgeDataSource>();
+    const auto counts = [&] { return std::tuple(away->GetCount(), menu->GetCount(), rooms->GetCount()); };
+
+    Receive(Having(mabel, {{"health", 1}, {"location_type", 220}, {"location_id", 1}}));
+    Receive(Having(wren, {{"active", false}, {"location_type", 220}, {"location_id", 2}}));
+    EXPECT_EQ(counts(), std::tuple(1, 1, 0));
+    Receive(Having(otto, {{"health", 1}}));
+    EXPECT_EQ(counts(), std::tuple(1, 1, 1));
+    HeroStore::Instance().AcknowledgeHeroesForHealBadge();
+    EXPECT_EQ(counts(), std::tuple(1, 1, 0));
+    HeroStore::Instance().UnacknowledgeHeroesForHealBadge();
+    EXPECT_EQ(counts(), std::tuple(1, 1, 1));
+    Receive(Healing(juniper, 60));
+    Receive(Having(juniper));
+    EXPECT_EQ(counts(), std::tuple(1, 0, 0));
+}
+
+TEST_F(HeroBadgeTest, ThoseWhoWaitCountOnlyAsFarAsThereArePosts) {
+    const auto unassigned = Start<UnassignedHeroBadgeDataSource>();
+    const auto floor = Start<UnassignedRoomyFloorBadgeDataSource>();
+    const auto upgradable = Start<UpgradableHeroBadgeDataSource>();
+    const auto counts = [&] { return std::tuple(unassigned->GetCount(), floor->GetCount(), upgradable->GetCount()); };
+
+    Receive(Having(mabel));
+    Receive(Having(otto, {{"post_id", nullptr}}));
+    Receive(Having(juniper, {{"post_id", nullptr}, {"active", false}, {"hero_rank", 0}, {"shards", 1000}}));
+    EXPECT_EQ(counts(), std::tuple(0, 0, 0));
+    ReceiveBedroom(11);
+    EXPECT_EQ(counts(), std::tuple(0, 0, 1)) << "Mabel lives there, and Juniper can be hired";
+    ReceiveBedroom(12);
+    EXPECT_EQ(counts(), std::tuple(1, 1, 1));
+    ReceiveBedroom(13);
+    ReceiveBedroom(14);
+    EXPECT_EQ(counts(), std::tuple(2, 1, 1));
+
+    Receive(R"({"user_items": {"401": {"counter_unit_id": 401, "count": 100, "last_modified": 1}}})");
+    EXPECT_EQ(upgradable->GetCount(), 2) << "of the two who could gain a level, only Mabel has a post";
+}
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,286 @@
+#include "app/stores/base_auth_store.h"
+#include "engine/assets/assets.h"
+#include "game/core/model/pellory_config.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/observer_store.h"
+#include "game/equipment/model/equipment_preview_datum.h"
+#include "game/hud/ui/main_menu_overlay_populator.h"
+#include "game/realm/model/multi_site.h"
+#include "game/research/attributes/attribute_store.h"
+#include "net/remote_client_configuration.h"
+#include "runtime/format.h"
+#include "tests/game/realm/realm_fixture.h"
+#include "tests/journeys/journey_driver.h"
+#include "tests/journeys/recording_browser.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/widget_model.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr const char* rankCall = "game/leaderboard/get_user_status_leaderboard/";
+const RealmKey myCity(100, 1);
+
+class HudTest : public RealmTest {
+protected:
+    void SetUp() override {
+        Assets::Instantiate("Core/Toasts");
+        RealmTest::SetUp();
+        Assets::Instantiate("Common/Interface");
+    }
+
+    void Open(const std::string& address, const std::string& layer) {
+        const ViewHash hash = ViewManager::Instance().PresentView(address, layer);
+        player.WaitForView(address);
+        ViewManager::Instance().PerformAction(
+            hash, [&](Handle<ViewController> view) { model = view->GetComponent<WidgetModel>(); });
+    }
+
+    Value Shown(std::string_view key) {
+        RunFrames();
+        return model->Item(key);
+    }
+
+    void ReceiveRoom(int id, int level) {
+        Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0},
+                           "building_level": {1}, "row_version": {1}}}}}}})",
+                       id, level));
+    }
+
+    static void Grant(const std::string& attribute, float value) {
+        AttributeStore::Instance().WriteAttributesToStore({{attribute, value}},
+                                                          {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
+    }
+
+    Handle<WidgetModel> model;
+    JourneyDriver player{[this](double seconds) { RunSeconds(seconds); }};
+};
+
+TEST_F(HudTest, TheToolbarCountsMarchesAndFlagsOnlyTheVeryFirstAttack) {
+    Open("Hud/BottomHud", "bottom_hud");
+    const auto attack = [](int id, int arrival) {
+        return MarchTo(myCity, strangerId, {220, id}, ",,,,,,,,2", {{"arrival_time", Now() + arrival}});
+    };
+    const auto state = [&] {
+        return std::pair(Shown("march_count").As<int>(), Shown("is_first_time_warning_attack").As<bool>());
+    };
+    EXPECT_FALSE(player.Sees("Warning"));
+
+    Send({Owned(playerId, myCity), attack(1, 500)});
+    EXPECT_EQ(state(), std::pair(1, true));
+    Send({attack(2, 100), attack(3, 200), Owned(playerId, {220, 4})});
+    EXPECT_EQ(state(), std::pair(4, true));
+    EXPECT_EQ(Shown("march_list").As<ValueList>().Count(), 3);
+    Send({Deletion({220, 1})});
+    EXPECT_EQ(state(), std::pair(3, false));
+    player.Tap("Warning");
+    EXPECT_TRUE(player.SeesView("Realm/AttackWarningPopup"));
+}
+
+TEST_F(HudTest, TheToolbarTellsOfALostConnectionOnlyBeyondTheTolerance) {
+    ReceiveConfig(R"({"ws_disconnect_tolerance": 1})");
+    Open("Hud/BottomHud", "bottom_hud");
+    ConnectivityStore& connectivity = ConnectivityStore::Instance();
+    connectivity.UpdateSubscriptionConnectivity(false);
+    EXPECT_EQ(Shown("internet_state"), "");
+    connectivity.UpdateSubscriptionConnectivity(false);
+    EXPECT_EQ(Shown("internet_state"), "Skiffline's ded, we pollin now...");
+    connectivity.UpdateInternetConnectivity(false);
+    EXPECT_EQ(Shown("internet_state"), "Internet's Dead Yo!");
+    connectivity.UpdateSubscriptionConnectivity(true);
+    EXPECT_EQ(Shown("internet_state"), "");
+}
+
+TEST_F(HudTest, TheCityButtonLeadsOutOfABuildingToItsTileOnceTheRealmHasUnfolded) {
+    const auto realm = New<RecordingRealmScene>();
+    realm->interior = New<MultiSite>(RealmCoordinate{3, 4});
+    ReceiveRoom(1, 1);
+    Open("Hud/BottomHud", "bottom_hud");
+    player.Tap("City");
+    EXPECT_TRUE(realm->steps.empty());
+    player.PressBack();
+
+    ReceiveRoom(1, 2);
+    EXPECT_EQ(Shown("can_view_realm"), true);
+    player.Tap("City");
+    EXPECT_THAT(realm->steps, ElementsAre(RealmCoordinate(3, 4).ToString()));
+}
+
+TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
+    Open("Hud/TopHud", "top_hud");
+    const auto hold = [&](int type, int amount) {
+        Receive(Format(R"({{"resources": {{"{0}": {{"resource_type": {0}, "amount": {1}}}}}}})", type, amount));
+        const Value shown = Shown(Format("res{0}", type));
+        return Format("{0} {1} {2}", shown.Get("amount"), shown.Get("is_overcap").As<bool>() ? "over" : "safe",
+                      shown.Get("resource_cap_progress"));
+    };
+    EXPECT_EQ(Shown("res1").Get("amount"), "0");
+    EXPECT_EQ(hold(1, 5), "5 over 1") << "nothing is protected yet";
+    Grant("encounter_loot_protected_cap", 100);
+    EXPECT_EQ(hold(1, 50), "50 safe 0.5");
+    EXPECT_EQ(hold(1, 100), "100 safe 1");
+    EXPECT_EQ(hold(1, 101), "101 over 1.01");
+    EXPECT_EQ(hold(4, 500), "500 safe 0");
+
+    TakeCall(rankCall).Answer(R"({"user_status_leaderboard_user_info": {"rank": 12}})");
+    EXPECT_EQ(Shown("rank_text"), "12");
+    Grant("status", 30);
+    EXPECT_EQ(Shown("res4").Get("amount"), "530");
+    TakeCall(rankCall).Answer("{}");
+    EXPECT_EQ(Shown("show_leaderboard_rank"), false);
+}
+
+TEST_F(HudTest, TheTopHudSaysWhatAPreviewedPieceWouldChange) {
+    Open("Hud/TopHud", "top_hud");
+    const auto piece = [](int instanceId, int level) {
+        return FromJson<Ref<UserEquipmentInstance>>(Format(
+            R"({{"instance_id": {0}, "equipment_id": 1001, "a_progression": {1}, "b_progression": 1, "c_progression": 1,
+                 "active": true}})",
+            instanceId, level));
+    };
+    const auto preview = [&](const Ref<UserEquipmentInstance>& worn, const Ref<UserEquipmentInstance>& candidate) {
+        ObserverStore::Instance().SetObservableData("furniture_preview",
+                                                    Value::Box(EquipmentPreviewPair{worn, New<EquipmentPreviewDatum>("slot", candidate)}));
+        return Shown("change_in_status").As<std::string>();
+    };
+    EXPECT_EQ(preview(nullptr, piece(2, 2)), "<color=green>+10</color>");
+    EXPECT_EQ(preview(piece(2, 2), piece(3, 2)), "<color=grey> (NO CHANGE)</color>");
+    EXPECT_EQ(preview(piece(2, 2), nullptr), "<color=red>-10</color>");
+    EXPECT_EQ(preview(piece(2, 2), piece(2, 2)), "");
+}
+
+TEST_F(HudTest, TheResourceHudFollowsAmountsBeyond32Bits) {
+    Open("Hud/ResourceHud", "top_hud");
+    Receive(R"({"resources": {"1": {"resource_type": 1, "amount": 8589934592}}})");
+    EXPECT_THAT(Shown("rewards").As<ValueList>()[0].Get("reward_amount_text").As<std::string>(),
+                testing::ContainsRegex("8[.,][56]"));
+}
+
+TEST_F(HudTest, TheForumGetsTheTokenOnlyOverHttps) {
+    RecordingBrowser browser;
+    BaseAuthStore::Instance().accessToken = "a+b";
+    for (const auto& [isEnabled, endpoint] :
+         {std::pair{false, "https://forum.test/in"}, {true, ""}, {true, "http://forum.test/in"}}) {
+        ReceiveConfig(isEnabled ? R"({"forum_enabled": true})" : "{}");
+        PelloryConfig::Instance().ServerConfiguration()->forumEndpoint = endpoint;
+        ForumUtility::OpenForum();
+        player.WaitFor("Forum unavailable");
+        player.Tap("Okay");
+    }
+    PelloryConfig::Instance().ServerConfiguration()->forumEndpoint = "https://forum.test/in";
+    Open("Hud/MainMenu", "overlay");
+    player.Tap("Forum");
+    const ManualClock westernClock(clock.UtcNow(), TimeSpan::FromHours(-8));
+    ForumUtility::OpenForum();
+    const std::string signedIn = "https://forum.test/in?plover_authorization=Bearer%20id%3Da%2Bb&seconds_from_gmt=";
+    EXPECT_THAT(browser.opened, ElementsAre(signedIn + "0", signedIn + "-28800"));
+}
+
+TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
+    ReceiveRoom(1, 2);
+    Open("Hud/MainMenu", "overlay");
+    player.Tap("Crew");
+    EXPECT_TRUE(player.SeesView("Social/GroupInfoDialog"));
+    player.PressBack();
+    Receive(R"({"group_info": null})");
+    player.Tap("Crew");
+    EXPECT_TRUE(player.SeesView("Social/GroupListDialog"));
+    player.PressBack();
+
+    Receive(Format(R"({{"user_city": {{"site_object_id": 1, "user_city_statuses": {{"1000": {{"0": {0}}}}}}}}})",
+                   Now() + 8));
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Shield Prevention"));
+    player.Advance(10);
+    EXPECT_FALSE(player.Sees("Shield Prevention"));
+}
+
+class TimerMenuTest : public HudTest {
+protected:
+    /// Each row's title and description, and what else it has.
+    std::vector<std::string> Rows() {
+        std::vector<std::string> rows;
+        for (const Value& row : Shown("timer_cell_list").As<ValueList>()) {
+            std::string text = Format("{0}: {1}", row.Get("title_text"), row.Get("description_text"));
+            for (const auto& [key, mark] : {std::pair{"is_timer_available", " timed"},
+                                            {"slot_has_timer", " rented"},
+                                            {"is_slot_purchasable", " on sale"},
+                                            {"is_slot_refreshable", " refreshable"},
+                                            {"is_last_cell", "."}})
+                text += row.Get(key).As<bool>() ? mark : "";
+            rows.push_back(text);
+        }
+        return rows;
+    }
+
+    void ReceiveConstruction(int landId, int seconds) {
+        Receive(Format(R"({{"constructions": {{"{0}": {{"land_id": {0}, "level_regen_unit_id": {0}, "level": 3,
+                           "start_date": {1}, "completion_date": {2}}}}}}})",
+                       landId, Now(), Now() + seconds));
+    }
+
+    void FinishErrands(int refreshes) {
+        Receive(Format(R"({{"duration_quests": {{"last_updated": {0}, "city_quests": [], "clan_quests": [],
+            "city_quest_total_ad_refreshes": {1}, "city_quest_update": {{"unlocked": true, "next_refresh": {2}}},
+            "clan_quest_update": {{"unlocked": true, "next_refresh": {2}}}}}}})",
+                       Now() + refreshes, refreshes, Now() + 9000));
+    }
+};
+
+TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
+    FinishErrands(0);
+    ReceiveRoom(1, 1);
+    ReceiveRoom(2, 2);
+    Open("Hud/TimerMenu", "overlay");
+    const std::string builder = "Builder: Ready to upgrade a room";
+    const std::string desk = "Research Desk: Ready for something new";
+    EXPECT_THAT(Rows(), ElementsAre(builder + "."));
+
+    ReceiveRoom(1, 2);
+    Receive(R"({"iap_products": [{"product_id": "pellory.second_builder"}]})");
+    RunFrames(6);
+    Receive(Format(R"({{"user_requirements": {{"901": {{"requirement_id": 901, "level": 1, "last_updated": {0},
+                       "expiry_date": {1}}}}}}})",
+                   Now(), Now() + 5000));
+    EXPECT_THAT(Rows(), ElementsAre(builder, "Second Builder: Ready to upgrade a room on sale", desk, desk + " rented."));
+    player.SaveScreenshot("timer_menu_slots");
+
+    ReceiveConstruction(2, 2);
+    ReceiveConstruction(1, 6000);
+    EXPECT_THAT(Rows(), ElementsAre("Building: Lv. 3 Living Room timed", "Building: Lv. 3 Kitchen timed", desk,
+                                    desk + " rented."));
+    player.Advance(3);
+    player.Tap("Complete");
+    EXPECT_THAT(UntakenCalls(), testing::Contains(testing::HasSubstr("complete")));
+}
+
+TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {
+    ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5})");
+    Open("Hud/TimerMenu", "overlay");
+    EXPECT_THAT(Rows(), ElementsAre("Errands: Pick an errand to run", "Crew Errands: Lend your Crew a hand."));
+    FinishErrands(0);
+    EXPECT_THAT(Rows(), ElementsAre());
+    FinishErrands(1);
+    Receive(R"({"group_info": null})");
+    Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1,
+                                      "health": 1, "post_id": 11}}})");
+    EXPECT_THAT(Rows(), ElementsAre("First Aid: Somebody needs looking after", "Errands: All done for now refreshable",
+                                    "Crew Errands: Join a Crew to take part."));
+
+    for (const auto& [heroType, seconds, shown] : {std::tuple{1, 500, "Mabel"}, {2, 400, "Otto"}, {3, 900, "Juniper"}}) {
+        Receive(Format(R"({{"hero_healing_timers": {{"{0}": {{"hero_type": {0}, "start_date": {1},
+                           "completion_date": {2}}}}}}})",
+                       heroType, Now(), Now() + seconds));
+        EXPECT_EQ(Rows().at(0), Format("Healing: {0} timed", shown)) << "the rarest, then the soonest";
+    }
+    player.SaveScreenshot("timer_menu_errands");
+    player.Tap("Refresh");
+    EXPECT_TRUE(player.SeesView("Events/DurationQuestListDialog"));
+}
+
+} // namespace
+} // namespace Pellory
