@@ -1,5 +1,7 @@
 #include "engine/assets/assets.h"
+#include "engine/assets/catalogue.h"
 #include "tests/engine/engine_fixture.h"
+#include "ui/views/upcoming_views.h"
 
 namespace Pellory {
 namespace {
@@ -8,6 +10,20 @@ using ShippedDataTest = EngineTest;
 
 TEST_F(ShippedDataTest, EveryFileLoads) {
     EXPECT_THAT(Assets::CheckAll(), testing::IsEmpty());
+}
+
+void ExpectKnownViews(const XmlElement& element) {
+    if (const std::string* address = element.attributes.Find("view"); address)
+        EXPECT_TRUE(UpcomingViews::IsKnown(*address)) << element.place << ": " << *address;
+    for (const XmlElement& child : element.children)
+        ExpectKnownViews(child);
+}
+
+TEST_F(ShippedDataTest, EveryViewThatDataLeadsToExistsOrIsListedAsUpcoming) {
+    for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
+        if (entry.kind != EntryKind::Definitions)
+            ExpectKnownViews(entry.root);
+    }
 }
 
 } // namespace

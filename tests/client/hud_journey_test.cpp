@@ -1,0 +1,77 @@
+#include "game/inventory/model/resource_store.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using HudJourney = LaunchTest;
+
+TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
+    StartNewGame();
+    player.SaveScreenshot("hud_home");
+    for (const char* shown : {"2k", "800", "500", "200", "Rank"})
+        EXPECT_TRUE(player.Sees(shown)) << shown;
+
+    player.Tap("Store");
+    EXPECT_TRUE(player.Sees("Coming Soon"));
+    player.Tap("Okay");
+
+    player.Tap("Menu");
+    player.SaveScreenshot("hud_menu");
+    for (const auto& [button, view] : {std::pair{"Inventory", "Inventory/InventoryDialog"}, {"Account", "Account/NuvoId"}}) {
+        player.Tap(button);
+        player.WaitForView(view);
+        player.PressBack();
+    }
+    player.Tap("Research");
+    AwaitText("start researching");
+    player.PressBack();
+
+    server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
+    Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });
+    player.Tap("Research");
+    player.WaitForView("Research/ResearchListDialog");
+    player.PressBack();
+    player.PressBack();
+
+    player.Tap("City");
+    EXPECT_TRUE(player.Sees("Coming Soon"));
+    player.Tap("Okay");
+    EXPECT_TRUE(IsInGame());
+    EXPECT_TRUE(player.CanTap("Menu"));
+}
+
+TEST_F(HudJourney, ResourcesAreCollectedAndWorkIsFollowedInTheTimerMenu) {
+    StartNewGame();
+    server.ChangePlayer(R"({"resources": {"1": {"amount": 500}}})");
+    player.WaitFor("Collect");
+    Await([] { return ResourceStore::Instance().GetDisplayedAmount(1) == 500; });
+    player.Tap("Collect");
+    Await([] { return ResourceStore::Instance().GetDisplayedAmount(1) > 500; });
+    player.SaveScreenshot("hud_collecting");
+    const int coins = static_cast<int>(server.Saved("resources.1.amount").As<double>());
+    player.WaitFor(std::to_string(coins));
+
+    player.Tap("Timers");
+    player.SaveScreenshot("hud_timers_idle");
+    player.Tap("Go");
+    player.WaitForView("Home/RoomUpgradePopup");
+    player.Tap("Start");
+    Await([&] { return !player.SeesView("Home/RoomUpgradePopup"); });
+    player.WaitFor("Building");
+    player.WaitFor(std::to_string(coins - 400));
+    player.SaveScreenshot("hud_timers_running");
+
+    Play(40);
+    player.WaitFor("Ready!");
+    player.SaveScreenshot("hud_timers_ready");
+    player.Tap("Complete");
+    player.WaitFor("Builder");
+    EXPECT_EQ(server.Saved("user_lands.1.building_level"), 2);
+    player.WaitFor("Research Desk");
+    player.SaveScreenshot("hud_timers_unfolded");
+}
+
+} // namespace
+} // namespace Pellory
