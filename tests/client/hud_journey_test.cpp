@@ -13,6 +13,13 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     for (const char* shown : {"2k", "800", "500", "200", "Rank"})
         EXPECT_TRUE(player.Sees(shown)) << shown;
 
+    for (const auto& [button, floor] : {std::pair{"Bedrooms", "2F"}, {"Home", "1F"}}) {
+        player.Tap(button);
+        player.WaitFor(floor);
+        player.Settle();
+        EXPECT_EQ(player.Find("Lit").Parent()->Name(), button);
+    }
+
     player.Tap("Store");
     EXPECT_TRUE(player.Sees("Coming Soon"));
     player.Tap("Okay");
@@ -49,7 +56,6 @@ TEST_F(HudJourney, ResourcesAreCollectedAndWorkIsFollowedInTheTimerMenu) {
     Await([] { return ResourceStore::Instance().GetDisplayedAmount(1) == 500; });
     player.Tap("Collect");
     Await([] { return ResourceStore::Instance().GetDisplayedAmount(1) > 500; });
-    player.SaveScreenshot("hud_collecting");
     const int coins = static_cast<int>(server.Saved("resources.1.amount").As<double>());
     player.WaitFor(std::to_string(coins));
 
@@ -58,8 +64,8 @@ TEST_F(HudJourney, ResourcesAreCollectedAndWorkIsFollowedInTheTimerMenu) {
     player.Tap("Go");
     player.WaitForView("Home/RoomUpgradePopup");
     player.Tap("Start");
-    Await([&] { return !player.SeesView("Home/RoomUpgradePopup"); });
     player.WaitFor("Building");
+    player.PressBack();
     player.WaitFor(std::to_string(coins - 400));
     player.SaveScreenshot("hud_timers_running");
 
