@@ -26,7 +26,8 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
 
     player.Tap("Menu");
     player.SaveScreenshot("hud_menu");
-    for (const auto& [button, view] : {std::pair{"Inventory", "Inventory/InventoryDialog"}, {"Account", "Account/NuvoId"}}) {
+    for (const auto& [button, view] :
+         {std::pair{"Inventory", "Inventory/InventoryDialog"}, {"Account", "Account/NuvoId"}}) {
         player.Tap(button);
         player.WaitForView(view);
         player.PressBack();
@@ -39,6 +40,7 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });
     player.Tap("Research");
     player.WaitForView("Research/ResearchListDialog");
+    EXPECT_FALSE(player.Sees("Coming Soon"));
     player.PressBack();
     player.PressBack();
 

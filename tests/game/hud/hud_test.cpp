@@ -143,8 +143,8 @@ TEST_F(HudTest, TheTopHudSaysWhatAPreviewedPieceWouldChange) {
             instanceId, level));
     };
     const auto preview = [&](const Ref<UserEquipmentInstance>& worn, const Ref<UserEquipmentInstance>& candidate) {
-        ObserverStore::Instance().SetObservableData("furniture_preview",
-                                                    Value::Box(EquipmentPreviewPair{worn, New<EquipmentPreviewDatum>("slot", candidate)}));
+        ObserverStore::Instance().SetObservableData(
+            "furniture_preview", Value::Box(EquipmentPreviewPair{worn, New<EquipmentPreviewDatum>("slot", candidate)}));
         return Shown("change_in_status").As<std::string>();
     };
     EXPECT_EQ(preview(nullptr, piece(2, 2)), "<color=green>+10</color>");
@@ -242,11 +242,13 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
 
     ReceiveRoom(1, 2);
     Receive(R"({"iap_products": [{"product_id": "pellory.second_builder"}]})");
+    // The app store's listing comes some frames after the catalogue.
     RunFrames(6);
     Receive(Format(R"({{"user_requirements": {{"901": {{"requirement_id": 901, "level": 1, "last_updated": {0},
                        "expiry_date": {1}}}}}}})",
                    Now(), Now() + 5000));
-    EXPECT_THAT(Rows(), ElementsAre(builder, "Second Builder: Ready to upgrade a room on sale", desk, desk + " rented."));
+    EXPECT_THAT(Rows(),
+                ElementsAre(builder, "Second Builder: Ready to upgrade a room on sale", desk, desk + " rented."));
     player.SaveScreenshot("timer_menu_slots");
 
     ReceiveConstruction(2, 2);
@@ -271,7 +273,8 @@ TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {
     EXPECT_THAT(Rows(), ElementsAre("First Aid: Somebody needs looking after", "Errands: All done for now refreshable",
                                     "Crew Errands: Join a Crew to take part."));
 
-    for (const auto& [heroType, seconds, shown] : {std::tuple{1, 500, "Mabel"}, {2, 400, "Otto"}, {3, 900, "Juniper"}}) {
+    for (const auto& [heroType, seconds, shown] :
+         {std::tuple{1, 500, "Mabel"}, {2, 400, "Otto"}, {3, 900, "Juniper"}}) {
         Receive(Format(R"({{"hero_healing_timers": {{"{0}": {{"hero_type": {0}, "start_date": {1},
                            "completion_date": {2}}}}}}})",
                        heroType, Now(), Now() + seconds));

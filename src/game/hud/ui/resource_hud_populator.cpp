@@ -29,7 +29,8 @@ void ResourceHudPopulator::PopulateRewards() {
     const ValueList cells;
     for (const auto& [type, id] : rewardsToDisplay) {
         const int64_t owned = RewardService::GetRewardTypeDetailFactory(type).GetOwnedAmount(id, 0);
-        if (const auto cell = RewardDetailWidgetDataFactory::PopulateReward({}, New<Reward>(type, id, owned), options)) {
+        if (const auto cell =
+                RewardDetailWidgetDataFactory::PopulateReward({}, New<Reward>(type, id, owned), options)) {
             cell->Set("show_amount", std::ssize(rewardsToDisplay) <= showAmountRewardLimit);
             cells.Add(*cell);
         }

@@ -75,10 +75,10 @@ void TopHudPopulator::RuntimeInitialize() {
     widgetData["power"] = 0;
     for (const ResourceType type : InventoryService::ResourceTypes())
         widgetData[KeyOf(type)] = BuildResource(type);
-    widgetData["points"] = ValueDictionary{
-        {"amount", 0},
-        {"bt_params",
-         RewardModelUtility::BuildRewardDetailArgs(RewardType::PREMIUM, 0, {}, true, &rewardDetailPair, true)}};
+    widgetData["points"] =
+        ValueDictionary{{"amount", 0},
+                        {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::PREMIUM, 0, {}, true,
+                                                                                &rewardDetailPair, true)}};
     ShowRank({});
 }
 

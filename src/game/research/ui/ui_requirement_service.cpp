@@ -165,8 +165,9 @@ std::optional<ValueList> UIRequirementService::GetBuyAttributeGroupViewParams(co
         return std::nullopt;
     if (products.size() > 1)
         return ViewLayerPairExtension::ToViewParams(chooser, {attributeGroup});
-    return UIStoreService::GetProductContentsViewParams(StoreService::GetViewAdapterForProduct(products[0]->productId),
-                                                        false);
+    // There is none until the app store has listed the product.
+    const auto adapter = StoreService::GetViewAdapterForProduct(products[0]->productId);
+    return adapter ? std::optional(UIStoreService::GetProductContentsViewParams(adapter, false)) : std::nullopt;
 }
 
 } // namespace Pellory

@@ -26,7 +26,8 @@ const PelloryViewConstants& Views() {
 
 void BaseSlotTimerMenuCellPopulationHelper::Observe() {
     StoreStore& store = StoreStore::Instance();
-    Watch(RequirementStore::Instance().userRequirements, store.iapProductDetails, store.localStoreProductDetails);
+    Watch(RequirementStore::Instance().userRequirements, store.iapProductDetails, store.localStoreProductDetails,
+          store.nativeProducts);
 }
 
 bool BaseSlotTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
@@ -42,13 +43,12 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateSecondSlot(TimerMenuCell& ce
         return true;
     if (!ShowIdle(cell))
         return false;
-    if (!slot.isOwned && slot.isOnSale) {
-        cell.isSlotPurchasable = true;
-        cell.title = cellProperties.buyTitle;
-        cell.iconClickParams =
-            UIRequirementService::GetBuyAttributeGroupViewParams(slot.attributeGroup, slot.purchaseView);
-    }
-    return slot.isOwned || slot.isOnSale;
+    if (slot.isOwned || !slot.isOnSale)
+        return slot.isOwned;
+    cell.isSlotPurchasable = true;
+    cell.title = cellProperties.buyTitle;
+    cell.iconClickParams = UIRequirementService::GetBuyAttributeGroupViewParams(slot.attributeGroup, slot.purchaseView);
+    return cell.iconClickParams.has_value();
 }
 
 bool BaseSlotTimerMenuCellPopulationHelper::ShowIdle(TimerMenuCell& cell) const {
