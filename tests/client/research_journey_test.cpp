@@ -81,7 +81,9 @@ TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStart
     Play(0.4);
     player.SaveScreenshot("research_burst");
     EXPECT_EQ(BankStore::Instance().Points(), 210);
+    player.WaitFor("Tap to continue");
     player.Tap("Tap to continue");
+    Await([&] { return player.CanTap("Close"); });
     player.Tap("Close");
 
     // Its 30 seconds have been cut by a tenth, and nothing stands in its way.
