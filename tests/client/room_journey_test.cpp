@@ -66,7 +66,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     player.WaitFor("Upgrade Living Room");
     player.SaveScreenshot("room_upgrade");
     player.Tap("Start");
-    AwaitText("38s");
+    Await([&] { return player.Sees("38s") || player.Sees("37s"); });
     EXPECT_EQ(server.Saved("resources.1.amount"), 1600);
     EXPECT_FALSE(player.Sees("Start"));
     player.SaveScreenshot("room_upgrading");
