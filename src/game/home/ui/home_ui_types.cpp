@@ -9,7 +9,6 @@
 #include "game/home/ui/razeze_room_overlay_populator.h"
 #include "game/home/ui/razeze_room_populator.h"
 #include "game/home/ui/room_upgrade_populator.h"
-#include "game/hud/ui/neighbour_top_hud_populator.h"
 
 namespace Pellory {
 
@@ -20,7 +19,6 @@ void RegisterHomeUiTypes(TypeRegistry& registry) {
     registry.Add<ArtTestingRoomPopulator>("ArtTestingRoomPopulator")
         .Add<ArtTestingRazezeRoomPopulator>("ArtTestingRazezeRoomPopulator");
     registry.Add<RoomUpgradePopulator>().Add<LandSelectionPopupPopulator>().Add<HomeHudPopulator>();
-    registry.Add<NeighbourTopHudPopulator>();
 }
 
 } // namespace Pellory
