@@ -33,7 +33,7 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
         player.PressBack();
     }
     player.Tap("Research");
-    AwaitText("start researching");
+    AwaitText("Unlock Research with");
     player.PressBack();
 
     server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");

@@ -1,7 +1,6 @@
 #include "game/inventory/model/bank_store.h"
 #include "game/research/requirements/requirement_store.h"
 #include "game/research/requirements/requirement_user_data_utils.h"
-#include "game/services/unfolding/ui_unfolding_service.h"
 #include "game/services/unfolding/unfolding_service.h"
 #include "tests/journeys/launch_fixture.h"
 #include "ui/views/view_manager.h"
@@ -18,9 +17,8 @@ constexpr int powerTools = 302;
 class ResearchJourney : public LaunchTest {
 protected:
     void OpenResearchFromTheMenu() {
-        if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::RESEARCH))
-            ViewManager::Instance().PresentView(list, "dialog");
-        player.Settle();
+        player.Tap("Menu");
+        player.Tap("Research");
     }
 
     void RaiseTheLivingRoom() {
@@ -45,14 +43,13 @@ TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStart
     StartNewGame();
     OpenResearchFromTheMenu();
     player.WaitFor("Locked");
-    AwaitText("Unlock start researching with");
+    EXPECT_TRUE(player.Sees("Unlock Research with Lv 2 Living Room."));
     player.SaveScreenshot("research_locked_feature");
     EXPECT_FALSE(player.SeesView(list));
     player.Tap("Okay");
-    ViewManager::Instance().DismissAllNavigableViews();
 
     RaiseTheLivingRoom();
-    OpenResearchFromTheMenu();
+    player.Tap("Research");
     player.WaitForView(list);
     player.SaveScreenshot("research_list");
     player.Tap("Home Improvement");
@@ -135,7 +132,8 @@ TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
     closeWhileInFlight("game/requirement/complete_research_with_points/", "Yes");
     AwaitLevel(powerTools, 1);
     EXPECT_LT(BankStore::Instance().Points(), points);
-    Play(1);
+    player.Settle();
+    EXPECT_TRUE(player.CanTap("Menu"));
 }
 
 } // namespace
