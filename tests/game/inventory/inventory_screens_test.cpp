@@ -51,13 +51,13 @@ protected:
         player.WaitForView(contextual);
     }
 
-    void OpenSpeedups() {
+    void OpenSpeedups(TimerType type = TimerType::RESEARCH, int id = studyHabits) {
         const auto tokens = [] {
             return std::vector{
                 InventoryItemDatumExtension::FromCounterUnit(*InventoryService::GetItem(fiveMinuteToken)),
                 InventoryItemDatumExtension::FromCounterUnit(*InventoryService::GetItem(minuteToken))};
         };
-        const auto timer = TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, studyHabits);
+        const auto timer = TimerTrackingController::Instance().GetTracker(type, id);
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewContextualInventoryPopup,
                                             ContextualInventoryViewPopulator::PopulateSetupArgs(tokens, timer));
         player.Settle();
@@ -263,6 +263,68 @@ TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
     EXPECT_FALSE(player.SeesView(contextual));
     OpenSpeedups();
     EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("modal"), 0);
+}
+
+TEST_F(InventoryScreens, PointsFinishAHealOrAConstructionAndAVideoIsAskedForOnce) {
+    ReceiveConfig(R"({"manual_completion_timer_types": [1, 14],
+        "pricing": {"time_point_prices": [{"seconds": 0, "points": 7}]}})");
+    // A video is worth as many seconds as the townhall makes coins.
+    ReceiveTables(R"({"attribute_group_sets": {"rewarded_video_speedup_time": {"res1_production": [
+        {"name": "rewarded_video_speedup_time", "attribute_name": "res1_production", "active": true}]}}})");
+    ReceiveTownhall(1);
+    const auto running = [&](const ValueDictionary& timer) {
+        timer.Set("start_date", Now());
+        timer.Set("completion_date", Now() + 600);
+        return timer;
+    };
+    ReceiveRow("hero_healing_timers", 2, running({{"hero_type", 2}}));
+    ReceiveRow("constructions", 1, running({{"land_id", 1}, {"level_regen_unit_id", 1}, {"level", 2}}));
+    const auto finishNow = [&] {
+        player.Tap("Finish Now");
+        player.Tap("Yes");
+    };
+
+    OpenSpeedups(TimerType::HERO_HEALING, 2);
+    finishNow();
+    EXPECT_TRUE(player.SeesView(costDetail));
+    player.PressBack();
+    ReceivePoints(7);
+    finishNow();
+    ExpectCall("game/hero/speedup_hero_heal", {{"hero_type", 2}}).Answer(R"({"hero_healing_timers": {"2": null}})");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(contextual));
+
+    OpenSpeedups(TimerType::CONSTRUCTION, 1);
+    player.SaveScreenshot("inventory_speedups_with_video");
+    player.Tap("Watch");
+    for (const char* path :
+         {"game/rewarded_video/get_current_rewarded_video_watches/", "game/rewarded_video/request_ticket_for_target/",
+          "game/city/speedup_building_construction_rewarded_video/"}) {
+        player.Settle();
+        EXPECT_FALSE(player.CanTap("Watch")) << path;
+        TakeCall(path).Answer();
+    }
+    player.Settle();
+    finishNow();
+    TakeCall("game/city/speedup_building_construction/").Answer(R"({"constructions": {"1": null}})");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(contextual));
+}
+
+TEST_F(InventoryScreens, TheListsKeepTheirPlaceAndOutliveChangesToTheTables) {
+    OpenInventory();
+    player.Tap("Shop");
+    player.Tap("Other");
+    player.ScrollTo("Item List", "Tin of Polish");
+    ReceiveItem(701, 3);
+    player.Settle();
+    EXPECT_TRUE(player.CanTap("Owned: 3"));
+
+    ReceiveTables(R"({"inventory_categories": {"4": null}})");
+    ReceiveItem(701, 4, 2);
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Other"));
+    EXPECT_TRUE(player.Sees("1 Minute Speed-up"));
 }
 
 TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {

@@ -269,20 +269,11 @@ void RoomUpgradePopulator::OfferBuilder() const {
 }
 
 void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
-    const auto price = [tracker] { return tracker ? tracker->GetSpeedupPrice() : 0; };
-    const auto priceText = [price] { return LocalizationUtility::FormatDecimal(price(), NameOfNumber::k_KILO); };
-    const auto speedUp = [price, id = landId, reveal = UIHomeService::UpgradeReveal(landId, rewardBurstingPosition)] {
-        if (!UIInventoryService::DisplayViewIfPointsUnmet(price()))
-            UIHomeService::ConstructionSpeedup(id, reveal);
+    const auto speedUp = [id = landId, reveal = UIHomeService::UpgradeReveal(landId, rewardBurstingPosition)] {
+        UIHomeService::ConstructionSpeedup(id, reveal);
     };
-    const auto points = ICloneableRewardInfoExtensions::GetDetail(Reward(RewardType::PREMIUM, 1, 0));
-    ConfirmationPopupController::Instance().Show(speedUpConfirmationTitle, speedUpConfirmationMessage, speedUp,
-                                                 speedUpConfirmationContinueButtonText,
-                                                 speedUpConfirmationCancelButtonText,
-                                                 {.imageAsset = points ? points->assetName : "",
-                                                  .imageDescription = priceText(),
-                                                  .type = ConfirmationPopupType::Currency,
-                                                  .getImageDescription = priceText});
+    UIInventoryService::ConfirmSpeedup(tracker, speedUpConfirmationTitle, speedUpConfirmationMessage, speedUp,
+                                       speedUpConfirmationContinueButtonText, speedUpConfirmationCancelButtonText);
 }
 
 } // namespace Pellory

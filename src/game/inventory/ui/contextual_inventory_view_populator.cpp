@@ -272,20 +272,9 @@ void ContextualInventoryViewPopulator::OnSpeedupWithRewardedVideo() {
 void ContextualInventoryViewPopulator::OnSpeedup() {
     const Ref<AbstractTimerTracker> timer = Timer();
     const Completion<> finish = timer ? FinishingAction(*timer, requestingButtonTransform) : Completion<>();
-    if (!finish)
-        return;
-    const auto priceText = [timer] {
-        return LocalizationUtility::FormatDecimal(timer->GetSpeedupPrice(), NameOfNumber::k_KILO);
-    };
-    const auto onConfirm = [timer, finish] {
-        if (!UIInventoryService::DisplayViewIfPointsUnmet(timer->GetSpeedupPrice()))
-            finish();
-    };
-    ConfirmationOptions options = PricedAt(priceText());
-    options.getImageDescription = priceText;
-    ConfirmationPopupController::Instance().Show(speedupConfirmationTitle, speedupConfirmationMessage, onConfirm,
-                                                 speedupConfirmationContinueButtonText,
-                                                 speedupConfirmationCancelButtonText, options);
+    if (finish)
+        UIInventoryService::ConfirmSpeedup(timer, speedupConfirmationTitle, speedupConfirmationMessage, finish,
+                                           speedupConfirmationContinueButtonText, speedupConfirmationCancelButtonText);
 }
 
 } // namespace Pellory

@@ -35,21 +35,18 @@ void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
         if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
             InventoryItemDatumExtension::PurchaseWithPoints(entry, 1, {this, &ItemListViewPopulator::OnPurchased});
     };
-    ConfirmationPopupController::Instance().Show(
-        confirmationTitle, Format(confirmationMessage, entry.name), {this, buy}, confirmationContinueButtonText,
-        confirmationCancelButtonText, PricedAt(LocalizationUtility::FormatDecimal(price)));
+    ConfirmationPopupController::Instance().Show(confirmationTitle, Format(confirmationMessage, entry.name),
+                                                 {this, buy}, confirmationContinueButtonText,
+                                                 confirmationCancelButtonText,
+                                                 {.imageAsset = BankUtility::GetPointAssetName(),
+                                                  .imageDescription = LocalizationUtility::FormatDecimal(price),
+                                                  .type = ConfirmationPopupType::Currency});
 }
 
 void ItemListViewPopulator::Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount) {
     PelloryToastManager::Instance().ShowToastToPlayer(type, Format(text, entry.name, amount));
     if (!IsDestroyed())
         RefreshItems();
-}
-
-ConfirmationOptions ItemListViewPopulator::PricedAt(const std::string& price) {
-    return {.imageAsset = BankUtility::GetPointAssetName(),
-            .imageDescription = price,
-            .type = ConfirmationPopupType::Currency};
 }
 
 } // namespace Pellory

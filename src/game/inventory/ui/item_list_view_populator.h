@@ -3,7 +3,6 @@
 #include "foundation/localization/localized_string.h"
 #include "game/inventory/model/inventory_item_datum.h"
 #include "game/services/toasts/toast_type.h"
-#include "game/services/ui/confirmation_popup_populator.h"
 #include "game/services/ui/tab_metrics_view_populator.h"
 #include "ui/views/view_layer_pair.h"
 
@@ -33,8 +32,6 @@ protected:
     void BuyOneWithConfirmation(const Entry& entry);
     /// Tells the player what became of the items, and shows what is left.
     void Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount);
-    /// Makes a confirmation show a price in points.
-    static ConfirmationOptions PricedAt(const std::string& price);
 
     /// The amount pickers.
     ViewLayerPair itemSelectionView;

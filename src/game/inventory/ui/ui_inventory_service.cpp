@@ -1,5 +1,7 @@
 #include "game/inventory/ui/ui_inventory_service.h"
 
+#include "foundation/localization/localization_utility.h"
+#include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/user_energy_extension.h"
@@ -8,6 +10,8 @@
 #include "game/services/rewards/reward_service.h"
 #include "game/services/rewards/ui/cost_detail_view_populator.h"
 #include "game/services/rewards/ui/insufficient_resources_populator.h"
+#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/ui/confirmation_popup_controller.h"
 #include "game/services/ui/pellory_view_constants.h"
 #include "game/store/catalogue/store_service.h"
 #include "runtime/numeric.h"
@@ -88,6 +92,22 @@ bool UIInventoryService::DisplayViewIfEnergyUnmet(Energy::Type type, float requi
         return false;
     PresentContextualInventoryViewForReward(RewardType::ENERGY, energyType, RoundToInt(requiredAmount));
     return true;
+}
+
+void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const std::string& title,
+                                        const std::string& message, const Completion<>& speedUp,
+                                        const std::string& confirmText, const std::string& cancelText) {
+    const auto price = [timer] { return timer ? timer->GetSpeedupPrice() : 0; };
+    const auto priceText = [price] { return LocalizationUtility::FormatDecimal(price(), NameOfNumber::k_KILO); };
+    const auto onConfirm = [price, speedUp] {
+        if (!DisplayViewIfPointsUnmet(price()))
+            speedUp();
+    };
+    ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, cancelText,
+                                                 {.imageAsset = BankUtility::GetPointAssetName(),
+                                                  .imageDescription = priceText(),
+                                                  .type = ConfirmationPopupType::Currency,
+                                                  .getImageDescription = priceText});
 }
 
 void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount) {

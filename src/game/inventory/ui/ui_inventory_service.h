@@ -7,6 +7,8 @@
 
 namespace Pellory {
 
+class AbstractTimerTracker;
+
 /// What a screen asks just before it spends. A check that returns true has found the player short and has
 /// offered a way to get more, so the caller stops:
 ///
@@ -30,6 +32,12 @@ public:
     static bool DisplayViewIfResourceUnmet(ResourceType type, float amount);
     static bool DisplayViewIfResourcesUnmet(float res1, float res2, float res3, float res4);
     static bool DisplayViewIfEnergyUnmet(Energy::Type type, float requiredAmount);
+
+    /// Asks whether to finish a timer at its price in points, which falls while the player thinks. `speedUp` runs
+    /// when they agree and can pay. Without a timer the price is 0.
+    static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const std::string& title,
+                               const std::string& message, const Completion<>& speedUp, const std::string& confirmText,
+                               const std::string& cancelText);
 
     /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all.
     static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount);

@@ -1,6 +1,5 @@
 #include "game/research/ui/research_upgrade_populator.h"
 
-#include "foundation/localization/localization_utility.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/research/model/requirement_extension.h"
@@ -12,12 +11,9 @@
 #include "game/research/ui/research_widget_data_factory.h"
 #include "game/research/ui/ui_requirement_service.h"
 #include "game/services/animations/research_detail_animation_behaviour.h"
-#include "game/services/rewards/reward_detail_factory.h"
-#include "game/services/rewards/reward_service.h"
 #include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
 #include "game/services/timers/abstract_timer_tracker.h"
 #include "game/services/ui/common_widget_data_factory.h"
-#include "game/services/ui/confirmation_popup_controller.h"
 #include "game/services/ui/view_presentor_utility.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
@@ -192,20 +188,9 @@ void ResearchUpgradePopulator::OnSpeedupButtonClick(const Ref<AbstractTimerTrack
                                                     const Handle<SceneNode>& button) {
     if (!RequirementStore::Instance().researches.Get(researchId))
         return;
-    const auto price = [tracker] { return tracker ? tracker->GetSpeedupPrice() : 0; };
-    const auto priceText = [price] { return LocalizationUtility::FormatDecimal(price(), true, true); };
-    const auto onConfirm = [price, button, id = researchId] {
-        if (!UIInventoryService::DisplayViewIfPointsUnmet(price()))
-            UIRequirementService::CompleteResearchWithPoints(id, button);
-    };
-    const auto points = RewardService::GetRewardTypeDetailFactory(RewardType::PREMIUM).GetDetail(1);
-    ConfirmationPopupController::Instance().Show(speedUpConfirmationTitle, speedUpConfirmationMessage, onConfirm,
-                                                 speedUpConfirmationContinueButtonText,
-                                                 speedUpConfirmationCancelButtonText,
-                                                 {.imageAsset = points ? points->assetName : "",
-                                                  .imageDescription = priceText(),
-                                                  .type = ConfirmationPopupType::Currency,
-                                                  .getImageDescription = priceText});
+    const auto speedUp = [button, id = researchId] { UIRequirementService::CompleteResearchWithPoints(id, button); };
+    UIInventoryService::ConfirmSpeedup(tracker, speedUpConfirmationTitle, speedUpConfirmationMessage, speedUp,
+                                       speedUpConfirmationContinueButtonText, speedUpConfirmationCancelButtonText);
 }
 
 void ResearchUpgradePopulator::OnCompleteClicked(const Value& /*tracker*/,
