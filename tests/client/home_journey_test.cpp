@@ -1,6 +1,7 @@
 #include "engine/camera/camera.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
+#include "game/home/ui/ui_home_service.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -82,6 +83,13 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     player.PressBack();
     player.Tap("Floor Up");
     Await([] { return Floor() == 1; });
+
+    HomeSceneLayerManager::Instance().GoDownOneLayer();
+    HomeSceneLayerManager::Instance().GoUpOneLayer();
+    UIHomeService::PresentRoomUpgrade(1);
+    player.WaitForView("Home/RoomUpgradePopup");
+    Play(1);
+    EXPECT_EQ(Floor(), 0) << "the change of floor gave way";
 }
 
 } // namespace

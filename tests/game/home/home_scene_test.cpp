@@ -16,6 +16,7 @@
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
 #include "ui/assets/operation_handle.h"
+#include "ui/camera/camera_touch_handler.h"
 #include "ui/widgets/collections/prefab_widget.h"
 
 namespace Pellory {
@@ -134,6 +135,39 @@ TEST_F(HomeSceneTest, APeekIsRolledBackUnlessItGoesFarEnough) {
     EXPECT_FLOAT_EQ(Floors().GetPeekProgress(100), 0.8f);
 }
 
+TEST_F(HomeSceneTest, AnOverscrollTooSmallToSpringBackFromLeavesNoPeek) {
+    AddBedrooms(1);
+    Overscroll(0.01f);
+    LetGo();
+    EXPECT_TRUE(Room("Study").GetComponent<CameraTouchHandler>()->IsEnabled());
+}
+
+TEST_F(HomeSceneTest, NoRoomKeepsOrTakesTheFocusOnAFloorThatIsLeft) {
+    AddBedrooms(1);
+    MainRoomController& room = Room("Living Room");
+    room.OnRoomClicked();
+    room.OnFurnitureSlotSelected("living_room_lamp", true);
+    player.Settle();
+    Floors().GoUpOneLayer();
+    RunFrames(5);
+    room.OnFurnitureSlotHidden();
+    RunSeconds(1);
+    EXPECT_EQ(Floors().CurrentLayer(), 1);
+    EXPECT_FALSE(HomeCamera().IsFocused());
+    EXPECT_EQ(room.Node().LocalScale(), Vector3::One());
+
+    bool hasArrived = false;
+    Floors().GoDownOneLayer();
+    RunFrames(5);
+    room.OnRoomClickedWithCallback([&] { hasArrived = true; });
+    RunSeconds(1);
+    EXPECT_TRUE(hasArrived);
+    EXPECT_LT(Room("Study").Node().LocalScale().x, 1);
+    Floors().ReleaseFocus();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Home/MainRoomOverlay"));
+}
+
 TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
     const auto raise = [&](const std::string& event, const Value& data) {
         ObserverStore::Instance().SetObservableData(event, data, true);
@@ -172,10 +206,10 @@ TEST_F(HomeSceneTest, ARenovationEndsWhateverTheServerSays) {
     AddBedrooms(1);
     MainRoomPopulator& populator = *Room("Study").GetComponent<MainRoomPopulator>();
     const Handle<Renderer> crates = PiecesIn(*Room("Study").GetFurnitureSlotController("study_desk")).at(0);
-    const std::pair<std::function<void()>, float> endings[] = {{[&] { populator.OnRenovationFailed.Invoke(); }, 1},
-                                                               {[&] { populator.OnUpgradeCompleted.Invoke(); }, 0},
-                                                               {[&] { Floors().GoUpOneLayer(); }, 1}};
-    for (const auto& [end, alpha] : endings) {
+    const std::function<void()> endings[] = {[&] { populator.OnRenovationFailed.Invoke(); },
+                                             [&] { populator.OnUpgradeCompleted.Invoke(); },
+                                             [&] { Floors().GoUpOneLayer(); }};
+    for (const auto& end : endings) {
         bool hasEnded = false;
         populator.OnRenovationStarted.Invoke([&] { hasEnded = true; });
         RunSeconds(2);
@@ -184,7 +218,7 @@ TEST_F(HomeSceneTest, ARenovationEndsWhateverTheServerSays) {
         end();
         RunSeconds(1.5);
         EXPECT_TRUE(hasEnded);
-        EXPECT_EQ(Alpha(crates), alpha);
+        EXPECT_EQ(Alpha(crates), 1) << "nothing has taken their place";
     }
 }
 

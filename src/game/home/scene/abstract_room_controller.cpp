@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
+#include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
 #include "runtime/fields.h"
 #include "ui/camera/camera_focus_sources.h"
@@ -73,7 +74,10 @@ void AbstractRoomController::OnFocusChanged(FocusState state) {
 }
 
 void AbstractRoomController::OnRoomClickedWithCallback(Completion<> onFocused) {
-    if (!ShouldRoomFocus() || !focusTargetSettings)
+    // A change of floor holds the camera, and may be taking this room away.
+    if (HomeSceneLayerManager* floors = HomeSceneLayerManager::TryInstance())
+        floors->EndActiveTweens();
+    if (!IsActiveAndEnabled() || !ShouldRoomFocus() || !focusTargetSettings)
         return;
     const auto onDidGainFocus = [this, onFocused] {
         OnRoomDidFocus();

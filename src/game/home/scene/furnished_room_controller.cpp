@@ -94,12 +94,21 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
 }
 
 void FurnishedRoomController::OnFurnitureSlotHidden() {
+    // Without a slot to return from, the room has no focus effects to keep.
+    skipRoomFocus = DeselectSlot();
+    OnRoomClicked();
+}
+
+void FurnishedRoomController::AbandonFurnitureSlot() {
+    if (selectedSlot && DeselectSlot())
+        OnRoomWillLoseFocus();
+}
+
+bool FurnishedRoomController::DeselectSlot() {
     roomPopulator->OnFurnitureSlotHidden.Remove({this, &FurnishedRoomController::OnFurnitureSlotHidden});
     RelaySlotEventsTo(nullptr);
-    // Without a slot to return from, the room has no focus effects to keep.
-    skipRoomFocus = static_cast<bool>(std::exchange(selectedSlot, nullptr));
     ShowAllFurnitureSlotBadges();
-    OnRoomClicked();
+    return static_cast<bool>(std::exchange(selectedSlot, nullptr));
 }
 
 void FurnishedRoomController::RelaySlotEventsTo(const Handle<FurnitureSlotController>& slot) {

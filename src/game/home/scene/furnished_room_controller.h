@@ -22,6 +22,8 @@ public:
     void OnFurnitureSlotSelected(const std::string& slotKey, bool isEquipped);
     /// Brings the camera and the screen back to the room.
     void OnFurnitureSlotHidden();
+    /// Ends the focus that the room kept for a selected slot, without coming back to it.
+    void AbandonFurnitureSlot();
     /// Null when there is none.
     Handle<FurnitureSlotController> GetFurnitureSlotController(std::string_view slotKey) const;
 
@@ -53,6 +55,8 @@ private:
     void SelectFurnitureSlot(const Value& previous, const Value& data);
     void HideFurnitureSlot(const Value&, const Value&) { OnFurnitureSlotHidden(); }
 
+    /// False when none was selected.
+    bool DeselectSlot();
     /// Null disconnects them.
     void RelaySlotEventsTo(const Handle<FurnitureSlotController>& slot);
     void OnFurnitureSlotSecondaryViewPresented();

@@ -165,6 +165,13 @@ void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onCo
     Tweens::MoveLocal(Node(), equipTargetPosition, duration).OnComplete({this, settle});
 }
 
+void FurnitureSlotController::RestoreAfterRenovation(float duration, float delay) {
+    if (ignoreRenovation)
+        return;
+    Show(duration);
+    pieceFade.WithDelay(delay);
+}
+
 void FurnitureSlotController::RevealRewards(const std::vector<Ref<Reward>>& rewards) {
     BurstRewardRevealUtility::RevealRewards(rewards, slotFocusTransform, {}, HomeCamera());
 }

@@ -37,6 +37,8 @@ public:
     void Upgrade(float delay);
     /// Lifts the piece away, and leaves it invisible.
     void CompleteRenovation(float duration, Callback<> onComplete);
+    /// Brings that piece back, unless another has taken its place by then.
+    void RestoreAfterRenovation(float duration, float delay);
     void RevealRewards(const std::vector<Ref<Reward>>& rewards);
     void RevealStatusGainedRewards(int statusGained);
     void Buy();

@@ -7,7 +7,6 @@
 #include "game/home/model/home_site.h"
 #include "game/home/model/home_store_adapter.h"
 #include "game/home/scene/home_scene_layer_manager.h"
-#include "game/home/scene/home_scene_references.h"
 #include "game/home/scene/home_scene_transition_type.h"
 #include "game/home/scene/room_layout.h"
 #include "runtime/fields.h"
@@ -58,8 +57,7 @@ void HomeSceneController::OnDidPresent() {
 
 void HomeSceneController::OnWillDismiss() {
     homeAgentManager->StopObserving();
-    // A room that kept the focus would leave its screen open and the HUD hidden.
-    HomeSceneReferences::Instance().homeCamera->ReleaseCameraTarget();
+    homeSceneLayerManager->ReleaseFocus();
     if (const std::optional<ViewHash> hud = std::exchange(homeHudHash, std::nullopt))
         ViewManager::Instance().DismissView(*hud);
 }

@@ -123,6 +123,11 @@ void HomeSceneLayerManager::EndActiveTweens() {
         running.Complete();
 }
 
+void HomeSceneLayerManager::ReleaseFocus() {
+    currLayer->AbandonFurnitureSlots();
+    homeCamera->ReleaseCameraTarget();
+}
+
 float HomeSceneLayerManager::GetPeekProgress(float overscrollAmount) const {
     const float progress = std::abs(overscrollAmount) / overscrollRequiredForMaxPeek;
     return std::max(std::min({progress, maxPeekProgress, 0.99f}), 0.0f);
@@ -176,6 +181,7 @@ bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
     }
     upcomingLayer->Node().SetActive(true);
 
+    ReleaseFocus();
     currLayer->SetUIOpacity(1);
     currLayer->DisableUIInteraction();
     Show(*upcomingLayer, layerNum);

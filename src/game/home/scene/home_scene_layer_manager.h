@@ -32,6 +32,8 @@ public:
     void GoDownOneLayer();
     /// Rolls a peek back, or completes any other change.
     void EndActiveTweens();
+    /// Lets go of the focused room or slot, which would otherwise keep the vignette up and the HUD hidden.
+    void ReleaseFocus();
 
     bool CanTransitionToLayer(int layerNum) const;
     bool CanTransitionUp() const { return CanTransitionToLayer(currLayerNum + 1); }

@@ -160,6 +160,12 @@ void InteriorCameraController::Coast() {
         SpringBack(next, outside.Magnitude());
 }
 
+float InteriorCameraController::VerticalOverscroll() const {
+    const Vector3 outside = panPosition - ConstrainToBounds(panPosition);
+    // What is too little to spring back from would never end.
+    return constraints.ShownOverscroll(outside).SqrMagnitude() > epsilon ? outside.y : 0;
+}
+
 void InteriorCameraController::SpringBack(Vector3 from, float distanceOutside) {
     AudioController::Play("home.camera.elastic");
     TimedCurve timing = settings.overscrollReturn;

@@ -107,7 +107,7 @@ private:
 
     void FollowGestures();
     void Coast();
-    float VerticalOverscroll() const { return panPosition.y - ConstrainToBounds(panPosition).y; }
+    float VerticalOverscroll() const;
     void SpringBack(Vector3 from, float distanceOutside);
     Tween StartManagedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing);
     void EndManagedMove();

@@ -135,10 +135,10 @@ Routine MainRoomController::PlayRenovateAnimation() {
 
 void MainRoomController::EndRenovation() {
     const Renovation ended = *std::exchange(renovation, std::nullopt);
-    if (ended.isUpgraded != true) {
-        for (const Handle<FurnitureSlotController>& slot : slotControllers)
-            slot->Show(renovationFadeOutDuration);
-    }
+    // After an upgrade most pieces are about to be replaced, but that of a slot which stays locked is not.
+    const float delay = ended.isUpgraded == true ? renovationFadeOutDuration : 0;
+    for (const Handle<FurnitureSlotController>& slot : slotControllers)
+        slot->RestoreAfterRenovation(renovationFadeOutDuration, delay);
     ended.onEnded.InvokeIfSet();
 }
 

@@ -45,6 +45,10 @@ void RoomLayerController::OnRoomUnfocus() {
         room->OnFocusChanged(FocusState::Normal);
 }
 
+void RoomLayerController::AbandonFurnitureSlots() {
+    std::ranges::for_each(RoomsOfType<FurnishedRoomController>(), &FurnishedRoomController::AbandonFurnitureSlot);
+}
+
 void RoomLayerController::Describe(Fields<RoomLayerController>& fields) {
     fields.Add("layerTransform", &RoomLayerController::layerTransform)
         .Add("layerType", &RoomLayerController::layerType)

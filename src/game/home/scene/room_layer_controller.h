@@ -33,6 +33,7 @@ public:
 
     void OnRoomFocus(Handle<AbstractRoomController> selectedRoom);
     void OnRoomUnfocus();
+    void AbandonFurnitureSlots();
 
     static void Describe(Fields<RoomLayerController>& fields);
     /// Takes the rooms beneath it, unless data lists them.

@@ -10,7 +10,6 @@
 #include "game/home/model/building.h"
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
-#include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/razeze_room_populator.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/services/ui/confirmation_popup_controller.h"
@@ -92,12 +91,11 @@ void RoomyRoomController::PresentRoomScreen() {
 void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
     const auto releaseUnlessMovedIn = [land] {
         if (!HeroIn(*land))
-            HomeSceneReferences::Instance().homeCamera->ReleaseCameraTarget();
+            UIHomeService::ReleaseCameraTarget();
     };
     const auto onMovedIn = [this] {
         AudioController::Play("stinger.razeze.move_in");
-        if (IsActiveAndEnabled())
-            OnRoomClicked();
+        OnRoomClicked();
     };
     const auto moveIn = [this, land, onMovedIn](const Ref<UserHero>& hero) {
         UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn});

@@ -22,8 +22,11 @@ namespace {
 void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
     const auto go = [=] { HomeSceneLayerManager::Instance().GoToLayer(type, 0, onTransitionComplete); };
     if (!SceneTransitionController::IsHomeSceneRunning())
-        SceneTransitionController::Instance().TransitionToHome({}, go);
-    else if (HomeSceneLayerManager::Instance().GetCurrentLayerType() != type)
+        return SceneTransitionController::Instance().TransitionToHome({}, go);
+    // Until a change has ended, the current floor is the one being left.
+    HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
+    layers.EndActiveTweens();
+    if (layers.GetCurrentLayerType() != type)
         go();
     else
         onTransitionComplete();
