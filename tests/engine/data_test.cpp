@@ -17,8 +17,11 @@ using testing::SizeIs;
 using testing::ThrowsMessage;
 
 struct Paint : Asset {
-    static void Describe(Fields<Paint>& fields) { fields.Add("color", &Paint::color); }
+    static void Describe(Fields<Paint>& fields) { fields.Add("color", &Paint::color).AfterRead(&Paint::Thin); }
+    void Thin() { thinned = color.WithAlpha(0.5f); }
+
     Color color;
+    Color thinned;
 };
 
 struct Stop {
@@ -35,8 +38,10 @@ struct Hinge : Component {
             .Add("stops", &Hinge::stops)
             .Add("partner", &Hinge::partner)
             .Add("paint", &Hinge::paint)
-            .Add("onTurned", &Hinge::onTurned);
+            .Add("onTurned", &Hinge::onTurned)
+            .AfterRead(&Hinge::CountAngles);
     }
+    void CountAngles() { anglesRead += angles.size(); }
     void OnCreate() override { partnerLabelAtCreation = partner ? partner->label : ""; }
     void Relabel(const std::string& text) { label = text; }
     void Turn(int angle) { angles.push_back(angle); }
@@ -48,6 +53,7 @@ struct Hinge : Component {
     Ref<Paint> paint;
     SceneEvent<int> onTurned{this};
     std::string partnerLabelAtCreation;
+    size_t anglesRead = 0;
     Handle<Hinge> above;
 };
 
@@ -87,6 +93,8 @@ TEST_F(LoaderTest, LoadedAndClonedTreesPointAtTheirOwnParts) {
         EXPECT_EQ(door->Position(), (Vector3{1, 2, 3}));
         EXPECT_EQ(outer->partnerLabelAtCreation, "inner");
         EXPECT_EQ(outer->paint, Assets::Get<Paint>("RedPaint"));
+        EXPECT_EQ(outer->paint->thinned, (Color{1, 0, 0, 0.5f}));
+        EXPECT_EQ(outer->anglesRead, 2u);
         EXPECT_EQ(outer->stops.at(0).at, &inner->Node());
         EXPECT_EQ(inner->above, outer);
         EXPECT_FALSE(inner->IsEnabled());

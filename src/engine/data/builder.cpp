@@ -37,7 +37,8 @@ void Builder::Name(const std::vector<std::string>& ids, const Ref<Object>& objec
 }
 
 void Builder::SetFields() {
-    for (const Pending& target : std::exchange(pending, {})) {
+    const std::vector<Pending> targets = std::exchange(pending, {});
+    for (const Pending& target : targets) {
         currentNode = target.node;
         for (const auto& [key, data] : *target.fields) {
             try {
@@ -48,6 +49,10 @@ void Builder::SetFields() {
                 throw DataError(data.place + ": " + field + std::string(message));
             }
         }
+    }
+    for (const Pending& target : targets) {
+        if (target.type)
+            FinishReading(*target.object, *target.type, *this);
     }
 }
 
@@ -85,6 +90,13 @@ Ref<Object> Builder::FindReferenced(const std::string& reference) const {
         return start;
     const Ref<SceneNode> node = start.As<SceneNode>();
     return node ? node->Find(reference.substr(slash + 1)) : nullptr;
+}
+
+void FinishReading(Object& object, const TypeInfo& type, ReadContext& context) {
+    // Reading no members leaves only the steps.
+    static const Value noMembers = ValueDictionary();
+    if (const FieldTable& table = type.fields(); !table.HasCustomRead())
+        table.Read(noMembers, TypeInfo::RecordOf(object), context);
 }
 
 Ref<Component> ClaimComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& claimed) {

@@ -15,6 +15,7 @@ public:
     /// Queues the fields of a settings asset.
     void Add(Ref<Object> settings, const TypeInfo& type, const FieldSet& fields);
 
+    /// Then runs the after-read steps of every object.
     void SetFields();
 
 private:
@@ -39,6 +40,9 @@ private:
     Dictionary<std::string, Ref<Object>> named;
     Handle<SceneNode> currentNode;
 };
+
+/// For an object whose fields were set one by one: runs its type's `Fields::AfterRead` steps.
+void FinishReading(Object& object, const TypeInfo& type, ReadContext& context);
 
 /// A new component of that type on `node`; or one that another component added as its requirement
 /// and that is not among `claimed` yet. Adds it to `claimed`.

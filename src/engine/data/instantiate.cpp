@@ -30,11 +30,13 @@ public:
 
     void CopyFields(const Component& from, Component& to) {
         const void* source = TypeInfo::RecordOf(from);
-        for (const Field& field : RegisteredType(from).fields().All()) {
+        const TypeInfo& type = RegisteredType(from);
+        for (const Field& field : type.fields().All()) {
             const Step step(*this, field.Key());
             if (field.IsWritten(source))
                 field.Read(Detach(field.Write(source, *this)), TypeInfo::RecordOf(to), *this);
         }
+        FinishReading(to, type, *this);
         to.SetEnabled(from.IsEnabled());
     }
 

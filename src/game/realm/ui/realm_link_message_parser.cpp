@@ -21,9 +21,7 @@ std::string RealmLinkMessageParser::EncodeRealmObjectLink(RealmCoordinate tile) 
 }
 
 std::string RealmLinkMessageParser::ParseMessage(std::string_view message) const {
-    if (!regex)
-        regex.emplace(regexString, RegexOptions{.ignoreCase = true});
-    return regex->Replace(message, [this](const RegexMatch& match) { return EvaluateCoords(match); });
+    return regex.value().Replace(message, [this](const RegexMatch& match) { return EvaluateCoords(match); });
 }
 
 std::optional<RealmLinkTarget> RealmLinkMessageParser::TryParseRealmLink(std::string_view link) {
@@ -42,7 +40,12 @@ void RealmLinkMessageParser::Describe(Fields<RealmLinkMessageParser>& fields) {
     fields.Add("pattern", &RealmLinkMessageParser::regexString)
         .Add("siteEncoding", &RealmLinkMessageParser::siteEncoding)
         .Add("multiSiteEncoding", &RealmLinkMessageParser::multiSiteEncoding)
-        .Add("coordinatePlaceholder", &RealmLinkMessageParser::coordinatePlaceholder);
+        .Add("coordinatePlaceholder", &RealmLinkMessageParser::coordinatePlaceholder)
+        .AfterRead(&RealmLinkMessageParser::Initialize);
+}
+
+void RealmLinkMessageParser::Initialize() {
+    regex.emplace(regexString, RegexOptions{.ignoreCase = true});
 }
 
 std::string RealmLinkMessageParser::EvaluateCoords(const RegexMatch& match) const {

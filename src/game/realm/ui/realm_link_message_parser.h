@@ -38,6 +38,7 @@ public:
     static void Describe(Fields<RealmLinkMessageParser>& fields);
 
 private:
+    void Initialize();
     std::string EvaluateCoords(const RegexMatch& match) const;
 
     /// Its first two groups are x and y; with more, the last is the floor.
@@ -45,8 +46,7 @@ private:
     std::string siteEncoding;
     std::string multiSiteEncoding;
     std::string coordinatePlaceholder;
-    /// Compiled on first use.
-    mutable std::optional<Regex> regex;
+    std::optional<Regex> regex;
 };
 
 } // namespace Pellory
