@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "foundation/logging/logging.h"
 #include "game/core/model/pellory_config.h"
+#include "game/hud/ui/main_menu_overlay_populator.h"
 #include "net/remote_client_configuration.h"
 #include "platform/device/url_opener.h"
 #include "runtime/fields.h"
@@ -28,9 +29,8 @@ void RichTextHtmlLinkInterpreter::OnPointerClick(const PointerEvent& event) {
     if (!link->id.starts_with("http://") && !link->id.starts_with("https://"))
         return Logging::LogError("Invalid link detected {0}", link->id);
     const std::string& forum = PelloryConfig::Instance().ServerConfiguration()->forumWeburl;
-    if (!forum.empty() && link->id.starts_with(forum)) {
-        // TODO(ForumUtility): OpenForum, which signs the player in.
-    }
+    if (!forum.empty() && link->id.starts_with(forum))
+        ForumUtility::OpenForum();
     UrlOpener::Open(link->id);
 }
 
