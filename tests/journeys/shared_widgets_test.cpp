@@ -46,6 +46,11 @@ protected:
             <Grid id="grid" name="Rows" key="rows"><Cell height="100"><Text text="Row"/></Cell></Grid>
             <Button id="top" label="Top" call="on_scroll_to_start"/>
           </Column></Dialog>)");
+        WriteData("settings/to_help.xml", R"(<ViewLayerPairAsset view="Social/TimerHelpDialog" layer="modal"/>)");
+        WriteData("views/signpost.xml", R"xml(<Popup title="Signpost"><Button label="Follow">
+            <PresentViewWidget id="sign" destination="ToHelp" enableKey="is_open" args="params"/>
+            <PelloryButton onClick="@sign.OnPresentView()"/>
+          </Button></Popup>)xml");
         JourneyTest::SetUp();
     }
 
@@ -138,8 +143,13 @@ TEST_F(SharedWidgetsTest, AnAvatarShowsItsItemsPicturesAndNothingForAnotherItem)
 
     Feed({{"avatar", AvatarWidgetPopulator::PopulateWidgetData(101)}});
     EXPECT_EQ(DataOf("Player").At("is_enabled"), Value(false));
-    Feed({{"avatar", nullptr}});
-    EXPECT_FALSE(player.Sees("Player"));
+
+    Feed({{"avatar", AvatarWidgetPopulator::PopulateWidgetData(690)}});
+    const Handle<WidgetModel> face = player.Find("Player").GetComponent<WidgetModel>();
+    EXPECT_EQ(face->Item("is_enabled"), Value(true));
+    Feed({{"avatar", ValueDictionary()}});
+    EXPECT_EQ(face->Item("is_enabled"), Value(false));
+    EXPECT_TRUE(face->Item("foreground_image_address").IsNull());
 }
 
 TEST_F(SharedWidgetsTest, PlacesInAMessageBecomeLinksAndOnlyWebAddressesOpen) {
@@ -189,6 +199,15 @@ TEST_F(SharedWidgetsTest, ALongListLeadsBackToItsStartOnlyFromFarAway) {
     player.Tap("Top");
     player.Advance(0.5);
     EXPECT_LT(scroller->ScrollPosition(), 20);
+}
+
+TEST_F(SharedWidgetsTest, AWidgetPresentsItsViewOnlyWhileItsFlagAllows) {
+    Show("Signpost", {});
+    for (const bool isOpen : {false, true}) {
+        Feed({{"is_open", isOpen}, {"params", nullptr}});
+        player.Tap("Follow");
+        EXPECT_EQ(player.SeesView("Social/TimerHelpDialog"), isOpen);
+    }
 }
 
 TEST_F(SharedWidgetsTest, TheCallbackOverlayRunsItsActionOnceAndGoesEvenIfThatFails) {
