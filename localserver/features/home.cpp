@@ -113,8 +113,11 @@ void AssignHero(Call& call, Household& household) {
     if (!buildingId || World::Row("buildings", *buildingId).Get("type") != Value(bedroomType))
         throw Refusal("Your home has no such bedroom.");
     for (const auto& [type, other] : household.Rows("user_heroes")) {
-        if (other.Get("post_id") == Value(postId))
-            other.AsDictionary().Set("post_id", hero.Get("post_id"));
+        if (other.Get("post_id") != Value(postId))
+            continue;
+        other.AsDictionary().Set("post_id", hero.Get("post_id"));
+        if (other.Get("post_id").IsNull())
+            other.AsDictionary().Set("defending", false);
     }
     hero["post_id"] = postId;
     hero["defending"] = call.Bool("defending");

@@ -59,7 +59,10 @@ void Help(const Household& owner, const Value& request, int helperId) {
 }
 
 void SendHelp(Call& call, Household& household) {
-    for (const int member : GroupOf(call)) {
+    const std::vector<int> group = GroupOf(call);
+    if (group.empty())
+        throw Refusal("Join a Crew to help others.");
+    for (const int member : group) {
         if (member == household.Id())
             continue;
         const Household owner(call.state, member);

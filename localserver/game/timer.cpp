@@ -91,6 +91,8 @@ void Timer::Shorten(int64_t seconds) const {
 void Timer::ShortenWithTokens(const Call& call) const {
     if (call.Long("expected_completion_date") != CompletionDate())
         throw Refusal("The timer has changed. Please try again.");
+    if (type == TimerType::Construction && IsDue())
+        throw Refusal("That is already finished.");
     const Value token = SpendItems(call, household, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)
         throw Refusal("That item does not speed up this kind of timer.");

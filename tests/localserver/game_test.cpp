@@ -97,11 +97,22 @@ TEST_F(LocalServerGame, RefusesWhatThePlayerCannotDoAndChangesNothing) {
         {buy(613, 2), "that many"},
         {buy(5, 1), "no row"},
         {Post("timer/request_timer_helps", {{"timer_type", 1}, {"scope_id", 2}}), "Join a Crew"},
+        {Post("timer/send_timer_helps", {}), "Join a Crew"},
     };
     for (const auto& [answer, message] : cases)
         EXPECT_THAT(answer.ToString(), HasSubstr(message));
+    Wait(40);
+    EXPECT_THAT(speedUp(101, 1, completionDate).ToString(), HasSubstr("already finished"));
     EXPECT_EQ(server.Saved("user_items"), before);
     EXPECT_EQ(server.Saved("bank_account.points"), 200);
+}
+
+TEST_F(LocalServerGame, AHeroWhoLosesTheirRoomStopsDefending) {
+    server.Post("game/hero/unassign_hero", {{"hero_type", 1}}, player.accessToken);
+    server.Post("game/hero/assign_hero", {{"hero_type", 1}, {"post_id", 12}, {"defending", true}}, player.accessToken);
+    EXPECT_EQ(server.Saved("user_heroes.1.post_id"), 12);
+    EXPECT_TRUE(server.Saved("user_heroes.2.post_id").IsNull());
+    EXPECT_EQ(server.Saved("user_heroes.2.defending"), false);
 }
 
 TEST_F(LocalServerGame, EachCrewMateShortensATimerOnce) {
