@@ -15,6 +15,7 @@
 #include "runtime/json.h"
 #include "runtime/text.h"
 #include "tests/journeys/journey_fixture.h"
+#include "ui/widgets/widget_model.h"
 
 namespace Pellory {
 namespace {
@@ -65,7 +66,13 @@ TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {
                                                                           .disabledButtonText = "Too far",
                                                                           .cost = cost})
             ->Populate();
-    Present({"Tags", "dialog"}, {Value(data)});
+    const auto model = Present({"Tags", "dialog"}, {Value(data)})->GetComponentInChildren<WidgetModel>();
+    for (const bool isEnabled : {false, true}) {
+        data.At("go").AsDictionary().Set("cost_button_enabled", isEnabled);
+        model->RefreshChildren();
+        player.Settle();
+        EXPECT_EQ(player.Sees("15"), isEnabled);
+    }
     player.SaveScreenshot("reward_tags");
     EXPECT_TRUE(player.Sees("120 / 100") && player.Sees("7,500") && player.Sees("Too far"));
     EXPECT_FALSE(player.CanTap("Too far"));

@@ -35,6 +35,7 @@
 #include "ui/widgets/display/text_widget.h"
 #include "ui/widgets/display/transition_widget.h"
 #include "ui/widgets/display/upcoming_view_widget.h"
+#include "ui/widgets/display/visibility_widget.h"
 #include "ui/widgets/input/actionable_button_widget.h"
 #include "ui/widgets/input/callback_widget.h"
 #include "ui/widgets/input/input_widget.h"
@@ -69,7 +70,8 @@ void RegisterDisplayWidgets(TypeRegistry& registry) {
     AddWired<PlainTextWidget, FormatPlainTextWidget, ImageWidget, ConditionalImageWidget, SpriteWidget>(registry);
     AddWired<ImageProgressWidget, SegmentedProgressWidget>(registry);
     AddWired<MaterialSwapWidget, CanvasGroupWidget, TransitionWidget>(registry);
-    registry.Wire(&AbstractEnableWidget::Wire).Add<EnableWidget>().Add<ComplexEnableWidget>().Add<UpcomingViewWidget>();
+    registry.Wire(&AbstractEnableWidget::Wire).Add<EnableWidget>().Add<ComplexEnableWidget>();
+    registry.Add<VisibilityWidget>().Add<UpcomingViewWidget>();
     registry.Wire(&AbstractColorWidget::Wire).Add<ColorWidget>().Add<ColorConditionWidget>();
     registry.Add<ColorMultipleConditionWidget>().Add<HorizontalFlipWidget>();
 }

@@ -44,6 +44,24 @@ TEST_F(DisplayWidgetTest, ConditionsSwitchTheirTargetsOffAndOnAgain) {
     }
 }
 
+TEST_F(DisplayWidgetTest, ToVisibilityAMissingKeyIsFalse) {
+    Show(R"(<Node name="is"><VisibilityWidget key="n"/></Node>
+            <Node name="not"><VisibilityWidget key="!n"/></Node>
+            <Node name="few"><VisibilityWidget key="n &lt; 3"/>
+              <Node name="late"><VisibilityWidget key="other"/></Node>
+            </Node>)");
+    const std::pair<const char*, std::string> cases[] = {
+        {R"({"x": 1})", "not "}, {R"({"n": 2})", "is few "}, {R"({"x": 2})", "not "}, {R"({"n": 0})", "not few "}};
+    for (const auto& [json, expected] : cases) {
+        populator->widgetData = ValueDictionary();
+        Feed(json);
+        std::string shown;
+        for (const std::string name : {"is", "not", "few", "few/late"})
+            shown += NodeAt(name).IsActiveInHierarchy() ? name + " " : "";
+        EXPECT_EQ(shown, expected) << json;
+    }
+}
+
 TEST_F(DisplayWidgetTest, ColoursFlipsAndProgress) {
     Show(R"(<Node name="text"><Image/><ColorWidget key="color"/></Node>
             <Node name="index"><Image/><ColorMultipleConditionWidget key="n" colors="#F00, #0F0, #00F"/></Node>

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/widgets/display/enable_widget.h"
+
+namespace Nuvo {
+
+/// The kit's `if`. An `EnableWidget` leaves its target alone until its key arrives, and fails when the key goes;
+/// here a missing key is false, and no comparison holds of it.
+class VisibilityWidget final : public AbstractEnableWidget {
+public:
+    void Setup(const ValueList& arguments = {}) override;
+
+    static void Describe(Fields<VisibilityWidget>& fields);
+
+private:
+    void UpdateTarget();
+
+    WidgetConditionDataKey condition;
+};
+
+} // namespace Nuvo
