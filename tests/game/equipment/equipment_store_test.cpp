@@ -6,6 +6,7 @@
 #include "game/research/attributes/attribute_service.h"
 #include "game/research/attributes/attribute_store.h"
 #include "game/research/model/user_requirement.h"
+#include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "tests/game/harness/game_fixture.h"
@@ -132,6 +133,29 @@ TEST_F(EquipmentStoreTest, APieceIsBoughtEquippedUpgradedAndSold) {
     EXPECT_EQ(EquipmentService::GetOwnedInstanceCount(sofa), 0);
     EXPECT_FALSE(Store().IsEquipmentUnboxed(sofa));
     EXPECT_EQ(rules.TakeCount(), 4);
+}
+
+TEST_F(EquipmentStoreTest, AnUnmetRuleLeadsToThePieceOrToItsSlot) {
+    const auto destination = [](std::string_view group, const std::string& slotId) {
+        BasicPrerequisite leaf;
+        leaf.prerequisiteId = sofa;
+        leaf.prerequisiteIdString = slotId;
+        leaf.operand = 9;
+        const auto params = BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(leaf, group);
+        return params ? params->Get(0).As<std::string>() : "";
+    };
+    const auto destinations = [&] {
+        return std::vector{destination("max_equipment_progression_a", ""),
+                           destination("max_equipment_progression_a_for_slot", seat),
+                           destination("max_equipment_progression_a_for_slot", west)};
+    };
+    const std::string detail = "Equipment/FurnitureDetailDialog";
+    const std::string preview = "Equipment/FurnitureSlotPreviewPopup";
+    EXPECT_THAT(destinations(), ElementsAre("", "Equipment/FurnitureSlotInventoryPopup", "Common/CallbackOverlay"));
+    Receive(Pieces({{.id = 5, .wearer = Land, .slot = seat}, {.id = 6, .equipmentId = fourPoster}}));
+    EXPECT_THAT(destinations(), ElementsAre(detail, preview, detail));
+    Receive(Pieces({{.id = 6, .equipmentId = fourPoster, .wearer = Hero, .slot = west, .rowVersion = 2}}));
+    EXPECT_THAT(destinations(), ElementsAre(detail, preview, preview));
 }
 
 TEST_F(EquipmentStoreTest, HeroCallsNameTheHero) {

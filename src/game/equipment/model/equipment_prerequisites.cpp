@@ -6,6 +6,12 @@
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/ui/furniture_detail_dialog_populator.h"
+#include "game/equipment/ui/furniture_slot_popup_populators.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/services/ui/pellory_view_constants.h"
+#include "game/services/widgets/callback_populator.h"
 #include "observation/prerequisites/prerequisite_service.h"
 
 namespace Pellory {
@@ -43,6 +49,32 @@ int ProgressionOf(const Ref<UserEquipmentInstance>& piece, Track track) {
     return piece ? UserEquipmentInstanceExtension::GetTrackProgression(*piece, track) : 0;
 }
 
+ValueList DetailViewParams(const UserEquipmentInstance& piece) {
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewFurnitureDetailDialog,
+                                                FurnitureDetailDialogPopulator::BuildArgs(piece));
+}
+
+ValueList SlotViewParams(EntityType entityType, int entityId, const std::string& slotId) {
+    return ViewLayerPairExtension::ToViewParams(
+        PelloryViewConstants::Instance().viewFurnitureSlotPreviewPopup,
+        FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, {.triggerHomeEvents = true}));
+}
+
+ValueList RoomSlotViewParams(int landId, const std::string& slotId) {
+    if (EquipmentStore::Instance().GetEquipmentInSlot(EntityType::Land, landId, slotId))
+        return SlotViewParams(EntityType::Land, landId, slotId);
+    return ViewLayerPairExtension::ToViewParams(
+        PelloryViewConstants::Instance().viewFurnitureSlotInventoryPopup,
+        FurnitureSlotInventoryPopupPopulator::BuildArgs(EntityType::Land, landId, slotId, {}, {},
+                                                        /*triggerHomeEvents=*/true));
+}
+
+ValueList PieceViewParams(const UserEquipmentInstance& piece) {
+    if (!piece.attachedEntityType || !piece.attachedEntityId || piece.attachedSlotId.empty())
+        return DetailViewParams(piece);
+    return SlotViewParams(*piece.attachedEntityType, static_cast<int>(*piece.attachedEntityId), piece.attachedSlotId);
+}
+
 } // namespace
 
 std::string MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
@@ -67,6 +99,13 @@ MaxEquipmentProgressionPrerequisiteGroupFactory::EvalPrerequisite(const BasePrer
     return rule.EvalById([&](int equipmentId) { return ValueOf(equipmentId); });
 }
 
+std::optional<ValueList> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdAndOperand())
+        return std::nullopt;
+    const Ref<UserEquipmentInstance> piece = EquipmentService::GetInstanceOfEquipmentWithHighestProgression(*leaf.prerequisiteId, group.progressionType);
+    return piece ? std::optional(DetailViewParams(*piece)) : std::nullopt;
+}
+
 int MaxEquipmentProgressionPrerequisiteGroupFactory::ValueOf(int equipmentId) const {
     const Track track = group.progressionType;
     return ProgressionOf(EquipmentService::GetInstanceOfEquipmentWithHighestProgression(equipmentId, track), track);
@@ -89,6 +128,19 @@ MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteValue(con
 PrerequisiteEvalResult
 MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
     return rule.EvalByIdString([&](const std::string& slotId) { return ValueOf(slotId); });
+}
+
+std::optional<ValueList> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdStringAndOperand())
+        return std::nullopt;
+    const std::string& slotId = leaf.prerequisiteIdString;
+    if (const std::optional<int> landId = EquipmentUtils::GetLandIdFromEquipmentSlotItem(slotId))
+        return RoomSlotViewParams(*landId, slotId);
+    if (const Ref<UserEquipmentInstance> piece = GetEquipmentWithHighestProgression(slotId))
+        return PieceViewParams(*piece);
+    if (const int heroType = HeroService::GetPostedHeroTypeWithMostInfluence(); heroType >= 0)
+        return SlotViewParams(EntityType::Hero, heroType, slotId);
+    return CallbackPopulator::GetViewParams([] { UIHomeService::GoToRazezeLayer(); });
 }
 
 std::optional<std::string>

@@ -32,7 +32,7 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return group.displayName; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    // TODO(FurnitureDetailDialogPopulator): GetPrerequisiteNotMetActionParams shows a whole leaf's highest piece.
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
     int ValueOf(int equipmentId) const;
@@ -51,8 +51,8 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return group.displayName; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite&) const override { return {}; }
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    // TODO(FurnitureSlotPreviewPopupPopulator): GetPrerequisiteNotMetActionParams leads to the slot's room, or else
-    // to GetEquipmentWithHighestProgression, or else to the most influential hero's slot, or else to the heroes' layer.
+    /// To where the slot can be filled, or what is in it improved.
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
     std::optional<std::string> GetSlotFromEquipment(const UserEquipmentInstance& piece) const;
