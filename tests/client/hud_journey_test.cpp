@@ -32,6 +32,8 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
         player.WaitForView(view);
         player.PressBack();
     }
+    player.Tap("Help");
+    AwaitText("support isn't currently available");
     player.Tap("Research");
     AwaitText("Unlock Research with");
     player.PressBack();

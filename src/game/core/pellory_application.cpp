@@ -2,6 +2,7 @@
 
 #include "app/launch_settings.h"
 #include "engine/frame/frame_loop.h"
+#include "engine/frame/main_thread.h"
 #include "engine/input/event_system.h"
 #include "engine/sound/sound_engine.h"
 #include "foundation/localization/localized_string.h"
@@ -32,6 +33,7 @@
 #include "net/remote_client_utility.h"
 #include "platform/device/attribution_service.h"
 #include "platform/device/local_notifications.h"
+#include "platform/device/url_opener.h"
 #include "platform/runtime_platform.h"
 #include "platform/storage/device_storage.h"
 #include "ui/views/view_layer_pair_extension.h"
@@ -42,6 +44,10 @@ namespace {
 
 constexpr int buildNumber = 1;
 constexpr int callTimeoutSeconds = 20;
+
+void ReportNoBrowser() {
+    MainThread::Post([] { PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
+}
 
 } // namespace
 
@@ -91,6 +97,7 @@ void PelloryApplication::PreInitialize() {
     TechTreeStore::Instance().Initialize();
     AuthAPI::Initialize();
     OnApplicationPaused.Add([] { LocalNotifications::Current().OnFocusLost(); });
+    UrlOpener::onNoBrowser = &ReportNoBrowser;
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance()) {
         ads->onRewardedAdShowAction = &MuteAudio;
         ads->onRewardedAdDismissAction = &UnmuteAudio;

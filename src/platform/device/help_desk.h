@@ -39,6 +39,8 @@ public:
     /// The player reads what was unread.
     void ShowConversation(const ValueDictionary& configuration);
 
+    /// Whether the player sees a page that is shown.
+    bool hasScreens = false;
     int64_t unreadMessageCount = 0;
     std::optional<Installation> installation;
     std::optional<ValueDictionary> user;

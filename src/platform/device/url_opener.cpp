@@ -3,11 +3,13 @@
 #include "runtime/console.h"
 #include "runtime/text.h"
 
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <optional>
 #include <thread>
 
 namespace Engine {
@@ -19,6 +21,20 @@ bool IsWebAddress(const std::string& url) {
     const std::string lower = ToLower(url);
     return (lower.starts_with("http://") || lower.starts_with("https://")) &&
            std::ranges::none_of(url, [](unsigned char c) { return c < ' '; });
+}
+
+/// The launcher's output is discarded: its complaints quote the address, which may carry a token.
+std::optional<pid_t> StartLauncher(std::string address) {
+    std::string program = "xdg-open";
+    char* const arguments[] = {program.data(), address.data(), nullptr};
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    for (const int output : {STDOUT_FILENO, STDERR_FILENO})
+        posix_spawn_file_actions_addopen(&actions, output, "/dev/null", O_WRONLY, 0);
+    pid_t child = 0;
+    const int error = posix_spawnp(&child, program.c_str(), &actions, nullptr, arguments, environ);
+    posix_spawn_file_actions_destroy(&actions);
+    return error == 0 ? std::optional(child) : std::nullopt;
 }
 
 } // namespace
@@ -39,16 +55,16 @@ void UrlOpener::Open(const std::string& url) {
 }
 
 void UrlOpener::Launch(const std::string& url) {
-    std::string program = "xdg-open";
-    std::string address = url;
-    char* const arguments[] = {program.data(), address.data(), nullptr};
-    pid_t child = 0;
-    if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
+    const std::optional<pid_t> child = StartLauncher(url);
+    if (!child) {
         Console::LogWarning("Cannot open a browser: xdg-open did not start");
-        return;
+        return onNoBrowser();
     }
     // It may run for as long as the browser does.
-    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    std::thread([child, onFailure = onNoBrowser] {
+        if (int status = 0; waitpid(*child, &status, 0) == *child && status != 0)
+            onFailure();
+    }).detach();
 }
 
 } // namespace Engine

@@ -17,6 +17,9 @@ public:
     /// Refuses, with a warning, all but http and https addresses: they may come from the server or a player.
     static void Open(const std::string& url);
 
+    /// Runs, on any thread, when the system could not show a page.
+    static inline void (*onNoBrowser)() = [] {};
+
 protected:
     UrlOpener();
 

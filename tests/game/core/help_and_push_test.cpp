@@ -98,6 +98,7 @@ TEST_F(HelpAndPush, AnIssueCarriesWhatWasSpentSinceTheLastContext) {
     EXPECT_EQ(toasts, 1);
     EXPECT_EQ(desk.shownPage, HelpDeskPage::None);
 
+    desk.hasScreens = true;
     help->Initialize(playerId);
     const auto field = [&](std::string_view name) {
         help->ShowFAQ();
@@ -112,6 +113,7 @@ TEST_F(HelpAndPush, AnIssueCarriesWhatWasSpentSinceTheLastContext) {
     EXPECT_EQ(field("recent_spend"), "4.49");
     EXPECT_EQ(field("total_value"), "11.99");
     EXPECT_EQ(field("days_since_user_creation"), "9");
+    EXPECT_EQ(toasts, 1);
 }
 
 } // namespace

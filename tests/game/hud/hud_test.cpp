@@ -1,5 +1,6 @@
 #include "app/stores/base_auth_store.h"
 #include "engine/assets/assets.h"
+#include "engine/frame/main_thread.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/observer_store.h"
@@ -12,10 +13,13 @@
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_driver.h"
 #include "tests/journeys/recording_browser.h"
+#include "tests/support/temp_folder.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/widget_model.h"
 
 #include <gmock/gmock.h>
+
+#include <fstream>
 
 namespace Pellory {
 namespace {
@@ -51,9 +55,8 @@ protected:
                        id, level));
     }
 
-    static void Grant(const std::string& attribute, float value) {
-        AttributeStore::Instance().WriteAttributesToStore({{attribute, value}},
-                                                          {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
+    static void Grant(const AttributeValues& values) {
+        AttributeStore::Instance().WriteAttributesToStore(values, {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
     }
 
     Handle<WidgetModel> model;
@@ -77,6 +80,10 @@ TEST_F(HudTest, TheToolbarCountsMarchesAndFlagsOnlyTheVeryFirstAttack) {
     EXPECT_EQ(Shown("march_list").As<ValueList>().Count(), 3);
     Send({Deletion({220, 1})});
     EXPECT_EQ(state(), std::pair(3, false));
+    Send({Deletion({220, 2})});
+    player.Settle();
+    EXPECT_TRUE(player.Sees("March 1"));
+    EXPECT_FALSE(player.Sees("March 2"));
     player.Tap("Warning");
     EXPECT_TRUE(player.SeesView("Realm/AttackWarningPopup"));
 }
@@ -120,7 +127,7 @@ TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
     };
     EXPECT_EQ(Shown("res1").Get("amount"), "0");
     EXPECT_EQ(hold(1, 5), "5 over 1") << "nothing is protected yet";
-    Grant("encounter_loot_protected_cap", 100);
+    Grant({{"encounter_loot_protected_cap", 100}});
     EXPECT_EQ(hold(1, 50), "50 safe 0.5");
     EXPECT_EQ(hold(1, 100), "100 safe 1");
     EXPECT_EQ(hold(1, 101), "101 over 1.01");
@@ -128,7 +135,7 @@ TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
 
     TakeCall(rankCall).Answer(R"({"user_status_leaderboard_user_info": {"rank": 12}})");
     EXPECT_EQ(Shown("rank_text"), "12");
-    Grant("status", 30);
+    Grant({{"status", 30}});
     EXPECT_EQ(Shown("res4").Get("amount"), "530");
     TakeCall(rankCall).Answer("{}");
     EXPECT_EQ(Shown("show_leaderboard_rank"), false);
@@ -178,6 +185,25 @@ TEST_F(HudTest, TheForumGetsTheTokenOnlyOverHttps) {
     ForumUtility::OpenForum();
     const std::string signedIn = "https://forum.test/in?plover_authorization=Bearer%20id%3Da%2Bb&seconds_from_gmt=";
     EXPECT_THAT(browser.opened, ElementsAre(signedIn + "0", signedIn + "-28800"));
+}
+
+TEST_F(HudTest, WithoutABrowserThePlayerIsToldAndTheAddressIsNotPrinted) {
+    const TempFolder programs;
+    const std::string path = getenv("PATH");
+    setenv("PATH", programs.Path().c_str(), 1);
+    Open("Hud/MainMenu", "overlay");
+    player.Tap("Community");
+    player.WaitFor("Couldn't open a browser");
+    player.Tap("Okay");
+
+    std::ofstream(programs.Path() / "xdg-open") << "#!/bin/sh\necho cannot open $1 >&2\nexit 3\n";
+    permissions(programs.Path() / "xdg-open", std::filesystem::perms::owner_all);
+    testing::internal::CaptureStderr();
+    UrlOpener::Open("https://forum.test/in?secret");
+    MainThread::WaitForWork(TimeSpan::FromSeconds(60));
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    setenv("PATH", path.c_str(), 1);
+    player.WaitFor("Couldn't open a browser");
 }
 
 TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
@@ -258,6 +284,36 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     player.Advance(3);
     player.Tap("Complete");
     EXPECT_THAT(UntakenCalls(), testing::Contains(testing::HasSubstr("complete")));
+}
+
+TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
+    const char* videoTime = "rewarded_video_speedup_time";
+    ReceiveTables(Format(R"({{"attributes": {{"{0}": {{"name": "{0}"}}}}, "attribute_group_sets": {{"{0}": {{"{0}": [
+                             {{"name": "{0}", "attribute_name": "{0}", "active": true}}]}}}}}})",
+                         videoTime));
+    Grant({{videoTime, 300}, {"timer_help_slots", 5}, {"timer_help_amount", 60}});
+    ReceiveRoom(1, 2);
+    Open("Hud/TimerMenu", "overlay");
+    const auto research = [&](int seconds, bool isHelpRequested) {
+        Receive(Format(R"({{"researches": [{{"research_id": 301, "level": 2, "start_date": {0}, "completion_date": {1},
+                           "help_requested": {2}}}]}})",
+                       Now() - 10, Now() + seconds, isHelpRequested ? "true" : "false"));
+        player.Settle();
+    };
+    research(6000, false);
+    player.Tap("Get Help");
+    TakeCall("game/timer/request_timer_helps/").Answer();
+
+    research(6000, true);
+    player.SaveScreenshot("timer_menu_video");
+    player.Tap("Watch Video");
+    TakeCall("game/rewarded_video/get_current_rewarded_video_watches/").Answer();
+    EXPECT_THAT(TakeCall("game/rewarded_video/request_ticket_for_target/").Body(),
+                testing::HasSubstr("target_key=301"));
+
+    research(-1, true);
+    player.Tap("Complete");
+    ExpectCall("game/requirement/complete_research/", {{"research_id", 301}, {"level", 2}});
 }
 
 TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {

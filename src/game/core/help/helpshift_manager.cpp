@@ -77,16 +77,21 @@ void HelpshiftManager::ShowHelp() {
 }
 
 void HelpshiftManager::ShowHelpConversations() {
-    if (!IsHelpshiftAvailable()) {
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, helpshiftUnavailableMessage);
-        return;
+    if (IsHelpshiftAvailable()) {
+        ClearUnreadMessageCount();
+        HelpDesk::Current().ShowConversation(IssueConfiguration());
     }
-    ClearUnreadMessageCount();
-    HelpDesk::Current().ShowConversation(IssueConfiguration());
+    ApologiseUnlessShown();
 }
 
 void HelpshiftManager::ShowFAQ() const {
     HelpDesk::Current().ShowFAQs(IssueConfiguration());
+    ApologiseUnlessShown();
+}
+
+void HelpshiftManager::ApologiseUnlessShown() const {
+    if (!IsHelpshiftAvailable() || !HelpDesk::Current().hasScreens)
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, helpshiftUnavailableMessage);
 }
 
 void HelpshiftManager::UpdatePushToken(const std::string& token) {

@@ -49,6 +49,7 @@ private:
 
     Routine PollUnreadMessageCount();
     void AnnounceNewMessage();
+    void ApologiseUnlessShown() const;
 
     std::string appIdAndroid;
     LocalizedString helpshiftUnavailableMessage = "Sorry, support isn't currently available";

@@ -99,10 +99,12 @@ MaxEquipmentProgressionPrerequisiteGroupFactory::EvalPrerequisite(const BasePrer
     return rule.EvalById([&](int equipmentId) { return ValueOf(equipmentId); });
 }
 
-std::optional<ValueList> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+std::optional<ValueList> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
+    const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
-    const Ref<UserEquipmentInstance> piece = EquipmentService::GetInstanceOfEquipmentWithHighestProgression(*leaf.prerequisiteId, group.progressionType);
+    const Ref<UserEquipmentInstance> piece =
+        EquipmentService::GetInstanceOfEquipmentWithHighestProgression(*leaf.prerequisiteId, group.progressionType);
     return piece ? std::optional(DetailViewParams(*piece)) : std::nullopt;
 }
 
@@ -130,7 +132,8 @@ MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::EvalPrerequisite(const B
     return rule.EvalByIdString([&](const std::string& slotId) { return ValueOf(slotId); });
 }
 
-std::optional<ValueList> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+std::optional<ValueList> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
+    const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdStringAndOperand())
         return std::nullopt;
     const std::string& slotId = leaf.prerequisiteIdString;
