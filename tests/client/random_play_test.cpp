@@ -1,0 +1,79 @@
+#include "engine/controls/selectable.h"
+#include "engine/render/screen.h"
+#include "engine/scene/scene_manager.h"
+#include "runtime/random.h"
+#include "runtime/text.h"
+#include "tests/journeys/launch_fixture.h"
+#include "tests/journeys/recording_browser.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int roundCount = 10;
+constexpr int actionsPerRound = 75;
+
+/// Somebody who presses anything, often in the middle of a transition. The parameter is the seed.
+class RandomPlay : public LaunchTest, public testing::WithParamInterface<int> {
+protected:
+    void Act() {
+        const int roll = dice.Range(0, 100);
+        if (player.Sees("Leave Game?") || roll < 8)
+            player.input.PressKey(Key::Escape);
+        else if (roll < 20)
+            player.input.Fling(AnyPoint(), AnyPoint());
+        else if (roll < 22)
+            player.input.Scroll(AnyPoint(), dice.Range(-8.f, 8.f));
+        else
+            player.input.Tap(roll < 40 ? AnyPoint() : AnyControl());
+        Play(dice.Range(0, 3) * 0.08);
+    }
+
+    /// The back key closes whatever is open, and the menu then answers a tap.
+    void ExpectAWayBack() {
+        Play(4);
+        for (int presses = 0; !player.Sees("Leave Game?"); ++presses) {
+            ASSERT_LT(presses, 20) << Join(player.ShownTexts(), " | ");
+            player.PressBack();
+        }
+        player.Tap("Cancel");
+        player.Tap("Menu");
+        player.WaitForView("Hud/MainMenu");
+        player.PressBack();
+    }
+
+private:
+    Vector2 AnyPoint() {
+        return {static_cast<float>(dice.Range(0, Screen::Width())), static_cast<float>(dice.Range(0, Screen::Height()))};
+    }
+
+    Vector2 AnyControl() {
+        std::vector<Handle<Selectable>> controls = SceneManager::FindComponents<Selectable>();
+        std::erase_if(controls, [](const Handle<Selectable>& control) { return !InputDriver::CanReach(control->Node()); });
+        if (controls.empty())
+            return AnyPoint();
+        return InputDriver::PointOf(controls[dice.Range(0, static_cast<int>(controls.size()))]->Node());
+    }
+
+    RecordingBrowser browser;
+    Random dice{static_cast<uint64_t>(GetParam())};
+    ScopedRandom gameDice{static_cast<uint64_t>(GetParam())};
+};
+
+TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
+    StartNewGame();
+    for (int round = 0; round < roundCount && !HasFailure(); ++round) {
+        SCOPED_TRACE(round);
+        // Halfway, most features have unfolded.
+        if (round == roundCount / 2)
+            server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 4}}, "group_info": {"group_id": 1},
+                                    "resources": {"1": {"amount": 9000}}, "bank_account": {"points": 500}})");
+        for (int action = 0; action < actionsPerRound; ++action)
+            Act();
+        ExpectAWayBack();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seed, RandomPlay, testing::Range(0, 4));
+
+} // namespace
+} // namespace Pellory
