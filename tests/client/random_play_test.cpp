@@ -35,7 +35,10 @@ protected:
             ASSERT_LT(presses, 20) << Join(player.ShownTexts(), " | ");
             player.PressBack();
         }
-        player.Tap("Cancel");
+        while (player.Sees("Leave Game?"))
+            player.Tap("Cancel");
+        if (player.Sees("Back"))
+            player.Tap("Back");
         player.Tap("Menu");
         player.WaitForView("Hud/MainMenu");
         player.PressBack();

@@ -37,6 +37,7 @@ Ref<SceneNode> CreateStandee(const std::string& pictureAddress) {
 void RegisterHomeSceneTypes(TypeRegistry& registry) {
     registry.Add<HomeSceneController>().Add<HomeSceneReferences>();
     registry.Add<InteriorCameraController>().Add<OrthographicCameraFollower>();
+    registry.Method("ReleaseCameraTarget", &InteriorCameraController::ReleaseCameraTarget);
     registry.Add<HomeSceneLayerManager>().Add<RoomLayerController>().Add<RoomyRoomLayerController>();
     registry.Wire(&RoomLayerController::Wire);
     registry.Method("OnRoomFocus", &RoomLayerController::OnRoomFocus)
