@@ -67,6 +67,8 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
     EXPECT_EQ(Floor(), 0);
     EXPECT_NEAR(PointOf("Living Room").x, 375, 1);
     player.PressBack();
+    player.SaveScreenshot("home_room_without_screen");
+    EXPECT_TRUE(player.CanTap("Back"));
     player.input.Tap({375, 200});
     Play(0.5);
     EXPECT_FALSE(HomeCamera().IsFocused()) << "a tap beside the room lets it go";
