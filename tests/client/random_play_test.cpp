@@ -9,8 +9,8 @@
 namespace Pellory {
 namespace {
 
-constexpr int roundCount = 10;
-constexpr int actionsPerRound = 75;
+constexpr int roundCount = 8;
+constexpr int actionsPerRound = 65;
 
 /// Somebody who presses anything, often in the middle of a transition. The parameter is the seed.
 class RandomPlay : public LaunchTest, public testing::WithParamInterface<int> {
@@ -46,12 +46,14 @@ protected:
 
 private:
     Vector2 AnyPoint() {
-        return {static_cast<float>(dice.Range(0, Screen::Width())), static_cast<float>(dice.Range(0, Screen::Height()))};
+        return {static_cast<float>(dice.Range(0, Screen::Width())),
+                static_cast<float>(dice.Range(0, Screen::Height()))};
     }
 
     Vector2 AnyControl() {
         std::vector<Handle<Selectable>> controls = SceneManager::FindComponents<Selectable>();
-        std::erase_if(controls, [](const Handle<Selectable>& control) { return !InputDriver::CanReach(control->Node()); });
+        std::erase_if(controls,
+                      [](const Handle<Selectable>& control) { return !InputDriver::CanReach(control->Node()); });
         if (controls.empty())
             return AnyPoint();
         return InputDriver::PointOf(controls[dice.Range(0, static_cast<int>(controls.size()))]->Node());
@@ -76,7 +78,7 @@ TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seed, RandomPlay, testing::Range(0, 4));
+INSTANTIATE_TEST_SUITE_P(Seed, RandomPlay, testing::Range(0, 6));
 
 } // namespace
 } // namespace Pellory
