@@ -1,3 +1,4 @@
+#include "engine/canvas/image.h"
 #include "engine/canvas/rect_transform.h"
 #include "game/research/attributes/attribute_view_extensions.h"
 #include "game/research/model/requirement.h"
@@ -154,6 +155,20 @@ TEST_F(ResearchScreensTest, AValueCountsUpAndGoesOnFromWhereItIsWhenItsTargetCha
     EXPECT_EQ(shown(), 350) << "a refresh does not put the label back to its start";
 }
 
+TEST_F(ResearchScreensTest, ALabelThatDoesNotCountStillShowsItsOwnAttribute) {
+    const auto model = Present({"Stats", "dialog"})->GetComponent<WidgetModel>();
+    const auto shownAfter = [&](const char* attribute, float from, float to) {
+        model->UpdateData({{"stats", AttributeWidgetDataFactory::PopulateAttributeList(
+                                         {{attribute, to}}, {}, AttributeValues{{attribute, from}}, true)}});
+        player.Advance(1.5);
+        return player.ShownTexts().back();
+    };
+
+    EXPECT_EQ(shownAfter("status", 5, 0), "0") << "a new label's target is 0 already";
+    EXPECT_EQ(shownAfter("status", 0, 500), "500");
+    EXPECT_EQ(shownAfter("research_speed", 0, 500), "+5.00%") << "the cell is reused";
+}
+
 TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
     Hold(301, 1);
@@ -219,6 +234,39 @@ TEST_F(ResearchScreensTest, ARefusedCompletionLeavesBothScreensUsable) {
         }
         player.Tap("Close");
     }
+}
+
+TEST_F(ResearchScreensTest, TwoCellsMayLeaveTheListAtOnce) {
+    Run(301, 0);
+    Run(201, 0);
+    Present(listView);
+    player.TapInCell("Study Habits", "Complete");
+    player.TapInCell("Odd Jobs", "Complete");
+    for (const int id : {301, 201}) {
+        player.Advance(3);
+        ExpectCall("game/requirement/complete_research/", {{"research_id", id}, {"level", 1}}).Answer();
+        Hold(id, 1);
+    }
+    EXPECT_FALSE(player.Sees("Complete"));
+}
+
+TEST_F(ResearchScreensTest, TheGlowOfASpecialResearchLeavesItsPictureToBeSeen) {
+    ReceiveTables(R"({"requirements": {"777": {"id": 777, "type": 2, "category": 3, "max_level": 1, "levels": {"1": {}},
+        "widget_data": {"is_special": true, "main_icon_address": "Research/Icons/GuestBed"}}}})");
+    Run(777, 0);
+    const auto images = Present(upgradeView, {777})->Node().GetComponentsInChildren<Image>();
+    const auto glow = std::ranges::find_if(images, [](const auto& image) { return image->Name() == "Glow"; });
+    ASSERT_NE(glow, images.end());
+
+    player.Tap("Complete");
+    TakeCall("game/requirement/complete_research/").Answer();
+    float brightest = 0;
+    for (int step = 0; step < 100; ++step) {
+        player.Advance(0.05);
+        brightest = std::max(brightest, (*glow)->GetColor().a);
+    }
+    EXPECT_GT(brightest, 0.9f);
+    EXPECT_EQ((*glow)->GetColor().a, 0);
 }
 
 TEST_F(ResearchScreensTest, ScreensSurviveAResearchThatTheTablesLose) {

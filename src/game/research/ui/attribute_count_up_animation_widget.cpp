@@ -42,14 +42,14 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
         return;
     const bool isAnimating = animation && !animation->IsDone();
     const float target = animationData.Get("target_value").AsOr<float>();
+    renderStyle = animationData.Get("render_style").AsOr<Ref<AttributeRenderOptions>>();
     if (target == targetValue) {
-        // The label's own key has just been announced again, with the value that the count began from.
-        if (animation && !isAnimating)
-            SetProgress(targetValue);
+        // The label's own key has just given it the start value, and no count will follow.
+        if (!isAnimating)
+            ShowTarget();
         return;
     }
 
-    renderStyle = animationData.Get("render_style").AsOr<Ref<AttributeRenderOptions>>();
     targetValue = target;
     startAnimationTime = Time::GameTime();
     startValue = isAnimating ? currentValue : animationData.Get("start_value").AsOr<float>();
@@ -65,6 +65,10 @@ Routine AttributeCountUpAnimationWidget::StartAnimation() {
         SetProgress(Lerp(startValue, targetValue, share));
         co_await NextFrame();
     }
+    ShowTarget();
+}
+
+void AttributeCountUpAnimationWidget::ShowTarget() {
     SetProgress(targetValue);
     TweenLabelColorTo(labelColorDefault);
     TweenLabelScaleTo(labelScaleDefault, false);

@@ -25,6 +25,7 @@ protected:
 private:
     void UpdateAnimation(const Value& animationData);
     Routine StartAnimation();
+    void ShowTarget();
     void SetProgress(float progress);
     void TweenLabelColorTo(Color color);
     void TweenLabelScaleTo(Vector3 scale, bool pulsate);

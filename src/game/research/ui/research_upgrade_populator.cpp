@@ -74,8 +74,8 @@ void ResearchUpgradePopulator::DesignerInitialize() {
 }
 
 void ResearchUpgradePopulator::AddInfoCallbacks() {
-    AddCallback("on_show_tier_info", [this] { ShowMainPage(false); });
-    AddCallback("on_hide_tier_info", [this] { ShowMainPage(true); });
+    AddCallback("on_show_tier_info", &ResearchUpgradePopulator::OnShowUpgradeInfoClick);
+    AddCallback("on_hide_tier_info", &ResearchUpgradePopulator::OnHideUpgradeInfoClick);
 }
 
 void ResearchUpgradePopulator::StartRuntimePopulating() {

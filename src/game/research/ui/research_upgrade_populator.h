@@ -36,6 +36,8 @@ private:
     ValueDictionary PopulateRewardsTab(const RequirementLevel& next) const;
 
     void ShowMainPage(bool isMainPage);
+    void OnShowUpgradeInfoClick() { ShowMainPage(false); }
+    void OnHideUpgradeInfoClick() { ShowMainPage(true); }
     void OnUpgradeButtonClick();
     void OnSpeedupButtonClick(const Ref<AbstractTimerTracker>& tracker, const Handle<SceneNode>& button);
     void OnCompleteClicked(const Value& tracker, const Handle<ResearchDetailAnimationBehaviour>& celebration,
