@@ -10,7 +10,10 @@
 #include "game/home/ui/ui_home_service.h"
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/ui/pellory_view_constants.h"
+#include "runtime/text.h"
 #include "tests/journeys/journey_fixture.h"
+
+#include <set>
 
 namespace Pellory {
 namespace {
@@ -93,6 +96,10 @@ TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
     SetCoins(50);
     EXPECT_THAT(explanation(1), Contains(HasSubstr("Not Enough")));
     EXPECT_THAT(explanation(3), Contains("Locked"));
+    SetLevel(1, 4);
+    SetLevel(4, 1);
+    EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Not Enough Tin of Polish", "0 / 2"}));
+    SetLevel(1, 1);
     Construct(2, 60);
     EXPECT_THAT(explanation(3), Contains(HasSubstr("free up your builder")));
     Construct(11, 30);
@@ -121,6 +128,9 @@ TEST_F(RoomScreensTest, TheUpgradeFollowsTheBuilderAndSurvivesRefusalAndLoss) {
     player.Tap("Start");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     CloseAll();
+    OpenUpgrade(1);
+    EXPECT_FALSE(player.Sees("Start"));
+    CloseAll();
 
     Construct(2, 1);
     OpenUpgrade(2);
@@ -129,6 +139,44 @@ TEST_F(RoomScreensTest, TheUpgradeFollowsTheBuilderAndSurvivesRefusalAndLoss) {
     CloseAll();
     TakeCall("game/city/complete_building_construction/").Answer(R"({"constructions": {"2": null}})");
     RunSeconds(3);
+}
+
+TEST_F(RoomScreensTest, TheUpgradeHasACellForAConditionOfEveryGroup) {
+    const auto groups = Split(
+        "requirements land_states inprogress_building_level construction items_owned user_resources clan_ranks "
+        "ally_count hero_levels hero_ranks hero_tiers hero_shards hero_post assigned_hero_health competitions_active "
+        "competitions_progression_active max_equipment_progression_a max_equipment_progression_b "
+        "max_equipment_progression_a_for_slot max_equipment_progression_b_for_slot "
+        "max_equipped_equipment_progression_a_for_slot max_equipped_equipment_progression_b_for_slot "
+        "story_quests_started story_quests_completed story_quests_failed story_quest_ages story_quest_choices "
+        "story_quest_stages_started story_quest_stages_completed story_quest_stages_failed user_attribute_groups "
+        "entity_action_records user_split_tests",
+        " ");
+    std::string rules;
+    for (const auto& group : groups)
+        rules += Format(R"({0}"{1}": {{"ge": ["1", 2]}})", rules.empty() ? "" : ", ", group);
+    ReceiveTables(R"({"requirements": {"801": {"id": 801, "type": 3, "levels": {"2": {"prerequisites": {)" + rules +
+                  "}}}}}}");
+
+    std::set<std::string> identifiers;
+    for (const Value& cell : Shown(OpenUpgrade(1), "upgrade_detail").AsList()) {
+        if (cell.Get("prerequisite_name").IsText())
+            identifiers.insert(cell.Get("cell_identifier").As<std::string>());
+    }
+    EXPECT_EQ(identifiers.size(), groups.size());
+    // The grid would log a cell that it lacks. Nothing signals "construction", which is always logged.
+    EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("construction from PrerequisiteSet")));
+}
+
+TEST_F(RoomScreensTest, AHeroWhoIsOutCanBeCalledHome) {
+    Receive(R"json({"world_state": {"marches": {"(220, 9)": {"object_type": 220, "object_id": 9, "owner_user_id": 1,
+            "destination_x": 3, "destination_y": 4, "speed": 1}}},
+        "user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "post_id": 11,
+            "location_type": 220, "location_id": 9, "row_version": 2}}})json");
+    Present({"Home/RazezeRoomOverlay", "room"}, {1});
+    player.Tap("Call Home");
+    TakeCall("game/world/recall_user_march").Refuse("Too far away");
+    player.WaitFor("Too far away");
 }
 
 TEST_F(RoomScreensTest, OnlyWorkThatExistsAndCanBePaidForIsSent) {

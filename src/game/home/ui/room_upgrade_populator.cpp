@@ -48,7 +48,7 @@ ValueDictionary LevelCell(std::optional<int> level, bool hasNext) {
 void AddRequirementCells(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites) {
     using Factory = PrerequisiteWidgetDataFactory;
     AddCell(cells, "upgrade_requirement_item_header");
-    Factory::Populate(cells, prerequisites, {Factory::PrerequisiteCellType::BASIC_PREREQUISITE}, true);
+    Factory::Populate(cells, prerequisites, {Factory::PrerequisiteCellType::BASIC_PREREQUISITE}, false);
     AddCell(cells, "upgrade_requirement_item_footer");
 }
 
@@ -114,6 +114,8 @@ void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
 
 void RoomUpgradePopulator::StartRuntimePopulating() {
     CityStore& city = CityStore::Instance();
+    // The timer needs its key even on the empty screen of an unknown land.
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
     userLandState = city.userLands.Get(landId);
     if (!userLandState)
         return;

@@ -26,8 +26,8 @@ void NeighbourTopHudPopulator::Describe(Fields<Self>& fields) {
 }
 
 void NeighbourTopHudPopulator::RuntimeInitialize() {
-    AddCallback("on_leave_clicked", &Self::DismissView);
-    AddCallback("on_level_details_clicked", [this] { ShowLevelDetails(!isLevelDetailsShown); });
+    AddCallback("on_leave_clicked", &Self::OnLeaveClicked);
+    AddCallback("on_level_details_clicked", &Self::OnLevelDetailsClicked);
     AddCallback("on_gift_clicked", &Self::OnGiftClicked);
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnViewWillTransition});
 }
@@ -52,7 +52,7 @@ void NeighbourTopHudPopulator::StartRuntimePopulating() {
     widgetData["score_enabled"] = !home.GetScore().empty();
     widgetData["rank_amount"] = home.GetRank();
     widgetData["rank_enabled"] = !home.GetRank().empty();
-    ShowLevelDetails(isLevelDetailsShown);
+    widgetData["is_level_details_shown"] = isLevelDetailsShown;
     PopulateGiftingAvailability();
     for (const char* step : {UnfoldingStep::GIFTING_VISIBLE, UnfoldingStep::GIFTING})
         observations.ObserveKey(UnfoldingStore::Instance().userUnfoldings, step,
@@ -65,9 +65,14 @@ void NeighbourTopHudPopulator::PopulateGiftingAvailability() {
     SetDirty();
 }
 
-void NeighbourTopHudPopulator::ShowLevelDetails(bool shown) {
-    isLevelDetailsShown = shown;
-    widgetData["is_level_details_shown"] = shown;
+void NeighbourTopHudPopulator::OnLeaveClicked() {
+    std::exchange(onLeave, nullptr).InvokeIfSet();
+    DismissView();
+}
+
+void NeighbourTopHudPopulator::OnLevelDetailsClicked() {
+    isLevelDetailsShown = !isLevelDetailsShown;
+    widgetData["is_level_details_shown"] = isLevelDetailsShown;
     SetDirty();
 }
 

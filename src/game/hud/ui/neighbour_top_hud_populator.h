@@ -25,7 +25,8 @@ protected:
 
 private:
     void PopulateGiftingAvailability();
-    void ShowLevelDetails(bool shown);
+    void OnLeaveClicked();
+    void OnLevelDetailsClicked();
     void OnGiftClicked();
     void OnViewWillTransition(TransitionType transition);
 
