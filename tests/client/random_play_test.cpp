@@ -52,11 +52,13 @@ private:
 
     Vector2 AnyControl() {
         std::vector<Handle<Selectable>> controls = SceneManager::FindComponents<Selectable>();
-        std::erase_if(controls,
-                      [](const Handle<Selectable>& control) { return !InputDriver::CanReach(control->Node()); });
-        if (controls.empty())
-            return AnyPoint();
-        return InputDriver::PointOf(controls[dice.Range(0, static_cast<int>(controls.size()))]->Node());
+        while (!controls.empty()) {
+            const auto drawn = controls.begin() + dice.Range(0, static_cast<int>(controls.size()));
+            if (InputDriver::CanReach((*drawn)->Node()))
+                return InputDriver::PointOf((*drawn)->Node());
+            controls.erase(drawn);
+        }
+        return AnyPoint();
     }
 
     RecordingBrowser browser;
