@@ -12,6 +12,7 @@
 #include "localserver/server.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/clock.h"
+#include "runtime/console.h"
 
 #include <benchmark/benchmark.h>
 #include <unistd.h>
@@ -32,6 +33,9 @@ struct Folder {
 class Game {
 public:
     Game() {
+        Console::SetFilter(LogType::Error);
+        // The game's time starts again, on this clock.
+        FrameLoop::Shutdown();
         RegisterGameTypes(TypeRegistry::Instance());
         LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(server.WriteClientConfiguration());
         SceneManager::LoadScene("Splash");

@@ -117,6 +117,32 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     EXPECT_FALSE(HomeCamera().IsFocused());
 }
 
+TEST_F(RoomJourney, AfterAQuitEverythingIsAsItWasAndTimersHaveRunOn) {
+    StartNewGame();
+    Focus("Living Room");
+    player.Tap("Upgrade");
+    player.Tap("Start");
+    player.WaitFor("Speed Up");
+    Quit();
+
+    clock.Advance(TimeSpan::FromSeconds(600));
+    Launch();
+    AwaitGame();
+    EXPECT_TRUE(player.Sees("1.6k"));
+    EXPECT_TRUE(player.Sees("115")) << "the status of rooms, furniture and heroes";
+    player.Tap("Complete");
+    Await([&] { return player.Sees("Lv 2"); });
+    Play(3);
+    EXPECT_TRUE(player.Sees("135")) << "the level, and the bedroom that it opens";
+    const std::vector<std::string> before = player.ShownTexts();
+    Quit();
+
+    Launch();
+    AwaitGame();
+    player.SaveScreenshot("room_after_a_quit");
+    EXPECT_THAT(player.ShownTexts(), testing::UnorderedElementsAreArray(before));
+}
+
 TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     StartNewGame();
     const Handle<SceneNode> coins = &player.Find("Collect");
