@@ -33,6 +33,8 @@ public:
 
 void Tick(benchmark::State& state) {
     ManualClock clock;
+    // The game's time starts again, on this clock.
+    FrameLoop::Shutdown();
     SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
     SceneNode::Create("Application")->AddComponent<Application>();
     New<TimeSyncStore>();
