@@ -29,6 +29,8 @@
 #include "game/core/scene/ui_testing_scene_controller.h"
 #include "game/core/split_tests/split_test_asset_manager.h"
 #include "game/core/startup/startup_types.h"
+#include "game/core/vignette/vignette_controller.h"
+#include "game/core/vignette/vignette_overlay.h"
 
 namespace Pellory {
 
@@ -53,6 +55,7 @@ void RegisterCoreTypes(TypeRegistry& registry) {
     registry.Add<BaseCameraInputController>();
     registry.Add<PersistentReferenceSingleton>().Add<UIHitbox>();
     registry.Add<UITestingSceneController>();
+    registry.Add<VignetteController>().Add<VignetteOverlay>();
 }
 
 } // namespace Pellory

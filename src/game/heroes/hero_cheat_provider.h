@@ -12,8 +12,8 @@ public:
     int SortOrder() const override { return 300; }
 
 private:
-    void ChooseHero(const std::string& command, const std::string& argument,
-                    Completion<void(const std::string&)> onCommandUpdated);
+    void ChooseHero(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
+    static std::vector<std::string> SearchOptions();
 };
 
 } // namespace Pellory

@@ -12,11 +12,10 @@ public:
     int SortOrder() const override { return 200; }
 
 private:
-    using OnUpdated = Completion<void(const std::string&)>;
-
-    void ChooseItem(const std::string& command, const std::string& argument, OnUpdated onCommandUpdated);
-    void ChooseItemType(const std::string& command, const std::string& argument, OnUpdated onCommandUpdated);
-    void Offer(const std::string& title, const std::vector<std::string>& searchOptions, OnUpdated onSelect) const;
+    void ChooseItem(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
+    void ChooseItemType(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
+    void Offer(const std::string& title, const std::vector<std::string>& searchOptions,
+               OnCommandUpdated onSelect) const;
 };
 
 } // namespace Pellory

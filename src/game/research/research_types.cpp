@@ -1,8 +1,8 @@
 #include "game/research/research_types.h"
 
 #include "engine/data/type_registry.h"
+#include "game/research/requirement_cheat_provider.h"
 #include "game/research/requirements/requirement_badges.h"
-#include "game/research/requirements/requirement_cheat_provider.h"
 #include "game/research/ui/attribute_count_up_animation_widget.h"
 #include "game/research/ui/prerequisite_list_view_populator.h"
 #include "game/research/ui/research_detail_populator.h"

@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 #include "engine/scene/scene_event.h"
+#include "observation/observation_set.h"
 #include "ui/widgets/view_callback.h"
 
 namespace Nuvo {
@@ -25,7 +26,7 @@ public:
     static inline bool useDesignerData = false;
 
     virtual void StartPopulating();
-    virtual void StopPopulating() {}
+    virtual void StopPopulating() { observations.Clear(); }
 
     void SetDirty() { dirty = true; }
     virtual ValueDictionary GetData() { return widgetData; }
@@ -85,6 +86,8 @@ protected:
 
     ValueDictionary widgetData;
     Dictionary<std::string, ViewCallback> callbacks;
+    /// What is observed through this ends when the populator stops.
+    ObservationSet observations;
 
 private:
     /// The listeners of one execution type.

@@ -14,6 +14,7 @@ void GenericWidgetPopulator::StartPopulating() {
 }
 
 void GenericWidgetPopulator::StopPopulating() {
+    AbstractWidgetPopulator::StopPopulating();
     if (!useDesignerData)
         StopRuntimePopulating();
 }

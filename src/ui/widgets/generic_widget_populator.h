@@ -20,7 +20,7 @@ protected:
     virtual void RegisterCallbacks() {}
     virtual void RuntimeInitialize() {}
     virtual void DesignerInitialize() {}
-    /// Observe the stores and fill `widgetData` here.
+    /// Observe the stores through `observations`, and fill `widgetData`, here.
     virtual void StartRuntimePopulating() {}
     virtual void StopRuntimePopulating() {}
 };

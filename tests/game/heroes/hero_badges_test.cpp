@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_badges.h"
 #include "runtime/format.h"
+#include "tests/game/harness/answers.h"
 #include "tests/game/heroes/hero_fixture.h"
 
 namespace Pellory {
@@ -12,12 +13,6 @@ protected:
         const Handle<Source> source = SceneNode::Create("Badge")->AddComponent<Source>();
         source->StartObserving();
         return source;
-    }
-
-    void ReceiveBedroom(int id) {
-        Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0},
-                                                    "building_level": 1}}}}}})",
-                       id));
     }
 };
 
@@ -52,12 +47,12 @@ TEST_F(HeroBadgeTest, ThoseWhoWaitCountOnlyAsFarAsThereArePosts) {
     Receive(Having(otto, {{"post_id", nullptr}}));
     Receive(Having(juniper, {{"post_id", nullptr}, {"active", false}, {"hero_rank", 0}, {"shards", 1000}}));
     EXPECT_EQ(counts(), std::tuple(0, 0, 0));
-    ReceiveBedroom(11);
+    Receive(Answers::Land(11));
     EXPECT_EQ(counts(), std::tuple(0, 0, 1)) << "Mabel lives there, and Juniper can be hired";
-    ReceiveBedroom(12);
+    Receive(Answers::Land(12));
     EXPECT_EQ(counts(), std::tuple(1, 1, 1));
-    ReceiveBedroom(13);
-    ReceiveBedroom(14);
+    Receive(Answers::Land(13));
+    Receive(Answers::Land(14));
     EXPECT_EQ(counts(), std::tuple(2, 1, 1));
 
     Receive(R"({"user_items": {"401": {"counter_unit_id": 401, "count": 100, "last_modified": 1}}})");

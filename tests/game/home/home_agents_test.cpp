@@ -4,6 +4,7 @@
 #include "engine/navigation/path_mover.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/home/agents/home_agent_manager.h"
+#include "tests/game/harness/answers.h"
 #include "tests/game/heroes/hero_fixture.h"
 
 namespace Pellory {
@@ -142,9 +143,7 @@ protected:
 
     void Open(std::string_view address, int heroes) {
         for (int hero = 1; hero <= heroes; ++hero) {
-            Receive(Format(
-                R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0}, "building_level": 1}}}}}})",
-                10 + hero));
+            Receive(Answers::Land(10 + hero));
             Receive(Having(hero));
         }
         manager = Assets::Instantiate(address)->GetComponent<HomeAgentManager>();

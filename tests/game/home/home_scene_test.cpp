@@ -13,6 +13,7 @@
 #include "game/home/scene/main_room_controller.h"
 #include "game/home/scene/roomy_room_controller.h"
 #include "game/home/ui/main_room_populator.h"
+#include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
 #include "ui/assets/operation_handle.h"
@@ -54,11 +55,8 @@ protected:
     static float Alpha(const Handle<Renderer>& piece) { return piece->OwnMaterial()->GetColor().a; }
 
     void AddBedrooms(int count) {
-        for (int id = 11; id < 11 + count; ++id) {
-            Receive(Format(
-                R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": 11, "building_level": 1}}}}}})",
-                id));
-        }
+        for (int id = 11; id < 11 + count; ++id)
+            Receive(Answers::Land(id, 1, 11));
     }
 
     /// Holds the camera that far above its bounds, starting from their middle.

@@ -11,6 +11,7 @@
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/ui/pellory_view_constants.h"
 #include "runtime/text.h"
+#include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"
 
 #include <set>
@@ -42,15 +43,10 @@ protected:
                 "c_progression": 1, "active": true, "attached_entity_type": 2, "attached_entity_id": 1,
                 "attached_slot_id": "living_room_seat"}}})");
         for (const auto& [land, level] : {std::pair{1, 1}, {2, 1}, {3, 0}, {11, 1}, {12, 1}})
-            SetLevel(land, level);
+            Receive(Answers::Land(land, level));
         SetCoins(2000);
     }
 
-    void SetLevel(int land, int level) {
-        Receive(Format(
-            R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0}, "building_level": {1}}}}}}})",
-            land, level));
-    }
     void SetCoins(int amount, float rate = 0) {
         Receive(Format(R"({{"resources": {{"1": {{"resource_type": 1, "amount": {0}, "rate": {1}, "production_cap": 20,
                        "production_start_time": {2}}}}}}})",
@@ -79,10 +75,6 @@ protected:
     static Value Seat(const Handle<AbstractWidgetPopulator>& room, std::string_view key) {
         return Shown(room, "furniture_slots").AsDictionary().Get("living_room_seat").AsDictionary().Get(key);
     }
-    void CloseAll() {
-        ViewManager::Instance().DismissAllNavigableViews();
-        player.Settle();
-    }
 };
 
 TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
@@ -90,21 +82,21 @@ TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
         EXPECT_EQ(Shown(OpenUpgrade(land), "upgrade_button_actionable"), false);
         player.Tap("Start");
         const std::vector<std::string> texts = player.ShownTexts();
-        CloseAll();
+        CloseAllViews();
         return texts;
     };
     SetCoins(50);
     EXPECT_THAT(explanation(1), Contains(HasSubstr("Not Enough")));
     EXPECT_THAT(explanation(3), Contains("Locked"));
-    SetLevel(1, 4);
-    SetLevel(4, 1);
+    Receive(Answers::Land(1, 4));
+    Receive(Answers::Land(4, 1));
     EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Not Enough Tin of Polish", "0 / 2"}));
-    SetLevel(1, 1);
+    Receive(Answers::Land(1, 1));
     Construct(2, 60);
     EXPECT_THAT(explanation(3), Contains(HasSubstr("free up your builder")));
     Construct(11, 30);
     EXPECT_THAT(explanation(3), Contains(HasSubstr("maximum number of rooms")));
-    SetLevel(1, 5);
+    Receive(Answers::Land(1, 5));
     EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Lv 5 (MAX)", "Max"}));
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 }
@@ -127,16 +119,16 @@ TEST_F(RoomScreensTest, TheUpgradeFollowsTheBuilderAndSurvivesRefusalAndLoss) {
     Receive(R"({"user_lands": {"1": null}})");
     player.Tap("Start");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
-    CloseAll();
+    CloseAllViews();
     OpenUpgrade(1);
     EXPECT_FALSE(player.Sees("Start"));
-    CloseAll();
+    CloseAllViews();
 
     Construct(2, 1);
     OpenUpgrade(2);
     player.WaitFor("Complete");
     player.Tap("Complete");
-    CloseAll();
+    CloseAllViews();
     TakeCall("game/city/complete_building_construction/").Answer(R"({"constructions": {"2": null}})");
     RunSeconds(3);
 }
@@ -205,12 +197,12 @@ TEST_F(RoomScreensTest, TheOverlayNeverOffersAnUpgradeDuringAConstruction) {
     EXPECT_EQ(Shown(overlay, "is_research_unfolded"), false);
     Construct(1, 60);
     EXPECT_EQ(Shown(overlay, "is_upgradeable"), false);
-    SetLevel(2, 2);
+    Receive(Answers::Land(2, 2));
     EXPECT_EQ(Shown(overlay, "is_upgradeable"), false) << "a prerequisite has changed";
 
     player.Tap("Speed Up");
     TakeCall("game/city/speedup_building_construction/").Answer(R"({"constructions": {"1": null}})");
-    SetLevel(1, 2);
+    Receive(Answers::Land(1, 2));
     EXPECT_EQ(Shown(overlay, "is_research_unfolded"), true);
 }
 
@@ -245,7 +237,7 @@ TEST_F(RoomScreensTest, AMainRoomFollowsItsProductionItsTimerAndAPreviewedPiece)
 
 TEST_F(RoomScreensTest, AVisitedRoomShowsNothingOfThePlayersOwn) {
     const auto host = FromJson<Ref<OtherUser>>(R"({"user": {"user_id": 9}})");
-    SetLevel(1, 0);
+    Receive(Answers::Land(1, 0));
     const auto room = LivingRoom(New<HomeStoreNeighbourAdapter>(New<HomeSite>(host)));
     EXPECT_EQ(Seat(room, "furniture_level_text"), "+");
     EXPECT_EQ(Seat(room, "is_slot_locked"), false);
@@ -256,7 +248,7 @@ TEST_F(RoomScreensTest, AVisitedRoomShowsNothingOfThePlayersOwn) {
     room->OnRoomFocus();
     room->GetCallback("open_furniture_slot")({"living_room_seat"});
     player.WaitForView("Equipment/FurnitureSlotPreviewPopup");
-    CloseAll();
+    CloseAllViews();
     EXPECT_EQ(events, "living_room_seat hidden");
 }
 

@@ -1,17 +1,18 @@
 #include "app/stores/base_auth_store.h"
 #include "engine/assets/assets.h"
 #include "engine/frame/main_thread.h"
+#include "game/core/help/forum_utility.h"
 #include "game/core/model/pellory_config.h"
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/observer_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
-#include "game/hud/ui/main_menu_overlay_populator.h"
 #include "game/realm/model/multi_site.h"
 #include "game/research/attributes/attribute_store.h"
 #include "net/remote_client_configuration.h"
 #include "runtime/format.h"
+#include "tests/game/harness/answers.h"
 #include "tests/game/realm/realm_fixture.h"
-#include "tests/journeys/journey_driver.h"
+#include "tests/journeys/journey_fixture.h"
 #include "tests/journeys/recording_browser.h"
 #include "tests/support/temp_folder.h"
 #include "ui/views/view_manager.h"
@@ -29,19 +30,10 @@ using testing::ElementsAre;
 constexpr const char* rankCall = "game/leaderboard/get_user_status_leaderboard/";
 const RealmKey myCity(100, 1);
 
-class HudTest : public RealmTest {
+class HudTest : public WithInterface<RealmTest> {
 protected:
-    void SetUp() override {
-        Assets::Instantiate("Core/Toasts");
-        RealmTest::SetUp();
-        Assets::Instantiate("Common/Interface");
-    }
-
     void Open(const std::string& address, const std::string& layer) {
-        const ViewHash hash = ViewManager::Instance().PresentView(address, layer);
-        player.WaitForView(address);
-        ViewManager::Instance().PerformAction(
-            hash, [&](Handle<ViewController> view) { model = view->GetComponent<WidgetModel>(); });
+        model = Present({address, layer})->GetComponent<WidgetModel>();
     }
 
     Value Shown(std::string_view key) {
@@ -49,18 +41,11 @@ protected:
         return model->Item(key);
     }
 
-    void ReceiveRoom(int id, int level) {
-        Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "state": 600, "building_id": {0},
-                           "building_level": {1}, "row_version": {1}}}}}}})",
-                       id, level));
-    }
-
     static void Grant(const AttributeValues& values) {
         AttributeStore::Instance().WriteAttributesToStore(values, {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
     }
 
     Handle<WidgetModel> model;
-    JourneyDriver player{[this](double seconds) { RunSeconds(seconds); }};
 };
 
 TEST_F(HudTest, TheToolbarCountsMarchesAndFlagsOnlyTheVeryFirstAttack) {
@@ -105,13 +90,13 @@ TEST_F(HudTest, TheToolbarTellsOfALostConnectionOnlyBeyondTheTolerance) {
 TEST_F(HudTest, TheCityButtonLeadsOutOfABuildingToItsTileOnceTheRealmHasUnfolded) {
     const auto realm = New<RecordingRealmScene>();
     realm->interior = New<MultiSite>(RealmCoordinate{3, 4});
-    ReceiveRoom(1, 1);
+    Receive(Answers::Land(1, 1));
     Open("Hud/BottomHud", "bottom_hud");
     player.Tap("City");
     EXPECT_TRUE(realm->steps.empty());
     player.PressBack();
 
-    ReceiveRoom(1, 2);
+    Receive(Answers::Land(1, 2));
     EXPECT_EQ(Shown("can_view_realm"), true);
     player.Tap("City");
     EXPECT_THAT(realm->steps, ElementsAre(RealmCoordinate(3, 4).ToString()));
@@ -207,7 +192,7 @@ TEST_F(HudTest, WithoutABrowserThePlayerIsToldAndTheAddressIsNotPrinted) {
 }
 
 TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
-    ReceiveRoom(1, 2);
+    Receive(Answers::Land(1, 2));
     Open("Hud/MainMenu", "overlay");
     player.Tap("Crew");
     EXPECT_TRUE(player.SeesView("Social/GroupInfoDialog"));
@@ -259,14 +244,14 @@ protected:
 
 TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     FinishErrands(0);
-    ReceiveRoom(1, 1);
-    ReceiveRoom(2, 2);
+    Receive(Answers::Land(1, 1));
+    Receive(Answers::Land(2, 2));
     Open("Hud/TimerMenu", "overlay");
     const std::string builder = "Builder: Ready to upgrade a room";
     const std::string desk = "Research Desk: Ready for something new";
     EXPECT_THAT(Rows(), ElementsAre(builder + "."));
 
-    ReceiveRoom(1, 2);
+    Receive(Answers::Land(1, 2));
     Receive(R"({"iap_products": [{"product_id": "pellory.second_builder"}]})");
     // The app store's listing comes some frames after the catalogue.
     RunFrames(6);
@@ -292,7 +277,7 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
                              {{"name": "{0}", "attribute_name": "{0}", "active": true}}]}}}}}})",
                          videoTime));
     Grant({{videoTime, 300}, {"timer_help_slots", 5}, {"timer_help_amount", 60}});
-    ReceiveRoom(1, 2);
+    Receive(Answers::Land(1, 2));
     Open("Hud/TimerMenu", "overlay");
     const auto research = [&](int seconds, bool isHelpRequested) {
         Receive(Format(R"({{"researches": [{{"research_id": 301, "level": 2, "start_date": {0}, "completion_date": {1},

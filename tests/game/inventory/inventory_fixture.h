@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tests/game/harness/answers.h"
 #include "tests/game/harness/game_fixture.h"
 
 namespace Pellory {
@@ -35,11 +36,7 @@ protected:
     }
 
     /// At level 1 it gives a cap of 50 energy.
-    void ReceiveTownhall(int level) {
-        ReceiveRow(
-            "user_lands", 1,
-            {{"land_id", 1}, {"state", 600}, {"building_id", 1}, {"building_level", level}, {"row_version", level}});
-    }
+    void ReceiveTownhall(int level) { Fixture::Receive(Answers::Land(1, level)); }
 
     void ReceiveRow(const std::string& key, int id, const ValueDictionary& row) {
         Fixture::Receive(ValueDictionary{{key, ValueDictionary{{std::to_string(id), row}}}});

@@ -5,6 +5,7 @@
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/ui/pellory_view_constants.h"
+#include "tests/game/harness/answers.h"
 #include "tests/game/inventory/inventory_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/widgets/widget_model.h"
@@ -32,17 +33,7 @@ class InventoryScreens : public WithPossessions<JourneyTest> {
 protected:
     InventoryScreens() { WriteData("views/energy.xml", "<Popup><EnergyGauge/><EnergyCountdown/></Popup>"); }
 
-    void ReceivePoints(int points) {
-        Receive(ValueDictionary{{"bank_account", ValueDictionary{{"points", points}, {"version", ++bankVersion}}}});
-    }
-
-    void ReceiveResearch(int seconds) {
-        const ValueDictionary research{{"research_id", studyHabits},
-                                       {"level", 1},
-                                       {"start_date", Now() - 100},
-                                       {"completion_date", Now() + seconds}};
-        Receive(ValueDictionary{{"research", research}});
-    }
+    void ReceiveResearch(int seconds) { Receive(Answers::Research(studyHabits, seconds, 100)); }
 
     void OpenInventory() { Present({"Inventory/InventoryDialog", "dialog"}); }
 
@@ -62,18 +53,11 @@ protected:
                                             ContextualInventoryViewPopulator::PopulateSetupArgs(tokens, timer));
         player.Settle();
     }
-
-    void CloseEverything() {
-        ViewManager::Instance().DismissAllNavigableViews();
-        player.Settle();
-    }
-
-    int bankVersion = 0;
 };
 
 TEST_F(InventoryScreens, ACheckExplainsOnlyTheFirstThingThatIsShort) {
     using Service = UIInventoryService;
-    ReceivePoints(10);
+    Receive(Answers::Points(10));
     ReceiveItem(minuteToken, 2);
     ReceiveResource(coins, 100);
     ReceiveResource(snacks, 5);
@@ -99,7 +83,7 @@ TEST_F(InventoryScreens, ACheckExplainsOnlyTheFirstThingThatIsShort) {
         player.Settle();
         EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("modal"), shown ? 1 : 0);
         EXPECT_TRUE(!shown || player.Sees(shown));
-        CloseEverything();
+        CloseAllViews();
     }
 
     EXPECT_TRUE(Service::DisplayViewIfPointsUnmet(11, [&] { ++unavailable; }));
@@ -167,7 +151,7 @@ TEST_F(InventoryScreens, TheInventoryOpensOnItsFirstFilledCategoryAndFollowsTheH
 }
 
 TEST_F(InventoryScreens, ATypedAmountIsKeptWithinItsBoundsAndPricedWithoutOverflow) {
-    ReceivePoints(100);
+    Receive(Answers::Points(100));
     OpenInventory();
     player.Tap("Shop");
     player.TapInCell("5 Minute Speed-up", "Buy");
@@ -187,7 +171,7 @@ TEST_F(InventoryScreens, ATypedAmountIsKeptWithinItsBoundsAndPricedWithoutOverfl
         player.WaitFor("Sold out");
         player.Tap("Okay");
     }
-    CloseEverything();
+    CloseAllViews();
 
     ReceiveResource(coins, 100);
     OpenStorageForCoins(1200);
@@ -215,7 +199,7 @@ TEST_F(InventoryScreens, TheUsePickerSuggestsWhatIsNeededButNoMoreThanIsOwnedAnd
     player.WaitFor("Not now");
     player.Tap("Okay");
     EXPECT_TRUE(player.Sees("2 of 3"));
-    CloseEverything();
+    CloseAllViews();
 
     OpenStorageForCoins(0);
     EXPECT_EQ(player.Find("100 / 0").GetComponentInParent<WidgetModel>()->Item("cost_progress"), 1);
@@ -226,7 +210,7 @@ TEST_F(InventoryScreens, TheUsePickerSuggestsWhatIsNeededButNoMoreThanIsOwnedAnd
 TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
     ReceiveConfig(R"({"manual_completion_timer_types": [2], "speedup_overspend_warning_seconds": 120,
         "speedup_overspend_warning_ratio": 1, "pricing": {"time_point_prices": [{"seconds": 0, "points": 7}]}})");
-    ReceivePoints(7);
+    Receive(Answers::Points(7));
     ReceiveItem(minuteToken, 5);
     ReceiveItem(fiveMinuteToken, 1);
     ReceiveResearch(100);
@@ -288,7 +272,7 @@ TEST_F(InventoryScreens, PointsFinishAHealOrAConstructionAndAVideoIsAskedForOnce
     finishNow();
     EXPECT_TRUE(player.SeesView(costDetail));
     player.PressBack();
-    ReceivePoints(7);
+    Receive(Answers::Points(7));
     finishNow();
     ExpectCall("game/hero/speedup_hero_heal", {{"hero_type", 2}}).Answer(R"({"hero_healing_timers": {"2": null}})");
     player.Settle();
@@ -328,12 +312,12 @@ TEST_F(InventoryScreens, TheListsKeepTheirPlaceAndOutliveChangesToTheTables) {
 }
 
 TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
-    ReceivePoints(100);
+    Receive(Answers::Points(100));
     ReceiveItem(purseOfCoins, 5);
     ReceiveItem(minuteToken, 5);
     ReceiveResearch(1000);
     const auto closeAndAnswer = [&](std::initializer_list<const char*> paths, const char* toast) {
-        CloseEverything();
+        CloseAllViews();
         for (const char* path : paths)
             TakeCall(path).Answer();
         player.WaitFor(toast);

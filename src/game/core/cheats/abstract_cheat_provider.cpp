@@ -1,8 +1,14 @@
 #include "game/core/cheats/abstract_cheat_provider.h"
 
 #include "runtime/fields.h"
+#include "runtime/text.h"
 
 namespace Pellory {
+namespace {
+
+constexpr const char* idSeparator = " ---- ";
+
+} // namespace
 
 void AbstractCheatProvider::Section::Describe(Fields<Section>& fields) {
     fields.Add("title", &Section::title).Add("cheats", &Section::cheats);
@@ -16,6 +22,16 @@ void AbstractCheatProvider::SetUIManager(const Handle<ICheatDebugUIManager>& man
     uiManager = manager;
     uiManager->AddArgumentHandlers(argumentHandlers);
     uiManager->AddChatCheats(ChatCheatList());
+}
+
+std::string AbstractCheatProvider::IdOption(const std::string& label, int64_t id) {
+    return label + idSeparator + std::to_string(id);
+}
+
+auto AbstractCheatProvider::FillIn(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated)
+    -> OnCommandUpdated {
+    return
+        [=](const std::string& option) { onUpdated(ReplaceAll(command, argument, Split(option, idSeparator).back())); };
 }
 
 std::vector<ChatCheatListEntry> AbstractCheatProvider::ChatCheatList() const {

@@ -26,6 +26,13 @@ public:
     static void Describe(Fields<AbstractCheatProvider>& fields);
 
 protected:
+    using OnCommandUpdated = Completion<void(const std::string&)>;
+
+    /// An option that shows `label` and stands for `id`.
+    static std::string IdOption(const std::string& label, int64_t id);
+    /// For a list of options: puts the chosen one, or the id that it stands for, in the argument's place.
+    static OnCommandUpdated FillIn(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
+
     Handle<ICheatDebugUIManager> uiManager;
     CheatArgumentHandlers argumentHandlers;
 

@@ -35,6 +35,8 @@ public:
                                                 EntityType entityType, int entityId, const std::string& slotId);
     /// A cell for no slot, whose "furniture_selected_params" hold the piece.
     static ValueDictionary PopulateUserEquipmentInstance(const Ref<Piece>& piece);
+    /// Such cells, in the order of `CompareEquipment`.
+    static ValueList PopulateSortedPieces(std::vector<Ref<Piece>> pieces);
 
     /// The three below, and the card.
     static void PopulateEquipmentInstanceInfo(const ValueDictionary& data, const Ref<Piece>& piece,

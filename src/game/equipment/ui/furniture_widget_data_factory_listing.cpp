@@ -5,6 +5,7 @@
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
@@ -28,17 +29,17 @@ PiecesBySlot OwnedPieces() {
     return pieces;
 }
 
-ValueList SortedCells(std::vector<Ref<UserEquipmentInstance>> pieces) {
-    Sort(pieces, [](const auto& a, const auto& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
-    const ValueList cells;
-    for (const Ref<UserEquipmentInstance>& piece : pieces)
-        cells.Add(FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece));
-    return cells;
-}
-
 } // namespace
 
 const LocalizedString FurnitureWidgetDataFactory::DROPDOWN_OPTION_ALL = "All";
+
+ValueList FurnitureWidgetDataFactory::PopulateSortedPieces(std::vector<Ref<Piece>> pieces) {
+    Sort(pieces, [](const auto& a, const auto& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
+    const ValueList cells;
+    for (const Ref<Piece>& piece : pieces)
+        cells.Add(PopulateUserEquipmentInstance(piece));
+    return cells;
+}
 
 ValueList FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType) {
     const PiecesBySlot owned = OwnedPieces();
@@ -65,10 +66,9 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::
     const auto page = PopulateUserEquipmentWithFilterDictionary(mainGroupId, piecesBySlot);
     if (!page)
         return std::nullopt;
-    return ValueDictionary{{"category_tab_address", "UI/Layouts/Inventory/CategoryTab"},
-                           {"category_tab_page_address", "UI/Layouts/Inventory/FurnitureCategoryWithFilterTabPage"},
-                           {"tab_title", EquipmentListingConfig::Instance().GetMainDisplayName(mainGroupId)},
-                           {TAB_PAGE_CONTENT_KEY, *page}};
+    return InventoryWidgetDataFactory::PopulateCategoryTab(
+        EquipmentListingConfig::Instance().GetMainDisplayName(mainGroupId),
+        "UI/Layouts/Inventory/FurnitureCategoryWithFilterTabPage", *page);
 }
 
 std::optional<ValueDictionary>
@@ -77,7 +77,7 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std:
     const ValueDictionary cellsByOption;
     for (const auto& [slotId, pieces] : piecesBySlot) {
         if (!pieces.empty())
-            cellsByOption[slotId] = SortedCells(pieces);
+            cellsByOption[slotId] = PopulateSortedPieces(pieces);
     }
     if (cellsByOption.IsEmpty())
         return std::nullopt;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -10,12 +9,9 @@ class HomeHudPopulator final : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void Refresh();
-
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -2,7 +2,6 @@
 
 #include "game/home/model/user_land_state.h"
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -20,7 +19,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void Populate();
@@ -30,7 +28,6 @@ private:
     SelectAction selectUserLandAction;
     /// Those of the cells, in their order.
     std::vector<int> landIds;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

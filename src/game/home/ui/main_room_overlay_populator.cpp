@@ -70,7 +70,6 @@ void MainRoomOverlayPopulator::StartRuntimePopulating() {
 }
 
 void MainRoomOverlayPopulator::StopRuntimePopulating() {
-    observations.Clear();
     PrerequisiteService::RemoveObservation({this, &Self::PopulateUpgradeable});
 }
 

@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -30,7 +29,6 @@ private:
     bool isHealingRoom = false;
 
     int landId = -1;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -3,7 +3,6 @@
 #include "game/home/ui/furniture_slot_events.h"
 #include "game/inventory/model/resource.h"
 #include "game/services/model/timer_state.h"
-#include "observation/observation_set.h"
 #include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
@@ -97,7 +96,6 @@ private:
     bool roomIsUnderRenovation = false;
     /// Set from `OnConstructionTimerStarted` until `OnConstructionTimerCompleted`.
     Ref<AbstractTimerTracker> constructionTracker;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -50,12 +50,8 @@ void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
         return Logging::LogError("You don't own this roommmate!");
     if (!hero->postId)
         return Logging::LogError("Roommate isn't in a room!");
-    HeroStore::Instance().userHeroes.Observe({this, &Self::Populate});
+    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::Populate});
     Populate();
-}
-
-void RazezeRoomOverlayPopulator::StopRuntimePopulating() {
-    HeroStore::Instance().userHeroes.RemoveObservation({this, &Self::Populate});
 }
 
 Ref<UserHero> RazezeRoomOverlayPopulator::Resident() const {

@@ -19,7 +19,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override { heroType = args[0].As<int>(); }
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override;
 
 private:
     /// Null when the player does not have the hero.

@@ -88,7 +88,6 @@ void RazezeRoomPopulator::StartRuntimePopulating() {
 }
 
 void RazezeRoomPopulator::StopRuntimePopulating() {
-    observations.Clear();
     FollowHero(nullptr);
 }
 

@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/home/ui/furniture_slot_events.h"
-#include "observation/observation_set.h"
 #include "ui/widgets/generic_widget_populator.h"
 
 namespace Pellory {
@@ -55,7 +54,6 @@ private:
     std::optional<int> heroType;
     bool roomFocused = false;
     Ref<RoomFurniture> furniture;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -5,6 +5,7 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/services/rewards/reward_service.h"
+#include "game/services/timers/timer_observations.h"
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/timers/timer_widget_populator.h"
 #include "game/services/unfolding/unfolding_service.h"
@@ -49,8 +50,7 @@ void RoomProduction::OnResourcesUpdate() {
                                                    widgetData["is_full"] = state == TimerState::STATE_FINISHED;
                                                    onChanged();
                                                }};
-    timerObservation.Add({tracker, [timer = tracker.Get(), onState] { timer->RemoveStateObservation(onState); }});
-    tracker->ObserveState(onState, /*immediate=*/true);
+    TimerObservations::ObserveState(timerObservation, *tracker, onState, /*immediate=*/true);
 }
 
 void RoomProduction::TestCollectable() {

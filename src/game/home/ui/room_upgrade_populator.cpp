@@ -135,7 +135,6 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
 }
 
 void RoomUpgradePopulator::StopRuntimePopulating() {
-    observations.Clear();
     PrerequisiteService::RemoveObservation({this, &Self::Populate});
 }
 

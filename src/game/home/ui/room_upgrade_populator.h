@@ -3,7 +3,6 @@
 #include "foundation/localization/localized_string.h"
 #include "foundation/ui/actionable_button_state_handler.h"
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 
 namespace Nuvo {
 struct PrerequisiteSet;
@@ -80,7 +79,6 @@ private:
     /// Null at the highest level.
     Ref<BuildingStats> nextLevelBuildingStats;
     ActionableButtonStateHandler<NotUpgradableState> upgradeActionableButtonStateHandler;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

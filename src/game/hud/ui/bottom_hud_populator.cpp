@@ -27,6 +27,7 @@
 namespace Pellory {
 namespace {
 
+using Self = BottomHudPopulator;
 using Scenes = SceneTransitionController;
 
 /// Of several that run, the first counts.
@@ -88,7 +89,7 @@ void BottomHudPopulator::RuntimeInitialize() {
         marchItems.Add(ValueDictionary{{"roomy_thumbnail_img", Value()}});
 
     AddChatCallbacks();
-    AddCallback("on_store_clicked", &BottomHudPopulator::OnStoreClicked);
+    AddCallback("on_store_clicked", &Self::OnStoreClicked);
     AddCallback("on_realm_clicked", &OnRealmClicked);
     AddCallback("on_multisite_exit", &OnRealmClicked);
     AddCallback("on_back_to_site_clicked", &OnBackToHomeSiteClicked);
@@ -105,7 +106,6 @@ void BottomHudPopulator::DesignerInitialize() {
 }
 
 void BottomHudPopulator::StartRuntimePopulating() {
-    using Self = BottomHudPopulator;
     const auto follow = [this](void (Self::*update)(), auto&... sources) {
         (this->*update)();
         (observations.Observe(sources, {this, update}), ...);
@@ -126,7 +126,6 @@ void BottomHudPopulator::StartRuntimePopulating() {
 }
 
 void BottomHudPopulator::StopRuntimePopulating() {
-    observations.Clear();
     homeLayerObservation.Clear();
 }
 
@@ -179,8 +178,7 @@ void BottomHudPopulator::OnSceneChanged() {
 void BottomHudPopulator::StartHomeSceneLayerObservation() {
     homeLayerObservation.Clear();
     if (HomeSceneLayerManager* layers = HomeSceneLayerManager::TryInstance()) {
-        homeLayerObservation.Observe(layers->currentLayerObservable,
-                                     {this, &BottomHudPopulator::OnHomeSceneLayerChanged});
+        homeLayerObservation.Observe(layers->currentLayerObservable, {this, &Self::OnHomeSceneLayerChanged});
         OnHomeSceneLayerChanged();
     }
 }
@@ -221,8 +219,7 @@ void BottomHudPopulator::Show(std::string_view key, Value value) {
     SetDirty();
 }
 
-void BottomHudPopulator::Describe(Fields<BottomHudPopulator>& fields) {
-    using Self = BottomHudPopulator;
+void BottomHudPopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
         .Add("storeView", &Self::storeView)
         .Add("chatView", &Self::chatView)

@@ -52,7 +52,6 @@ private:
 
     /// The portraits of the first marches.
     ValueList marchItems;
-    ObservationSet observations;
     ObservationSet homeLayerObservation;
 };
 

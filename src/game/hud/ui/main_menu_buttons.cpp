@@ -3,6 +3,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/realm/model/realm_store.h"
 #include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/timers/timer_observations.h"
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/timers/timer_widget_populator.h"
 #include "game/services/unfolding/ui_unfolding_service.h"
@@ -87,7 +88,6 @@ void SecurityButtonChildPopulator::StartRuntimePopulating() {
 
 void SecurityButtonChildPopulator::StopRuntimePopulating() {
     timerObservation.Clear();
-    MainMenuOverlayButtonChildPopulator::StopRuntimePopulating();
 }
 
 void SecurityButtonChildPopulator::OnUserCityUpdate() {
@@ -102,11 +102,8 @@ void SecurityButtonChildPopulator::UpdateAndObserveShieldPreventionTimer() {
     const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(
         TimerType::SHIELD_PREVENTION_EXPIRY, UserStore::Instance().UserId());
     widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    if (!tracker)
-        return;
-    const ObserverCallback<TimerState> observer{this, [this](TimerState) { OnUserCityUpdate(); }};
-    tracker->ObserveState(observer);
-    timerObservation.Add([tracker, observer] { tracker->RemoveStateObservation(observer); });
+    if (tracker)
+        TimerObservations::ObserveState(timerObservation, *tracker, {this, [this](TimerState) { OnUserCityUpdate(); }});
 }
 
 } // namespace Pellory

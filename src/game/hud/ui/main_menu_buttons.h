@@ -15,12 +15,9 @@ protected:
     void RegisterCallbacks() override;
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
     /// Runs only when the feature has unfolded.
     virtual void PresentView();
-
-    ObservationSet observations;
 
 private:
     void OnUnfoldingUpdate();

@@ -1,40 +1,14 @@
 #include "game/hud/ui/main_menu_overlay_populator.h"
 
-#include "app/stores/base_auth_store.h"
-#include "foundation/localization/localized_string.h"
+#include "game/core/help/forum_utility.h"
 #include "game/core/help/helpshift_manager.h"
 #include "game/core/model/discord_setting.h"
-#include "game/core/model/pellory_config.h"
-#include "game/core/pellory_application.h"
 #include "game/core/stores/config_store.h"
 #include "game/social/groups/model/gift_state_store.h"
-#include "net/remote_client_configuration.h"
-#include "platform/device/url_opener.h"
-#include "platform/network/url.h"
-#include "runtime/clock.h"
+#include "platform/build_info.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-bool IsHttps(const std::string& address) {
-    const std::optional<Url> url = Url::TryParse(address);
-    return url && url->scheme == "https";
-}
-
-} // namespace
-
-void ForumUtility::OpenForum() {
-    const std::string token = BaseAuthStore::Instance().accessToken.value_or("");
-    const std::string& endpoint = PelloryConfig::Instance().ServerConfiguration()->forumEndpoint;
-    // The address carries the token, so it must neither travel in the clear nor be logged.
-    if (!ConfigStore::Config().forumEnabled || token.empty() || !IsHttps(endpoint))
-        return PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("Forum unavailable"));
-    const Clock& clock = Clock::Current();
-    const int secondsFromUtc = static_cast<int>(clock.UtcOffset(clock.UtcNow()).TotalSeconds());
-    UrlOpener::Open(Format("{0}?plover_authorization={1}&seconds_from_gmt={2}", endpoint,
-                           Url::EscapeData("Bearer id=" + token), std::to_string(secondsFromUtc)));
-}
 
 void MainMenuOverlayPopulator::SharedInitialize() {
     AddCallback("on_forum", &ForumUtility::OpenForum);

@@ -6,12 +6,6 @@ namespace Pellory {
 
 struct DiscordSetting;
 
-class ForumUtility {
-public:
-    /// In the browser, signed in as the player; or else an alert says that there is no forum.
-    static void OpenForum();
-};
-
 /// The menu behind the toolbar's last button. Most of its buttons have populators of their own.
 class MainMenuOverlayPopulator final : public ViewWidgetPopulator {
 public:

@@ -5,8 +5,8 @@
 #include "game/services/unfolding/unfolding_service.h"
 #include "game/services/unfolding/unfolding_store.h"
 #include "game/services/widgets/avatar_widget_populator.h"
-#include "game/social/groups/model/choose_gift_populator.h"
 #include "game/social/groups/model/gift_state_store.h"
+#include "game/social/groups/ui/choose_gift_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

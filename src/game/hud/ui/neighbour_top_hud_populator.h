@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -21,7 +20,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void PopulateGiftingAvailability();
@@ -35,7 +33,6 @@ private:
     Ref<HomeStoreNeighbourAdapter> homeStoreAdapter;
     Callback<> onLeave;
     bool isLevelDetailsShown = false;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

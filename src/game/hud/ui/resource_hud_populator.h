@@ -2,7 +2,6 @@
 
 #include "game/services/model/reward_type.h"
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -20,7 +19,6 @@ public:
 
 private:
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
     void OnAmountChange(int64_t oldAmount, int64_t newAmount);
     void PopulateRewards();
@@ -28,8 +26,6 @@ private:
     std::vector<RewardTypeIdPair> rewardsToDisplay;
     /// A longer list shows its pictures alone.
     int showAmountRewardLimit = 0;
-
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -29,6 +29,8 @@
 namespace Pellory {
 namespace {
 
+using Self = TopHudPopulator;
+
 /// Its amount is shown together with the "status" attribute.
 constexpr ResourceType statusResource = ResourceType::RES4;
 
@@ -69,8 +71,8 @@ std::string StatusChangeText(const Value& preview) {
 } // namespace
 
 void TopHudPopulator::RuntimeInitialize() {
-    AddCallback("on_avatar_clicked", &TopHudPopulator::OnAvatarClicked);
-    AddCallback("on_leaderboard_clicked", &TopHudPopulator::OnStatusClicked);
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_leaderboard_clicked", &Self::OnStatusClicked);
     widgetData["player_name"] = "";
     widgetData["power"] = 0;
     for (const ResourceType type : InventoryService::ResourceTypes())
@@ -98,8 +100,8 @@ void TopHudPopulator::StartRuntimePopulating() {
                                 {this, [this, type](const auto&, const auto&) { UpdateResource(type); }});
     }
     // Those who defend the home raise the protected caps.
-    observations.Observe(HeroStore::Instance().userHeroes, {this, &TopHudPopulator::UpdateAllResources});
-    observations.Observe(UserStore::Instance().observableGameUser, {this, &TopHudPopulator::OnUserUpdate});
+    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::UpdateAllResources});
+    observations.Observe(UserStore::Instance().observableGameUser, {this, &Self::OnUserUpdate});
     observations.ObserveKey(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS,
                             {this, [this](int, int) { OnPointsUpdated(); }});
     ObserveStatus();
@@ -170,7 +172,7 @@ void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {
 }
 
 void TopHudPopulator::PopulateLeaderboardUserInfo() {
-    LeaderboardAPI::GetUserStatusLeaderboard(false, {this, &TopHudPopulator::OnLeaderboardUserInfoSuccess},
+    LeaderboardAPI::GetUserStatusLeaderboard(false, {this, &Self::OnLeaderboardUserInfoSuccess},
                                              RemoteClientUtility::GetDefaultFailureCallback(), true);
 }
 
@@ -194,11 +196,11 @@ void TopHudPopulator::OnStatusClicked() {
     ViewManager::Instance().PresentView(leaderboardViewPair);
 }
 
-void TopHudPopulator::Describe(Fields<TopHudPopulator>& fields) {
+void TopHudPopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("rewardDetailView", &TopHudPopulator::rewardDetailPair)
-        .Add("profileView", &TopHudPopulator::avatarSelectionPair)
-        .Add("leaderboardView", &TopHudPopulator::leaderboardViewPair);
+        .Add("rewardDetailView", &Self::rewardDetailPair)
+        .Add("profileView", &Self::avatarSelectionPair)
+        .Add("leaderboardView", &Self::leaderboardViewPair);
 }
 
 } // namespace Pellory

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -17,7 +16,6 @@ public:
 private:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
     ValueDictionary BuildResource(ResourceType type) const;
     void ObserveStatus();
@@ -40,8 +38,6 @@ private:
     /// The player's profile.
     ViewLayerPair avatarSelectionPair;
     ViewLayerPair leaderboardViewPair;
-
-    ObservationSet observations;
 };
 
 } // namespace Pellory

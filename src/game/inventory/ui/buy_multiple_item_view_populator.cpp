@@ -10,6 +10,11 @@
 #include "ui/text/native_input_field.h"
 
 namespace Pellory {
+namespace {
+
+using Self = BuyMultipleItemViewPopulator;
+
+} // namespace
 
 ValueList BuyMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
                                                   const OnCompleted& onCompleted, int startingAmount) {
@@ -33,16 +38,16 @@ ValueList BuyMultipleItemViewPopulator::SetupArgsCovering(const InventoryItemDat
     return SetupArgs(entry, needed, onCompleted, needed);
 }
 
-void BuyMultipleItemViewPopulator::Describe(Fields<BuyMultipleItemViewPopulator>& fields) {
-    fields.Inherit<AmountPickerPopulator>().Add("inputField", &BuyMultipleItemViewPopulator::inputField);
+void BuyMultipleItemViewPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<AmountPickerPopulator>().Add("inputField", &Self::inputField);
 }
 
 void BuyMultipleItemViewPopulator::RuntimeInitialize() {
-    AddCallback("on_add", &BuyMultipleItemViewPopulator::OnAdd);
-    AddCallback("on_minus", &BuyMultipleItemViewPopulator::OnMinus);
-    AddCallback("on_input_changed", &BuyMultipleItemViewPopulator::OnInputChanged);
-    AddCallback("on_input_ended", &BuyMultipleItemViewPopulator::UpdateInputField);
-    AddCallback("on_buy", &BuyMultipleItemViewPopulator::OnConfirmBuyItems);
+    AddCallback("on_add", &Self::OnAdd);
+    AddCallback("on_minus", &Self::OnMinus);
+    AddCallback("on_input_changed", &Self::OnInputChanged);
+    AddCallback("on_input_ended", &Self::UpdateInputField);
+    AddCallback("on_buy", &Self::OnConfirmBuyItems);
 }
 
 void BuyMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
@@ -91,7 +96,7 @@ void BuyMultipleItemViewPopulator::OnInputChanged(const std::string& text) {
 void BuyMultipleItemViewPopulator::OnConfirmBuyItems() {
     if (!UIInventoryService::DisplayViewIfCostUnmet(Price()))
         InventoryItemDatumExtension::PurchaseWithPoints(itemDatum, static_cast<int>(currentAmount),
-                                                        {this, &BuyMultipleItemViewPopulator::OnPurchased});
+                                                        {this, &Self::OnPurchased});
 }
 
 void BuyMultipleItemViewPopulator::OnPurchased(const InventoryItemDatum& entry, int amount) {

@@ -15,8 +15,10 @@
 #include "game/research/ui/ui_requirement_service.h"
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/rewards/reward_service.h"
+#include "game/services/timers/timer_observations.h"
 #include "game/services/timers/timer_tracking_controller.h"
 #include "game/services/timers/timer_widget_populator.h"
+#include "game/services/ui/common_widget_data_factory.h"
 #include "game/services/ui/confirmation_popup_controller.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "game/store/video/rewarded_video_service.h"
@@ -141,9 +143,7 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
         ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(type));
     widgetData["timer_task_text"] = timerTypeTaskNames.Get(type).ToString() + " " + AssetInfoOf(*timer).name;
 
-    const ObserverCallback<TimerState> observer{this, &Self::OnTimerStateChanged};
-    observations.Add({timer, [tracker = timer.Get(), observer] { tracker->RemoveStateObservation(observer); }});
-    timer->ObserveState(observer, /*immediate=*/true);
+    TimerObservations::ObserveState(observations, *timer, {this, &Self::OnTimerStateChanged}, /*immediate=*/true);
 }
 
 void ContextualInventoryViewPopulator::PopulateCost() {
@@ -184,8 +184,7 @@ void ContextualInventoryViewPopulator::OnTimerStateChanged(TimerState state) {
 
 void ContextualInventoryViewPopulator::OnOwnedAmountChanged(int64_t, int64_t newAmount) {
     const int64_t required = Cost()->amount;
-    widgetData["cost_progress"] =
-        required < 1 ? 1.0f : Clamp01(static_cast<float>(newAmount) / static_cast<float>(required));
+    widgetData["cost_progress"] = Clamp01(CommonWidgetDataFactory::Progress(newAmount, required));
     widgetData["cost_progress_text"] =
         LocalizationUtility::FormatDecimal(newAmount) + " / " + LocalizationUtility::FormatDecimal(required);
     SetDirty();

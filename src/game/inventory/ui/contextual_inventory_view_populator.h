@@ -3,7 +3,6 @@
 #include "game/inventory/ui/item_list_view_populator.h"
 #include "game/services/model/timer_state.h"
 #include "game/services/model/timer_type.h"
-#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -32,7 +31,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     /// These two are null for another context.
@@ -74,7 +72,6 @@ private:
     DataSource dataDelegate;
     Ref<Object> context;
     Handle<SceneNode> requestingButtonTransform;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -5,7 +5,8 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/user_energy_extension.h"
 #include "game/services/model/reward_model_utility.h"
-#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_observations.h"
+#include "game/services/ui/common_widget_data_factory.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -30,7 +31,7 @@ ValueDictionary EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(const User
     return {
         {"name", kind ? Value(kind->name) : Value()},
         {"icon", IconOf(kind)},
-        {"progress", cap < 1 ? 1.0f : static_cast<float>(amount) / static_cast<float>(cap)},
+        {"progress", CommonWidgetDataFactory::Progress(amount, cap)},
         {"progress_text", formatProgress ? Value(formatProgress(amount, cap)) : Value()},
         {"is_energy", true},
         {"is_overcap", amount >= cap},
@@ -42,13 +43,8 @@ void EnergyWidgetPopulator::Describe(Fields<EnergyWidgetPopulator>& fields) {
 }
 
 void EnergyWidgetPopulator::StartRuntimePopulating() {
-    TimerTrackingController::Instance().ObserveTicks({this, &EnergyWidgetPopulator::OnEnergyUpdate});
+    TimerObservations::ObserveTicks(observations, {this, &EnergyWidgetPopulator::OnEnergyUpdate});
     OnEnergyUpdate();
-}
-
-void EnergyWidgetPopulator::StopRuntimePopulating() {
-    if (TimerTrackingController* timers = TimerTrackingController::TryInstance())
-        timers->RemoveTickObservation({this, &EnergyWidgetPopulator::OnEnergyUpdate});
 }
 
 void EnergyWidgetPopulator::OnEnergyUpdate() {

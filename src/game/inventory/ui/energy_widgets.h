@@ -24,7 +24,6 @@ public:
 
 protected:
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override;
 
     /// `energy` is null until the server has reported it.
     virtual void Populate(const Ref<UserEnergy>& energy) = 0;

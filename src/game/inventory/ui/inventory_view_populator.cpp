@@ -32,13 +32,6 @@ ValueDictionary Page(const ValueList& categoryTabs) {
     return {{"category_tabs", categoryTabs}, {"is_empty", categoryTabs.IsEmpty()}};
 }
 
-ValueDictionary CategoryTab(const std::string& title, const char* pageAddress, const ValueDictionary& content) {
-    return {{"category_tab_address", "UI/Layouts/Inventory/CategoryTab"},
-            {"category_tab_page_address", pageAddress},
-            {"tab_title", title},
-            {"tab_page_content", content}};
-}
-
 std::vector<Ref<InventoryCategory>> SortedCategories() {
     std::vector<Ref<InventoryCategory>> categories;
     for (const auto& [id, category] : TechTreeStore::Tables().inventoryCategories) {
@@ -56,8 +49,8 @@ ValueDictionary ItemCategoryTab(const InventoryCategory& category, bool buyMode)
             cells.Add(
                 InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, buyMode, !buyMode && entry.canUse));
     }
-    const ValueDictionary tab =
-        CategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage", {{"inventory_item_list", cells}});
+    const ValueDictionary tab = InventoryWidgetDataFactory::PopulateCategoryTab(
+        category.name, "UI/Layouts/Inventory/CategoryTabPage", {{"inventory_item_list", cells}});
     tab["is_empty"] = cells.IsEmpty();
     return tab;
 }
@@ -89,14 +82,10 @@ Dictionary<std::string, std::vector<Piece>> HeroFurnitureBySlotName() {
 
 ValueDictionary HeroFurniturePage() {
     const ValueList tabs;
-    for (auto [slotName, pieces] : HeroFurnitureBySlotName()) {
-        Sort(pieces,
-             [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
-        const ValueList cells;
-        for (const Piece& piece : pieces)
-            cells.Add(FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece));
-        tabs.Add(CategoryTab(slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage",
-                             {{"inventory_furniture_list", cells}}));
+    for (const auto& [slotName, pieces] : HeroFurnitureBySlotName()) {
+        const ValueList cells = FurnitureWidgetDataFactory::PopulateSortedPieces(pieces);
+        tabs.Add(InventoryWidgetDataFactory::PopulateCategoryTab(
+            slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage", {{"inventory_furniture_list", cells}}));
     }
     return Page(tabs);
 }

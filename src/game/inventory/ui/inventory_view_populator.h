@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/inventory/ui/item_list_view_populator.h"
-#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -14,7 +13,6 @@ public:
 protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void RefreshItems() override;
@@ -34,7 +32,6 @@ private:
     ViewLayerPair chooseRecycleViewPair;
 
     std::optional<int> currTabIndex;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -53,6 +53,14 @@ ValueDictionary InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(cons
     return cell;
 }
 
+ValueDictionary InventoryWidgetDataFactory::PopulateCategoryTab(const std::string& title, const char* pageAddress,
+                                                                const ValueDictionary& content) {
+    return {{"category_tab_address", "UI/Layouts/Inventory/CategoryTab"},
+            {"category_tab_page_address", pageAddress},
+            {"tab_title", title},
+            {"tab_page_content", content}};
+}
+
 void InventoryWidgetDataFactory::PopulateCounterUnitCard(const ValueDictionary& data, int itemId,
                                                          std::string_view valueTextKey, std::string_view hasValueKey) {
     PopulateEmptyCounterUnitCard(data, valueTextKey, hasValueKey);

@@ -10,6 +10,9 @@ struct InventoryItemDatum;
 class InventoryWidgetDataFactory {
 public:
     static ValueDictionary PopulateInventoryItemWidgetData(const InventoryItemDatum& entry, bool canBuy, bool canUse);
+    /// One of the inventory's lower tabs, with what its page shows.
+    static ValueDictionary PopulateCategoryTab(const std::string& title, const char* pageAddress,
+                                               const ValueDictionary& content);
 
     /// An item that the tables lack gets the empty card.
     static void PopulateCounterUnitCard(const ValueDictionary& data, int itemId,

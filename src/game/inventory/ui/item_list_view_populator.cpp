@@ -8,9 +8,13 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
 
-void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
-    using Self = ItemListViewPopulator;
+using Self = ItemListViewPopulator;
+
+} // namespace
+
+void ItemListViewPopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("itemSelectionView", &Self::itemSelectionView)
         .Add("buyItemSelectionView", &Self::buyItemSelectionView)
@@ -24,16 +28,16 @@ void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
 
 void ItemListViewPopulator::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
-    AddCallback("on_use", &ItemListViewPopulator::OnUseInventoryItem);
-    AddCallback("on_use_multi", &ItemListViewPopulator::OnUseInventoryItemMulti);
-    AddCallback("on_buy", &ItemListViewPopulator::OnBuyInventoryItem);
+    AddCallback("on_use", &Self::OnUseInventoryItem);
+    AddCallback("on_use_multi", &Self::OnUseInventoryItemMulti);
+    AddCallback("on_buy", &Self::OnBuyInventoryItem);
 }
 
 void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
     const int price = entry.pointsCost.value_or(0);
     const auto buy = [this, entry, price] {
         if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
-            InventoryItemDatumExtension::PurchaseWithPoints(entry, 1, {this, &ItemListViewPopulator::OnPurchased});
+            InventoryItemDatumExtension::PurchaseWithPoints(entry, 1, {this, &Self::OnPurchased});
     };
     ConfirmationPopupController::Instance().Show(confirmationTitle, Format(confirmationMessage, entry.name),
                                                  {this, buy}, confirmationContinueButtonText,

@@ -16,6 +16,8 @@
 namespace Pellory {
 namespace {
 
+using Self = ResearchDetailPopulator;
+
 Handle<RectTransform> CreateConnectorContainer(RecyclingScroller& scroller, std::string name) {
     const Handle<RectTransform> container = RectTransform::Create(std::move(name), &scroller.Underlay().Node());
     container->SetAnchors(AnchorPreset::TopLeft);
@@ -25,18 +27,17 @@ Handle<RectTransform> CreateConnectorContainer(RecyclingScroller& scroller, std:
 
 } // namespace
 
-void ResearchDetailPopulator::Describe(Fields<ResearchDetailPopulator>& fields) {
+void ResearchDetailPopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("columns", &ResearchDetailPopulator::columnCount)
-        .Add("headerCell", &ResearchDetailPopulator::headerCellIdentifier)
-        .Add("tileCell", &ResearchDetailPopulator::tileCellIdentifier)
-        .Add("scroller", &ResearchDetailPopulator::scroller)
-        .Add("lines", &ResearchDetailPopulator::connectionMapper);
+        .Add("columns", &Self::columnCount)
+        .Add("headerCell", &Self::headerCellIdentifier)
+        .Add("tileCell", &Self::tileCellIdentifier)
+        .Add("scroller", &Self::scroller)
+        .Add("lines", &Self::connectionMapper);
 }
 
 void ResearchDetailPopulator::RuntimeInitialize() {
-    widgetData["navigation_link_params"] = ValueDictionary();
-    AddCallback("on_tierup", &ResearchDetailPopulator::OnResearchUpgradeClick);
+    AddCallback("on_tierup", &Self::OnResearchUpgradeClick);
 }
 
 void ResearchDetailPopulator::StartRuntimePopulating() {
@@ -53,8 +54,7 @@ void ResearchDetailPopulator::StartRuntimePopulating() {
 }
 
 void ResearchDetailPopulator::StopRuntimePopulating() {
-    observations.Clear();
-    PrerequisiteService::RemoveObservation({this, &ResearchDetailPopulator::OnDataUpdate});
+    PrerequisiteService::RemoveObservation({this, &Self::OnDataUpdate});
     connectionMapper->Clean();
 }
 
@@ -63,7 +63,7 @@ ResearchTreeLayout ResearchDetailPopulator::Layout() const {
 }
 
 void ResearchDetailPopulator::ObserveStores() {
-    const ObserverCallback<> update{this, &ResearchDetailPopulator::OnDataUpdate};
+    const ObserverCallback<> update{this, &Self::OnDataUpdate};
     if (const Ref<RequirementCategory> record = RequirementTechTreeUtils::GetRequirementCategory(category))
         RequirementCategoryExtension::ObservePrerequisites(*record, update);
     for (const auto& [id, requirement] : RequirementTechTreeUtils::GetRequirementsByCategory(category))

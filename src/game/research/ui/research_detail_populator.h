@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 
 namespace Engine {
 class RecyclingScroller;
@@ -36,7 +35,6 @@ private:
     Ref<ResearchTreeConnectionMapper> connectionMapper;
 
     int category = 0;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

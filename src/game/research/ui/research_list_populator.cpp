@@ -20,6 +20,7 @@
 namespace Pellory {
 namespace {
 
+using Self = ResearchListPopulator;
 using UserData = RequirementUserDataUtils;
 
 ValueDictionary SlotCell(const Ref<Requirement>& requirement, const std::string& identifier) {
@@ -42,29 +43,28 @@ void ShowExtraSlotExpiry(const ValueDictionary& cell) {
 
 } // namespace
 
-void ResearchListPopulator::Describe(Fields<ResearchListPopulator>& fields) {
+void ResearchListPopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("title", &ResearchListPopulator::pageTitle)
-        .Add("recommendedCell", &ResearchListPopulator::recommendedCellIdentifier)
-        .Add("ongoingCell", &ResearchListPopulator::ongoingCellIdentifier)
-        .Add("categoryCell", &ResearchListPopulator::categoryCellIdentifier)
-        .Add("buySlotCell", &ResearchListPopulator::buySecondResearchSlotCellIdentifier)
-        .Add("categoryView", &ResearchListPopulator::researchDetailsPair);
+        .Add("title", &Self::pageTitle)
+        .Add("recommendedCell", &Self::recommendedCellIdentifier)
+        .Add("ongoingCell", &Self::ongoingCellIdentifier)
+        .Add("categoryCell", &Self::categoryCellIdentifier)
+        .Add("buySlotCell", &Self::buySecondResearchSlotCellIdentifier)
+        .Add("categoryView", &Self::researchDetailsPair);
 }
 
 void ResearchListPopulator::RuntimeInitialize() {
     widgetData["page_title"] = pageTitle.ToString();
-    widgetData["navigation_link_params"] = ValueDictionary();
-    AddCallback("on_detail", &ResearchListPopulator::OnResearchCategoryClick);
-    AddCallback("on_tierup", &ResearchListPopulator::OnResearchUpgradeClick);
-    AddCallback("on_speedup", &ResearchListPopulator::OnSpeedupButtonClick);
-    AddCallback("on_complete", &ResearchListPopulator::OnCompleteClicked);
-    AddCallback("on_request_help", &ResearchListPopulator::OnRequestHelpClicked);
-    AddCallback("on_buy", &ResearchListPopulator::OnBuyClicked);
+    AddCallback("on_detail", &Self::OnResearchCategoryClick);
+    AddCallback("on_tierup", &Self::OnResearchUpgradeClick);
+    AddCallback("on_speedup", &Self::OnSpeedupButtonClick);
+    AddCallback("on_complete", &Self::OnCompleteClicked);
+    AddCallback("on_request_help", &Self::OnRequestHelpClicked);
+    AddCallback("on_buy", &Self::OnBuyClicked);
 }
 
 void ResearchListPopulator::StartRuntimePopulating() {
-    const ObserverCallback<> update{this, &ResearchListPopulator::OnDataUpdate};
+    const ObserverCallback<> update{this, &Self::OnDataUpdate};
     observations.Observe(RequirementStore::Instance().researches, update);
     observations.Observe(RequirementStore::Instance().userRequirements, update);
     observations.Observe(HeroStore::Instance().userHeroes, update);

@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 #include "runtime/hash_set.h"
 #include "ui/views/view_layer_pair.h"
 
@@ -18,7 +17,6 @@ public:
 protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void OnDataUpdate();
@@ -45,7 +43,6 @@ private:
 
     /// The researches whose cells are leaving.
     HashSet<int> completing;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

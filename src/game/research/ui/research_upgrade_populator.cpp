@@ -17,10 +17,11 @@
 #include "game/services/ui/view_presentor_utility.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+using Self = ResearchUpgradePopulator;
 
 void AddSection(const ValueList& cells, const std::string& title) {
     cells.Add(CommonWidgetDataFactory::PopulateSectionHeaderCell({}, title));
@@ -41,8 +42,7 @@ ValueDictionary Tab(const LocalizedString& title, const char* page, const ValueD
 
 } // namespace
 
-void ResearchUpgradePopulator::Describe(Fields<ResearchUpgradePopulator>& fields) {
-    using Self = ResearchUpgradePopulator;
+void ResearchUpgradePopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
         .Add("upgradeHeaderCell", &Self::upgradeHeaderCellIdentifier)
         .Add("infoHeaderCell", &Self::infoHeaderCellIdentifier)
@@ -61,11 +61,11 @@ void ResearchUpgradePopulator::Describe(Fields<ResearchUpgradePopulator>& fields
 void ResearchUpgradePopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
     AddInfoCallbacks();
-    AddCallback("on_research", &ResearchUpgradePopulator::OnUpgradeButtonClick);
-    AddCallback("on_speedup", &ResearchUpgradePopulator::OnSpeedupButtonClick);
-    AddCallback("on_complete", &ResearchUpgradePopulator::OnCompleteClicked);
-    AddCallback("on_request_help", &ResearchUpgradePopulator::OnRequestHelpClicked);
-    AddCallback("present_view", &ResearchUpgradePopulator::OnPresentView);
+    AddCallback("on_research", &Self::OnUpgradeButtonClick);
+    AddCallback("on_speedup", &Self::OnSpeedupButtonClick);
+    AddCallback("on_complete", &Self::OnCompleteClicked);
+    AddCallback("on_request_help", &Self::OnRequestHelpClicked);
+    AddCallback("present_view", &Self::OnPresentView);
 }
 
 void ResearchUpgradePopulator::DesignerInitialize() {
@@ -74,12 +74,12 @@ void ResearchUpgradePopulator::DesignerInitialize() {
 }
 
 void ResearchUpgradePopulator::AddInfoCallbacks() {
-    AddCallback("on_show_tier_info", &ResearchUpgradePopulator::OnShowUpgradeInfoClick);
-    AddCallback("on_hide_tier_info", &ResearchUpgradePopulator::OnHideUpgradeInfoClick);
+    AddCallback("on_show_tier_info", &Self::OnShowUpgradeInfoClick);
+    AddCallback("on_hide_tier_info", &Self::OnHideUpgradeInfoClick);
 }
 
 void ResearchUpgradePopulator::StartRuntimePopulating() {
-    const ObserverCallback<> update{this, &ResearchUpgradePopulator::OnDataUpdate};
+    const ObserverCallback<> update{this, &Self::OnDataUpdate};
     observations.Observe(RequirementStore::Instance().researches, update);
     observations.Observe(ResourceStore::Instance().displayedResources, update);
     if (const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(researchId))
@@ -88,8 +88,7 @@ void ResearchUpgradePopulator::StartRuntimePopulating() {
 }
 
 void ResearchUpgradePopulator::StopRuntimePopulating() {
-    observations.Clear();
-    PrerequisiteService::RemoveObservation({this, &ResearchUpgradePopulator::OnDataUpdate});
+    PrerequisiteService::RemoveObservation({this, &Self::OnDataUpdate});
 }
 
 void ResearchUpgradePopulator::OnDataUpdate() {
@@ -211,10 +210,7 @@ void ResearchUpgradePopulator::OnRequestHelpClicked() {
 }
 
 void ResearchUpgradePopulator::OnPresentView(const ValueList& viewParams) {
-    if (const std::optional<std::string> layer = ViewPresentorUtility::GetLayerNameFromViewArgs(viewParams)) {
-        ViewManager::Instance().DismissAllViewsAboveLayer(*layer);
-        ViewPresentorUtility::PresentView(viewParams);
-    }
+    ViewPresentorUtility::PresentViewInFront(viewParams);
 }
 
 } // namespace Pellory

@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -62,7 +61,6 @@ private:
 
     int researchId = 0;
     ValueDictionary mainPageWidgetData;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

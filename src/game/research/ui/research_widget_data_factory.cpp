@@ -9,6 +9,7 @@
 #include "game/research/requirements/requirement_user_data_utils.h"
 #include "game/research/ui/attribute_widget_data_factory.h"
 #include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/ui/common_widget_data_factory.h"
 #include "runtime/text.h"
 
 namespace Pellory {
@@ -97,7 +98,7 @@ ValueDictionary ResearchWidgetDataFactory::PopulateResearchCategory(const ValueD
     data["description_text"] = category->description;
     data["completion_current_number"] = completed;
     data["completion_max_number"] = count;
-    data["completion_progress"] = count > 0 ? static_cast<float>(completed) / static_cast<float>(count) : 1.0f;
+    data["completion_progress"] = CommonWidgetDataFactory::Progress(completed, count);
     data["is_locked"] = !RequirementCategoryExtension::PrerequisitesMet(category);
     data["actionable_research_count"] =
         RequirementUserDataUtils::GetActionableRequirementCountInCategory(category->category);

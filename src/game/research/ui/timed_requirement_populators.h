@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 #include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
@@ -11,13 +10,10 @@ class ActiveTimedRequirementHudPopulator : public OnEnableWidgetPopulator {
 protected:
     void RuntimeInitialize() override { ShowHud(false); }
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void Refresh();
     void ShowHud(bool isShown);
-
-    ObservationSet observations;
 };
 
 /// Lists every timed grant that is running, with its bonuses.
@@ -28,12 +24,9 @@ public:
 
 protected:
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void Refresh();
-
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "game/services/badges/badge_controller.h"
 #include "game/services/timers/abstract_timer_tracker.h"
+#include "game/services/timers/timer_observations.h"
 #include "game/services/unfolding/unfolding_store.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
@@ -56,11 +57,9 @@ void AbstractBadgeDataSource::WatchUnfolding(const std::string& key) {
 void AbstractBadgeDataSource::WatchTimers(const std::vector<Ref<AbstractTimerTracker>>& trackers) {
     timerObservations.Clear();
     const ObserverCallback<TimerState> recount{this, [this](TimerState) { UpdateBadgeCount(); }};
-    for (const Handle<AbstractTimerTracker> tracker : trackers) {
-        if (!tracker)
-            continue;
-        tracker->ObserveState(recount);
-        timerObservations.Add({tracker, [tracker, recount] { tracker->RemoveStateObservation(recount); }});
+    for (const Ref<AbstractTimerTracker>& tracker : trackers) {
+        if (tracker)
+            TimerObservations::ObserveState(timerObservations, *tracker, recount);
     }
 }
 

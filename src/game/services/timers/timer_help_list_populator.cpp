@@ -4,6 +4,7 @@
 #include "game/services/timers/timer_display_setting.h"
 #include "game/services/timers/timer_service.h"
 #include "game/services/timers/timer_store.h"
+#include "game/services/ui/common_widget_data_factory.h"
 #include "game/services/widgets/avatar_widget_populator.h"
 #include "runtime/fields.h"
 
@@ -26,16 +27,9 @@ void TimerHelpListPopulator::RuntimeInitialize() {
 }
 
 void TimerHelpListPopulator::StartRuntimePopulating() {
-    TimerStore::Instance().userHelpRequests.Observe({this, &TimerHelpListPopulator::Refill});
-    TimerStore::Instance().groupHelpRequests.Observe({this, &TimerHelpListPopulator::Refill});
+    observations.Observe(TimerStore::Instance().userHelpRequests, {this, &TimerHelpListPopulator::Refill});
+    observations.Observe(TimerStore::Instance().groupHelpRequests, {this, &TimerHelpListPopulator::Refill});
     Refill();
-}
-
-void TimerHelpListPopulator::StopRuntimePopulating() {
-    if (TimerStore* store = TimerStore::TryInstance()) {
-        store->userHelpRequests.RemoveObservation({this, &TimerHelpListPopulator::Refill});
-        store->groupHelpRequests.RemoveObservation({this, &TimerHelpListPopulator::Refill});
-    }
 }
 
 void TimerHelpListPopulator::Refill() {
@@ -69,7 +63,7 @@ ValueDictionary TimerHelpListPopulator::RequestCell(const TimerHelpRequest& requ
             {"avatar", AvatarWidgetPopulator::PopulateWidgetData(request.avatarId)},
             {"upgrade_name", settings->GetTitle(request)},
             {"upgrade_description", settings->GetDescription(request)},
-            {"help_received_progress", cap > 0 ? static_cast<float>(received) / static_cast<float>(cap) : 1.0f},
+            {"help_received_progress", CommonWidgetDataFactory::Progress(received, cap)},
             {"help_received_number", received},
             {"help_received_cap", cap}};
 }

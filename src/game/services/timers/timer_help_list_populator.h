@@ -15,7 +15,6 @@ public:
 protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override;
 
 private:
     void Refill();

@@ -18,6 +18,7 @@
 namespace Pellory {
 namespace {
 
+using Self = TimerWidgetPopulator;
 using enum TimerState;
 
 constexpr const char* helpableColor = "#3C8DA0";
@@ -58,12 +59,12 @@ void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionar
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-void TimerWidgetPopulator::Describe(Fields<TimerWidgetPopulator>& fields) {
+void TimerWidgetPopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<ChildWidgetPopulator>()
-        .Add("useTokenView", &TimerWidgetPopulator::useTokenView)
-        .Add("timerSettings", &TimerWidgetPopulator::timerSettings)
-        .Add("completeText", &TimerWidgetPopulator::timerCompleteTextOverride)
-        .Add("invertProgress", &TimerWidgetPopulator::invertProgress);
+        .Add("useTokenView", &Self::useTokenView)
+        .Add("timerSettings", &Self::timerSettings)
+        .Add("completeText", &Self::timerCompleteTextOverride)
+        .Add("invertProgress", &Self::invertProgress);
 }
 
 void TimerWidgetPopulator::StartRuntimePopulating() {
@@ -94,7 +95,7 @@ void TimerWidgetPopulator::SetTicking(bool ticking) {
     TimerTrackingController* controller = TimerTrackingController::TryInstance();
     if (!controller)
         return;
-    const ObserverCallback<> onTick{this, &TimerWidgetPopulator::OnTimerTick};
+    const ObserverCallback<> onTick{this, &Self::OnTimerTick};
     controller->RemoveTickObservation(onTick);
     if (ticking)
         controller->ObserveTicks(onTick);
@@ -102,7 +103,7 @@ void TimerWidgetPopulator::SetTicking(bool ticking) {
 
 void TimerWidgetPopulator::TakeCallbacks(const Value& given) {
     callbacks.Clear();
-    AddCallback("on_use_token", &TimerWidgetPopulator::OnUseToken);
+    AddCallback("on_use_token", &Self::OnUseToken);
     for (const auto& [name, value] : given.AsOr<ValueDictionary>()) {
         if (const auto callback = value.AsOr<ViewCallback>())
             callbacks.Set(name, callback);

@@ -17,4 +17,8 @@ void CommonWidgetDataFactory::InjectCellIdentifier(const ValueList& dataList, co
     }
 }
 
+float CommonWidgetDataFactory::Progress(int64_t reached, int64_t goal) {
+    return goal > 0 ? static_cast<float>(reached) / static_cast<float>(goal) : 1.0f;
+}
+
 } // namespace Pellory

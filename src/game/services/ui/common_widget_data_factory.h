@@ -14,6 +14,9 @@ public:
                                                      const std::string& cellIdentifier = DEFAULT_HEADER_CELL);
     /// Skips the items that are not dictionaries.
     static void InjectCellIdentifier(const ValueList& dataList, const std::string& cellIdentifier);
+
+    /// For a bar. It may exceed 1, and is 1 when there is nothing to reach.
+    static float Progress(int64_t reached, int64_t goal);
 };
 
 } // namespace Pellory

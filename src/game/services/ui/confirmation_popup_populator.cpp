@@ -1,6 +1,6 @@
 #include "game/services/ui/confirmation_popup_populator.h"
 
-#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_observations.h"
 
 namespace Pellory {
 
@@ -27,13 +27,8 @@ void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
 
 void ConfirmationPopupPopulator::StartRuntimePopulating() {
     if (getImageDescription)
-        TimerTrackingController::Instance().ObserveTicks({this, &ConfirmationPopupPopulator::OnTick});
+        TimerObservations::ObserveTicks(observations, {this, &ConfirmationPopupPopulator::OnTick});
     PopupPopulator::StartRuntimePopulating();
-}
-
-void ConfirmationPopupPopulator::StopRuntimePopulating() {
-    if (TimerTrackingController* timers = TimerTrackingController::TryInstance())
-        timers->RemoveTickObservation({this, &ConfirmationPopupPopulator::OnTick});
 }
 
 void ConfirmationPopupPopulator::Answer(Completion<> action) {

@@ -32,7 +32,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override;
 
 private:
     void Answer(Completion<> action);

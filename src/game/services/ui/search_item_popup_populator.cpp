@@ -5,6 +5,11 @@
 #include "runtime/text.h"
 
 namespace Pellory {
+namespace {
+
+using Self = SearchItemPopupPopulator;
+
+} // namespace
 
 ValueList SearchItemPopupPopulator::BuildArgs(const std::string& title, const std::string& description,
                                               const ConfirmCallback& onConfirm) {
@@ -22,8 +27,8 @@ void SearchItemPopupPopulator::ClearInputField() {
     inputField->SetText("");
 }
 
-void SearchItemPopupPopulator::Describe(Fields<SearchItemPopupPopulator>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("inputField", &SearchItemPopupPopulator::inputField);
+void SearchItemPopupPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("inputField", &Self::inputField);
 }
 
 void SearchItemPopupPopulator::RuntimeSetup(const ValueList& args) {
@@ -34,16 +39,16 @@ void SearchItemPopupPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void SearchItemPopupPopulator::OnEnable() {
-    inputField->onSubmit.Add({this, &SearchItemPopupPopulator::OnSubmitInputField});
-    inputField->onValueChanged.Add({this, &SearchItemPopupPopulator::OnInputFieldChanged});
+    inputField->onSubmit.Add({this, &Self::OnSubmitInputField});
+    inputField->onValueChanged.Add({this, &Self::OnInputFieldChanged});
     UpdateClearButtonVisibility();
 }
 
 void SearchItemPopupPopulator::OnDisable() {
     if (!inputField)
         return;
-    inputField->onSubmit.Remove({this, &SearchItemPopupPopulator::OnSubmitInputField});
-    inputField->onValueChanged.Remove({this, &SearchItemPopupPopulator::OnInputFieldChanged});
+    inputField->onSubmit.Remove({this, &Self::OnSubmitInputField});
+    inputField->onValueChanged.Remove({this, &Self::OnInputFieldChanged});
 }
 
 void SearchItemPopupPopulator::UpdateClearButtonVisibility() {

@@ -52,6 +52,13 @@ void ViewPresentorUtility::PresentView(const std::optional<ValueList>& viewParam
         ViewManager::Instance().PresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1), ViewArguments(*viewParams));
 }
 
+void ViewPresentorUtility::PresentViewInFront(const ValueList& viewParams) {
+    if (const std::optional<std::string> layer = GetLayerNameFromViewArgs(viewParams)) {
+        ViewManager::Instance().DismissAllViewsAboveLayer(*layer);
+        PresentView(viewParams);
+    }
+}
+
 void ViewPresentorUtility::RefreshTopOrPresentView(const std::optional<ValueList>& viewParams) {
     if (HasArguments(viewParams, 2, "RefreshTopOrPresentView", viewParamsForm))
         ViewManager::Instance().RefreshTopOrPresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1),

@@ -17,6 +17,8 @@ public:
     static std::optional<std::string> GetLayerNameFromViewArgs(const std::optional<ValueList>& viewParams);
 
     static void PresentView(const std::optional<ValueList>& viewParams);
+    /// First dismisses the views of the layers above its own, which would cover it.
+    static void PresentViewInFront(const ValueList& viewParams);
     static void RefreshTopOrPresentView(const std::optional<ValueList>& viewParams);
 
     // These take the name of a layer or a group.

@@ -34,7 +34,7 @@ protected:
     virtual void DesignerInitialize();
     /// Takes what the subclass's `BuildArgs` made; again, just before the stop, when the view is refreshed.
     virtual void RuntimeSetup(const ValueList& /*args*/) {}
-    /// Observe the stores and fill `widgetData` here.
+    /// Observe the stores through `observations`, and fill `widgetData`, here.
     virtual void StartRuntimePopulating() {}
     virtual void StopRuntimePopulating() {}
 

@@ -2,8 +2,8 @@
 
 #include "engine/text/text.h"
 #include "foundation/logging/logging.h"
+#include "game/core/help/forum_utility.h"
 #include "game/core/model/pellory_config.h"
-#include "game/hud/ui/main_menu_overlay_populator.h"
 #include "net/remote_client_configuration.h"
 #include "platform/device/url_opener.h"
 #include "runtime/fields.h"

@@ -5,34 +5,39 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+using Self = ScrollToStartGridWidgetPopulator;
+
+} // namespace
 
 void ScrollToStartGridWidgetPopulator::StartPopulating() {
     ChildWidgetPopulator::StartPopulating();
-    scroller->View().onValueChanged.Add({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
+    scroller->View().onValueChanged.Add({this, &Self::OnScrolled});
     OnScrolled({});
 }
 
 void ScrollToStartGridWidgetPopulator::StopPopulating() {
     if (scroller)
-        scroller->View().onValueChanged.Remove({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
+        scroller->View().onValueChanged.Remove({this, &Self::OnScrolled});
     ChildWidgetPopulator::StopPopulating();
 }
 
-void ScrollToStartGridWidgetPopulator::Describe(Fields<ScrollToStartGridWidgetPopulator>& fields) {
+void ScrollToStartGridWidgetPopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<ChildWidgetPopulator>()
-        .Add("threshold", &ScrollToStartGridWidgetPopulator::awayFromStartThreshold)
-        .Add("ease", &ScrollToStartGridWidgetPopulator::scrollTweenType)
-        .Add("seconds", &ScrollToStartGridWidgetPopulator::scrollTweenTime)
-        .Add("scroller", &ScrollToStartGridWidgetPopulator::scroller)
-        .Add("button", &ScrollToStartGridWidgetPopulator::scrollToStartButton);
+        .Add("threshold", &Self::awayFromStartThreshold)
+        .Add("ease", &Self::scrollTweenType)
+        .Add("seconds", &Self::scrollTweenTime)
+        .Add("scroller", &Self::scroller)
+        .Add("button", &Self::scrollToStartButton);
 }
 
 void ScrollToStartGridWidgetPopulator::RegisterCallbacks() {
-    AddCallback("on_scroll_to_start", &ScrollToStartGridWidgetPopulator::OnScrollToStart);
+    AddCallback("on_scroll_to_start", &Self::OnScrollToStart);
 }
 
 void ScrollToStartGridWidgetPopulator::RuntimeInitialize() {
-    AddCallback("on_after_reload", &ScrollToStartGridWidgetPopulator::OnAfterGridWidgetReload);
+    AddCallback("on_after_reload", &Self::OnAfterGridWidgetReload);
 }
 
 void ScrollToStartGridWidgetPopulator::OnScrolled(Vector2) {

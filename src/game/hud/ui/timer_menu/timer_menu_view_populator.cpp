@@ -11,12 +11,17 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+using Self = TimerMenuViewPopulator;
+
+} // namespace
 
 void TimerMenuViewPopulator::RuntimeInitialize() {
-    AddCallback("on_complete_clicked", &TimerMenuViewPopulator::OnCompleteClicked);
-    AddCallback("on_request_help_clicked", &TimerMenuViewPopulator::OnRequestHelpClicked);
-    AddCallback("on_speedup_with_rewarded_video", &TimerMenuViewPopulator::OnSpeedupWithRewardedVideo);
-    AddCallback("on_refresh_with_rewarded_video", &TimerMenuViewPopulator::OnRefreshWithRewardedVideo);
+    AddCallback("on_complete_clicked", &Self::OnCompleteClicked);
+    AddCallback("on_request_help_clicked", &Self::OnRequestHelpClicked);
+    AddCallback("on_speedup_with_rewarded_video", &Self::OnSpeedupWithRewardedVideo);
+    AddCallback("on_refresh_with_rewarded_video", &Self::OnRefreshWithRewardedVideo);
 }
 
 void TimerMenuViewPopulator::StartRuntimePopulating() {
@@ -24,7 +29,7 @@ void TimerMenuViewPopulator::StartRuntimePopulating() {
     widgetData["timer_cell_list"] = timerCellDataList;
     timerMenuCellPopulationHelpers = CreateHelpers();
     for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers)
-        helper->StartObserving({this, &TimerMenuViewPopulator::OnCellUpdate});
+        helper->StartObserving({this, &Self::OnCellUpdate});
 }
 
 void TimerMenuViewPopulator::StopRuntimePopulating() {
@@ -123,8 +128,7 @@ void TimerMenuViewPopulator::OnRefreshWithRewardedVideo(TimerType timerType) {
     }
 }
 
-void TimerMenuViewPopulator::Describe(Fields<TimerMenuViewPopulator>& fields) {
-    using Self = TimerMenuViewPopulator;
+void TimerMenuViewPopulator::Describe(Fields<Self>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
         .Add("rewardedVideoDisplaySetting", &Self::rewardedVideoDisplaySetting)
         .Add("construction", &Self::constructionTimerMenuCellProperties)

@@ -3,7 +3,6 @@
 #include "foundation/localization/localized_string.h"
 #include "game/services/model/cloneable_reward.h"
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -23,7 +22,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void Refresh(int64_t oldOwned, int64_t owned);
@@ -38,7 +36,6 @@ private:
     int64_t amount = 0;
     bool fromConsumptionCheck = false;
     bool fromStore = false;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -6,9 +6,8 @@
 #include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "game/services/rewards/reward_service.h"
 #include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
-#include "game/services/timers/timer_tracking_controller.h"
+#include "game/services/timers/timer_observations.h"
 #include "game/services/ui/view_presentor_utility.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 
@@ -44,10 +43,7 @@ void RewardDetailViewPopulator::Populate() {
 }
 
 void RewardDetailViewPopulator::OnDeepLink(const ValueList& viewParams) {
-    if (const std::optional<std::string> layer = ViewPresentorUtility::GetLayerNameFromViewArgs(viewParams)) {
-        ViewManager::Instance().DismissAllViewsAboveLayer(*layer);
-        ViewPresentorUtility::PresentView(viewParams);
-    }
+    ViewPresentorUtility::PresentViewInFront(viewParams);
 }
 
 ValueDictionary RewardRefreshCountdownChildPopulator::PopulateWidgetData(RewardType rewardType, int rewardId) {
@@ -66,13 +62,7 @@ void RewardRefreshCountdownChildPopulator::OnBaseDictionaryChangeFromParent(cons
 void RewardRefreshCountdownChildPopulator::StartPopulating() {
     ChildWidgetPopulator::StartPopulating();
     if (!useDesignerData)
-        TimerTrackingController::Instance().ObserveTicks({this, &RewardRefreshCountdownChildPopulator::Populate});
-}
-
-void RewardRefreshCountdownChildPopulator::StopPopulating() {
-    ChildWidgetPopulator::StopPopulating();
-    if (TimerTrackingController* timers = TimerTrackingController::TryInstance())
-        timers->RemoveTickObservation({this, &RewardRefreshCountdownChildPopulator::Populate});
+        TimerObservations::ObserveTicks(observations, {this, &RewardRefreshCountdownChildPopulator::Populate});
 }
 
 void RewardRefreshCountdownChildPopulator::Populate() {

@@ -2,7 +2,6 @@
 
 #include "game/services/model/cloneable_reward.h"
 #include "game/services/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 #include "ui/widgets/child_widget_populator.h"
 
 namespace Pellory {
@@ -13,7 +12,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     void Populate();
@@ -24,7 +22,6 @@ private:
     bool showOwnedCount = false;
     std::optional<int64_t> amount;
     Ref<ICloneableRewardInfo> reward;
-    ObservationSet observations;
 };
 
 /// Counts down to the next unit of a reward that regenerates, which only energy does.
@@ -38,7 +35,6 @@ public:
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
     void StartPopulating() override;
-    void StopPopulating() override;
 
 private:
     void Populate();

@@ -10,6 +10,7 @@
 #include "game/services/model/cloneable_reward_extensions.h"
 #include "game/services/model/reward_description.h"
 #include "game/services/rewards/reward_service.h"
+#include "game/services/ui/common_widget_data_factory.h"
 #include "game/services/ui/pellory_view_constants.h"
 
 namespace Pellory {
@@ -122,7 +123,7 @@ Cell RewardDetailWidgetDataFactory::PopulateCost(const ValueDictionary& data, co
     data["cost_owned_amount_number"] = owned;
     data["cost_owned_amount_text"] = LocalizationUtility::FormatDecimal(owned, NameOfNumber::k_KILO, true);
     data["cost_progress_amount_text"] = Format("{0} / {1}", owned, required);
-    data["cost_progress_amount"] = required > 0 ? static_cast<float>(owned) / static_cast<float>(required) : 1.0f;
+    data["cost_progress_amount"] = CommonWidgetDataFactory::Progress(owned, required);
     data["cost_item_rarity"] = ICloneableRewardInfoExtensions::GetRarity(cost);
     data["is_enough"] = owned >= required;
     data["present_view_params"] = ViewLayerPairExtension::ToViewParams(

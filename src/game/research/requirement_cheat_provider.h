@@ -12,8 +12,8 @@ public:
     int SortOrder() const override { return 100; }
 
 private:
-    void ChooseResearch(const std::string& command, const std::string& argument,
-                        Completion<void(const std::string&)> onCommandUpdated);
+    void ChooseResearch(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
+    static std::vector<std::string> SearchOptions();
 };
 
 } // namespace Pellory

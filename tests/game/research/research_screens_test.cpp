@@ -2,7 +2,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "game/research/attributes/attribute_view_extensions.h"
 #include "game/research/model/requirement.h"
-#include "game/research/requirements/requirement_cheat_provider.h"
+#include "game/research/requirement_cheat_provider.h"
 #include "game/research/ui/attribute_widget_data_factory.h"
 #include "game/research/ui/prerequisite_widget_data_factory.h"
 #include "game/research/ui/tree/research_tree_layout.h"
@@ -11,6 +11,7 @@
 #include "observation/prerequisites/prerequisite_set.h"
 #include "runtime/codec.h"
 #include "runtime/text.h"
+#include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/widgets/widget_model.h"
 
@@ -59,11 +60,7 @@ protected:
         Receive(ValueDictionary{{"user_requirements", ValueDictionary{{ToText(id), held}}}});
     }
 
-    void Run(int id, int seconds) {
-        const ValueDictionary research{
-            {"research_id", id}, {"level", 1}, {"start_date", Now() - 10}, {"completion_date", Now() + seconds}};
-        Receive(ValueDictionary{{"research", research}});
-    }
+    void Run(int id, int seconds) { Receive(Answers::Research(id, seconds, 10)); }
 
     size_t LitSegments() {
         const auto rects = player.Find("Tree").GetComponentsInChildren<RectTransform>();
@@ -202,8 +199,7 @@ TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
             player.Tap("Go to Research");
             EXPECT_TRUE(player.Sees("Locked")) << "research itself is still folded";
         }
-        ViewManager::Instance().DismissAllNavigableViews();
-        player.Settle();
+        CloseAllViews();
     }
     EXPECT_THAT(UntakenCalls(), ElementsAre());
 }

@@ -14,6 +14,7 @@
 #include "game/services/ui/search_item_popup_populator.h"
 #include "runtime/json.h"
 #include "runtime/text.h"
+#include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/widgets/widget_model.h"
 
@@ -42,11 +43,9 @@ protected:
     static int ModalCount() { return ViewManager::Instance().GetViewCountInLayer("modal"); }
 
     void HavePoints(int points) {
-        Receive(ValueDictionary{{"bank_account", ValueDictionary{{"points", points}, {"version", ++bankVersion}}}});
+        Receive(Answers::Points(points));
         player.Settle();
     }
-
-    int bankVersion = 0;
 };
 
 TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {

@@ -1,0 +1,30 @@
+#include "tests/game/harness/answers.h"
+
+#include "game/core/stores/time_sync_store.h"
+
+namespace Pellory {
+
+ValueDictionary Answers::Land(int landId, int level, std::optional<int> buildingId) {
+    const ValueDictionary land{{"land_id", landId},
+                               {"state", 600},
+                               {"building_id", buildingId.value_or(landId)},
+                               {"building_level", level},
+                               {"row_version", level}};
+    return {{"user_lands", ValueDictionary{{std::to_string(landId), land}}}};
+}
+
+ValueDictionary Answers::Points(int points) {
+    static int version = 0;
+    return {{"bank_account", ValueDictionary{{"points", points}, {"version", ++version}}}};
+}
+
+ValueDictionary Answers::Research(int researchId, int secondsLeft, int secondsSpent) {
+    const auto now = static_cast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
+    const ValueDictionary research{{"research_id", researchId},
+                                   {"level", 1},
+                                   {"start_date", now - secondsSpent},
+                                   {"completion_date", now + secondsLeft}};
+    return {{"research", research}};
+}
+
+} // namespace Pellory
