@@ -3,19 +3,26 @@
 #include "game/core/stores/time_sync_store.h"
 
 namespace Pellory {
+namespace {
+
+int NextVersion() {
+    static int version = 0;
+    return ++version;
+}
+
+} // namespace
 
 ValueDictionary Answers::Land(int landId, int level, std::optional<int> buildingId) {
     const ValueDictionary land{{"land_id", landId},
                                {"state", 600},
                                {"building_id", buildingId.value_or(landId)},
                                {"building_level", level},
-                               {"row_version", level}};
+                               {"row_version", NextVersion()}};
     return {{"user_lands", ValueDictionary{{std::to_string(landId), land}}}};
 }
 
 ValueDictionary Answers::Points(int points) {
-    static int version = 0;
-    return {{"bank_account", ValueDictionary{{"points", points}, {"version", ++version}}}};
+    return {{"bank_account", ValueDictionary{{"points", points}, {"version", NextVersion()}}}};
 }
 
 ValueDictionary Answers::Research(int researchId, int secondsLeft, int secondsSpent) {
