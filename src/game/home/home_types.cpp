@@ -2,6 +2,7 @@
 
 #include "engine/data/type_registry.h"
 #include "game/characters/flat_figure.h"
+#include "game/characters/interior_character_facing_direction.h"
 #include "game/home/agents/home_agent_manager.h"
 #include "game/home/scene/home_scene_types.h"
 #include "game/home/ui/home_badges.h"
@@ -12,7 +13,10 @@ namespace Pellory {
 void RegisterHomeTypes(TypeRegistry& registry) {
     RegisterHomeSceneTypes(registry);
     RegisterHomeUiTypes(registry);
-    registry.Add<HomeAgentManager>().Add<HomeCharacterAgent>().Add<FlatFigure>();
+    registry.Add<HomeAgentManager>()
+        .Add<HomeCharacterAgent>()
+        .Add<FlatFigure>()
+        .Add<InteriorCharacterFacingDirection>();
     registry.Add<ConstructionTimerMenuButtonBadgeDataSource>().Add<UpgradableRoomBadgeDataSource>();
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/stores/base_store.h"
 #include "observation/observable_dictionary.h"
+#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -21,6 +22,11 @@ public:
     /// Returns the key's present value; the callback hears only of later ones.
     Value Observe(std::string_view key, const Observer& callback) {
         observableDictionary.ObserveKey(key, callback);
+        return observableDictionary.Get(key);
+    }
+    /// The same, until `observations` is cleared.
+    Value Observe(ObservationSet& observations, const std::string& key, const Observer& callback) {
+        observations.ObserveKey(observableDictionary, key, callback);
         return observableDictionary.Get(key);
     }
     void RemoveObserver(std::string_view key, const Observer& callback) {

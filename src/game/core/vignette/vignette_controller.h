@@ -21,14 +21,14 @@ public:
     /// A material with this colour is tinted by it, rather than dimmed with the world.
     static constexpr const char* GLOBAL_COLOR_PROPERTY = Material::sceneTintProperty;
 
-    // The world
+    // These three dim the world around one object.
 
     /// Cross-fades from the object that has the focus.
     void Focus(const SceneNode& target);
     void InstantFocus(const SceneNode& target);
     void Unfocus();
 
-    // Within the focused object; without one these do nothing.
+    // These three work within the focused object, and do nothing without one.
 
     /// Dims all but what is at or beneath a node of that name.
     void FocusOnLocal(const std::string& name);
@@ -36,7 +36,7 @@ public:
     void UnfocusFromLocal();
     void ShowLocalHighlight(const Handle<Renderer>& highlightRenderer, bool pulsate);
 
-    // The interface
+    // The rest dim the interface around a circle.
 
     /// Does nothing for a node without a rectangle or a canvas.
     void FocusObject(const SceneNode& target);

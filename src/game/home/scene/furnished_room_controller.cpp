@@ -21,14 +21,13 @@ void FurnishedRoomController::ObserveHomeEvents(std::optional<int> landId) {
     homeEvents.Clear();
     if (!landId)
         return;
-    const auto observe = [this](const std::string& key, const ObserverStore::Observer& observer) {
-        ObserverStore& store = ObserverStore::Instance();
-        store.Observe(key, observer);
-        homeEvents.Add({&store, [&store, key, observer] { store.RemoveObserver(key, observer); }});
-    };
-    observe(HomeEvent::GetShowRoomEventName(*landId), {this, &FurnishedRoomController::OnShowRoomEvent});
-    observe(HomeEvent::GetSelectFurnitureSlotEventName(*landId), {this, &FurnishedRoomController::SelectFurnitureSlot});
-    observe(HomeEvent::GetHideFurnitureSlotEventName(*landId), {this, &FurnishedRoomController::HideFurnitureSlot});
+    ObserverStore& store = ObserverStore::Instance();
+    store.Observe(homeEvents, HomeEvent::GetShowRoomEventName(*landId),
+                  {this, &FurnishedRoomController::OnShowRoomEvent});
+    store.Observe(homeEvents, HomeEvent::GetSelectFurnitureSlotEventName(*landId),
+                  {this, &FurnishedRoomController::SelectFurnitureSlot});
+    store.Observe(homeEvents, HomeEvent::GetHideFurnitureSlotEventName(*landId),
+                  {this, &FurnishedRoomController::HideFurnitureSlot});
 }
 
 void FurnishedRoomController::OnShowRoomEvent(const Value&, const Value& data) {

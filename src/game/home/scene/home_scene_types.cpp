@@ -13,7 +13,6 @@
 #include "game/home/scene/home_scene_controller.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
-#include "game/home/scene/interior_character_facing_direction.h"
 #include "game/home/scene/main_room_controller.h"
 #include "game/home/scene/room_layout.h"
 #include "game/home/scene/roomy_room_controller.h"
@@ -51,9 +50,7 @@ void RegisterHomeSceneTypes(TypeRegistry& registry) {
     registry.Add<FurnitureSlotController>().Add<FurnitureSlotAssetController>().Scheme("standee:", &CreateStandee);
     registry.Add<FurnitureSlotSettings>().Wire(&FurnitureSlotSettings::Wire);
     registry.Add<HomeLoader>().Add<LandController>().Add<FurnitureController>();
-    registry.Add<HomeAnalyticsController>()
-        .Add<CanvasRazezeBackgroundController>()
-        .Add<InteriorCharacterFacingDirection>();
+    registry.Add<HomeAnalyticsController>().Add<CanvasRazezeBackgroundController>();
 }
 
 } // namespace Pellory

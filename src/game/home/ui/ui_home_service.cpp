@@ -32,7 +32,7 @@ void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
         onTransitionComplete();
 }
 
-RemoteFailureCallback<> Alert(RemoteFailureCallback<> then = {}) {
+RemoteFailureCallback<> Alerting(RemoteFailureCallback<> then = {}) {
     return PelloryApplication::GetPlayerFacingFailureCallback(std::move(then));
 }
 
@@ -102,27 +102,27 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
         return;
     CityAPI::StartBuildingConstruction(
         landId, land->buildingId.value_or(-1), land->buildingLevel.value_or(0) + 1, true,
-        [successCallback](const Value&) { successCallback(); }, Alert(std::move(failureCallback)), true);
+        [successCallback](const Value&) { successCallback(); }, Alerting(std::move(failureCallback)), true);
 }
 
 void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
     if (ConstructionTimer(landId))
-        CityAPI::SpeedupBuildingConstruction(landId, Fanfare(onSuccess), Alert(), true);
+        CityAPI::SpeedupBuildingConstruction(landId, Fanfare(onSuccess), Alerting(), true);
 }
 
 void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess) {
     if (const auto timer = ConstructionTimer(landId))
         CityAPI::SpeedupBuildingConstructionRewardedVideo(ticketId, landId, timer->FinishTime(), Fanfare(onSuccess),
-                                                          Alert(), false);
+                                                          Alerting(), false);
 }
 
 void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, RemoteFailureCallback<> onFailure) {
     if (CityStore::Instance().userConstructions.Contains(landId))
-        CityAPI::CompleteBuildingConstruction(landId, Fanfare(onSuccess), Alert(std::move(onFailure)), true);
+        CityAPI::CompleteBuildingConstruction(landId, Fanfare(onSuccess), Alerting(std::move(onFailure)), true);
 }
 
 void UIHomeService::RequestHelpForConstruction(int landId) {
-    TimerAPI::RequestTimerHelps(ConstructionTimer(landId), {}, Alert(), true);
+    TimerAPI::RequestTimerHelps(ConstructionTimer(landId), {}, Alerting(), true);
 }
 
 Completion<> UIHomeService::UpgradeReveal(int landId, const Handle<SceneNode>& origin) {
@@ -136,14 +136,14 @@ Completion<> UIHomeService::UpgradeReveal(int landId, const Handle<SceneNode>& o
 }
 
 void UIHomeService::StartLandExploration(int landId) {
-    CityAPI::StartLandExploration(landId, false, {}, Alert(), true);
+    CityAPI::StartLandExploration(landId, false, {}, Alerting(), true);
 }
 
 void UIHomeService::SpeedupLandExploration(const AbstractTimerTracker& tracker) {
     if (tracker.State() == TimerState::STATE_CLEANED ||
         UIInventoryService::DisplayViewIfPointsUnmet(tracker.GetSpeedupPrice()))
         return;
-    CityAPI::SpeedupLandExploration(tracker.Id(), {}, Alert(), true);
+    CityAPI::SpeedupLandExploration(tracker.Id(), {}, Alerting(), true);
 }
 
 } // namespace Pellory

@@ -123,9 +123,7 @@ void TopHudPopulator::ObserveFurniturePreview() {
     const std::string key = UIEquipmentService::GetGlobalEquipmentInstancePreviewKey();
     const ObserverStore::Observer observer{
         this, [this](const Value&, const Value& preview) { OnFurniturePreviewUpdated(preview); }};
-    ObserverStore& store = ObserverStore::Instance();
-    OnFurniturePreviewUpdated(store.Observe(key, observer));
-    observations.Add({&store, [&store, key, observer] { store.RemoveObserver(key, observer); }});
+    OnFurniturePreviewUpdated(ObserverStore::Instance().Observe(observations, key, observer));
 }
 
 void TopHudPopulator::UpdateResource(ResourceType type) {

@@ -35,10 +35,6 @@ Vector3 RandomPointIn(const RectTransform& area, float depth) {
     return {random.Range(corners[0].x, corners[2].x), random.Range(corners[0].y, corners[2].y), depth};
 }
 
-Vector3 Towards(Vector3 from, Vector3 to, float share) {
-    return from + (to - from) * share;
-}
-
 /// Calls `step` once a frame with the share of the duration that has passed, up to the first that reaches 1.
 Routine EachFrame(float duration, std::function<void(float)> step) {
     const double start = Time::GameTime();
@@ -204,10 +200,10 @@ Routine RewardBurstController::AnimateLastCollectReward(RewardType rewardType, i
 Routine RewardBurstController::Scatter(const std::vector<Flyer>& flyers) const {
     return EachFrame(resourceBurstDuration, [this, &flyers](float share) {
         for (const Flyer& flyer : flyers) {
-            flyer.node->SetPosition(
-                Towards(flyer.startPosition, flyer.scatteredPosition, resourceBurstCurve.Evaluate(share)));
-            flyer.node->SetLocalScale(
-                Towards(flyer.startScale, resourceBurstTargetScale, resourceBurstScaleCurve.Evaluate(share)));
+            flyer.node->SetPosition(Vector3::LerpUnclamped(flyer.startPosition, flyer.scatteredPosition,
+                                                           resourceBurstCurve.Evaluate(share)));
+            flyer.node->SetLocalScale(Vector3::LerpUnclamped(flyer.startScale, resourceBurstTargetScale,
+                                                             resourceBurstScaleCurve.Evaluate(share)));
         }
     });
 }
@@ -219,8 +215,8 @@ Routine RewardBurstController::FlyTo(const std::vector<Flyer>& flyers, Handle<Sc
         if (target)
             destination = target->Position();
         for (const Flyer& flyer : flyers) {
-            const Vector3 from = Towards(flyer.startPosition, flyer.scatteredPosition, reached);
-            flyer.node->SetPosition(Towards(from, destination, resourceMoveCurve.Evaluate(share)));
+            const Vector3 from = Vector3::LerpUnclamped(flyer.startPosition, flyer.scatteredPosition, reached);
+            flyer.node->SetPosition(Vector3::LerpUnclamped(from, destination, resourceMoveCurve.Evaluate(share)));
         }
     });
 }

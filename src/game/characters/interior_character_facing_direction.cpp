@@ -1,4 +1,4 @@
-#include "game/home/scene/interior_character_facing_direction.h"
+#include "game/characters/interior_character_facing_direction.h"
 
 #include "runtime/fields.h"
 
