@@ -1,5 +1,6 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/services/unfolding/unfolding_service.h"
+#include "runtime/format.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -19,6 +20,25 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
         player.Settle();
         EXPECT_EQ(player.Find("Lit").Parent()->Name(), button);
     }
+
+    for (const auto& [counter, owned] : {std::pair{"Points", "Owned: 200"}, {"Resource 4", "Owned: 0"}}) {
+        player.Tap(counter);
+        player.SaveScreenshot(Format("hud_{0}", counter));
+        EXPECT_TRUE(player.Sees(owned) && !player.Sees("Protection Details")) << counter;
+        player.Tap("Close");
+    }
+    player.Tap("2k");
+    player.SaveScreenshot("hud_coins");
+    EXPECT_TRUE(player.Sees("Pays for nearly everything.") && player.Sees("3k"));
+    player.Tap("Get More");
+    player.TapInCell("Purse of Coins", "Use");
+    player.WaitFor("2,500 / 3,000");
+    player.PressBack();
+    player.WaitFor("Owned: 2,500");
+    player.Tap("Protection Details");
+    EXPECT_TRUE(player.Sees("3000"));
+    player.PressBack();
+    player.PressBack();
 
     player.Tap("Store");
     EXPECT_TRUE(player.Sees("Coming Soon"));

@@ -9,6 +9,8 @@
 #include "game/inventory/ui/energy_widgets.h"
 #include "game/inventory/ui/inventory_view_populator.h"
 #include "game/inventory/ui/item_description_view_widget_populator.h"
+#include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
+#include "game/inventory/ui/reward_with_cap_detail_populator.h"
 #include "game/inventory/ui/use_multiple_item_view_populator.h"
 
 namespace Pellory {
@@ -20,6 +22,9 @@ void RegisterInventoryTypes(TypeRegistry& registry) {
         .Add<ContextualInventoryViewPopulator>()
         .Add<ItemDescriptionViewWidgetPopulator>();
     registry.Add<UseMultipleItemViewPopulator>().Add<BuyMultipleItemViewPopulator>();
+    registry.Add<RewardWithCapDetailPopulator>()
+        .Add<ProtectedCapDetailPopulator>()
+        .Add<RewardCapDetailBubblePopulator>();
 }
 
 } // namespace Pellory

@@ -19,11 +19,11 @@ int64_t LessOffset(int64_t amount, int offsetAmount) {
 }
 
 float QueryProtectedCap(const char* rewardType, int rewardId, const ValueDictionary& context,
-                        const AttributeSourceFilter& sourceFilter) {
+                        const AttributeSourceFilter& sourceFilter, const AttributeSources& injected = {}) {
     const ValueDictionary fullContext{{"reward_type", rewardType}, {"reward_id", rewardId}};
     for (const auto& [key, value] : context)
         fullContext.Set(key, value);
-    return AttributeService::Query(PelloryAttributeGroups::PROTECTED_CAP, 0, fullContext, sourceFilter);
+    return AttributeService::Query(PelloryAttributeGroups::PROTECTED_CAP, 0, fullContext, sourceFilter, injected);
 }
 
 Ref<UserEnergy> HeldEnergy(int energyType) {
@@ -154,7 +154,13 @@ int64_t ResourceRewardDetailFactory::GetOwnedAmount(int rewardId, int offsetAmou
 
 float ResourceRewardDetailFactory::GetProtectedCap(int rewardId, const ValueDictionary& context,
                                                    const AttributeSourceFilter& sourceFilterFn) const {
-    return QueryProtectedCap("resource", rewardId, context, sourceFilterFn);
+    return GetProtectedCapWith({}, rewardId, context, sourceFilterFn);
+}
+
+float ResourceRewardDetailFactory::GetProtectedCapWith(const AttributeSources& injected, int rewardId,
+                                                       const ValueDictionary& context,
+                                                       const AttributeSourceFilter& sourceFilterFn) {
+    return QueryProtectedCap("resource", rewardId, context, sourceFilterFn, injected);
 }
 
 bool ResourceRewardDetailFactory::IsLootable(int rewardId) const {

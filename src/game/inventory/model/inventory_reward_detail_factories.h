@@ -58,6 +58,10 @@ public:
                           const AttributeSourceFilter& sourceFilterFn) const override;
     bool IsLootable(int rewardId) const override;
     Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
+
+    /// `GetProtectedCap`, counting sources that the player does not hold too.
+    static float GetProtectedCapWith(const AttributeSources& injected, int rewardId, const ValueDictionary& context,
+                                     const AttributeSourceFilter& sourceFilterFn);
 };
 
 /// Points, whatever the id.

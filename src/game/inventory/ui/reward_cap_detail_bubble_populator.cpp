@@ -1,0 +1,58 @@
+#include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/services/rewards/reward_service.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+const LocalizedString UNKNOWN_REWARD("Unknown Reward");
+
+} // namespace
+
+ValueList RewardCapDetailBubblePopulator::BuildArgs(Vector3 worldPosition, RewardType rewardType, int rewardId,
+                                                    int64_t amount, const ValueDictionary& protectedCapContext,
+                                                    const AttributeSourceFilter& sourceFilterFn) {
+    return {worldPosition, rewardType, rewardId, amount, protectedCapContext, Value::Box(sourceFilterFn)};
+}
+
+void RewardCapDetailBubblePopulator::Describe(Fields<RewardCapDetailBubblePopulator>& fields) {
+    fields.Inherit<BubblePopoverWidgetPopulator>()
+        .Add("protectedDescriptionFormat", &RewardCapDetailBubblePopulator::protectedDescriptionFormat)
+        .Add("overcapDescriptionFormat", &RewardCapDetailBubblePopulator::overcapDescriptionFormat);
+}
+
+void RewardCapDetailBubblePopulator::RuntimeSetup(const ValueList& args) {
+    BubblePopoverWidgetPopulator::RuntimeSetup(args);
+    rewardType = args[1].As<RewardType>();
+    rewardId = args[2].As<int>();
+    amount = args[3].As<int64_t>();
+    protectedCapContext = args[4].AsOr<ValueDictionary>();
+    sourceFilterFn = args[5].AsOr<AttributeSourceFilter>();
+}
+
+void RewardCapDetailBubblePopulator::PopulateReward() {
+    const IRewardDetailFactory* factory =
+        RewardService::HasDetailFactory(rewardType) ? &RewardService::GetRewardTypeDetailFactory(rewardType) : nullptr;
+    const std::optional<Reward::Detail> detail = factory ? factory->GetDetail(rewardId) : std::nullopt;
+    const std::string name = detail ? detail->name : UNKNOWN_REWARD.ToString();
+    const bool isLootable = factory && factory->IsLootable(rewardId);
+    const float cap = isLootable ? factory->GetProtectedCap(rewardId, protectedCapContext, sourceFilterFn) : 0;
+    const bool isOvercap = isLootable && cap < static_cast<float>(amount);
+
+    widgetData["is_lootable"] = isLootable;
+    if (isLootable)
+        widgetData["reward_protected_cap_number"] = cap;
+    widgetData["is_reward_overcap"] = isOvercap;
+    widgetData["reward_amount_number"] = amount;
+    widgetData["description_text"] =
+        isOvercap ? Format(overcapDescriptionFormat, name,
+                           LocalizationUtility::FormatDecimal(amount - SaturatingCast<int64_t>(cap)))
+                  : Format(protectedDescriptionFormat, name);
+    SetDirty();
+}
+
+} // namespace Pellory

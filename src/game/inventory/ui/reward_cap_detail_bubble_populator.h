@@ -1,0 +1,37 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/research/model/attribute_source.h"
+#include "game/services/model/cloneable_reward.h"
+#include "game/services/ui/bubble_popover_widget_populator.h"
+
+namespace Pellory {
+
+/// Says of an entry of a march's loot whether it is protected, or how much of it is in danger.
+class RewardCapDetailBubblePopulator : public BubblePopoverWidgetPopulator {
+public:
+    static ValueList BuildArgs(Vector3 worldPosition, RewardType rewardType, int rewardId, int64_t amount,
+                               const ValueDictionary& protectedCapContext, const AttributeSourceFilter& sourceFilterFn);
+
+    static void Describe(Fields<RewardCapDetailBubblePopulator>& fields);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override { PopulateReward(); }
+
+private:
+    void PopulateReward();
+
+    /// Takes the reward's name.
+    LocalizedString protectedDescriptionFormat{"{0} is protected from drama"};
+    /// Takes the name, and the amount above the cap.
+    LocalizedString overcapDescriptionFormat{"{1} {0} in danger!"};
+
+    RewardType rewardType = RewardType::NONE;
+    int rewardId = 0;
+    int64_t amount = 0;
+    ValueDictionary protectedCapContext;
+    AttributeSourceFilter sourceFilterFn;
+};
+
+} // namespace Pellory

@@ -1,0 +1,263 @@
+#include "game/inventory/ui/reward_with_cap_detail_populator.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "engine/text/text.h"
+#include "foundation/localization/localization_utility.h"
+#include "game/core/model/other_user.h"
+#include "game/core/pellory_application.h"
+#include "game/heroes/model/hero_attribute_utils.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/model/skill_attribute.h"
+#include "game/heroes/model/skill_extension.h"
+#include "game/inventory/model/inventory_reward_detail_factories.h"
+#include "game/inventory/model/resource_utility.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/world_api.h"
+#include "game/services/rewards/reward_service.h"
+#include "game/services/rewards/ui/reward_detail_view_populator.h"
+#include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
+#include "game/services/unfolding/ui_unfolding_service.h"
+#include "game/services/unfolding/unfolding_service.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RewardWithCapDetailPopulator;
+
+std::vector<int> ReinforcersOf(const Site& city) {
+    std::vector<int> userIds;
+    for (const Ref<March>& march : RealmService::GetMarchesToSite(city.Key(), {}, {Intent::DEFENSIVE_REINFORCE})) {
+        if (march->ownerUserId)
+            userIds.push_back(*march->ownerUserId);
+    }
+    return userIds;
+}
+
+/// Adds what the hero's skills grant to a city that it reinforces.
+void AddSupport(AttributeSources& sources, const UserHeroShallow& hero) {
+    constexpr auto source = AttributeSourceType::SOURCE_TYPE_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL;
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(hero.heroType, hero.heroTier)) {
+        const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
+        if (!level)
+            continue;
+        const auto granted =
+            SkillLevelExtension::GetAttributes(*level, &SkillAttributeExtension::IsValidSkillAttribute, source);
+        for (const auto& [name, amount] : granted.value_or(AttributeValues()))
+            sources[AttributeSourceKey(source, hero.heroType)][name] += amount;
+    }
+}
+
+std::string WholeNumberText(float value) {
+    return LocalizationUtility::FormatDouble(RoundToInt(value), true, false);
+}
+
+} // namespace
+
+ValueList RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount,
+                                                  bool showOwnedCount, const ViewLayerPair* viewLayerPair,
+                                                  bool showInventory,
+                                                  const std::optional<ValueDictionary>& protectedCapContext) {
+    const ValueList args = RewardModelUtility::BuildRewardDetailArgs(rewardType, rewardId, amount, showOwnedCount,
+                                                                     viewLayerPair, showInventory, protectedCapContext);
+    args.Items().pop_back();
+    return args;
+}
+
+void RewardWithCapDetailPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("protectedCapPointer1", &Self::protectedCapPointer1)
+        .Add("protectedCapPointer2", &Self::protectedCapPointer2)
+        .Add("protectedCapPointer3", &Self::protectedCapPointer3)
+        .Add("storeDialog", &Self::storeDialog)
+        .Add("protectedCapInfoDialog", &Self::protectedCapInfoDialog);
+}
+
+void RewardWithCapDetailPopulator::RuntimeInitialize() {
+    AddCallback("on_get_more", &Self::OnGetMore);
+    AddCallback("open_protected_cap_detail", &Self::OpenProtectedCapDetail);
+}
+
+void RewardWithCapDetailPopulator::RuntimeSetup(const ValueList& args) {
+    rewardType = args[0].As<RewardType>();
+    rewardId = args[1].As<int>();
+    showOwnedCount = args[2].As<bool>();
+    amount = args.Get(3).TryAs<int64_t>();
+    shouldShowGetMore = args.Get(4).AsOr(false);
+    protectedCapContext = args.Get(5).AsOr<ValueDictionary>();
+}
+
+void RewardWithCapDetailPopulator::StartRuntimePopulating() {
+    RegisterObservers();
+    if (rewardType == RewardType::RESOURCE && !hasRequestFailed)
+        RequestReinforcerHeroes();
+    PopulateStaticReward();
+    PopulateRewardAmountAndCap();
+    PopulateCountdown();
+}
+
+const IRewardDetailFactory& RewardWithCapDetailPopulator::Factory() const {
+    return RewardService::GetRewardTypeDetailFactory(rewardType);
+}
+
+void RewardWithCapDetailPopulator::RegisterObservers() {
+    observations.Add(RewardService::AddObservationOnAmountChangeSafe(Reward(rewardType, rewardId, 0),
+                                                                     {this, &Self::OnAmountChange}));
+    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::PopulateRewardAmountAndCap});
+}
+
+void RewardWithCapDetailPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) {
+    // Energy compares with a second ago, so a late tick reports no change although there was one.
+    if (oldAmount != newAmount || newAmount != widgetData.Get("owned_amount_number").TryAs<int64_t>())
+        PopulateRewardAmountAndCap();
+}
+
+void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
+    const Ref<Site> city = RealmStore::Instance().UserCitySite();
+    const std::vector<int> userIds = city ? ReinforcersOf(*city) : std::vector<int>();
+    // They may have left while another popup covered this one.
+    if (userIds.empty())
+        return reinforcerHeroShallowStats.Clear();
+    const auto onFailure = [this](const Value&, const std::string&) { hasRequestFailed = true; };
+    WorldAPI::GetUserHeroesAtLocation(userIds, city->objectType, city->objectId, {this, &Self::OnOtherUserInfoReceived},
+                                      PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}),
+                                      /*retry=*/false);
+}
+
+void RewardWithCapDetailPopulator::OnOtherUserInfoReceived(const Ref<OtherUsersHeroesInfo>& info) {
+    if (IsDestroyed() || !info)
+        return;
+    reinforcerHeroShallowStats = info->otherUsersHeroesShallowStats;
+    PopulateRewardAmountAndCap();
+}
+
+void RewardWithCapDetailPopulator::PopulateStaticReward() {
+    widgetData["is_get_more_visible"] = shouldShowGetMore;
+    widgetData["is_lootable"] = Factory().IsLootable(rewardId);
+    widgetData["has_owned_cap"] = Factory().GetOwnedCap(rewardId, 0) > 0;
+    if (rewardType == RewardType::RESOURCE)
+        widgetData.At("navigation_link_params").As<ValueDictionary>()["resource_type"] =
+            ResourceUtility::GetNavigationLinkValue(static_cast<ResourceType>(rewardId));
+}
+
+void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
+    if (!RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(widgetData, rewardType, rewardId, amount,
+                                                                  showOwnedCount, protectedCapContext,
+                                                                  HeroService::GetDefendingHeroSourceFilterFn()))
+        return DismissView();
+    if (Factory().IsLootable(rewardId) && Factory().GetOwnedCap(rewardId, 0) < 1)
+        PopulateProtectedCaps();
+    SetDirty();
+}
+
+void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
+    permanentCap = Factory().GetProtectedCap(rewardId, protectedCapContext,
+                                             HeroAttributeUtils::GetAttributeSourceFilterFnMany({}));
+    capWithDefenderSlotHeroes = GetProtectedCapWithDefenders();
+    capWithDefenderSlotAndReinforcerHeroes = GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution();
+
+    const auto owned = static_cast<float>(Factory().GetOwnedAmount(rewardId, 0));
+    const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
+    widgetData["is_reward_overcap"] = fullCap < owned;
+    widgetData["reward_cap_number"] = fullCap;
+    widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, owned));
+    widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, owned));
+    widgetData["reward_cap_progress_3"] = ShareOfBar(std::min(fullCap, owned));
+    PositionPointers();
+}
+
+void RewardWithCapDetailPopulator::PopulateCountdown() {
+    const bool canRefresh = rewardType == RewardType::ENERGY;
+    widgetData["can_refresh"] = canRefresh;
+    if (canRefresh)
+        widgetData["refresh_countdown"] =
+            RewardRefreshCountdownChildPopulator::PopulateWidgetData(rewardType, rewardId);
+}
+
+void RewardWithCapDetailPopulator::PositionPointers() const {
+    const float defendersCap = capWithDefenderSlotHeroes;
+    const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
+    if (permanentCap != defendersCap && defendersCap != fullCap) {
+        PositionPointer(*protectedCapPointer1, permanentCap);
+        PositionPointer(*protectedCapPointer2, defendersCap);
+        PositionPointer(*protectedCapPointer3, fullCap);
+    } else {
+        PositionPointer(*protectedCapPointer1, std::nullopt);
+        PositionPointer(*protectedCapPointer2, fullCap != permanentCap ? std::optional(fullCap) : std::nullopt);
+        PositionPointer(*protectedCapPointer3, permanentCap);
+    }
+}
+
+void RewardWithCapDetailPopulator::PositionPointer(Text& pointer, std::optional<float> value) const {
+    pointer.Node().SetActive(value.has_value());
+    if (!value)
+        return;
+    pointer.SetText(LocalizationUtility::FormatDouble(*value, true, true));
+    const Vector2 anchor(ShareOfBar(*value), 0.5f);
+    pointer.GetRectTransform().SetAnchors(anchor, anchor);
+    pointer.GetRectTransform().SetAnchoredPosition({0, 0});
+}
+
+float RewardWithCapDetailPopulator::ShareOfBar(float value) const {
+    return value / std::max(capWithDefenderSlotAndReinforcerHeroes, 1.0f);
+}
+
+float RewardWithCapDetailPopulator::GetProtectedCapWithDefenders() const {
+    return Factory().GetProtectedCap(rewardId, protectedCapContext, HeroService::GetDefendingHeroSourceFilterFn());
+}
+
+float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution() const {
+    AttributeSources support;
+    for (const auto& [userId, heroes] : reinforcerHeroShallowStats) {
+        if (!heroes.empty() && heroes.front())
+            AddSupport(support, *heroes.front());
+    }
+    // Only resources have reinforcers, and a lootable item must not be given a resource's cap.
+    if (support.IsEmpty())
+        return GetProtectedCapWithDefenders();
+    return ResourceRewardDetailFactory::GetProtectedCapWith(support, rewardId, protectedCapContext,
+                                                            HeroService::GetDefendingHeroSourceFilterFn());
+}
+
+void RewardWithCapDetailPopulator::OpenProtectedCapDetail() {
+    ViewManager::Instance().PresentView(
+        protectedCapInfoDialog,
+        ProtectedCapDetailPopulator::BuildArgs(permanentCap, capWithDefenderSlotHeroes - permanentCap,
+                                               capWithDefenderSlotAndReinforcerHeroes - capWithDefenderSlotHeroes));
+}
+
+void RewardWithCapDetailPopulator::OnGetMore() {
+    if (rewardType == RewardType::RESOURCE || rewardType == RewardType::ENERGY) {
+        const int64_t cap = rewardType == RewardType::RESOURCE ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
+                                                               : Factory().GetOwnedCap(rewardId, 0);
+        UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap);
+    } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
+        ViewManager::Instance().PresentView(storeDialog);
+        ViewManager::Instance().DismissAllViewsAboveLayer(storeDialog.layerName);
+    }
+}
+
+ValueList ProtectedCapDetailPopulator::BuildArgs(float permanentCap, float defendersPart, float reinforcersPart) {
+    return {permanentCap, defendersPart, reinforcersPart};
+}
+
+void ProtectedCapDetailPopulator::RuntimeSetup(const ValueList& args) {
+    baseCap = args[0].As<float>();
+    baseAndDefendersCap = args[1].As<float>();
+    fullCap = args[2].As<float>();
+}
+
+void ProtectedCapDetailPopulator::StartRuntimePopulating() {
+    widgetData["base_cap"] = WholeNumberText(baseCap);
+    widgetData["base_and_defenders_cap"] = WholeNumberText(baseAndDefendersCap);
+    widgetData["full_cap"] = WholeNumberText(fullCap);
+    SetDirty();
+}
+
+} // namespace Pellory
