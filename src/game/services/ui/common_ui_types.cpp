@@ -18,7 +18,10 @@
 namespace Pellory {
 
 void RegisterCommonUiTypes(TypeRegistry& registry) {
-    registry.Add<ViewWidgetPopulator>().Wire(&ViewWidgetPopulator::Wire);
+    registry.Add<ViewWidgetPopulator>()
+        .Wire(&ViewWidgetPopulator::Wire)
+        .Method("StartViewPopulating", &ViewWidgetPopulator::StartViewPopulating)
+        .Method("StopViewPopulating", &ViewWidgetPopulator::StopViewPopulating);
     registry.Add<SubviewWidgetPopulator>().Wire(&SubviewWidgetPopulator::Wire);
     registry.Add<TabMetricsViewPopulator>()
         .Add<BubblePopoverWidgetPopulator>()
