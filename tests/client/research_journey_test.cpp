@@ -123,7 +123,7 @@ TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
     closeWhileInFlight("game/requirement/complete_research/", "Complete");
     AwaitLevel(studyHabits, 1);
 
-    ViewManager::Instance().PresentView(upgrade, "modal", {powerTools});
+    ViewManager::Instance().PresentView(upgrade, "sub_dialog", {powerTools});
     player.WaitFor("Start");
     Start(powerTools);
     player.Tap("Speed Up");

@@ -81,7 +81,8 @@ TEST_F(InventoryScreens, ACheckExplainsOnlyTheFirstThingThatIsShort) {
         SCOPED_TRACE(shown ? shown : "met");
         EXPECT_EQ(check(), shown != nullptr);
         player.Settle();
-        EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("modal"), shown ? 1 : 0);
+        const ViewManager& views = ViewManager::Instance();
+        EXPECT_EQ(views.GetViewCountInLayer("modal") + views.GetViewCountInLayer("cost"), shown ? 1 : 0);
         EXPECT_TRUE(!shown || player.Sees(shown));
         CloseAllViews();
     }

@@ -24,7 +24,7 @@ using testing::ElementsAre;
 
 const ViewLayerPair listView{"Research/ResearchListDialog", "dialog"};
 const ViewLayerPair treeView{"Research/ResearchCategoryDialog", "sub_dialog"};
-const ViewLayerPair upgradeView{"Research/ResearchTierupPopup", "modal"};
+const ViewLayerPair upgradeView{"Research/ResearchTierupPopup", "sub_dialog"};
 
 /// For each cell, the texts of those keys that it has.
 std::vector<std::string> Lines(const ValueList& cells, std::initializer_list<const char*> keys) {
@@ -292,7 +292,7 @@ TEST_F(ResearchScreensTest, ATimedSlotIsShownUntilItRunsOut) {
     Present({"Stats", "dialog"});
     player.Tap("Active Boost");
     EXPECT_TRUE(player.Sees("Borrowed Desk"));
-    EXPECT_TRUE(player.Sees("Research Desks"));
+    EXPECT_TRUE(player.Sees("Extra Desks"));
     player.SaveScreenshot("research_boosts");
     player.Advance(31);
     EXPECT_FALSE(player.Sees("Borrowed Desk"));

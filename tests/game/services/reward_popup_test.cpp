@@ -95,7 +95,7 @@ TEST_F(RewardPopupTest, TheCostDetailFollowsTheHoldingAndLeadsToMore) {
     HavePoints(1500);
     EXPECT_TRUE(player.Sees("Gems"));
     player.Tap("Get More");
-    EXPECT_EQ(ModalCount(), 0);
+    EXPECT_FALSE(player.Sees("Get More"));
     EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("dialog"), 1);
 
     Present(Views().viewCostDetailPopup, CostDetailViewPopulator::BuildArgs(ITEM, 999, 1, false, true));
@@ -104,6 +104,8 @@ TEST_F(RewardPopupTest, TheCostDetailFollowsTheHoldingAndLeadsToMore) {
     Present(Views().viewCostDetailPopup, {RESOURCE, 1, 500});
     player.Tap("Get More");
     player.WaitForView(Views().viewContextualInventoryPopup.viewAddress);
+    player.PressBack();
+    EXPECT_FALSE(player.Sees("Get More"));
 }
 
 TEST_F(RewardPopupTest, TheRewardDetailFollowsTheHoldingAndItsLink) {
