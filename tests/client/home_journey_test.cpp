@@ -62,6 +62,7 @@ TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
 
     player.input.Tap(PointOf("Rose Bedroom"));
     AwaitText("to unlock more razeze rooms!");
+    EXPECT_TRUE(player.Sees("Close"));
     player.Tap("Go");
     player.WaitForView("Home/RoomUpgradePopup");
     EXPECT_EQ(Floor(), 0);
