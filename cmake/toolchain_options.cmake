@@ -26,5 +26,6 @@ add_link_options(-fuse-ld=lld-19 -Wl,--as-needed)
 
 if(PELLORY_SANITIZERS)
   add_compile_options(-fsanitize=${PELLORY_SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
-  add_link_options(-fsanitize=${PELLORY_SANITIZERS})
+  # Every test is a process of its own, and relocating the sanitizers' tables took much of its start.
+  add_link_options(-fsanitize=${PELLORY_SANITIZERS} -no-pie)
 endif()
