@@ -1,5 +1,4 @@
 #include "localserver/features/features.h"
-#include "localserver/game/production.h"
 #include "localserver/game/rules.h"
 #include "localserver/game/timer.h"
 #include "localserver/game/wallet.h"
@@ -64,29 +63,18 @@ void OpenBedrooms(const Household& household) {
     }
 }
 
-void Finish(const Call& call, const Household& household, const Timer& construction) {
+void RaiseRoom(Call& call, const Household& household, const Timer& construction) {
     const ValueDictionary land = LandOf(call, household);
     const int level = construction.Level();
     land["building_level"] = level;
     const Value stats = World::Row("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));
     if (const auto requirementId = stats.Get("level_requirement_id").TryAs<int>())
         Grant(household, {RewardType::Requirement, *requirementId, level});
-    construction.End();
     OpenBedrooms(household);
-    UpdateProduction(household);
 }
 
-void CompleteConstruction(Call& call, Household& household) {
-    const Timer construction = ConstructionOf(call, household);
-    construction.RequireDue();
-    Finish(call, household, construction);
-}
-
-void FinishWithPoints(Call& call, Household& household) {
-    const Timer construction = ConstructionOf(call, household);
-    construction.PayOff();
-    Finish(call, household, construction);
-}
+constexpr CompletionCalls completion{"game/city/complete_building_construction/",
+                                     "game/city/speedup_building_construction/", ConstructionOf, RaiseRoom};
 
 void SpeedUpWithTokens(Call& call, Household& household) {
     ConstructionOf(call, household).ShortenWithTokens(call);
@@ -133,8 +121,7 @@ void UnassignHero(Call& call, Household& household) {
 
 void AddHome(Routes& routes) {
     AddGameCall(routes, "game/city/start_building_construction/", StartConstruction);
-    AddGameCall(routes, "game/city/complete_building_construction/", CompleteConstruction);
-    AddGameCall(routes, "game/city/speedup_building_construction/", FinishWithPoints);
+    completion.AddTo(routes);
     AddGameCall(routes, "game/city/speedup_building_construction_token/", SpeedUpWithTokens);
     AddGameCall(routes, "game/city/poll_land/", PollLand);
     AddGameCall(routes, "game/hero/assign_hero", AssignHero);

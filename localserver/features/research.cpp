@@ -1,5 +1,4 @@
 #include "localserver/features/features.h"
-#include "localserver/game/production.h"
 #include "localserver/game/rules.h"
 #include "localserver/game/timer.h"
 #include "localserver/game/wallet.h"
@@ -56,41 +55,29 @@ Timer ResearchOf(const Call& call, const Household& household) {
     return research;
 }
 
-void Finish(Call& call, const Household& household, const Timer& research) {
+void GrantLevel(Call& call, const Household& household, const Timer& research) {
     Grant(household, {RewardType::Requirement, call.Int("research_id"), research.Level()});
     const ValueList rewards = LevelRow(call).Get("rewards").AsOr<ValueList>();
     for (const Value& reward : rewards)
         Grant(household, Reward::Read(reward));
     call.answer["rewards"] = rewards;
-    research.End();
-    UpdateProduction(household);
 }
 
-void CompleteResearch(Call& call, Household& household) {
-    const Timer research = ResearchOf(call, household);
-    research.RequireDue();
-    Finish(call, household, research);
-}
-
-void FinishWithPoints(Call& call, Household& household) {
-    const Timer research = ResearchOf(call, household);
-    research.PayOff();
-    Finish(call, household, research);
-}
+constexpr CompletionCalls completion{"game/requirement/complete_research/",
+                                     "game/requirement/complete_research_with_points/", ResearchOf, GrantLevel};
 
 void SpeedUpWithTokens(Call& call, Household& household) {
     const Timer research = ResearchOf(call, household);
     research.ShortenWithTokens(call);
     if (research.IsDue())
-        Finish(call, household, research);
+        completion.Complete(call, household, research);
 }
 
 } // namespace
 
 void AddResearch(Routes& routes) {
     AddGameCall(routes, "game/requirement/start_research/", StartResearch);
-    AddGameCall(routes, "game/requirement/complete_research/", CompleteResearch);
-    AddGameCall(routes, "game/requirement/complete_research_with_points/", FinishWithPoints);
+    completion.AddTo(routes);
     AddGameCall(routes, "game/requirement/speedup_research_with_tokens/", SpeedUpWithTokens);
 }
 

@@ -1,5 +1,6 @@
 #include "localserver/game/timer.h"
 
+#include "localserver/game/production.h"
 #include "localserver/game/rules.h"
 #include "localserver/game/wallet.h"
 #include "localserver/world.h"
@@ -129,6 +130,24 @@ void Timer::End() const {
 
 std::string Timer::HelpKey() const {
     return Format("{0}_{1}_{2}", household.Id(), static_cast<int>(type), scopeId);
+}
+
+void CompletionCalls::AddTo(Routes& routes) const {
+    const auto add = [&](const char* path, void (Timer::*settle)() const) {
+        AddGameCall(routes, path, [*this, settle](Call& call, Household& household) {
+            const Timer timer = find(call, household);
+            (timer.*settle)();
+            Complete(call, household, timer);
+        });
+    };
+    add(duePath, &Timer::RequireDue);
+    add(pointsPath, &Timer::PayOff);
+}
+
+void CompletionCalls::Complete(Call& call, const Household& household, const Timer& timer) const {
+    deliver(call, household, timer);
+    timer.End();
+    UpdateProduction(household);
 }
 
 } // namespace LocalServer

@@ -42,4 +42,16 @@ private:
     ValueDictionary record;
 };
 
+/// The two calls that complete a kind of timer: one once it is due, and one early, for points.
+struct CompletionCalls {
+    const char* duePath;
+    const char* pointsPath;
+    Timer (*find)(const Call&, const Household&);
+    /// Gives what the work brings.
+    void (*deliver)(Call&, const Household&, const Timer&);
+
+    void AddTo(Routes& routes) const;
+    void Complete(Call& call, const Household& household, const Timer& timer) const;
+};
+
 } // namespace LocalServer
