@@ -1,8 +1,8 @@
 #include "app/base_application.h"
 #include "engine/frame/frame_loop.h"
 #include "foundation/routines/coroutine_runner.h"
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/stores/time_sync_store.h"
-#include "game/services/timers/timer_tracking_controller.h"
 #include "net/remote_client_configuration.h"
 #include "runtime/clock.h"
 

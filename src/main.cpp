@@ -3,8 +3,8 @@
 #include "engine/scene/scene_manager.h"
 #include "engine/window/runner.h"
 #include "foundation/singletons/singleton_utility.h"
-#include "game/game_types.h"
-#include "game/services/ui/view_preview.h"
+#include "game/boot/game_types.h"
+#include "game/common/ui/view_preview.h"
 #include "localserver/server.h"
 #include "platform/storage/device_storage.h"
 

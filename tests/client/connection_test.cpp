@@ -1,5 +1,5 @@
+#include "game/chat/model/mail_store.h"
 #include "game/core/stores/connectivity_store.h"
-#include "game/social/chat/model/mail_store.h"
 #include "tests/journeys/launch_fixture.h"
 
 #include <gmock/gmock.h>

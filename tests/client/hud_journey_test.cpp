@@ -1,5 +1,5 @@
+#include "game/common/unfolding/unfolding_service.h"
 #include "game/inventory/model/resource_store.h"
-#include "game/services/unfolding/unfolding_service.h"
 #include "runtime/format.h"
 #include "tests/journeys/launch_fixture.h"
 

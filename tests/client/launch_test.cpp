@@ -1,5 +1,5 @@
 #include "app/auth/login_auth.h"
-#include "game/core/pellory_application.h"
+#include "game/boot/pellory_application.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"

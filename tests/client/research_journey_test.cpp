@@ -1,7 +1,7 @@
+#include "game/common/unfolding/unfolding_service.h"
 #include "game/inventory/model/bank_store.h"
-#include "game/research/requirements/requirement_store.h"
-#include "game/research/requirements/requirement_user_data_utils.h"
-#include "game/services/unfolding/unfolding_service.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/model/requirement_user_data_utils.h"
 #include "tests/journeys/launch_fixture.h"
 #include "ui/views/view_manager.h"
 

@@ -1,7 +1,7 @@
 #include "engine/scene/scene_manager.h"
 #include "game/equipment/ui/ui_equipment_service.h"
 #include "game/heroes/model/hero_store_utils.h"
-#include "game/home/agents/home_agent_manager.h"
+#include "game/home/scene/agents/home_agent_manager.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
 #include "tests/journeys/launch_fixture.h"

@@ -1,6 +1,6 @@
 #include "engine/frame/frame_loop.h"
-#include "game/core/pellory_application.h"
-#include "game/core/scene/scene_transition_controller.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/scenes/scene_transition_controller.h"
 #include "game/core/stores/user_store.h"
 #include "net/remote_client.h"
 #include "runtime/json.h"

@@ -1,6 +1,6 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/data/type_registry.h"
-#include "game/services/ui/view_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 

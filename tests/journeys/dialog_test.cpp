@@ -1,8 +1,8 @@
 #include "engine/assets/assets.h"
 #include "engine/data/type_registry.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/api/api_status_manager.h"
-#include "game/services/ui/confirmation_popup_controller.h"
-#include "game/services/ui/view_widget_populator.h"
 #include "runtime/fields.h"
 #include "tests/journeys/journey_fixture.h"
 

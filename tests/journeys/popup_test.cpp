@@ -1,6 +1,6 @@
 #include "engine/frame/frame_loop.h"
-#include "game/services/ui/alert_popup_controller.h"
-#include "game/services/ui/confirmation_popup_controller.h"
+#include "game/common/ui/alert_popup_controller.h"
+#include "game/common/ui/confirmation_popup_controller.h"
 #include "tests/journeys/journey_fixture.h"
 
 namespace Pellory {

@@ -3,13 +3,13 @@
 #include "engine/controls/slider.h"
 #include "engine/data/type_registry.h"
 #include "engine/sound/sound_engine.h"
+#include "game/boot/background_audio_state_controller.h"
+#include "game/common/scenes/loading_controller.h"
+#include "game/common/scenes/persistent_reference_singleton.h"
+#include "game/common/scenes/scene_transition_controller.h"
 #include "game/core/audio/audio_controller.h"
-#include "game/core/audio/background_audio_state_controller.h"
-#include "game/core/loading/loading_controller.h"
-#include "game/core/scene/persistent_reference_singleton.h"
-#include "game/core/scene/scene_transition_controller.h"
 #include "game/core/stores/preference_store.h"
-#include "game/home/scene/home_scene_transition_type.h"
+#include "game/home/records/home_scene_transition_type.h"
 #include "tests/journeys/journey_fixture.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "game/core/addressables_utility.h"
 
-#include "game/core/model/pellory_config.h"
+#include "game/core/records/pellory_config.h"
 #include "game/core/stores/config_store.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #include "game/events/events_types.h"
 
 #include "engine/data/type_registry.h"
-#include "game/events/errands/duration_quest_badges.h"
+#include "game/events/model/errands/duration_quest_badges.h"
 
 namespace Pellory {
 

@@ -1,8 +1,8 @@
 #include "game/heroes/heroes_types.h"
 
 #include "engine/data/type_registry.h"
-#include "game/heroes/hero_cheat_provider.h"
 #include "game/heroes/ui/hero_badges.h"
+#include "game/heroes/ui/hero_cheat_provider.h"
 
 namespace Pellory {
 

@@ -1,12 +1,12 @@
 #include "game/inventory/inventory_types.h"
 
 #include "engine/data/type_registry.h"
-#include "game/inventory/inventory_cheat_provider.h"
 #include "game/inventory/model/counter_unit_consumption.h"
 #include "game/inventory/model/resource_update_controller.h"
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
 #include "game/inventory/ui/contextual_inventory_view_populator.h"
 #include "game/inventory/ui/energy_widgets.h"
+#include "game/inventory/ui/inventory_cheat_provider.h"
 #include "game/inventory/ui/inventory_view_populator.h"
 #include "game/inventory/ui/item_description_view_widget_populator.h"
 #include "game/inventory/ui/reward_cap_detail_bubble_populator.h"

@@ -1,12 +1,12 @@
 #include "game/store/store_types.h"
 
 #include "engine/data/type_registry.h"
-#include "game/store/catalogue/purchasable_local_product_badge_data_source.h"
-#include "game/store/catalogue/store_controllers.h"
-#include "game/store/cross_promo/cross_promo_badge_data_source.h"
-#include "game/store/purchasing/iap_controller.h"
+#include "game/store/model/catalogue/purchasable_local_product_badge_data_source.h"
+#include "game/store/model/catalogue/store_controllers.h"
+#include "game/store/model/cross_promo/cross_promo_badge_data_source.h"
+#include "game/store/model/purchasing/iap_controller.h"
+#include "game/store/model/video/rewarded_video_controller.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
-#include "game/store/video/rewarded_video_controller.h"
 
 namespace Pellory {
 

@@ -1,9 +1,9 @@
-#include "game/core/api/equipment_scout_api.h"
 #include "game/core/api/metrics_api.h"
 #include "game/core/api/user_api.h"
-#include "game/core/model/other_user.h"
-#include "game/core/model/user.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user.h"
 #include "game/core/split_tests/experiment_event.h"
+#include "game/equipment/model/equipment_scout_api.h"
 #include "tests/game/harness/game_fixture.h"
 
 namespace Pellory {

@@ -1,10 +1,10 @@
-#include "game/core/model/client_configs.h"
-#include "game/core/model/game_config.h"
-#include "game/core/model/game_state.h"
-#include "game/core/model/login_packet.h"
-#include "game/core/model/pricing_config.h"
-#include "game/core/model/startup_notice.h"
-#include "game/core/model/user.h"
+#include "game/core/records/client_configs.h"
+#include "game/core/records/game_config.h"
+#include "game/core/records/game_state.h"
+#include "game/core/records/login_packet.h"
+#include "game/core/records/pricing_config.h"
+#include "game/core/records/startup_notice.h"
+#include "game/core/records/user.h"
 #include "runtime/fields.h"
 
 #include <gmock/gmock.h>

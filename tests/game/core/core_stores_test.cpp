@@ -1,5 +1,5 @@
-#include "game/core/internet_connection_controller.h"
-#include "game/core/pellory_application.h"
+#include "game/boot/internet_connection_controller.h"
+#include "game/boot/pellory_application.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/observer_store.h"

@@ -1,6 +1,6 @@
 #include "engine/frame/frame_loop.h"
+#include "game/boot/nudge_notification_producer.h"
 #include "game/core/notifications/abstract_notification_producer.h"
-#include "game/core/notifications/nudge_notification_producer.h"
 #include "game/core/stores/user_store.h"
 #include "runtime/random.h"
 #include "tests/game/harness/game_fixture.h"

@@ -1,5 +1,5 @@
-#include "game/core/model/game_state.h"
-#include "game/core/model/tech_tree_table.h"
+#include "game/core/records/game_state.h"
+#include "game/core/tables/tech_tree_table.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"

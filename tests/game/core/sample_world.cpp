@@ -1,7 +1,7 @@
 #include "tests/game/core/sample_world.h"
 
-#include "game/core/model/pellory_config.h"
-#include "game/core/model/tech_tree_table.h"
+#include "game/core/records/pellory_config.h"
+#include "game/core/tables/tech_tree_table.h"
 #include "runtime/codec.h"
 #include "runtime/files.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/model/accessible_tech_tree.h"
+#include "game/core/tables/accessible_tech_tree.h"
 
 #include <filesystem>
 

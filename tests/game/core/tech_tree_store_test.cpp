@@ -1,8 +1,8 @@
 #include "game/core/api/version_api.h"
-#include "game/core/model/pellory_config.h"
-#include "game/core/model/tech_tree_table.h"
+#include "game/core/records/pellory_config.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/core/tables/tech_tree_store_utility.h"
+#include "game/core/tables/tech_tree_table.h"
+#include "game/story/model/tutorial/tech_tree_store_utility.h"
 #include "runtime/codec.h"
 #include "tests/game/harness/game_fixture.h"
 

@@ -1,9 +1,9 @@
-#include "game/core/model/accessible_tech_tree.h"
-#include "game/core/model/pellory_config.h"
-#include "game/core/model/tech_tree_table.h"
-#include "game/realm/model/world_pve.h"
-#include "game/research/model/requirement.h"
-#include "game/services/model/unfolding.h"
+#include "game/common/records/unfolding.h"
+#include "game/core/records/pellory_config.h"
+#include "game/core/tables/accessible_tech_tree.h"
+#include "game/core/tables/tech_tree_table.h"
+#include "game/realm/records/world_pve.h"
+#include "game/research/records/requirement.h"
 #include "runtime/codec.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,5 @@
-#include "game/events/model/check_in.h"
-#include "game/events/model/competition_reward.h"
+#include "game/events/records/check_in.h"
+#include "game/events/records/competition_reward.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 

@@ -1,9 +1,9 @@
-#include "game/heroes/model/hero.h"
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/model/hero_level_curve.h"
-#include "game/heroes/model/skill_attribute.h"
-#include "game/heroes/model/user_hero.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_level_curve.h"
+#include "game/heroes/records/skill_attribute.h"
+#include "game/heroes/records/user_hero.h"
 #include "runtime/fields.h"
 #include "tests/support/log_capture.h"
 

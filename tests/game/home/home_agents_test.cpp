@@ -3,7 +3,7 @@
 #include "engine/navigation/path_finder.h"
 #include "engine/navigation/path_mover.h"
 #include "game/core/stores/time_sync_store.h"
-#include "game/home/agents/home_agent_manager.h"
+#include "game/home/scene/agents/home_agent_manager.h"
 #include "tests/game/harness/answers.h"
 #include "tests/game/heroes/hero_fixture.h"
 

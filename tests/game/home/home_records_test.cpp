@@ -1,5 +1,5 @@
-#include "game/home/model/construction.h"
 #include "game/home/model/user_land_state_extension.h"
+#include "game/home/records/construction.h"
 #include "runtime/fields.h"
 
 #include <gmock/gmock.h>

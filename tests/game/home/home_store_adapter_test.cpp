@@ -1,7 +1,7 @@
-#include "game/core/model/other_user.h"
+#include "game/core/records/other_user.h"
 #include "game/home/model/home_site.h"
 #include "game/home/model/home_store_adapter.h"
-#include "game/home/model/user_land_state.h"
+#include "game/home/records/user_land_state.h"
 #include "runtime/fields.h"
 #include "tests/game/harness/game_fixture.h"
 

@@ -1,6 +1,6 @@
 #include "game/inventory/model/counter_unit_extension.h"
-#include "game/inventory/model/resource.h"
 #include "game/inventory/model/user_resource_extension.h"
+#include "game/inventory/records/resource.h"
 #include "runtime/fields.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 #include "game/core/tables/tech_tree_store.h"
-#include "game/heroes/model/skill.h"
-#include "game/realm/reports/encounter_hero_extensions.h"
-#include "game/realm/reports/encounter_model_extensions.h"
-#include "game/realm/reports/realm_activity_report_store.h"
+#include "game/heroes/records/skill.h"
+#include "game/realm/model/reports/encounter_hero_extensions.h"
+#include "game/realm/model/reports/encounter_model_extensions.h"
+#include "game/realm/model/reports/realm_activity_report_store.h"
 #include "runtime/fields.h"
 #include "tests/game/harness/game_fixture.h"
 

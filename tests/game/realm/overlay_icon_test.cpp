@@ -1,6 +1,6 @@
 #include "engine/assets/assets.h"
-#include "game/realm/model/activity.h"
-#include "game/realm/model/march.h"
+#include "game/realm/records/activity.h"
+#include "game/realm/records/march.h"
 #include "game/realm/ui/overlay_icon_config.h"
 #include "tests/game/harness/game_fixture.h"
 

@@ -1,12 +1,12 @@
 #include "engine/assets/assets.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/scene/scene_node.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/notifications/notification_producer_helper.h"
-#include "game/realm/model/march_extension.h"
-#include "game/realm/reports/realm_activity_report_store.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/ui/realm_badges.h"
-#include "game/services/timers/timer_tracking_controller.h"
-#include "game/services/toasts/pellory_toast_manager.h"
 #include "tests/game/realm/realm_fixture.h"
 
 namespace Pellory {

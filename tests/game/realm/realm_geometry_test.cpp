@@ -1,5 +1,5 @@
-#include "game/realm/model/realm_range.h"
-#include "game/realm/model/world.h"
+#include "game/realm/records/realm_range.h"
+#include "game/realm/records/world.h"
 #include "runtime/fields.h"
 
 #include <gmock/gmock.h>

@@ -1,9 +1,9 @@
-#include "game/realm/model/interior.h"
-#include "game/realm/model/march_extension.h"
-#include "game/realm/model/march_utility.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/marches/march_utility.h"
 #include "game/realm/model/realm_service.h"
-#include "game/realm/model/world_pve.h"
-#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/realm/records/interior.h"
+#include "game/realm/records/world_pve.h"
 #include "tests/game/realm/realm_fixture.h"
 
 namespace Pellory {

@@ -1,9 +1,9 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/counter_unit_extension.h"
-#include "game/realm/model/nonessential_api.h"
+#include "game/realm/model/calls/nonessential_api.h"
+#include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/realm_utility.h"
-#include "game/realm/model/world_service.h"
-#include "game/realm/model/world_state_packet.h"
+#include "game/realm/records/world_state_packet.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 

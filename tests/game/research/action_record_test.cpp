@@ -1,4 +1,4 @@
-#include "game/research/action_records/action_record_store.h"
+#include "game/research/model/action_record_store.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "tests/game/harness/game_fixture.h"

@@ -1,5 +1,5 @@
+#include "game/common/records/reward.h"
 #include "game/research/model/requirement_extension.h"
-#include "game/services/model/reward.h"
 #include "runtime/fields.h"
 
 #include <gmock/gmock.h>

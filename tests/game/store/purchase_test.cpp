@@ -1,8 +1,8 @@
-#include "game/research/model/user_requirement.h"
-#include "game/store/catalogue/product_contents_view_adapter.h"
-#include "game/store/catalogue/store_service.h"
-#include "game/store/catalogue/store_store.h"
-#include "game/store/purchasing/base_iap_controller.h"
+#include "game/research/records/user_requirement.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/purchasing/base_iap_controller.h"
 #include "runtime/text.h"
 #include "tests/game/harness/game_fixture.h"
 

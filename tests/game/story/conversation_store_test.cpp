@@ -1,5 +1,5 @@
-#include "game/story/conversations/conversation_store.h"
-#include "game/story/conversations/mini_game_conversation.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/conversations/mini_game_conversation.h"
 #include "tests/game/harness/game_fixture.h"
 
 #include <gmock/gmock.h>

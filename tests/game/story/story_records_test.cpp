@@ -1,6 +1,6 @@
-#include "game/story/model/conversation_instance.h"
-#include "game/story/model/story_quest_stage.h"
-#include "game/story/model/story_quest_state.h"
+#include "game/story/records/conversation_instance.h"
+#include "game/story/records/story_quest_stage.h"
+#include "game/story/records/story_quest_state.h"
 #include "runtime/fields.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,5 @@
-#include "game/story/model/tutorial_hook.h"
-#include "game/story/model/tutorial_stage.h"
+#include "game/story/records/tutorial_hook.h"
+#include "game/story/records/tutorial_stage.h"
 #include "runtime/fields.h"
 
 #include <gmock/gmock.h>

@@ -1,10 +1,10 @@
 #include "app/base_application.h"
 #include "app/storage/base_user_key_value_storage.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/story/conversations/conversation_store.h"
-#include "game/story/model/tutorial_hook.h"
-#include "game/story/tutorial/tutorial_service.h"
-#include "game/story/tutorial/tutorial_store.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/tutorial/tutorial_service.h"
+#include "game/story/model/tutorial/tutorial_store.h"
+#include "game/story/records/tutorial_hook.h"
 #include "tests/game/harness/game_fixture.h"
 
 #include <gmock/gmock.h>

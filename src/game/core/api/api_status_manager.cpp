@@ -1,7 +1,7 @@
 #include "game/core/api/api_status_manager.h"
 
+#include "game/boot/pellory_application.h"
 #include "game/core/api/auth_api.h"
-#include "game/core/pellory_application.h"
 #include "platform/device/crash_reporter.h"
 #include "runtime/format.h"
 

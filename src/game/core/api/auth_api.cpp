@@ -2,7 +2,7 @@
 
 #include "foundation/localization/localization_service.h"
 #include "foundation/logging/logging.h"
-#include "game/core/model/login_packet.h"
+#include "game/core/records/login_packet.h"
 #include "game/core/tables/tech_tree_store.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #include "game/core/api/user_api.h"
 
-#include "game/core/model/other_user.h"
-#include "game/core/model/user_preview.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user_preview.h"
 
 namespace Pellory {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/stores/base_store.h"
-#include "game/core/model/user_split_test.h"
+#include "game/core/records/user_split_test.h"
 #include "observation/observable_dictionary.h"
 
 namespace Pellory {

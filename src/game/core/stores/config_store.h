@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/stores/base_store.h"
-#include "game/core/model/client_configs.h"
-#include "game/core/model/game_config.h"
-#include "game/core/model/pricing_config.h"
+#include "game/core/records/client_configs.h"
+#include "game/core/records/game_config.h"
+#include "game/core/records/pricing_config.h"
 #include "runtime/regex.h"
 
 namespace Pellory {

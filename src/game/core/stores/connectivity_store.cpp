@@ -1,7 +1,7 @@
 #include "game/core/stores/connectivity_store.h"
 
 #include "app/base_application.h"
-#include "game/core/polls/poll_period.h"
+#include "game/core/api/poll_period.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "platform/device/device.h"

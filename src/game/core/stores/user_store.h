@@ -2,7 +2,7 @@
 
 #include "app/stores/base_user_store.h"
 #include "foundation/singletons/derived_singleton.h"
-#include "game/core/model/user.h"
+#include "game/core/records/user.h"
 
 namespace Pellory {
 

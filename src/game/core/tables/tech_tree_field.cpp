@@ -1,7 +1,7 @@
 #include "game/core/tables/tech_tree_field.h"
 
-#include "game/core/model/tech_tree.h"
-#include "game/core/model/tech_tree_table.h"
+#include "game/core/tables/tech_tree.h"
+#include "game/core/tables/tech_tree_table.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/frame/task.h"
-#include "game/core/model/tech_tree.h"
+#include "game/core/tables/tech_tree.h"
 
 namespace Pellory {
 

@@ -2,9 +2,9 @@
 
 #include "foundation/localization/localization_service.h"
 #include "foundation/logging/logging.h"
-#include "game/core/model/pellory_config.h"
-#include "game/core/model/tech_tree_table.h"
-#include "game/core/pellory_application.h"
+#include "game/boot/pellory_application.h"
+#include "game/core/records/pellory_config.h"
+#include "game/core/tables/tech_tree_table.h"
 
 namespace Pellory {
 

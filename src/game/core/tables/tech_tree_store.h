@@ -2,8 +2,8 @@
 
 #include "app/stores/base_store.h"
 #include "engine/frame/routine.h"
-#include "game/core/model/accessible_tech_tree.h"
-#include "game/core/model/tech_tree_update.h"
+#include "game/core/tables/accessible_tech_tree.h"
+#include "game/core/tables/tech_tree_update.h"
 #include "observation/simple_observable.h"
 #include "runtime/event.h"
 

@@ -1,11 +1,11 @@
 #include "game/equipment/model/equipment_api.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/core/pellory_application.h"
+#include "game/boot/pellory_application.h"
 #include "game/equipment/model/equipment_progression_type_extension.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
-#include "game/research/model/user_requirement.h"
+#include "game/research/records/user_requirement.h"
 #include "net/idempotent_request_manager.h"
 
 namespace Pellory {

@@ -1,17 +1,17 @@
 #include "game/equipment/model/equipment_prerequisites.h"
 
-#include "game/equipment/model/equipment.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/widgets/callback_populator.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/equipment.h"
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 #include "game/equipment/ui/furniture_slot_popup_populators.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/home/ui/ui_home_service.h"
-#include "game/services/ui/pellory_view_constants.h"
-#include "game/services/widgets/callback_populator.h"
 #include "observation/prerequisites/prerequisite_service.h"
 
 namespace Pellory {

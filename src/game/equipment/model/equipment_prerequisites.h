@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/equipment/model/equipment_types.h"
+#include "game/equipment/records/equipment_types.h"
 #include "observation/prerequisites/prerequisite_driver.h"
 #include "observation/prerequisites/prerequisite_group_factory.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/collections/pair.h"
-#include "game/equipment/model/equipment_product.h"
-#include "game/equipment/model/user_equipment_instance.h"
+#include "game/equipment/records/equipment_product.h"
+#include "game/equipment/records/user_equipment_instance.h"
 
 namespace Pellory {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
-#include "game/equipment/model/equipment_types.h"
+#include "game/equipment/records/equipment_types.h"
 
 namespace Pellory {
 

@@ -1,11 +1,11 @@
 #include "game/equipment/model/equipment_reward_detail_factory.h"
 
 #include "game/core/tables/tech_tree_store.h"
-#include "game/equipment/model/equipment.h"
 #include "game/equipment/model/equipment_service.h"
-#include "game/equipment/model/equipment_style.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/records/equipment_style.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

@@ -1,11 +1,11 @@
 #include "game/equipment/model/equipment_service.h"
 
 #include "foundation/logging/logging.h"
-#include "game/equipment/model/equipment.h"
+#include "game/common/attributes/attribute_service.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/equipment.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/research/attributes/attribute_service.h"
 
 namespace Pellory {
 

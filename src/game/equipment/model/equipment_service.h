@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/equipment/model/equipment_types.h"
+#include "game/equipment/records/equipment_types.h"
 #include "runtime/ref.h"
 
 #include <array>

@@ -1,14 +1,14 @@
 #include "game/equipment/model/equipment_store.h"
 
-#include "game/core/model/game_state.h"
-#include "game/equipment/model/equipment.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/core/records/game_state.h"
 #include "game/equipment/model/equipment_attribute_driver.h"
 #include "game/equipment/model/equipment_prerequisites.h"
 #include "game/equipment/model/equipment_reward_detail_factory.h"
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
-#include "game/services/rewards/reward_service.h"
+#include "game/equipment/records/equipment.h"
 
 namespace Pellory {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/stores/base_store.h"
-#include "game/equipment/model/equipment_product.h"
-#include "game/equipment/model/user_equipment_instance.h"
+#include "game/equipment/records/equipment_product.h"
+#include "game/equipment/records/user_equipment_instance.h"
 #include "observation/observable_dictionary.h"
 
 namespace Nuvo {

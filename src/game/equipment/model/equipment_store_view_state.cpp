@@ -1,9 +1,9 @@
 #include "app/storage/base_user_key_value_storage.h"
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/equipment/model/equipment.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/records/equipment.h"
 
 namespace Pellory {
 namespace {

@@ -3,12 +3,12 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
-#include "game/heroes/model/hero.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/home/model/city_store.h"
-#include "game/home/model/land_detail.h"
 #include "game/home/model/user_land_state_extension.h"
+#include "game/home/records/land_detail.h"
 
 namespace Pellory {
 

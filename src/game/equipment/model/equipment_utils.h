@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
-#include "game/equipment/model/equipment_slot.h"
-#include "game/equipment/model/equipment_types.h"
+#include "game/equipment/records/equipment_slot.h"
+#include "game/equipment/records/equipment_types.h"
 #include "runtime/dictionary.h"
 
 namespace Pellory {

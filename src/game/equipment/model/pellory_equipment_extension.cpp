@@ -1,9 +1,9 @@
 #include "game/equipment/model/pellory_equipment_extension.h"
 
 #include "game/core/tables/tech_tree_store.h"
-#include "game/equipment/model/equipment.h"
-#include "game/equipment/model/equipment_upgrade.h"
 #include "game/equipment/model/equipment_utils.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/records/equipment_upgrade.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_store.h"
 #include "runtime/numeric.h"

@@ -1,13 +1,13 @@
 #include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_view_extensions.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/equipment/model/equipment.h"
-#include "game/equipment/model/equipment_attribute.h"
 #include "game/equipment/model/equipment_attribute_driver.h"
-#include "game/equipment/model/equipment_attribute_unlock.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
-#include "game/research/attributes/attribute_view_extensions.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/records/equipment_attribute.h"
+#include "game/equipment/records/equipment_attribute_unlock.h"
 
 namespace Pellory {
 namespace {

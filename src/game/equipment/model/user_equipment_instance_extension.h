@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/equipment/model/equipment_types.h"
-#include "game/research/model/attribute_source.h"
+#include "game/equipment/records/equipment_types.h"
+#include "game/research/records/attribute_source.h"
 
 namespace Pellory {
 

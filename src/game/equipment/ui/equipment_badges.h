@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/equipment/model/equipment_types.h"
-#include "game/services/badges/abstract_badge_data_source.h"
+#include "game/common/badges/abstract_badge_data_source.h"
+#include "game/equipment/records/equipment_types.h"
 
 namespace Pellory {
 

@@ -1,9 +1,9 @@
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 
-#include "game/equipment/model/equipment.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
-#include "game/equipment/model/user_equipment_instance.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/records/user_equipment_instance.h"
 
 namespace Pellory {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/equipment/model/user_equipment_instance.h"
+#include "game/equipment/records/user_equipment_instance.h"
 #include "runtime/value.h"
 
 namespace Pellory {

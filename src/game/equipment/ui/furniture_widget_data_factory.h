@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
-#include "game/equipment/model/equipment_types.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/equipment_types.h"
 #include "runtime/value.h"
 
 namespace Pellory {

@@ -1,6 +1,6 @@
 #include "game/heroes/model/hero_api.h"
 
-#include "game/services/rewards/reward_service.h"
+#include "game/common/rewards/reward_service.h"
 
 namespace Pellory {
 namespace {

@@ -1,14 +1,14 @@
 #include "game/heroes/model/hero_attribute_driver.h"
 
 #include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_tech_tree_utils.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/heroes/model/hero_rank.h"
-#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
-#include "game/research/attributes/attribute_tech_tree_utils.h"
-#include "game/research/model/attribute.h"
+#include "game/heroes/records/hero_rank.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/research/records/attribute.h"
 
 namespace Pellory {
 namespace {

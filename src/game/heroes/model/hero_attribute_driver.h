@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/common/attributes/attribute_driver.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/research/attributes/attribute_driver.h"
 
 namespace Pellory {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/research/model/attribute_source.h"
+#include "game/research/records/attribute_source.h"
 #include "runtime/hash_set.h"
 
 namespace Pellory {

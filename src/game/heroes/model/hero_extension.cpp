@@ -3,9 +3,9 @@
 #include "foundation/collections/dictionary_extension.h"
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/heroes/model/hero.h"
 #include "game/heroes/model/hero_service.h"
-#include "game/heroes/model/hero_tier.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
 #include "runtime/sort.h"
 
 #include <tuple>

@@ -2,20 +2,20 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/records/reward_model_utility.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/widgets/callback_populator.h"
 #include "game/core/stores/observer_store.h"
-#include "game/heroes/model/hero.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/home/model/city_service.h"
-#include "game/home/model/user_land_state.h"
+#include "game/home/records/user_land_state.h"
 #include "game/home/ui/home_event.h"
 #include "game/home/ui/ui_home_service.h"
-#include "game/services/model/reward_model_utility.h"
-#include "game/services/ui/pellory_view_constants.h"
-#include "game/services/widgets/callback_populator.h"
 
 namespace Pellory {
 namespace {

@@ -1,13 +1,13 @@
 #include "game/heroes/model/hero_reward_detail_factories.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/heroes/model/hero.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/user_hero_extension.h"
-#include "game/services/ui/pellory_view_constants.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
 
 namespace Pellory {
 namespace {

@@ -1,11 +1,11 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_attribute_utils.h"
-#include "game/heroes/model/hero_rank.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_rank.h"
+#include "game/heroes/records/hero_tier.h"
 
 #include <map>
 

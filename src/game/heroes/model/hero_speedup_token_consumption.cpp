@@ -1,7 +1,7 @@
 #include "game/heroes/model/hero_speedup_token_consumption.h"
 
 #include "game/heroes/model/hero_api.h"
-#include "game/inventory/model/counter_unit.h"
+#include "game/inventory/records/counter_unit.h"
 
 namespace Pellory {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/stores/base_store.h"
-#include "game/heroes/model/hero_timer.h"
-#include "game/heroes/model/user_hero.h"
+#include "game/heroes/records/hero_timer.h"
+#include "game/heroes/records/user_hero.h"
 #include "observation/observable_dictionary.h"
 
 namespace Pellory {

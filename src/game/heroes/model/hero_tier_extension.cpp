@@ -1,10 +1,10 @@
 #include "game/heroes/model/hero_tier_extension.h"
 
+#include "game/common/attributes/attribute_tech_tree_utils.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/heroes/model/hero_rank.h"
-#include "game/heroes/model/hero_tier.h"
-#include "game/heroes/model/skill.h"
-#include "game/research/attributes/attribute_tech_tree_utils.h"
+#include "game/heroes/records/hero_rank.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/skill.h"
 
 namespace Pellory {
 

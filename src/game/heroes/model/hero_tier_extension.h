@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/inventory/model/resource.h"
+#include "game/inventory/records/resource.h"
 #include "runtime/dictionary.h"
 
 namespace Pellory {

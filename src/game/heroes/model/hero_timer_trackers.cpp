@@ -1,9 +1,9 @@
 #include "game/heroes/model/hero_timer_trackers.h"
 
-#include "game/heroes/model/hero.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/hero.h"
 
 namespace Pellory {
 

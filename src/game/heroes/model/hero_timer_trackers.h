@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/heroes/model/hero_timer.h"
-#include "game/services/timers/abstract_timer_tracker_manager.h"
-#include "game/services/timers/helpable_timer_tracker.h"
+#include "game/common/timers/abstract_timer_tracker_manager.h"
+#include "game/common/timers/helpable_timer_tracker.h"
+#include "game/heroes/records/hero_timer.h"
 
 namespace Pellory {
 

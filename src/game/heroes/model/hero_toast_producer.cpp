@@ -2,11 +2,11 @@
 
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/heroes/model/hero_tier.h"
-#include "game/heroes/model/user_hero.h"
 #include "game/heroes/model/user_hero_extension.h"
-#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
 
 namespace Pellory {
 namespace {

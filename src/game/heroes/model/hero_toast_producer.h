@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/toasts/toast_producer.h"
+#include "game/common/toasts/toast_producer.h"
 #include "runtime/dictionary.h"
 #include "runtime/namespaces.h"
 

@@ -1,9 +1,9 @@
 #include "game/heroes/model/skill_extension.h"
 
 #include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/attributes/attribute_tech_tree_utils.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/research/attributes/attribute_service.h"
-#include "game/research/attributes/attribute_tech_tree_utils.h"
 
 namespace Pellory {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/heroes/model/skill.h"
-#include "game/heroes/model/skill_attribute.h"
+#include "game/heroes/records/skill.h"
+#include "game/heroes/records/skill_attribute.h"
 
 namespace Pellory {
 

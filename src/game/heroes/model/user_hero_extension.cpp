@@ -3,12 +3,12 @@
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/model/hero_level_curve.h"
-#include "game/heroes/model/hero_rank.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/heroes/model/hero_tier.h"
-#include "game/heroes/model/user_hero.h"
+#include "game/heroes/records/hero_level_curve.h"
+#include "game/heroes/records/hero_rank.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
 #include "runtime/sort.h"
 
 #include <tuple>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/heroes/model/hero_stats.h"
-#include "game/realm/model/realm_coordinate.h"
-#include "game/research/model/attribute_source.h"
-#include "game/services/model/reward_type.h"
+#include "game/common/records/reward_type.h"
+#include "game/heroes/records/hero_stats.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "game/research/records/attribute_source.h"
 
 #include <optional>
 

@@ -2,7 +2,7 @@
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
-#include "game/realm/model/march_extension.h"
+#include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
 

@@ -1,15 +1,15 @@
-#include "game/heroes/model/hero.h"
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/model/hero_rank.h"
 #include "game/heroes/model/hero_service.h"
-#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/skill_extension.h"
-#include "game/heroes/model/user_hero.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_rank.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_store.h"
-#include "game/services/timers/timer_tracking_controller.h"
 
 namespace Pellory {
 namespace {

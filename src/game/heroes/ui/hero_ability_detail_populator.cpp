@@ -1,7 +1,7 @@
 #include "game/heroes/ui/hero_ability_detail_populator.h"
 
 #include "engine/canvas/rect_transform.h"
-#include "game/heroes/model/skill.h"
+#include "game/heroes/records/skill.h"
 #include "ui/views/view_controller.h"
 
 namespace Pellory {

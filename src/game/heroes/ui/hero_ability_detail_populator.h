@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/ui/bubble_popover_widget_populator.h"
+#include "game/common/ui/bubble_popover_widget_populator.h"
 
 namespace Pellory {
 

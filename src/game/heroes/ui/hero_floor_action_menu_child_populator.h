@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/home/model/user_land_state.h"
+#include "game/home/records/user_land_state.h"
 #include "runtime/value.h"
 
 namespace Pellory {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/heroes/model/hero_stats.h"
+#include "game/heroes/records/hero_stats.h"
 #include "runtime/value.h"
 
 #include <functional>

@@ -1,6 +1,6 @@
 #include "game/heroes/ui/ui_hero_service.h"
 
-#include "game/core/pellory_application.h"
+#include "game/boot/pellory_application.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/home/model/user_land_state_extension.h"

@@ -1,8 +1,8 @@
 #include "game/home/model/building_construction_notification_producer.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/home/model/building.h"
 #include "game/home/model/building_extension.h"
+#include "game/home/records/building.h"
 
 namespace Pellory {
 namespace {

@@ -1,14 +1,14 @@
 #include "game/home/model/building_extension.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/attributes/attribute_service.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/home/model/building.h"
-#include "game/home/model/construction.h"
 #include "game/home/model/home_drivers.h"
-#include "game/research/attributes/attribute_service.h"
+#include "game/home/records/building.h"
+#include "game/home/records/construction.h"
 #include "game/research/model/requirement_extension.h"
-#include "game/research/requirements/requirement_store.h"
-#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/model/requirement_tech_tree_utils.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

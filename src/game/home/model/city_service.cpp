@@ -1,11 +1,11 @@
 #include "game/home/model/city_service.h"
 
+#include "game/common/attributes/attribute_service.h"
 #include "game/home/model/building_extension.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_timers.h"
 #include "game/home/model/user_land_state_extension.h"
-#include "game/research/attributes/attribute_service.h"
-#include "game/store/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_service.h"
 #include "runtime/sort.h"
 
 namespace Pellory {

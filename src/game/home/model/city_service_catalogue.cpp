@@ -1,10 +1,10 @@
 #include "foundation/collections/versioned_lazy.h"
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/home/model/building.h"
 #include "game/home/model/city_service.h"
-#include "game/research/requirements/requirement_prerequisites.h"
-#include "game/research/requirements/requirement_tech_tree_utils.h"
+#include "game/home/records/building.h"
+#include "game/research/model/requirement_prerequisites.h"
+#include "game/research/model/requirement_tech_tree_utils.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "runtime/sort.h"
 

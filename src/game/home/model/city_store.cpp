@@ -1,15 +1,15 @@
 #include "game/home/model/city_store.h"
 
 #include "app/achievements/achievement_controller.h"
-#include "game/core/model/game_state.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/records/game_state.h"
 #include "game/home/model/building_construction_notification_producer.h"
 #include "game/home/model/city_toast_producer.h"
 #include "game/home/model/construction_speedup_token_consumption_controller.h"
 #include "game/home/model/home_drivers.h"
 #include "game/home/model/home_prerequisites.h"
 #include "game/home/model/home_timers.h"
-#include "game/services/timers/timer_tracking_controller.h"
-#include "game/services/toasts/pellory_toast_manager.h"
 #include "observation/prerequisites/prerequisite_service.h"
 
 namespace Pellory {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/stores/base_store.h"
-#include "game/home/model/construction.h"
-#include "game/home/model/user_land_state.h"
+#include "game/home/records/construction.h"
+#include "game/home/records/user_land_state.h"
 #include "observation/observable_dictionary.h"
 
 namespace Pellory {

@@ -1,11 +1,11 @@
 #include "game/home/model/city_toast_producer.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/home/model/building.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/home/model/building_extension.h"
 #include "game/home/model/city_store.h"
-#include "game/services/toasts/pellory_toast_manager.h"
-#include "game/services/ui/pellory_view_constants.h"
+#include "game/home/records/building.h"
 #include "ui/views/view_layer_pair_extension.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/home/model/construction.h"
-#include "game/services/toasts/timer_toast_producer.h"
+#include "game/common/toasts/timer_toast_producer.h"
+#include "game/home/records/construction.h"
 
 namespace Pellory {
 

@@ -1,7 +1,7 @@
 #include "game/home/model/construction_speedup_token_consumption_controller.h"
 
 #include "game/home/model/city_api.h"
-#include "game/inventory/model/counter_unit.h"
+#include "game/inventory/records/counter_unit.h"
 
 namespace Pellory {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/research/attributes/attribute_driver.h"
+#include "game/common/attributes/attribute_driver.h"
 #include "observation/prerequisites/prerequisite_driver.h"
 
 namespace Pellory {

@@ -1,10 +1,10 @@
 #include "game/home/model/home_site.h"
 
 #include "foundation/logging/logging.h"
-#include "game/core/api/equipment_scout_api.h"
-#include "game/core/model/other_user.h"
-#include "game/core/model/user.h"
-#include "game/events/model/leaderboard_entry.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user.h"
+#include "game/equipment/model/equipment_scout_api.h"
+#include "game/events/records/leaderboard_entry.h"
 #include "net/remote_client_utility.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/equipment/model/equipment_scouting_packet.h"
 #include "game/equipment/model/equipment_store.h"
-#include "game/realm/model/equipment_scouting_packet.h"
 #include "runtime/event.h"
 
 namespace Pellory {

@@ -1,10 +1,10 @@
 #include "game/home/model/home_timers.h"
 
-#include "game/home/model/building.h"
+#include "game/common/timers/timer_store.h"
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/home/model/building_extension.h"
 #include "game/home/model/city_store.h"
-#include "game/services/timers/timer_store.h"
-#include "game/services/timers/timer_tracking_controller.h"
+#include "game/home/records/building.h"
 
 namespace Pellory {
 

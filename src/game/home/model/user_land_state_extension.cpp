@@ -1,9 +1,9 @@
 #include "game/home/model/user_land_state_extension.h"
 
+#include "game/common/records/reward.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_utils.h"
 #include "game/heroes/model/hero_store_utils.h"
-#include "game/services/model/reward.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

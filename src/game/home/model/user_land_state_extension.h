@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/home/model/building.h"
-#include "game/home/model/user_land_state.h"
+#include "game/home/records/building.h"
+#include "game/home/records/user_land_state.h"
 
 namespace Pellory {
 

@@ -1,7 +1,7 @@
 #include "game/home/scene/furnished_room_controller.h"
 
+#include "game/common/scenes/vignette_controller.h"
 #include "game/core/stores/observer_store.h"
-#include "game/core/vignette/vignette_controller.h"
 #include "game/home/scene/furniture_slot_controller.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/furniture_slot_events.h"

@@ -3,8 +3,8 @@
 #include "engine/render/renderer.h"
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/home/model/building.h"
 #include "game/home/model/city_store.h"
+#include "game/home/records/building.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
 

@@ -1,8 +1,8 @@
 #include "game/home/ui/furniture_slot_widget_data_factory.h"
 
 #include "game/equipment/model/equipment_preview_datum.h"
-#include "game/equipment/model/equipment_style.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/equipment_style.h"
 #include "game/home/scene/furniture_slot_settings.h"
 #include "runtime/format.h"
 

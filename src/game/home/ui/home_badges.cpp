@@ -1,5 +1,6 @@
 #include "game/home/ui/home_badges.h"
 
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/home/model/building_extension.h"
 #include "game/home/model/city_service.h"
@@ -7,8 +8,7 @@
 #include "game/home/model/home_timers.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
-#include "game/research/requirements/requirement_store.h"
-#include "game/services/timers/timer_tracking_controller.h"
+#include "game/research/model/requirement_store.h"
 
 namespace Pellory {
 namespace {

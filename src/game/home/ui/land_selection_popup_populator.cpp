@@ -1,8 +1,8 @@
 #include "game/home/ui/land_selection_popup_populator.h"
 
 #include "game/heroes/model/hero_store.h"
-#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_tier.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/ui/land_widget_data_factory.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/home/model/user_land_state.h"
-#include "game/services/ui/view_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/home/records/user_land_state.h"
 
 namespace Pellory {
 

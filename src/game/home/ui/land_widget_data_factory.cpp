@@ -2,8 +2,8 @@
 
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
-#include "game/heroes/model/hero_tier.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_tier.h"
 #include "game/home/model/user_land_state_extension.h"
 
 namespace Pellory {

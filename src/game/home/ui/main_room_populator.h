@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/common/records/timer_state.h"
 #include "game/home/ui/furniture_slot_events.h"
-#include "game/inventory/model/resource.h"
-#include "game/services/model/timer_state.h"
+#include "game/inventory/records/resource.h"
 #include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {

@@ -1,6 +1,8 @@
 #include "game/home/ui/razeze_room_overlay_populator.h"
 
 #include "foundation/logging/logging.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -9,10 +11,8 @@
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/home/ui/ui_home_service.h"
-#include "game/realm/model/march.h"
-#include "game/realm/model/world_service.h"
-#include "game/services/toasts/pellory_toast_manager.h"
-#include "game/services/ui/pellory_view_constants.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/records/march.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

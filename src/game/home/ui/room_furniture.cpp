@@ -1,12 +1,12 @@
 #include "game/home/ui/room_furniture.h"
 
+#include "game/common/records/reward.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/stores/observer_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/ui/furniture_slot_popup_populators.h"
 #include "game/equipment/ui/ui_equipment_service.h"
-#include "game/services/model/reward.h"
-#include "game/services/ui/pellory_view_constants.h"
 #include "runtime/numeric.h"
 #include "ui/views/view_manager.h"
 

@@ -1,15 +1,15 @@
 #include "game/home/ui/room_production.h"
 
 #include "engine/tween/tweens.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/inventory/model/resource_store.h"
-#include "game/services/rewards/reward_service.h"
-#include "game/services/timers/timer_observations.h"
-#include "game/services/timers/timer_tracking_controller.h"
-#include "game/services/timers/timer_widget_populator.h"
-#include "game/services/unfolding/unfolding_service.h"
-#include "game/services/unfolding/unfolding_store.h"
 
 namespace Pellory {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/tween/tween.h"
-#include "game/inventory/model/resource.h"
+#include "game/inventory/records/resource.h"
 #include "observation/observation_set.h"
 
 namespace Pellory {

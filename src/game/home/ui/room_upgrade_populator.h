@@ -2,7 +2,7 @@
 
 #include "foundation/localization/localized_string.h"
 #include "foundation/ui/actionable_button_state_handler.h"
-#include "game/services/ui/view_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
 
 namespace Nuvo {
 struct PrerequisiteSet;

@@ -1,8 +1,12 @@
 #include "game/home/ui/ui_home_service.h"
 
+#include "game/boot/pellory_application.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/timers/timer_api.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/rewards/reward_burst_controller.h"
+#include "game/common/ui/widgets/callback_populator.h"
 #include "game/core/audio/audio_controller.h"
-#include "game/core/pellory_application.h"
-#include "game/core/scene/scene_transition_controller.h"
 #include "game/core/stores/observer_store.h"
 #include "game/home/model/city_api.h"
 #include "game/home/model/city_store.h"
@@ -11,10 +15,6 @@
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/home_event.h"
 #include "game/inventory/ui/ui_inventory_service.h"
-#include "game/services/rewards/burst/reward_burst_controller.h"
-#include "game/services/timers/timer_api.h"
-#include "game/services/timers/timer_tracking_controller.h"
-#include "game/services/widgets/callback_populator.h"
 
 namespace Pellory {
 namespace {

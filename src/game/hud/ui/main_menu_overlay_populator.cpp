@@ -1,10 +1,10 @@
 #include "game/hud/ui/main_menu_overlay_populator.h"
 
-#include "game/core/help/forum_utility.h"
-#include "game/core/help/helpshift_manager.h"
-#include "game/core/model/discord_setting.h"
+#include "game/account/model/forum_utility.h"
+#include "game/account/model/helpshift_manager.h"
+#include "game/core/records/discord_setting.h"
 #include "game/core/stores/config_store.h"
-#include "game/social/groups/model/gift_state_store.h"
+#include "game/groups/model/gift_state_store.h"
 #include "platform/build_info.h"
 #include "runtime/fields.h"
 

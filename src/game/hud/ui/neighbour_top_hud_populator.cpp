@@ -1,12 +1,12 @@
 #include "game/hud/ui/neighbour_top_hud_populator.h"
 
 #include "foundation/logging/logging.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/groups/model/gift_state_store.h"
+#include "game/groups/ui/choose_gift_populator.h"
 #include "game/home/model/home_store_adapter.h"
-#include "game/services/unfolding/unfolding_service.h"
-#include "game/services/unfolding/unfolding_store.h"
-#include "game/services/widgets/avatar_widget_populator.h"
-#include "game/social/groups/model/gift_state_store.h"
-#include "game/social/groups/ui/choose_gift_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

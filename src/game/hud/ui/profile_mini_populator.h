@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/model/user.h"
+#include "game/core/records/user.h"
 #include "runtime/value.h"
 
 namespace Pellory {

@@ -1,9 +1,9 @@
 #include "game/hud/ui/resource_hud_populator.h"
 
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/heroes/model/hero_service.h"
-#include "game/realm/model/site_type.h"
-#include "game/services/rewards/reward_service.h"
-#include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
+#include "game/realm/records/site_type.h"
 #include "runtime/fields.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/services/model/reward_type.h"
-#include "game/services/ui/view_widget_populator.h"
+#include "game/common/records/reward_type.h"
+#include "game/common/ui/view_widget_populator.h"
 
 namespace Pellory {
 

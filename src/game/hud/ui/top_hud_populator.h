@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/ui/view_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {

@@ -1,9 +1,9 @@
 #include "game/inventory/model/bank_store.h"
 
-#include "game/core/model/game_state.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/core/records/game_state.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/inventory_reward_detail_factories.h"
-#include "game/services/rewards/reward_service.h"
 
 namespace Pellory {
 

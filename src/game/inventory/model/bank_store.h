@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/stores/base_store.h"
-#include "game/inventory/model/bank_account.h"
+#include "game/inventory/records/bank_account.h"
 #include "observation/observable_dictionary.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/singleton_manager.h"
-#include "game/inventory/model/counter_unit.h"
+#include "game/core/util/singleton_manager.h"
+#include "game/inventory/records/counter_unit.h"
 #include "net/remote_callbacks.h"
 
 namespace Pellory {

@@ -3,8 +3,8 @@
 #include "game/inventory/model/counter_unit_consumption.h"
 #include "game/inventory/model/inventory_api.h"
 #include "game/inventory/model/inventory_service.h"
-#include "game/inventory/model/user_counter_unit.h"
-#include "game/realm/model/world_service.h"
+#include "game/inventory/records/user_counter_unit.h"
+#include "game/realm/model/calls/world_service.h"
 #include "runtime/sort.h"
 
 #include <tuple>

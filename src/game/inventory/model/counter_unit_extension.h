@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/inventory/model/counter_unit.h"
-#include "game/services/model/reward_type.h"
+#include "game/common/records/reward_type.h"
+#include "game/inventory/records/counter_unit.h"
 #include "net/remote_callbacks.h"
 #include "runtime/dictionary.h"
 

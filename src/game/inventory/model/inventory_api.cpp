@@ -1,6 +1,6 @@
 #include "game/inventory/model/inventory_api.h"
 
-#include "game/research/model/user_requirement.h"
+#include "game/research/records/user_requirement.h"
 
 namespace Pellory {
 

@@ -1,10 +1,10 @@
 #include "game/inventory/model/inventory_item_datum.h"
 
-#include "game/core/pellory_application.h"
+#include "game/boot/pellory_application.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/counter_unit_extension.h"
-#include "game/inventory/model/inventory_category.h"
 #include "game/inventory/model/inventory_service.h"
+#include "game/inventory/records/inventory_category.h"
 #include "runtime/sort.h"
 
 namespace Pellory {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/model/reward_type.h"
+#include "game/common/records/reward_type.h"
 #include "runtime/value.h"
 
 #include <functional>

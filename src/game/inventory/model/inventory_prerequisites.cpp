@@ -1,11 +1,11 @@
 #include "game/inventory/model/inventory_prerequisites.h"
 
+#include "game/common/records/reward_model_utility.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/resource_utility.h"
-#include "game/services/model/reward_model_utility.h"
-#include "game/services/ui/pellory_view_constants.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

@@ -1,5 +1,7 @@
 #include "game/inventory/model/inventory_reward_detail_factories.h"
 
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/bank_store.h"
@@ -7,8 +9,6 @@
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/user_energy_extension.h"
-#include "game/research/attributes/attribute_service.h"
-#include "game/services/timers/timer_tracking_controller.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

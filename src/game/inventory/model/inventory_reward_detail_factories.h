@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/rewards/reward_detail_factory.h"
+#include "game/common/rewards/reward_detail_factory.h"
 #include "runtime/time_span.h"
 
 namespace Pellory {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/inventory/model/counter_unit.h"
-#include "game/inventory/model/resource.h"
-#include "game/services/model/reward_type.h"
+#include "game/common/records/reward_type.h"
+#include "game/inventory/records/counter_unit.h"
+#include "game/inventory/records/resource.h"
 
 #include <array>
 #include <functional>

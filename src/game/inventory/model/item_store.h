@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/stores/base_store.h"
-#include "game/inventory/model/counter_unit.h"
-#include "game/inventory/model/user_counter_unit.h"
+#include "game/inventory/records/counter_unit.h"
+#include "game/inventory/records/user_counter_unit.h"
 #include "observation/observable_multi_map.h"
 
 namespace Pellory {

@@ -1,12 +1,12 @@
 #include "game/inventory/model/resource_notification_producers.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/resource_utility.h"
 #include "game/inventory/model/user_energy_extension.h"
 #include "game/inventory/model/user_resource_extension.h"
-#include "game/services/unfolding/unfolding_service.h"
-#include "game/services/unfolding/unfolding_store.h"
 
 namespace Pellory {
 namespace {

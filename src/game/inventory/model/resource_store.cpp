@@ -1,7 +1,9 @@
 #include "game/inventory/model/resource_store.h"
 
 #include "engine/frame/frame_time.h"
-#include "game/core/model/game_state.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/records/game_state.h"
 #include "game/core/stores/config_store.h"
 #include "game/inventory/model/counter_unit_consumption.h"
 #include "game/inventory/model/inventory_prerequisites.h"
@@ -9,8 +11,6 @@
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_notification_producers.h"
 #include "game/inventory/model/resource_timers.h"
-#include "game/services/rewards/reward_service.h"
-#include "game/services/timers/timer_tracking_controller.h"
 
 namespace Pellory {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/stores/base_store.h"
-#include "game/inventory/model/energy.h"
-#include "game/inventory/model/resource.h"
+#include "game/inventory/records/energy.h"
+#include "game/inventory/records/resource.h"
 #include "observation/observable_dictionary.h"
 
 namespace Pellory {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/inventory/model/energy.h"
-#include "game/inventory/model/resource.h"
-#include "game/services/timers/abstract_timer_tracker_manager.h"
+#include "game/common/timers/abstract_timer_tracker_manager.h"
+#include "game/inventory/records/energy.h"
+#include "game/inventory/records/resource.h"
 
 namespace Pellory {
 

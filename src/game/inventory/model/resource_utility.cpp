@@ -2,7 +2,7 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
-#include "game/services/rewards/reward_service.h"
+#include "game/common/rewards/reward_service.h"
 #include "runtime/text.h"
 
 #include <array>

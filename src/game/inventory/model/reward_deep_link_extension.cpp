@@ -1,7 +1,7 @@
 #include "game/inventory/model/reward_deep_link_extension.h"
 
-#include "game/inventory/model/reward_deep_link.h"
-#include "game/store/catalogue/store_store.h"
+#include "game/inventory/records/reward_deep_link.h"
+#include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/product_extensions.h"
 
 namespace Pellory {

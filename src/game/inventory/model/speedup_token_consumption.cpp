@@ -1,6 +1,6 @@
 #include "game/inventory/model/speedup_token_consumption.h"
 
-#include "game/services/timers/abstract_timer_tracker.h"
+#include "game/common/timers/abstract_timer_tracker.h"
 
 namespace Pellory {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/common/records/timer_state.h"
 #include "game/inventory/model/counter_unit_consumption.h"
-#include "game/services/model/timer_state.h"
 
 namespace Pellory {
 

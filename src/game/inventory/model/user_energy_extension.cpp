@@ -1,9 +1,9 @@
 #include "game/inventory/model/user_energy_extension.h"
 
+#include "game/common/attributes/attribute_service.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/resource_store.h"
-#include "game/research/attributes/attribute_service.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #include "game/inventory/model/user_resource_extension.h"
 
 #include "game/core/stores/time_sync_store.h"
-#include "game/inventory/model/resource.h"
+#include "game/inventory/records/resource.h"
 #include "runtime/numeric.h"
 
 #include <algorithm>

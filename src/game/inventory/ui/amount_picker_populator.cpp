@@ -1,8 +1,8 @@
 #include "game/inventory/ui/amount_picker_populator.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/services/model/cloneable_reward_extensions.h"
-#include "game/services/model/reward.h"
+#include "game/common/records/reward.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/common/ui/view_widget_populator.h"
 #include "game/inventory/model/inventory_item_datum.h"
-#include "game/services/ui/view_widget_populator.h"
 
 namespace Pellory {
 

@@ -1,9 +1,9 @@
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
 
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/inventory/ui/ui_inventory_service.h"
-#include "game/services/model/cloneable_reward_extensions.h"
-#include "game/services/rewards/ui/reward_detail_widget_data_factory.h"
-#include "game/services/timers/abstract_timer_tracker.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "runtime/text.h"

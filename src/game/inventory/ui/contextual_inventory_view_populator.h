@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/common/records/timer_state.h"
+#include "game/common/records/timer_type.h"
 #include "game/inventory/ui/item_list_view_populator.h"
-#include "game/services/model/timer_state.h"
-#include "game/services/model/timer_type.h"
 
 namespace Pellory {
 

@@ -2,11 +2,11 @@
 
 #include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localization_utility.h"
+#include "game/common/records/reward_model_utility.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/ui/common_widget_data_factory.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/user_energy_extension.h"
-#include "game/services/model/reward_model_utility.h"
-#include "game/services/timers/timer_observations.h"
-#include "game/services/ui/common_widget_data_factory.h"
 #include "runtime/fields.h"
 
 namespace Pellory {

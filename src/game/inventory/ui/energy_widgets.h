@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/inventory/model/energy.h"
-#include "game/services/ui/subview_widget_populator.h"
+#include "game/common/ui/subview_widget_populator.h"
+#include "game/inventory/records/energy.h"
 #include "ui/views/view_layer_pair.h"
 
 #include <functional>

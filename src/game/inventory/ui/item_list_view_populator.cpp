@@ -1,10 +1,10 @@
 #include "game/inventory/ui/item_list_view_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/confirmation_popup_controller.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
-#include "game/services/toasts/pellory_toast_manager.h"
-#include "game/services/ui/confirmation_popup_controller.h"
 #include "runtime/fields.h"
 
 namespace Pellory {

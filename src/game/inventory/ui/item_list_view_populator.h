@@ -1,9 +1,9 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/toasts/toast_type.h"
+#include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/inventory/model/inventory_item_datum.h"
-#include "game/services/toasts/toast_type.h"
-#include "game/services/ui/tab_metrics_view_populator.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {

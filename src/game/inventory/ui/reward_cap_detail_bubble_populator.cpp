@@ -1,7 +1,7 @@
 #include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/services/rewards/reward_service.h"
+#include "game/common/rewards/reward_service.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 #include "runtime/numeric.h"

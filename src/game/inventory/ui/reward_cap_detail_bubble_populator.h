@@ -1,9 +1,9 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
-#include "game/research/model/attribute_source.h"
-#include "game/services/model/cloneable_reward.h"
-#include "game/services/ui/bubble_popover_widget_populator.h"
+#include "game/common/records/cloneable_reward.h"
+#include "game/common/ui/bubble_popover_widget_populator.h"
+#include "game/research/records/attribute_source.h"
 
 namespace Pellory {
 

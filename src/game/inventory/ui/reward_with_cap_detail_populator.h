@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/services/model/reward_model_utility.h"
-#include "game/services/ui/view_widget_populator.h"
+#include "game/common/records/reward_model_utility.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "observation/observation_set.h"
 #include "ui/views/view_layer_pair.h"
 

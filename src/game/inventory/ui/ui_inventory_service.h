@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/inventory/model/energy.h"
-#include "game/inventory/model/resource.h"
-#include "game/services/model/reward.h"
+#include "game/common/records/reward.h"
+#include "game/inventory/records/energy.h"
+#include "game/inventory/records/resource.h"
 #include "runtime/callback.h"
 
 namespace Pellory {

@@ -1,10 +1,10 @@
 #include "game/inventory/ui/use_multiple_item_view_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/widgets/slider_widget_data_factory.h"
 #include "game/inventory/model/inventory_service.h"
-#include "game/services/model/cloneable_reward_extensions.h"
-#include "game/services/timers/abstract_timer_tracker.h"
-#include "game/services/widgets/slider_widget_data_factory.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

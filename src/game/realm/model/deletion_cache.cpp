@@ -2,7 +2,7 @@
 
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
-#include "game/realm/model/realm_object.h"
+#include "game/realm/records/realm_object.h"
 
 #include <tuple>
 

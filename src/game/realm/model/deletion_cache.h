@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/realm/model/realm_key.h"
+#include "game/realm/records/realm_key.h"
 #include "runtime/dictionary.h"
 
 #include <set>

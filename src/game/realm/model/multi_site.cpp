@@ -1,7 +1,7 @@
 #include "game/realm/model/multi_site.h"
 
 #include "game/core/stores/time_sync_store.h"
-#include "game/realm/model/march_extension.h"
+#include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_store.h"
 #include "runtime/sort.h"

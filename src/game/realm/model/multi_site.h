@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/realm/model/site.h"
+#include "game/realm/records/site.h"
 #include "observation/observable_dictionary.h"
 #include "runtime/date_time.h"
 

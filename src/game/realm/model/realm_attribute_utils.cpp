@@ -1,7 +1,7 @@
 #include "game/realm/model/realm_attribute_utils.h"
 
-#include "game/research/attributes/attribute_service.h"
-#include "game/store/catalogue/store_service.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/store/model/catalogue/store_service.h"
 
 namespace Pellory {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/research/requirements/research_from_attribute_utils.h"
+#include "game/research/model/research_from_attribute_utils.h"
 
 namespace Pellory {
 

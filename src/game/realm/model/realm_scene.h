@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/realm/model/realm_range.h"
+#include "game/realm/records/realm_range.h"
 #include "runtime/callback.h"
 
 namespace Pellory {

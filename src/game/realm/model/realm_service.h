@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/realm/model/activity.h"
-#include "game/realm/model/march.h"
 #include "game/realm/model/multi_site.h"
+#include "game/realm/records/activity.h"
+#include "game/realm/records/march.h"
 #include "runtime/hash_set.h"
 
 namespace Pellory {

@@ -1,9 +1,9 @@
-#include "game/realm/model/march_extension.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_attribute_utils.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
-#include "game/services/toasts/pellory_toast_manager.h"
 #include "runtime/sort.h"
 
 namespace Pellory {

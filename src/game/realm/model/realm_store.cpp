@@ -1,17 +1,17 @@
 #include "game/realm/model/realm_store.h"
 
 #include "app/base_application.h"
-#include "game/core/model/game_state.h"
-#include "game/realm/model/activity_timers.h"
-#include "game/realm/model/march_timers.h"
-#include "game/realm/model/realm_notification_producers.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/records/game_state.h"
+#include "game/realm/model/alerts/realm_notification_producers.h"
+#include "game/realm/model/alerts/realm_toast_producers.h"
+#include "game/realm/model/alerts/shield_timers.h"
+#include "game/realm/model/alerts/shield_token_consumption_controller.h"
+#include "game/realm/model/marches/activity_timers.h"
+#include "game/realm/model/marches/march_timers.h"
 #include "game/realm/model/realm_scene.h"
-#include "game/realm/model/realm_toast_producers.h"
-#include "game/realm/model/shield_timers.h"
-#include "game/realm/model/shield_token_consumption_controller.h"
-#include "game/realm/model/world_state_packet.h"
-#include "game/services/timers/timer_tracking_controller.h"
-#include "game/services/toasts/pellory_toast_manager.h"
+#include "game/realm/records/world_state_packet.h"
 
 namespace Pellory {
 namespace {

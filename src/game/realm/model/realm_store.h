@@ -2,15 +2,15 @@
 
 #include "app/stores/base_store.h"
 #include "foundation/collections/quad_tree.h"
-#include "game/realm/model/activity.h"
-#include "game/realm/model/bookmark.h"
 #include "game/realm/model/deletion_cache.h"
-#include "game/realm/model/march.h"
 #include "game/realm/model/multi_site.h"
 #include "game/realm/model/realm_index.h"
-#include "game/realm/model/user_city.h"
-#include "game/realm/model/user_march_reward.h"
-#include "game/realm/model/world.h"
+#include "game/realm/records/activity.h"
+#include "game/realm/records/bookmark.h"
+#include "game/realm/records/march.h"
+#include "game/realm/records/user_city.h"
+#include "game/realm/records/user_march_reward.h"
+#include "game/realm/records/world.h"
 #include "runtime/event.h"
 
 namespace Pellory {

@@ -1,5 +1,5 @@
 #include "game/core/stores/user_store.h"
-#include "game/realm/model/march_extension.h"
+#include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"

@@ -1,6 +1,6 @@
 #include "foundation/logging/logging.h"
 #include "game/core/stores/user_store.h"
-#include "game/realm/model/march_extension.h"
+#include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
 
 namespace Pellory {

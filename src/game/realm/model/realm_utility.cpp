@@ -5,11 +5,11 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/render/screen.h"
 #include "foundation/localization/localization_utility.h"
+#include "game/common/attributes/attribute_service.h"
 #include "game/core/stores/config_store.h"
 #include "game/heroes/model/hero_attribute_utils.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
-#include "game/research/attributes/attribute_service.h"
 #include "runtime/format.h"
 #include "runtime/numeric.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/realm/model/march_type.h"
-#include "game/realm/model/realm_coordinate.h"
-#include "game/realm/model/site_type.h"
+#include "game/realm/records/march_type.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "game/realm/records/site_type.h"
 #include "runtime/hash_set.h"
 #include "runtime/value.h"
 

@@ -2,13 +2,13 @@
 
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
+#include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/realm/model/resource_node.h"
-#include "game/realm/model/world_pve.h"
-#include "game/research/model/attribute.h"
-#include "game/research/model/pellory_attribute_groups.h"
-#include "game/research/requirements/requirement_prerequisites.h"
-#include "game/research/ui/ui_prerequisite_service.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/world_pve.h"
+#include "game/research/model/requirement_prerequisites.h"
+#include "game/research/records/attribute.h"
 #include "runtime/text.h"
 
 namespace Pellory {

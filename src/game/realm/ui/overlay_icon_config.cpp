@@ -1,9 +1,9 @@
 #include "game/realm/ui/overlay_icon_config.h"
 
 #include "game/core/tables/tech_tree_store.h"
-#include "game/realm/model/activity.h"
-#include "game/realm/model/march.h"
-#include "game/realm/model/world_pve.h"
+#include "game/realm/records/activity.h"
+#include "game/realm/records/march.h"
+#include "game/realm/records/world_pve.h"
 
 namespace Pellory {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/asset.h"
-#include "game/services/ui/asset_reference_address_pair.h"
+#include "game/common/ui/asset_reference_address_pair.h"
 
 namespace Pellory {
 

@@ -1,6 +1,6 @@
 #include "game/realm/ui/realm_badges.h"
 
-#include "game/realm/model/march_extension.h"
+#include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/badges/abstract_badge_data_source.h"
+#include "game/common/badges/abstract_badge_data_source.h"
 
 namespace Pellory {
 

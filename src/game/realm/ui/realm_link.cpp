@@ -3,7 +3,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/text/text.h"
 #include "foundation/pools/object_pool.h"
-#include "game/services/widgets/rich_text_links.h"
+#include "game/common/ui/widgets/rich_text_links.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

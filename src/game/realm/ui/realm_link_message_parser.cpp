@@ -1,7 +1,7 @@
 #include "game/realm/ui/realm_link_message_parser.h"
 
 #include "game/realm/model/multi_site.h"
-#include "game/realm/model/site.h"
+#include "game/realm/records/site.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 #include "runtime/text.h"

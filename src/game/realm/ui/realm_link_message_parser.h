@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/asset.h"
-#include "game/realm/model/realm_coordinate.h"
+#include "game/realm/records/realm_coordinate.h"
 #include "runtime/fields_fwd.h"
 #include "runtime/regex.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/research/model/requirement.h"
-#include "game/services/model/reward_type.h"
+#include "game/common/records/reward_type.h"
+#include "game/research/records/requirement.h"
 #include "observation/observable.h"
 
 namespace Pellory {

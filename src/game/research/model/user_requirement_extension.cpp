@@ -2,9 +2,9 @@
 
 #include "game/core/stores/time_sync_store.h"
 #include "game/research/model/requirement_extension.h"
-#include "game/research/requirements/requirement_store.h"
-#include "game/research/requirements/requirement_tech_tree_utils.h"
-#include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/model/requirement_tech_tree_utils.h"
+#include "game/research/model/requirement_user_data_utils.h"
 
 namespace Pellory {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/research/model/requirement.h"
-#include "game/research/model/user_requirement.h"
+#include "game/research/records/requirement.h"
+#include "game/research/records/user_requirement.h"
 
 namespace Pellory {
 

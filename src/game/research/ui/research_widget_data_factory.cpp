@@ -2,14 +2,14 @@
 
 #include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localization_utility.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/common_widget_data_factory.h"
+#include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/research/model/requirement_extension.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/model/requirement_tech_tree_utils.h"
+#include "game/research/model/requirement_user_data_utils.h"
 #include "game/research/model/user_requirement_extension.h"
-#include "game/research/requirements/requirement_store.h"
-#include "game/research/requirements/requirement_tech_tree_utils.h"
-#include "game/research/requirements/requirement_user_data_utils.h"
-#include "game/research/ui/attribute_widget_data_factory.h"
-#include "game/services/timers/timer_tracking_controller.h"
-#include "game/services/ui/common_widget_data_factory.h"
 #include "runtime/text.h"
 
 namespace Pellory {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/timers/timer_widget_populator.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
 
 namespace Pellory {
 

@@ -2,11 +2,11 @@
 
 #include "app/base_application.h"
 #include "foundation/collections/dictionary_extension.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/research/model/requirement_store.h"
 #include "game/research/model/user_requirement_extension.h"
-#include "game/research/requirements/requirement_store.h"
-#include "game/research/ui/attribute_widget_data_factory.h"
-#include "game/services/timers/timer_tracking_controller.h"
-#include "game/services/timers/timer_widget_populator.h"
 
 namespace Pellory {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
-#include "game/services/ui/view_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {

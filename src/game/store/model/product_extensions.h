@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/research/model/pellory_attribute_groups.h"
-#include "game/services/model/reward.h"
-#include "game/store/model/product_details.h"
+#include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/common/records/reward.h"
+#include "game/store/records/product_details.h"
 #include "runtime/date_time.h"
 
 #include <array>

@@ -1,8 +1,8 @@
 #include "game/store/ui/product_widget_data_factory.h"
 
-#include "game/services/rewards/ui/cost_list_widget_data_factory.h"
-#include "game/store/catalogue/product_contents_view_adapter.h"
-#include "game/store/catalogue/store_service.h"
+#include "game/common/ui/rewards/cost_list_widget_data_factory.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_service.h"
 
 namespace Pellory {
 

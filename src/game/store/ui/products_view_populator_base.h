@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/services/ui/view_widget_populator.h"
-#include "game/store/catalogue/product_contents_view_adapter.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
 
 namespace Pellory {
 

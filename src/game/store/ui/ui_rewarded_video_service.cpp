@@ -1,11 +1,11 @@
 #include "game/store/ui/ui_rewarded_video_service.h"
 
 #include "app/metrics/shared_metrics_manager.h"
-#include "game/core/pellory_application.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/timers/abstract_timer_tracker.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/research/ui/ui_requirement_service.h"
-#include "game/services/timers/abstract_timer_tracker.h"
-#include "game/store/video/rewarded_video_controller.h"
+#include "game/store/model/video/rewarded_video_controller.h"
 #include "runtime/text.h"
 #include "ui/views/view_controller.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/assets/asset.h"
 #include "foundation/localization/localized_string.h"
-#include "game/store/video/rewarded_video_service.h"
+#include "game/store/model/video/rewarded_video_service.h"
 
 namespace Engine {
 class SceneNode;

@@ -1,13 +1,13 @@
 #include "game/store/ui/ui_store_service.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/inventory/model/counter_unit.h"
-#include "game/research/model/user_requirement.h"
-#include "game/services/model/reward_description.h"
-#include "game/services/ui/pellory_view_constants.h"
-#include "game/store/catalogue/product_contents_view_adapter.h"
+#include "game/inventory/records/counter_unit.h"
+#include "game/research/records/user_requirement.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/product_extensions.h"
 #include "game/store/ui/products_view_populator_base.h"
 

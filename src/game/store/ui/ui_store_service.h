@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/store/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_service.h"
 
 namespace Nuvo {
 struct ViewLayerPair;

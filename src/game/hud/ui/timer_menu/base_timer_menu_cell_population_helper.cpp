@@ -1,9 +1,9 @@
 #include "game/hud/ui/timer_menu/base_timer_menu_cell_population_helper.h"
 
-#include "game/services/timers/abstract_timer_tracker.h"
-#include "game/services/timers/timer_tracking_controller.h"
-#include "game/services/unfolding/unfolding_service.h"
-#include "game/services/unfolding/unfolding_store.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "runtime/fields.h"
 

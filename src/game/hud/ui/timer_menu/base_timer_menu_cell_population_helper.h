@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
-#include "game/services/model/timer_state.h"
-#include "game/services/model/timer_type.h"
+#include "game/common/records/timer_state.h"
+#include "game/common/records/timer_type.h"
 #include "observation/observation_set.h"
 #include "runtime/fields_fwd.h"
 #include "runtime/value.h"

@@ -1,13 +1,13 @@
 #include "game/hud/ui/timer_menu/duration_quest_cell_population_helper.h"
 
-#include "game/events/errands/duration_quest_list_tab.h"
-#include "game/events/errands/duration_quest_store_utils.h"
-#include "game/services/model/unfolding.h"
-#include "game/services/timers/abstract_timer_tracker.h"
-#include "game/services/ui/pellory_view_constants.h"
-#include "game/services/ui/view_presentor_utility.h"
-#include "game/social/groups/model/group_service.h"
-#include "game/social/groups/model/group_store.h"
+#include "game/common/records/unfolding.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/view_presentor_utility.h"
+#include "game/events/model/errands/duration_quest_store_utils.h"
+#include "game/events/ui/duration_quest_list_tab.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
 
 namespace Pellory {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/events/model/duration_quest.h"
+#include "game/events/records/duration_quest.h"
 #include "game/hud/ui/timer_menu/base_timer_menu_cell_population_helper.h"
 
 namespace Pellory {

@@ -1,10 +1,10 @@
 #include "game/hud/ui/timer_menu/hero_cell_population_helper.h"
 
-#include "game/heroes/model/hero.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/services/timers/abstract_timer_tracker.h"
-#include "game/services/ui/pellory_view_constants.h"
+#include "game/heroes/records/hero.h"
 
 #include <algorithm>
 

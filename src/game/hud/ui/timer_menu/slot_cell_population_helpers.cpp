@@ -1,19 +1,19 @@
 #include "game/hud/ui/timer_menu/slot_cell_population_helpers.h"
 
+#include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/common/records/unfolding.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/home/model/building_extension.h"
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/ui/ui_home_service.h"
-#include "game/research/model/pellory_attribute_groups.h"
 #include "game/research/model/requirement_extension.h"
-#include "game/research/requirements/requirement_store.h"
-#include "game/research/requirements/requirement_user_data_utils.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/model/requirement_user_data_utils.h"
 #include "game/research/ui/ui_requirement_service.h"
-#include "game/services/model/unfolding.h"
-#include "game/services/timers/abstract_timer_tracker.h"
-#include "game/services/ui/pellory_view_constants.h"
-#include "game/store/catalogue/store_store.h"
+#include "game/store/model/catalogue/store_store.h"
 
 namespace Pellory {
 namespace {

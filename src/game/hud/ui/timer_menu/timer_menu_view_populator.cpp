@@ -1,13 +1,13 @@
 #include "game/hud/ui/timer_menu/timer_menu_view_populator.h"
 
 #include "engine/frame/frame_time.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/hud/ui/timer_menu/duration_quest_cell_population_helper.h"
 #include "game/hud/ui/timer_menu/hero_cell_population_helper.h"
 #include "game/hud/ui/timer_menu/slot_cell_population_helpers.h"
-#include "game/services/timers/abstract_timer_tracker.h"
-#include "game/services/timers/timer_widget_populator.h"
+#include "game/store/model/video/rewarded_video_service.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
-#include "game/store/video/rewarded_video_service.h"
 #include "runtime/fields.h"
 
 namespace Pellory {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/common/ui/view_widget_populator.h"
 #include "game/hud/ui/timer_menu/base_timer_menu_cell_population_helper.h"
-#include "game/services/ui/view_widget_populator.h"
 
 #include <map>
 

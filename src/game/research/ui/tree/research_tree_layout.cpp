@@ -1,6 +1,6 @@
 #include "game/research/ui/tree/research_tree_layout.h"
 
-#include "game/research/model/requirement.h"
+#include "game/research/records/requirement.h"
 
 namespace Pellory {
 

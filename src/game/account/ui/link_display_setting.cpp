@@ -1,0 +1,15 @@
+#include "game/account/ui/link_display_setting.h"
+
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void LinkDisplaySetting::Describe(Fields<LinkDisplaySetting>& fields) {
+    fields.Add("linkConfirmTitle", &LinkDisplaySetting::linkConfirmTitle)
+        .Add("linkConfirmMessage", &LinkDisplaySetting::linkConfirmMessage)
+        .Add("swapConfirmTitle", &LinkDisplaySetting::swapConfirmTitle)
+        .Add("swapConfirmMessage", &LinkDisplaySetting::swapConfirmMessage)
+        .Add("noUsersToLinkErrorMessage", &LinkDisplaySetting::noUsersToLinkErrorMessage);
+}
+
+} // namespace Pellory

@@ -1,0 +1,166 @@
+#include "game/account/ui/nuvo_id_populator.h"
+
+#include "app/auth/login_auth.h"
+#include "engine/text/input_field.h"
+#include "game/account/model/link_api.h"
+#include "game/account/model/link_authentication.h"
+#include "game/account/model/link_packets.h"
+#include "game/account/ui/link_display_setting.h"
+#include "game/account/ui/ui_link_service.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "runtime/regex.h"
+#include "runtime/unicode.h"
+
+namespace Pellory {
+namespace {
+
+bool IsEmailAddress(std::string_view text) {
+    static const Regex address(R"(^\s*[^\s@.<>(),;:][^\s@<>(),;:]*@[^\s@.<>(),;:]+(\.[^\s@.<>(),;:]+)*\s*$)");
+    return address.IsMatch(text);
+}
+
+} // namespace
+
+void NuvoIdPopulator::Describe(Fields<NuvoIdPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("emailInput", &NuvoIdPopulator::emailInput)
+        .Add("passwordInput", &NuvoIdPopulator::passwordInput)
+        .Add("rePasswordInput", &NuvoIdPopulator::rePasswordInput)
+        .Add("settings", &NuvoIdPopulator::settings)
+        .Add("forgotPasswordUrl", &NuvoIdPopulator::forgotPasswordUrl);
+}
+
+void NuvoIdPopulator::RuntimeInitialize() {
+    AddCallback("on_toggle", &NuvoIdPopulator::OnToggle);
+    AddCallback("on_create", &NuvoIdPopulator::OnCreateAccount);
+    AddCallback("on_login", &NuvoIdPopulator::OnLogin);
+    AddCallback("on_marketing_opt_in", &NuvoIdPopulator::OnMarketingOptIn);
+    SetUpInput(*emailInput, maxEmailLength, &NuvoIdPopulator::CheckEmail);
+    SetUpInput(*passwordInput, maxPasswordLength, &NuvoIdPopulator::CheckPassword);
+    SetUpInput(*rePasswordInput, maxPasswordLength, &NuvoIdPopulator::CheckConfirmation);
+    passwordInput->SetMasked(true);
+    rePasswordInput->SetMasked(true);
+}
+
+void NuvoIdPopulator::SetUpInput(InputField& input, int limit, Check check) {
+    input.SetCharacterLimit(limit);
+    input.onValueChanged.Add({this, [this](std::string) { Show("is_input_valid", CheckAll().empty()); }});
+    input.onEndEdit.Add({this, [this, check](std::string) { Show("error_message", (this->*check)()); }});
+}
+
+void NuvoIdPopulator::RuntimeSetup(const ValueList& args) {
+    if (args.Count() >= 1)
+        isLogin = signInOnly = args[0].As<bool>();
+    if (args.Count() >= 2)
+        doLogin = args[1].As<LoginDelegate>();
+}
+
+void NuvoIdPopulator::StartRuntimePopulating() {
+    widgetData["min_email_length"] = minEmailLength;
+    widgetData["max_email_length"] = maxEmailLength;
+    widgetData["min_password_length"] = minPasswordLength;
+    widgetData["max_password_length"] = maxPasswordLength;
+    widgetData["marketing_opt_in_initial"] = optInToMarketing;
+    widgetData["forgot_password_params"] = ValueList{forgotPasswordUrl};
+    ResetMode();
+}
+
+void NuvoIdPopulator::ResetMode() {
+    for (const Handle<InputField>& input : {emailInput, passwordInput, rePasswordInput})
+        input->SetText("");
+    widgetData["is_login"] = isLogin;
+    widgetData["show_create_toggle"] = isLogin && !signInOnly;
+    widgetData["error_message"] = "";
+    widgetData["is_input_valid"] = false;
+    SetDirty();
+}
+
+void NuvoIdPopulator::Show(std::string_view key, const Value& value) {
+    widgetData[key] = value;
+    SetDirty();
+}
+
+std::string NuvoIdPopulator::CheckEmail() const {
+    return IsEmailAddress(emailInput->GetText()) ? "" : invalidEmailMessage.ToString();
+}
+
+std::string NuvoIdPopulator::CheckPassword() const {
+    const int length = Utf16Length(passwordInput->GetText());
+    if (isLogin)
+        return length > 0 ? "" : emptyPasswordMessage.ToString();
+    return length >= minPasswordLength ? "" : Format(invalidPasswordMessage, minPasswordLength);
+}
+
+std::string NuvoIdPopulator::CheckConfirmation() const {
+    const bool passes = isLogin || rePasswordInput->GetText() == passwordInput->GetText();
+    return passes ? "" : passwordConfirmErrorMessage.ToString();
+}
+
+std::string NuvoIdPopulator::CheckAll() const {
+    for (const std::string& error : {CheckEmail(), CheckPassword(), CheckConfirmation()}) {
+        if (!error.empty())
+            return error;
+    }
+    return "";
+}
+
+bool NuvoIdPopulator::EnsureInputIsValid() const {
+    const std::string error = CheckAll();
+    if (!error.empty())
+        PelloryApplication::ShowErrorMessageToPlayer(error);
+    return error.empty();
+}
+
+void NuvoIdPopulator::OnToggle() {
+    isLogin = !isLogin;
+    ResetMode();
+}
+
+void NuvoIdPopulator::OnMarketingOptIn(bool optsIn) {
+    optInToMarketing = optsIn;
+    // Or the next refresh would undo the player's choice.
+    widgetData["marketing_opt_in_initial"] = nullptr;
+}
+
+void NuvoIdPopulator::OnCreateAccount() {
+    if (EnsureInputIsValid())
+        NuvoIdLinkAPI::CreateAccount(emailInput->GetText(), passwordInput->GetText(), optInToMarketing,
+                                     {this, &NuvoIdPopulator::OnAccountCreated},
+                                     PelloryApplication::GetPlayerFacingFailureCallback(), true);
+}
+
+void NuvoIdPopulator::OnAccountCreated(const Value&) {
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::NuvoIdCreationSuccess, createSuccessMessage);
+    if (!IsDestroyed())
+        DismissView();
+}
+
+void NuvoIdPopulator::OnLogin() {
+    if (!EnsureInputIsValid())
+        return;
+    if (signInOnly)
+        doLogin(New<PasswordLogin>(emailInput->GetText(), passwordInput->GetText()));
+    else
+        Link({emailInput->GetText(), passwordInput->GetText()});
+}
+
+void NuvoIdPopulator::Link(const NuvoIdAuthentication& authentication) {
+    const auto offer = [this, authentication](const Ref<LinkSelectionPacket>& selections) {
+        UILinkService::AttemptLinkingUser(
+            selections, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
+            serviceName, *settings);
+    };
+    NuvoIdLinkAPI::GetSelections(authentication, {this, offer}, PelloryApplication::GetPlayerFacingFailureCallback(),
+                                 true);
+}
+
+void NuvoIdPopulator::LinkUsers(int selectedGameId, int selectedUserId, const NuvoIdAuthentication& authentication) {
+    const Ref<ILoginAuth> login = New<PasswordLogin>(authentication.username, authentication.password);
+    NuvoIdLinkAPI::LinkUsers(
+        authentication, {{selectedGameId, selectedUserId}},
+        [login](const Value&) { UILinkService::RestartWithLogin(login); },
+        PelloryApplication::GetPlayerFacingFailureCallback(), true);
+}
+
+} // namespace Pellory

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Engine {
+class InputField;
+}
+
+namespace Nuvo {
+class PasswordLogin;
+}
+
+namespace Pellory {
+
+class LinkDisplaySetting;
+struct NuvoIdAuthentication;
+
+/// The screen of the Nuvo account: creates one, links the player to one, or signs in with one at the splash.
+/// Without arguments it opens to create one.
+class NuvoIdPopulator : public ViewWidgetPopulator {
+public:
+    using LoginDelegate = Callback<void(const Ref<PasswordLogin>&)>;
+
+    /// With `signInOnly` nothing is linked: what the player typed goes to `doLogin`.
+    static ValueList BuildArgs(bool signInOnly, const LoginDelegate& doLogin) { return {signInOnly, doLogin}; }
+
+    static void Describe(Fields<NuvoIdPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    /// Says what is wrong, or is empty.
+    using Check = std::string (NuvoIdPopulator::*)() const;
+
+    void SetUpInput(InputField& input, int limit, Check check);
+    void ResetMode();
+    void Show(std::string_view key, const Value& value);
+
+    std::string CheckEmail() const;
+    std::string CheckPassword() const;
+    std::string CheckConfirmation() const;
+    std::string CheckAll() const;
+    /// Tells the player when it is not.
+    bool EnsureInputIsValid() const;
+
+    void OnToggle();
+    void OnMarketingOptIn(bool optsIn);
+    void OnCreateAccount();
+    void OnAccountCreated(const Value&);
+    void OnLogin();
+    void Link(const NuvoIdAuthentication& authentication);
+    static void LinkUsers(int selectedGameId, int selectedUserId, const NuvoIdAuthentication& authentication);
+
+    Handle<InputField> emailInput;
+    Handle<InputField> passwordInput;
+    Handle<InputField> rePasswordInput;
+    int minEmailLength = 3;
+    int maxEmailLength = 50;
+    int minPasswordLength = 6;
+    int maxPasswordLength = 50;
+    LocalizedString serviceName = "Nuvo Account";
+    LocalizedString invalidEmailMessage = "Not a valid email. Please try again.";
+    LocalizedString invalidPasswordMessage = "Password must be greater than {0} characters";
+    LocalizedString emptyPasswordMessage = "Password cannot be empty";
+    LocalizedString passwordConfirmErrorMessage = "Passwords don't match";
+    LocalizedString createSuccessMessage = "Thank you for creating an account with us!";
+    Ref<LinkDisplaySetting> settings;
+    std::string forgotPasswordUrl;
+
+    bool isLogin = false;
+    bool optInToMarketing = true;
+    bool signInOnly = false;
+    LoginDelegate doLogin;
+};
+
+} // namespace Pellory

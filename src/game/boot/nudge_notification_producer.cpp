@@ -1,0 +1,52 @@
+#include "game/boot/nudge_notification_producer.h"
+
+#include "game/core/notifications/notification_producer_helper.h"
+#include "platform/device/local_notifications.h"
+#include "runtime/fields.h"
+#include "runtime/random.h"
+
+namespace Pellory {
+
+void NudgeNotificationDefinition::Describe(Fields<NudgeNotificationDefinition>& fields) {
+    fields.Add("title", &NudgeNotificationDefinition::title)
+        .Add("body", &NudgeNotificationDefinition::body)
+        .Add("delayInHours", &NudgeNotificationDefinition::delayInHours)
+        .Add("icon", &NudgeNotificationDefinition::icon);
+}
+
+void NudgeSetDefinition::Describe(Fields<NudgeSetDefinition>& fields) {
+    fields.Add("enabled", &NudgeSetDefinition::enabled).Add("nudges", &NudgeSetDefinition::nudges);
+}
+
+void NudgeNotificationProducer::Describe(Fields<NudgeNotificationProducer>& fields) {
+    fields.Add("nudgeSets", &NudgeNotificationProducer::nudgeSets);
+}
+
+void NudgeNotificationProducer::OnStart() {
+    currentNudgeDefinitions = ChooseSet().nudges;
+    LocalNotifications::Current().beforeBackground.Add({this, &NudgeNotificationProducer::ScheduleNudges});
+}
+
+const NudgeSetDefinition& NudgeNotificationProducer::ChooseSet() const {
+    int rank =
+        Random::Shared().Range(0, static_cast<int>(std::ranges::count_if(nudgeSets, &NudgeSetDefinition::enabled)));
+    for (const NudgeSetDefinition& set : nudgeSets) {
+        if (set.enabled && rank-- == 0)
+            return set;
+    }
+    return nudgeSets.at(0);
+}
+
+void NudgeNotificationProducer::ScheduleNudges() const {
+    int position = 0;
+    for (const NudgeNotificationDefinition& nudge : currentNudgeDefinitions) {
+        LocalNotifications::Current().Schedule(
+            {.id = NotificationProducerHelper::GetId(NotificationType::LoginNudge, position++),
+             .title = nudge.title,
+             .body = nudge.body,
+             .deliveryTime = DateTime::UtcNow().AddHours(nudge.delayInHours),
+             .largeIcon = nudge.icon});
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,206 @@
+#include "game/boot/pellory_application.h"
+
+#include "app/launch_settings.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/frame/main_thread.h"
+#include "engine/input/event_system.h"
+#include "engine/sound/sound_engine.h"
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/account/model/helpshift_manager.h"
+#include "game/boot/pellory_game_state_observer.h"
+#include "game/common/ui/alert_popup_populator.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/view_presentor_utility.h"
+#include "game/core/api/api_status_manager.h"
+#include "game/core/api/auth_api.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/audio/background_audio_controller.h"
+#include "game/core/records/pellory_config.h"
+#include "game/core/stores/auth_store.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/observer_store.h"
+#include "game/core/stores/preference_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/groups/model/ally_store.h"
+#include "game/research/model/research_from_attribute_utils.h"
+#include "game/store/model/video/rewarded_video_controller.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "net/remote_client.h"
+#include "net/remote_client_utility.h"
+#include "platform/device/attribution_service.h"
+#include "platform/device/local_notifications.h"
+#include "platform/device/url_opener.h"
+#include "platform/runtime_platform.h"
+#include "platform/storage/device_storage.h"
+#include "ui/views/view_layer_pair_extension.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int buildNumber = 1;
+constexpr int callTimeoutSeconds = 20;
+
+void ReportNoBrowser() {
+    MainThread::Post([] { PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
+}
+
+} // namespace
+
+void PelloryApplication::Describe(Fields<PelloryApplication>& fields) {
+    fields.Add("config", &PelloryApplication::config);
+}
+
+void PelloryApplication::ShowErrorMessageToPlayer(const std::string& message) {
+    ShowAlert(LocalizedString("Error"), message, LocalizedString("Okay"));
+}
+
+void PelloryApplication::ShowAlert(const std::string& title, const std::string& message, const std::string& buttonText,
+                                   const Completion<>& closeAction) {
+    if (!ViewManager::TryInstance())
+        return;
+    const ValueList args = AlertPopupPopulator::BuildArgs(title, message, buttonText, closeAction);
+    ViewPresentorUtility::PresentView(
+        ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewAlertPopup, args));
+}
+
+RemoteFailureCallback<> PelloryApplication::GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
+    return [additionalCallback](const Value& data, const std::string& message) {
+        ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
+        additionalCallback(data, message);
+    };
+}
+
+Ref<RemoteClientConfiguration> PelloryApplication::ServerConfiguration() const {
+    return PelloryConfig::Instance().ServerConfiguration();
+}
+
+std::string PelloryApplication::ClientVersion() const {
+    return Format("{0}.{1}", Version(), buildNumber);
+}
+
+bool PelloryApplication::IsAnalyticsServiceEnabled() const {
+    return analyticsApp && ServerConfiguration()->metricsEnabled;
+}
+
+void PelloryApplication::PreInitialize() {
+    PublishConfig();
+    BaseApplication::PreInitialize();
+    TrackCallsInFlight();
+    CreateStores();
+    TechTreeStore::Instance().OnTechTreeUpdated.Add(&ResearchFromAttributeUtils::PopulateAttributeRequirement);
+    New<ObserverStore>();
+    TechTreeStore::Instance().Initialize();
+    AuthAPI::Initialize();
+    OnApplicationPaused.Add([] { LocalNotifications::Current().OnFocusLost(); });
+    UrlOpener::onNoBrowser = &ReportNoBrowser;
+    if (RewardedVideoController* ads = RewardedVideoController::TryInstance()) {
+        ads->onRewardedAdShowAction = &MuteAudio;
+        ads->onRewardedAdDismissAction = &UnmuteAudio;
+    }
+}
+
+void PelloryApplication::Initialize() {
+    BaseApplication::Initialize();
+    GetRemoteClient().SetHttpTimeout(callTimeoutSeconds);
+    GetRemoteClient().SetWebSocketTimeout(callTimeoutSeconds);
+    FrameLoop::targetFrameRate = CurrentPlatform() == RuntimePlatform::Android ? 60 : 30;
+    InitializeMetrics();
+
+    if (AudioController* audio = AudioController::TryInstance())
+        audio->SetInitialMasterVolume();
+    if (BackgroundAudioController* music = BackgroundAudioController::TryInstance())
+        music->StartBackgroundAudio(BackgroundState::LOADING);
+}
+
+void PelloryApplication::MuteAudio() {
+    SoundEngine::SetMuted(true);
+}
+
+void PelloryApplication::UnmuteAudio() {
+    SoundEngine::SetMuted(false);
+}
+
+void PelloryApplication::PublishConfig() {
+    if (config)
+        PelloryConfig::SetInstance(config);
+    if (LaunchSettings::serverConfiguration)
+        PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
+}
+
+void PelloryApplication::TrackCallsInFlight() {
+    const Ref<APIStatusManager> status = New<APIStatusManager>();
+    GetRemoteClient().AddRemoteCallPrehook({status, &APIStatusManager::RegisterOnGoingCall});
+    GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
+}
+
+void PelloryApplication::InstantiatePreferenceStore() {
+    New<PreferenceStore>();
+}
+
+void PelloryApplication::InstantiateAuthStore() {
+    New<AuthStore>();
+}
+
+void PelloryApplication::InstantiateUserStore() {
+    New<UserStore>();
+}
+
+void PelloryApplication::InstantiateAllyStore() {
+    New<AllyStore>();
+}
+
+void PelloryApplication::OnLogin() {
+    BaseApplication::OnLogin();
+    GetObserverController().AddObserver(New<PelloryGameStateObserver>());
+    GetRemoteClient().SetRequestFlowManagerEnabled(ConfigStore::Config().requestControlFlowEnabled);
+    if (RewardedVideoController* ads = RewardedVideoController::TryInstance())
+        ads->Initialize(ToText(UserStore::Instance().UserId()), &UIRewardedVideoService::ReceivedRewardedVideoRevenue);
+    if (HelpshiftManager* helpDesk = HelpshiftManager::TryInstance())
+        helpDesk->Initialize(UserStore::Instance().UserId());
+}
+
+void PelloryApplication::OnUpdate() {
+    BaseApplication::OnUpdate();
+    if (EventSystem::WasBackPressed())
+        OnBackPressed();
+}
+
+void PelloryApplication::OnBackPressed() {
+    // The first scene may have neither yet.
+    if (ViewManager* views = ViewManager::TryInstance(); !views || views->DismissTopViewInTopLayer())
+        return;
+    if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
+        confirmations->Show(LocalizedString("Leave Game?"), LocalizedString("Your neighbours will be missing you."),
+                            {this, &PelloryApplication::QuitApplicationAndroid}, LocalizedString("Continue"),
+                            LocalizedString("Cancel"));
+}
+
+void PelloryApplication::QuitApplicationAndroid() {
+    DeviceStorage::Save();
+    Logging::Log("Quitting: saved the preferences");
+    AttributionService::Current().EndSession();
+    Logging::Log("Quitting: ended the attribution session");
+    LocalNotifications::Current().OnFocusLost();
+    Logging::Log("Quitting: scheduled the local notifications");
+    Clean();
+    Logging::Log("Quitting: cleaned the application");
+    FrameLoop::RequestQuit();
+}
+
+void PelloryApplication::OnSubscriptionConnected() {
+    BaseApplication::OnSubscriptionConnected();
+    ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
+}
+
+void PelloryApplication::OnSubscriptionDisconnected() {
+    if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance())
+        connectivity->UpdateSubscriptionConnectivity(false);
+    BaseApplication::OnSubscriptionDisconnected();
+}
+
+} // namespace Pellory

@@ -1,0 +1,118 @@
+#include "engine/frame/scheduler.h"
+#include "engine/tween/tweens.h"
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/boot/startup/restart_helper.h"
+#include "game/chat/model/notice_store_utils.h"
+#include "game/common/ui/alert_popup_populator.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/api/auth_api.h"
+#include "game/core/records/login_packet.h"
+#include "game/core/records/startup_notice.h"
+#include "game/core/stores/preference_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "net/remote_client.h"
+#include "net/remote_client_utility.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "ui/views/view_manager.h"
+
+// Pausing, resuming and restarting.
+
+namespace Pellory {
+namespace {
+
+constexpr std::string_view splashSceneName = "Splash";
+constexpr double resumeRetrySeconds = 1;
+/// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
+constexpr const char* restartPopupLayer = "system";
+
+} // namespace
+
+void PelloryApplication::OnPause() {
+    Logging::Log("Base OnPause started");
+    BaseApplication::OnPause();
+    Logging::Log("Base OnPause finished");
+}
+
+void PelloryApplication::OnResume() {
+    Logging::Log("OnResume started");
+    GetRemoteClient().RemoveIdleConnections();
+    GetRemoteClient().ResetRequestFlowManager();
+    if (SceneManager::ActiveScene().Name() == splashSceneName) {
+        // The login is still running, so there is no session to resume; but the pause is over.
+        pausing = false;
+    } else {
+        Logging::Log("{0}: Resuming connection...", Logging::GetLogPrefix(this));
+        ResumeConnection();
+    }
+    Logging::Log("OnResume finished");
+}
+
+void PelloryApplication::ResumeConnection() {
+    if (!std::exchange(resumingConnection, true))
+        ExecuteResumeConnection();
+}
+
+void PelloryApplication::ExecuteResumeConnection() {
+    const CompetitionStore& competitions = CompetitionStore::Instance();
+    AuthAPI::ResumeConnection(NoticeStoreUtils::NoticesLastIdMap(), std::nullopt,
+                              competitions.competitionInstances.Keys(), competitions.lastInstanceUpdatedDate,
+                              {this, &PelloryApplication::OnConnectionResumed},
+                              {this, &PelloryApplication::OnResumeFailed});
+}
+
+void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
+    resumingConnection = false;
+    TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
+    if (packet && packet->startupNotice)
+        ShowResumeNotice(*packet->startupNotice);
+    BaseApplication::OnResume();
+}
+
+void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
+    const LocalizedString title = "Notice";
+    if (StartupNoticeExtension::IsBlocking(notice))
+        Restart();
+    else if (const Callback<> action = StartupNoticeExtension::GetAction(notice); !action)
+        ShowAlert(title, notice.text, "Continue");
+    else if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
+        confirmations->Show(title, notice.text, action, StartupNoticeExtension::GetSafeActionText(notice),
+                            LocalizedString("Close"));
+}
+
+// The flag stays set either way, so that a resume meanwhile makes no second call.
+void PelloryApplication::OnResumeFailed(const Value& data, const std::string& message) {
+    Logging::LogError("Resume connection failed: {0}", message);
+    const std::string error = RemoteClientUtility::LogFailure(data, message);
+    if (RemoteClientUtility::IsRefusal(data))
+        return ShowRestartPopup(error);
+    Logging::LogError("ResumeConnection will retry in 1s...");
+    Scheduler::After(resumeRetrySeconds, {this, &PelloryApplication::ExecuteResumeConnection});
+}
+
+void PelloryApplication::Restart() {
+    // Two at once would each load the first scene.
+    if (SceneManager::FindComponent<RestartHelper>())
+        return;
+    Tweens::Clear();
+    PrerequisiteService::ClearObservations();
+    const Handle<SceneNode> helper = SceneNode::Create("RestartHelper");
+    helper->SurviveSceneLoads();
+    helper->AddComponent<RestartHelper>();
+}
+
+void PelloryApplication::ClearTechTreeAndRestart() {
+    PreferenceStore::Instance().SetClearTechTree(true);
+    Restart();
+}
+
+void PelloryApplication::ShowRestartPopup(const std::string& error) {
+    const ValueList args =
+        AlertPopupPopulator::BuildArgs(LocalizedString("Error"), error, LocalizedString("Re-Login"), &Restart);
+    if (ViewManager* views = ViewManager::TryInstance())
+        views->PresentView(PelloryViewConstants::Instance().viewAlertPopup.viewAddress, restartPopupLayer, args);
+}
+
+} // namespace Pellory

@@ -1,0 +1,134 @@
+#include "game/boot/persistent_scene_controller.h"
+
+#include "engine/camera/camera.h"
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/boot/startup/notice_controller.h"
+#include "game/common/scenes/loading_controller.h"
+#include "game/common/scenes/loading_display_setting.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/story/model/tutorial/tutorial_api.h"
+#include "runtime/fields.h"
+#include "ui/assets/operation_extensions.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr float firstRetryDelay = 1;
+
+Routine PreloadRealm() {
+    co_await NextFrame();
+    SceneTransitionController::Instance().PreloadSceneItemAssets(SceneTransitionController::RealmSceneItemName);
+}
+
+} // namespace
+
+void PersistentSceneController::OnEnable() {
+    SceneTransitionController& transitions = SceneTransitionController::Instance();
+    transitions.observableOverlayCameraList.Observe({this, &PersistentSceneController::OnOverlayCameraUpdate});
+    OnOverlayCameraUpdate(transitions.GetOverlayCameras());
+}
+
+void PersistentSceneController::OnDisable() {
+    if (SceneTransitionController* transitions = SceneTransitionController::TryInstance())
+        transitions->observableOverlayCameraList.RemoveObservation(
+            {this, &PersistentSceneController::OnOverlayCameraUpdate});
+}
+
+void PersistentSceneController::OnOverlayCameraUpdate(const std::vector<Handle<Camera>>& cameraStack) {
+    persistentUICamera->SetStack(cameraStack);
+}
+
+void PersistentSceneController::SetUICameraRenderType(bool asBase) {
+    persistentUICamera->SetRenderType(asBase ? CameraRenderType::Base : CameraRenderType::Overlay);
+}
+
+void PersistentSceneController::OnStart() {
+    loadingController->StartLoadingFinalStage();
+    SceneTransitionController& transitions = SceneTransitionController::Instance();
+    transitions.loadingController = loadingController;
+    transitions.persistentSceneController = this;
+    if (viewsToBoot.empty())
+        AttemptMainSceneLoad(SceneTransitionController::HomeSceneItemName, firstRetryDelay);
+    else
+        LoadViews();
+}
+
+void PersistentSceneController::LoadViews() {
+    ViewManager& views = ViewManager::Instance();
+    std::vector<Ref<SizeOperationHandle>> loads;
+    for (const ViewLayerPair& view : viewsToBoot) {
+        const ViewHash hash = views.PresentView(view, {this, &PersistentSceneController::OnViewWillTransition}, {}, {});
+        if (const Ref<SizeOperationHandle> load = views.GetLoadingViewHandle(hash))
+            loads.push_back(load);
+    }
+    viewLoads = New<SizeOperationHandleContainer>(loads);
+    viewLoads->OnUnavailable().Add({this, &PersistentSceneController::OnViewUnavailable});
+    loadProgressRoutine = StartRoutine(OperationExtensions::LoadProgressUpdate(
+        viewLoads, 0, LOAD_VIEWS_PROGRESS_TARGET, {loadingController, &LoadingController::UpdateTransitionProgress},
+        {this, &PersistentSceneController::ShowViewProgress}));
+}
+
+void PersistentSceneController::ShowViewProgress(const std::string& current, const std::string& total) {
+    loadingController->UpdateTransitionText(loadingDisplaySetting->LoadHomeSceneProgress(), {current, total});
+}
+
+void PersistentSceneController::OnViewWillTransition() {
+    if (!hasLoadFailed && ++viewsDownloaded == viewsToBoot.size())
+        AttemptMainSceneLoad(SceneTransitionController::HomeSceneItemName, firstRetryDelay);
+}
+
+void PersistentSceneController::OnViewUnavailable(const Ref<IOperationHandle>&) {
+    hasLoadFailed = true;
+    StopRoutine(loadProgressRoutine);
+    ShowFailedDownloadNotice();
+}
+
+void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneName, float retryDelay) {
+    const auto onError = [=, this](Ref<SceneLoadingHandle> request) {
+        if (IsDestroyed())
+            return;
+        if (request->loadingState == SceneState::FAILURE) {
+            ShowFailedDownloadNotice();
+        } else if (request->loadingState == SceneState::ERROR) {
+            loadingController->ShowRetryCountdown(request->errorMessage, retryDelay);
+            StartRoutine(RetryMainSceneLoad(sceneName, retryDelay));
+        }
+    };
+    SceneTransitionController::Instance().TransitionToScene(
+        sceneName, {}, {}, {this, &PersistentSceneController::OnMainSceneLoaded}, {this, onError});
+}
+
+Routine PersistentSceneController::RetryMainSceneLoad(std::string sceneName, float retryDelay) {
+    Logging::LogError("Could not load {0}. Retrying in {1} s.", sceneName, retryDelay);
+    co_await Seconds(retryDelay);
+    AttemptMainSceneLoad(sceneName, std::min(retryDelay * 2, MAXIMUM_MAIN_SCENE_RELOAD_DELAY));
+}
+
+void PersistentSceneController::OnMainSceneLoaded() {
+    if (IsDestroyed())
+        return;
+    TutorialAPI::ReportDownloadStep(true, {}, {}, true);
+    loadingController->FinishLoadingFinalStage();
+    // TODO(TutorialController): StartRunning on the one that this scene holds.
+    StartRoutine(PreloadRealm());
+}
+
+void PersistentSceneController::ShowFailedDownloadNotice() {
+    noticeController->ShowNotice(failedDownloadNoticeTitle, failedDownloadNoticeMessage, failedDownloadNoticeAction,
+                                 &PelloryApplication::Restart, "", nullptr, false);
+}
+
+void PersistentSceneController::Describe(Fields<PersistentSceneController>& fields) {
+    fields.Add("camera", &PersistentSceneController::persistentUICamera)
+        .Add("noticeController", &PersistentSceneController::noticeController)
+        .Add("loadingController", &PersistentSceneController::loadingController)
+        .Add("loadingDisplaySetting", &PersistentSceneController::loadingDisplaySetting)
+        .Add("views", &PersistentSceneController::viewsToBoot)
+        .Add("failedDownloadNoticeTitle", &PersistentSceneController::failedDownloadNoticeTitle)
+        .Add("failedDownloadNoticeMessage", &PersistentSceneController::failedDownloadNoticeMessage)
+        .Add("failedDownloadNoticeAction", &PersistentSceneController::failedDownloadNoticeAction);
+}
+
+} // namespace Pellory

@@ -1,0 +1,266 @@
+#include "game/boot/polls/poll_controller.h"
+
+#include "app/base_application.h"
+#include "game/boot/polls/realm_completion_polls.h"
+#include "game/boot/polls/single_polled_action.h"
+#include "game/boot/polls/timer_completion_polls.h"
+#include "game/chat/model/notice_store.h"
+#include "game/core/api/poll_period.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/groups/model/group_store.h"
+#include "game/realm/model/calls/nonessential_api.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/product_extensions.h"
+
+namespace Pellory {
+namespace {
+
+bool IsRunning(const Ref<RunningRoutine>& routine) {
+    return routine && !routine->IsDone();
+}
+
+NoticeStore::Notices& DefaultNotices() {
+    return NoticeStore::Instance().notices.at(NoticeCategory::DEFAULT);
+}
+
+Routine PingRepeatedly() {
+    // The limit is for a device whose clock is far ahead, which would otherwise seem to have lost the internet.
+    const double halfDifference = TimeSyncStore::ClientServerTimeDifference().TotalSeconds() / 2;
+    co_await Seconds(std::min<double>(halfDifference, PollPeriod(&GameConfig::pingPeriod)));
+    while (true) {
+        NonessentialAPI::Ping(TimeSyncStore::Instance().CurrentServerTimestamp(),
+                              TimeSyncStore::CurrentClientTimestamp(), {}, {});
+        co_await Seconds(PollPeriod(&GameConfig::pingPeriod));
+    }
+}
+
+Routine RefreshWhilePromotionsQueued() {
+    PollAttempt attempt{.backOff = TimerCompletionPolls::DEFAULT_INITIAL_BACKOFF};
+    while (StoreService::PromotionsQueued()) {
+        attempt = attempt.Next();
+        co_await Seconds(attempt.backOff);
+        StoreService::Refresh();
+    }
+}
+
+Routine PollIapSubscriptionsEvery(double seconds) {
+    while (true) {
+        co_await RealSeconds(seconds);
+        PollController::PerformIapSubscriptionsPoll();
+    }
+}
+
+std::optional<int> FirstSubscriptionExpiry() {
+    std::optional<int> first;
+    for (const auto& [productId, subscription] : StoreStore::Instance().userSubscriptions) {
+        if (UserSubscriptionExtension::IsActive(*subscription) && (!first || subscription->expiryDate < *first))
+            first = subscription->expiryDate;
+    }
+    return first;
+}
+
+} // namespace
+
+PollController::PollController()
+    : timerPolls(New<TimerCompletionPolls>(this)), realmPolls(New<RealmCompletionPolls>()) {
+    const std::initializer_list<SinglePolledAction::Action> actions{&PerformChatPoll,
+                                                                    &PerformPrivateChatInboxPoll,
+                                                                    &PerformMailPoll,
+                                                                    &PerformTimerHelpsPoll,
+                                                                    &PerformClanRealmStatePoll,
+                                                                    &PerformShardRealmStatePoll,
+                                                                    {this, &PollController::DoWorldPoll},
+                                                                    &PerformIapSubscriptionsPoll};
+    for (const SinglePolledAction::Action& action : actions)
+        resumePolls.push_back(New<SinglePolledAction>(action));
+}
+
+PollController::~PollController() = default;
+
+void PollController::OnStart() {
+    started = true;
+    BaseApplication::Instance().OnApplicationPaused.Add({this, &PollController::OnPaused});
+    BaseApplication::Instance().OnApplicationResumed.Add({this, &PollController::PerformResumePolls});
+    OnEnable();
+}
+
+void PollController::OnEnable() {
+    if (!started)
+        return;
+    PerformFirstPolls();
+    StartRoutine(PollAndWait(&PerformCompetitionsPoll, &GameConfig::competitionsPollPeriod));
+    StartRoutine(PollAndWait(&PerformCrossPromoPoll, &GameConfig::crossPromoPollPeriod));
+
+    const bool isSubscribed = ConnectivityStore::Instance().SubscriptionConnected();
+    if (isSubscribed || ConfigStore::Config().wsPingEnabled)
+        StartPinging();
+    if (!isSubscribed)
+        StartFallbackPolling();
+    ObserveStores();
+}
+
+void PollController::OnDisable() {
+    observations.Clear();
+    timerPolls->StopObserving();
+    realmPolls->StopObserving();
+    StopFallbackPolling();
+    StopAllRoutines();
+}
+
+void PollController::OnUpdate() {
+    realmPolls->marchBatchPoll->Poll();
+    realmPolls->activityBatchPoll->Poll();
+}
+
+void PollController::PerformFirstPolls() {
+    PerformNoticePoll();
+    PerformChatPoll();
+    PerformPrivateChatInboxPoll();
+    PerformMailPoll();
+    PerformTimerHelpsPoll();
+    PerformUserCityPoll();
+    PerformWorldPoll(true);
+    PerformIapSubscriptionsPoll();
+    PerformGroupStatusPoll();
+}
+
+void PollController::PerformResumePolls() {
+    if (!IsActiveAndEnabled())
+        return;
+    for (const Ref<SinglePolledAction>& poll : resumePolls)
+        poll->Execute(*this);
+}
+
+void PollController::ObserveStores() {
+    const auto watch = [this](IObservable<>& source, void (PollController::*handler)()) {
+        observations.Observe(source, {this, handler});
+        (this->*handler)();
+    };
+    observations.Observe(ConnectivityStore::Instance().subscription, {this, &PollController::OnSubscriptionUpdate});
+    watch(ConfigStore::Instance().gameConfig, &PollController::OnGameConfigUpdate);
+    timerPolls->StartObserving();
+    realmPolls->StartObserving();
+    watch(StoreStore::Instance().promotionsQueued, &PollController::OnPromotionsQueuedUpdate);
+    watch(StoreStore::Instance().userSubscriptions, &PollController::UpdateIapSubscriptionRoutine);
+    watch(GroupStore::Instance().activeGroupId, &PollController::OnActiveGroupIdUpdate);
+    observations.ObserveDiff(DefaultNotices(), {this, &PollController::OnDefaultNoticeUpdate});
+}
+
+void PollController::OnPaused() {
+    polledSegmentIds.Clear();
+    pendingSegmentIds.Clear();
+}
+
+void PollController::OnSubscriptionUpdate() {
+    const bool pingFollowsConnection = !ConfigStore::Config().wsPingEnabled;
+    if (ConnectivityStore::Instance().SubscriptionConnected()) {
+        StopFallbackPolling();
+        if (pingFollowsConnection)
+            StartPinging();
+        return;
+    }
+
+    const BaseApplication* application = BaseApplication::TryInstance();
+    if (!application || application->Pausing() || application->Quitting())
+        return;
+    StartFallbackPolling();
+    if (pingFollowsConnection)
+        StopPinging();
+}
+
+void PollController::OnGameConfigUpdate() {
+    const auto configure = [&config = ConfigStore::Config()](auto& batchPoll) {
+        batchPoll.SetBatchPollPeriod(config.realmObjectBatchPollPeriod);
+        batchPoll.SetMaxObjectsPerBatch(config.realmObjectBatchPollMaxSize);
+    };
+    configure(*realmPolls->marchBatchPoll);
+    configure(*realmPolls->activityBatchPoll);
+}
+
+void PollController::OnActiveGroupIdUpdate() {
+    PerformGroupStatusPoll();
+    PerformClanRealmStatePoll();
+    PerformChatPoll();
+    PerformClanChestRewardStatsPoll();
+    PerformActionRecordPoll();
+}
+
+void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& diff) {
+    HashSet<NoticeType> arrived;
+    for (const auto& [id, previous] : diff) {
+        if (const Ref<Notice> notice = DefaultNotices().Get(id); notice && notice.Get() != previous.Get())
+            arrived.Add(notice->type);
+    }
+    if (arrived.Contains(NoticeType::GROUP_ALERT))
+        PerformGroupStatusPoll();
+    if (arrived.Contains(NoticeType::RELATIONSHIP_ADDED) || arrived.Contains(NoticeType::RELATIONSHIP_REMOVED))
+        PerformRelationshipPoll();
+}
+
+void PollController::OnPromotionsQueuedUpdate() {
+    if (!StoreService::PromotionsQueued())
+        StopRoutine(promotionsQueuedPollRoutine);
+    else if (!IsRunning(promotionsQueuedPollRoutine))
+        promotionsQueuedPollRoutine = StartRoutine(RefreshWhilePromotionsQueued());
+}
+
+void PollController::UpdateIapSubscriptionRoutine() {
+    StopRoutine(iapSubscriptionRoutine);
+    if (const std::optional<int> expiry = FirstSubscriptionExpiry()) {
+        const double wait = std::max<double>(*expiry - TimeSyncStore::Instance().CurrentServerTimestamp(),
+                                             ConfigStore::Config().defaultUserSubscriptionPollPeriod);
+        iapSubscriptionRoutine = StartRoutine(PollIapSubscriptionsEvery(wait));
+    }
+}
+
+void PollController::StartFallbackPolling() {
+    if (!fallbackPollingRoutines.empty())
+        return;
+    fallbackPollingRoutines = {
+        StartRoutine(PollAndWait(&PerformNoticePoll, &GameConfig::noticesPollPeriod)),
+        StartRoutine(PollAndWait([] { PerformChatPoll(); }, &GameConfig::chatPollPeriod)),
+        StartRoutine(PollAndWait([] { PerformPrivateChatInboxPoll(); }, &GameConfig::chatPollPeriod)),
+        StartRoutine(PollAndWait([] { PerformMailPoll(); }, &GameConfig::mailPollPeriod)),
+        StartRoutine(PollAndWait([] { PerformTimerHelpsPoll(); }, &GameConfig::timerHelpsPollPeriod)),
+        StartRoutine(PollAndWait(&PerformUserCityPoll, &GameConfig::userCityPollPeriod)),
+        StartRoutine(PollWorldRepeatedly()),
+        StartRoutine(WaitAndPoll([] { PerformClanRealmStatePoll(); }, &GameConfig::clanRealmStatePollPeriod)),
+        StartRoutine(WaitAndPoll([] { PerformShardRealmStatePoll(); }, &GameConfig::shardRealmStatePollPeriod)),
+        StartRoutine(PollAndWait(&PerformStoryQuestsPoll, &GameConfig::storyQuestsPollPeriod)),
+        StartRoutine(PollAndWait(&PerformActionRecordPoll, &GameConfig::actionRecordPollPeriod)),
+    };
+}
+
+void PollController::StopFallbackPolling() {
+    for (const Ref<RunningRoutine>& routine : std::exchange(fallbackPollingRoutines, {}))
+        StopRoutine(routine);
+}
+
+void PollController::StartPinging() {
+    if (!IsRunning(pingRoutine))
+        pingRoutine = StartRoutine(PingRepeatedly());
+}
+
+Routine PollController::PollAndWait(void (*poll)(), Period period) {
+    poll();
+    co_await WaitAndPoll(poll, period);
+}
+
+Routine PollController::WaitAndPoll(void (*poll)(), Period period) {
+    while (true) {
+        co_await Seconds(PollPeriod(period));
+        poll();
+    }
+}
+
+Routine PollController::PollWorldRepeatedly() {
+    while (true) {
+        const bool hasPolled = PerformWorldPoll(false);
+        co_await Seconds(hasPolled ? PollPeriod(&GameConfig::worldPollPeriod) : 1);
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,154 @@
+#include "app/base_application.h"
+#include "game/boot/polls/poll_callbacks.h"
+#include "game/boot/polls/poll_controller.h"
+#include "game/chat/model/chat_store.h"
+#include "game/chat/model/mail_store.h"
+#include "game/chat/model/notice_store_utils.h"
+#include "game/chat/model/private_chat_api.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/model/relationship_api.h"
+#include "game/common/timers/timer_api.h"
+#include "game/core/api/poll_api.h"
+#include "game/events/model/clanchests/clan_reward_api.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/groups/model/group_api.h"
+#include "game/realm/model/calls/nonessential_api.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/store/model/cross_promo/cross_promo_api.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "net/remote_client.h"
+#include "net/remote_client_utility.h"
+
+namespace Pellory {
+
+void PollController::PerformNoticePoll() {
+    PollAPI::PollNotices(NoticeStoreUtils::NoticesLastIdMap(), {}, LogPollFailure("Error when polling notices: {0}"),
+                         true);
+}
+
+void PollController::PerformChatPoll(Completion<> onFinishCallback) {
+    const ChatStore& store = ChatStore::Instance();
+    PollAPI::PollChat(store.globalMessages.lastId, store.crossGlobalMessages.lastId, store.groupChats.lastId,
+                      store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
+                      store.groupCommentLastModifyTime, OnAnswer(onFinishCallback),
+                      LogPollFailure("Error when polling chat: {0}", onFinishCallback), true);
+}
+
+void PollController::PerformPrivateChatInboxPoll(Completion<> onFinishCallback) {
+    PrivateChatAPI::GetInbox({}, {}, PrivateChatStore::Instance().lastInboxTimestamp, OnAnswer(onFinishCallback),
+                             LogPollFailure("Error when polling private chat inbox: {0}", onFinishCallback), false);
+}
+
+void PollController::PerformMailPoll(Completion<> onFinishCallback) {
+    PollAPI::PollMail(MailStore::Instance().lastId, OnAnswer(onFinishCallback),
+                      LogPollFailure("Remote call failed: {0}", onFinishCallback), true);
+}
+
+void PollController::PerformTimerHelpsPoll(Completion<> onFinishCallback) {
+    TimerAPI::GetTimerHelpRequests(OnAnswer(onFinishCallback),
+                                   LogPollFailure("Error when getting timer help requests: {0}", onFinishCallback),
+                                   true);
+}
+
+void PollController::PerformUserCityPoll() {
+    WorldAPI::GetUserCity({}, LogPollFailure("Error when getting user city: {0}"), false);
+}
+
+void PollController::PerformIapSubscriptionsPoll(Completion<> onFinishCallback) {
+    PollAPI::PollIapSubscriptions(OnAnswer(onFinishCallback),
+                                  LogPollFailure("Error when polling user iap subscriptions: {0}", onFinishCallback),
+                                  true);
+}
+
+void PollController::PerformGroupStatusPoll() {
+    GroupAPI::GetUserGroupStatus({}, LogPollFailure("Error when polling group status: {0}"), true);
+}
+
+void PollController::PerformClanRealmStatePoll(Completion<> onFinishCallback) {
+    NonessentialAPI::PollClanRealmState(true, OnAnswer(onFinishCallback),
+                                        LogPollFailure("Error when polling clan realm state: {0}", onFinishCallback),
+                                        false);
+}
+
+void PollController::PerformShardRealmStatePoll(Completion<> onFinishCallback) {
+    NonessentialAPI::PollShardRealmState(true, OnAnswer(onFinishCallback),
+                                         LogPollFailure("Error when polling shard realm state: {0}", onFinishCallback),
+                                         false);
+}
+
+void PollController::PerformStoryQuestsPoll() {
+    PollAPI::PollStoryQuests(StoryQuestStore::Instance().lastInstanceUpdatedDate, {}, &RemoteClientUtility::LogFailure,
+                             true);
+}
+
+void PollController::PerformActionRecordPoll() {
+    PollAPI::PollEntityActionRecords({}, &RemoteClientUtility::LogFailure, true);
+}
+
+void PollController::PerformCompetitionsPoll() {
+    const CompetitionStore& store = CompetitionStore::Instance();
+    PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, {},
+                              &RemoteClientUtility::LogFailure, true);
+}
+
+void PollController::PerformCrossPromoPoll() {
+    CrossPromoAPI::GetLastCrossPromoId(BaseApplication::Instance().ChannelId());
+}
+
+void PollController::PerformClanChestRewardStatsPoll() {
+    ClanRewardAPI::GetClanChestRewardStats({}, {}, true);
+}
+
+void PollController::PerformRelationshipPoll() {
+    RelationshipAPI::GetFollowed({}, {}, {}, LogPollFailure("Error when polling followed: {0}"), true);
+    RelationshipAPI::GetFollowers({}, {}, {}, LogPollFailure("Error when polling followers: {0}"), true);
+}
+
+bool PollController::PerformWorldPoll(bool alwaysIncludeUserCity, Completion<> onFinishCallback) {
+    return InternalPollWorld(RealmService::GetRelevantSegmentIds(alwaysIncludeUserCity), false, onFinishCallback);
+}
+
+bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolledSegments) {
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    if (!world || !range.IsValid())
+        return false;
+    return InternalPollWorld(world->GetSegmentIds(range.left, range.bottom, range.right, range.top),
+                             bypassPolledSegments, {});
+}
+
+bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments,
+                                       Completion<> onFinishCallback) {
+    const bool shouldPoll = RealmService::ShouldPollRealm();
+    const bool bypasses = bypassPolledSegments && BaseApplication::Instance().GetRemoteClient().IsSubscribing();
+    if (bypasses)
+        segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
+    if (!shouldPoll || segmentIds.IsEmpty()) {
+        onFinishCallback();
+        return shouldPoll && !bypasses;
+    }
+
+    const auto finish = [=, this] {
+        pendingSegmentIds.RemoveWhere([&](int id) { return segmentIds.Contains(id); });
+        onFinishCallback();
+    };
+    const auto succeed = [=, this] {
+        polledSegmentIds.AddAll(segmentIds);
+        finish();
+    };
+    pendingSegmentIds.AddAll(segmentIds);
+    NonessentialAPI::PollSegmentsRealmState(segmentIds.ToVector(), true, true, OnAnswer({this, succeed}),
+                                            LogPollFailure("Error when polling world state: {0}", {this, finish}),
+                                            true);
+    return true;
+}
+
+void PollController::ExpirePolledSegments(const HashSet<int>& expiredSegmentIds) {
+    for (const int id : expiredSegmentIds) {
+        polledSegmentIds.Remove(id);
+        pendingSegmentIds.Remove(id);
+    }
+}
+
+} // namespace Pellory

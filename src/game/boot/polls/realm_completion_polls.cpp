@@ -1,0 +1,247 @@
+#include "game/boot/polls/realm_completion_polls.h"
+
+#include "app/base_application.h"
+#include "game/boot/polls/poll_callbacks.h"
+#include "game/chat/model/notice_store_utils.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/realm/model/calls/nonessential_api.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/model/marches/activity_timers.h"
+#include "game/realm/model/marches/march_timers.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/reports/encounter_api.h"
+#include "game/realm/model/reports/realm_activity_report_store.h"
+#include "net/remote_client.h"
+
+namespace Pellory {
+namespace {
+
+// Seconds.
+constexpr float initialBackOff = 1;
+constexpr float defaultDataPollDelay = 2;
+constexpr float maxSitePollDelay = 5;
+
+bool IsSubscribing() {
+    return BaseApplication::Instance().GetRemoteClient().IsSubscribing();
+}
+
+/// The time that a push is given to make the poll needless.
+float GetWorldCompletionPollDelay(const RealmObject& object) {
+    if (!IsSubscribing())
+        return 0;
+    const GameConfig& config = ConfigStore::Config();
+    return object.OwnedByMe() ? config.userWorldCompletionPollDelay : config.shardWorldCompletionPollDelay;
+}
+
+float GetWorldDataPollDelay(const RealmObject& object) {
+    const GameConfig& config = ConfigStore::Config();
+    const float delay = object.OwnedByMe() ? config.userWorldDataPollDelay : config.shardWorldDataPollDelay;
+    return delay > 0 ? delay : defaultDataPollDelay;
+}
+
+Ref<EncounterReport> ReportOf(const Activity& combat) {
+    return RealmActivityReportStore::Instance().encounterReportsByInstanceId.Get(combat.objectId);
+}
+
+bool IsActivityDataAvailable(const Activity& activity) {
+    return activity.GetActivityType() != ActivityType::COMBAT || ReportOf(activity);
+}
+
+bool HasCountdown(const Activity& activity) {
+    return (activity.scheduledTime || activity.endTime) &&
+           ActivityTimerTrackerManager::activityTypeToTimerType.Contains(activity.GetActivityType());
+}
+
+bool IsOnScreen(const Activity& activity) {
+    const Handle<IRealmScene> scene = IRealmScene::current;
+    return scene && (scene->IsRealmSceneRunning() || scene->ActiveInterior()) && scene->ShowsActivity(activity.Key());
+}
+
+Ref<March> MarchStationedIn(const Activity& activity) {
+    const auto* stationed = RealmStore::Instance().marchesByWorldModelType.Find(WorldModelType::ACTIVITY);
+    return stationed ? stationed->Get(activity.Key()) : nullptr;
+}
+
+void PollSiteForActivityIfNotPolled(const Ref<Site>& expectedSite, const Activity& activity, bool forcePoll) {
+    if (!forcePoll && RealmCompletionPolls::IsSitePolled(expectedSite))
+        return;
+    if (activity.SiteSiteType() == SiteType::WORLD_PVE)
+        NonessentialAPI::GetWorldPveInstance(activity.siteObjectId, {}, {}, true);
+    else if (activity.SiteSiteType() == SiteType::RESOURCE_NODE)
+        NonessentialAPI::GetResourceNodeInstance(activity.siteObjectId, {}, {}, true);
+    else if (expectedSite)
+        WorldAPI::GetWorldStateByCoordinates(expectedSite->x, expectedSite->y, false, {}, {}, true);
+}
+
+} // namespace
+
+RealmCompletionPolls::RealmCompletionPolls()
+    : marchBatchPoll(New<MarchBatchPoll>()), activityBatchPoll(New<ActivityBatchPoll>()) {}
+
+bool RealmCompletionPolls::IsMarchPolled(const March& expected) {
+    const Ref<March> current = RealmStore::Instance().marches.Get(expected.Key());
+    if (!current || current->Returning() != expected.Returning())
+        return true;
+    return !expected.Returning() && current->IsStationing() != expected.IsStationing();
+}
+
+bool RealmCompletionPolls::IsActivityPolled(const Activity& expected) {
+    const Ref<Activity> current = RealmStore::Instance().activities.Get(expected.Key());
+    return !current || current->activityProgress != expected.activityProgress;
+}
+
+bool RealmCompletionPolls::IsSitePolled(const Ref<Site>& expected) {
+    const Ref<Site> current = expected ? RealmStore::Instance().sites.Get(expected->Key()) : nullptr;
+    return !current || current->rowVersion != expected->rowVersion;
+}
+
+void RealmCompletionPolls::StartObserving() {
+    RealmStore& store = RealmStore::Instance();
+    observations.ObserveDiff(store.marches, {this, &RealmCompletionPolls::OnMarchesUpdate});
+    observations.ObserveDiff(store.activities, {this, &RealmCompletionPolls::OnActivitiesUpdate});
+    OnMarchesUpdate(store.marches);
+    OnActivitiesUpdate(store.activities);
+}
+
+void RealmCompletionPolls::OnMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& diff) {
+    for (const auto& [key, previous] : diff) {
+        const Ref<March> march = RealmStore::Instance().marches.Get(key);
+        if (march && MarchTimerTrackerManager::marchTypeToTimerType.Contains(march->GetMarchType()))
+            ListenToMarch(march);
+    }
+}
+
+void RealmCompletionPolls::OnActivitiesUpdate(const Dictionary<RealmKey, Ref<Activity>>& diff) {
+    for (const auto& [key, previous] : diff) {
+        const Ref<Activity> activity = RealmStore::Instance().activities.Get(key);
+        if (activity && HasCountdown(*activity))
+            ListenToActivity(activity);
+    }
+}
+
+void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
+    const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(
+        MarchTimerTrackerManager::ConvertMarchTypeToTimerType(march->GetMarchType()), march->objectId);
+    const auto poll = [this, delay = GetWorldCompletionPollDelay(*march)](const PollAttempt& attempt) {
+        PollMarch(attempt.expected.As<March>(), delay);
+    };
+    PollCallback pollOnClean;
+    if (march->ownerUserId == UserStore::Instance().UserId())
+        pollOnClean = {this, &RealmCompletionPolls::PollMarchOnClean};
+
+    const Ref<TimerPollListener> listener = ListenerOf(tracker);
+    if (!listener)
+        Listen(tracker, {this, poll}, {march->objectId, march, initialBackOff}, pollOnClean);
+    else if (IsMarchPolled(*listener->Expected().As<March>()))
+        listener->Update({this, poll}, march, pollOnClean);
+}
+
+void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
+    const TimerType timerType =
+        ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());
+    const Ref<AbstractTimerTracker> tracker =
+        TimerTrackingController::Instance().GetTracker(timerType, activity->objectId);
+    const auto poll = [this, delay = GetWorldCompletionPollDelay(*activity)](const PollAttempt& attempt) {
+        const Ref<Activity> expected = attempt.expected.As<Activity>();
+        ScheduleActivityData(attempt, GetWorldDataPollDelay(*expected));
+        PollActivity(expected, delay);
+    };
+    const auto pollOnClean = [this](const PollAttempt& attempt) { PollActivityOnClean(attempt, true); };
+
+    if (const Ref<TimerPollListener> listener = ListenerOf(tracker)) {
+        const Ref<Activity> expected = listener->Expected().As<Activity>();
+        if (IsActivityPolled(*expected))
+            listener->Update({this, poll}, activity, {this, pollOnClean});
+        const bool hasJustGotItsEnd = !expected->endTime && activity->endTime;
+        if (!hasJustGotItsEnd)
+            return;
+    } else {
+        Listen(tracker, {this, poll}, {activity->objectId, activity, initialBackOff}, {this, pollOnClean});
+    }
+
+    if (!IsActivityDataAvailable(*activity)) {
+        const float delay = GetWorldDataPollDelay(*activity);
+        ScheduleActivityData({activity->objectId, activity, delay}, delay);
+    }
+}
+
+void RealmCompletionPolls::PollMarch(const Ref<March>& march, float initialDelay) {
+    if (initialDelay > 0)
+        After(initialDelay, [this, march] { PollMarch(march, 0); });
+    else if (!IsMarchPolled(*march))
+        marchBatchPoll->Add(march);
+}
+
+void RealmCompletionPolls::PollMarchOnClean(const PollAttempt& attempt) {
+    PollWorldUserState(attempt, Format("march ({0}, {1})", attempt.expected.As<March>()->GetMarchType(), attempt.id),
+                       {this, &RealmCompletionPolls::PollMarchOnClean});
+}
+
+void RealmCompletionPolls::PollActivity(const Ref<Activity>& activity, float initialDelay) {
+    if (initialDelay > 0)
+        After(initialDelay, [this, activity] { PollActivity(activity, 0); });
+    else if (!IsActivityPolled(*activity))
+        activityBatchPoll->Add(activity);
+}
+
+void RealmCompletionPolls::PollActivityOnClean(const PollAttempt& attempt, bool pollActivityData) {
+    const Ref<Activity> activity = attempt.expected.As<Activity>();
+    if (activity->InvolvesMe()) {
+        PollWorldUserState(attempt, Format("activity ({0}, {1})", activity->GetActivityType(), attempt.id),
+                           {this, [this](const PollAttempt& next) { PollActivityOnClean(next, false); }});
+    }
+    if (const Ref<March> march = MarchStationedIn(*activity))
+        PollMarch(march, GetWorldCompletionPollDelay(*march));
+    if (pollActivityData)
+        PollActivityData(attempt);
+}
+
+void RealmCompletionPolls::PollWorldUserState(const PollAttempt& attempt, const std::string& subject,
+                                              PollCallback retry) {
+    const auto retryLater = [this, retry, next = attempt.Next()] { After(next.backOff, [=] { retry(next); }); };
+    NonessentialAPI::PollWorldUserState(
+        attempt.expected.As<RealmObject>()->objectType, attempt.id, NoticeStoreUtils::NoticesLastIdMap(), {},
+        LogPollFailure("Error polling world user state for " + subject + ": {0}", {this, retryLater}), true);
+}
+
+void RealmCompletionPolls::ScheduleActivityData(const PollAttempt& attempt, float delay,
+                                                const Ref<Site>& expectedSite) {
+    After(delay, [=, this] { PollActivityData(attempt, expectedSite); });
+}
+
+void RealmCompletionPolls::PollActivityData(const PollAttempt& attempt, Ref<Site> expectedSite) {
+    const Ref<Activity> activity = attempt.expected.As<Activity>();
+    if (IsActivityDataAvailable(*activity) || !(activity->OwnedByMe() || IsOnScreen(*activity)))
+        return;
+    if (!expectedSite)
+        expectedSite = RealmStore::Instance().sites.Get(activity->SiteKey());
+
+    const Completion<> check{this, [=, this] { PollActivityDataCallback(attempt, expectedSite); }};
+    EncounterAPI::GetEncounterReports(
+        {attempt.id}, 1, OnAnswer(check), [check](const Value&, const std::string&) { check(); }, true);
+    if (!IsSubscribing())
+        PollSiteForActivityIfNotPolled(expectedSite, *activity, true);
+}
+
+void RealmCompletionPolls::PollActivityDataCallback(const PollAttempt& attempt, const Ref<Site>& expectedSite) {
+    const Ref<Activity> activity = attempt.expected.As<Activity>();
+    const Ref<EncounterReport> report = ReportOf(*activity);
+    if (!report) {
+        const PollAttempt next = attempt.Next();
+        ScheduleActivityData(next, next.backOff, expectedSite);
+    } else if (!IsSitePolled(expectedSite)) {
+        const auto timeLeft = static_cast<float>(report->endTime - TimeSyncStore::Instance().CurrentServerTimestamp());
+        After(std::min(2 * timeLeft, maxSitePollDelay),
+              [=] { PollSiteForActivityIfNotPolled(expectedSite, *activity, false); });
+    }
+}
+
+void RealmCompletionPolls::After(float seconds, std::function<void()> action) {
+    TimerTrackingController::Instance().ScheduleCallbackFromNow({this, std::move(action)}, seconds);
+}
+
+} // namespace Pellory

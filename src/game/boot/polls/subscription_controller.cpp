@@ -1,0 +1,266 @@
+#include "game/boot/polls/subscription_controller.h"
+
+#include "app/base_application.h"
+#include "foundation/logging/logging.h"
+#include "game/boot/polls/poll_controller.h"
+#include "game/chat/model/chat_api.h"
+#include "game/chat/records/chat_message.h"
+#include "game/common/timers/timer_api.h"
+#include "game/core/api/subscription_api.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/groups/model/group_store.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "net/remote_client.h"
+
+namespace Pellory {
+namespace {
+
+int CurrentWorldId() {
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    return world ? world->worldId : 0;
+}
+
+HashSet<int> RelevantSegmentIds(bool alwaysIncludeUserCity) {
+    HashSet<int> segmentIds = RealmService::GetRelevantSegmentIds(alwaysIncludeUserCity);
+    if (ConfigStore::Config().subscribeToWonderSiteSegments)
+        segmentIds.AddAll(RealmService::GetWonderSiteSegments());
+    return segmentIds;
+}
+
+RemoteParameters QueryOf(const Subscription& subscription) {
+    return subscription.parameters ? RemoteParameters(*subscription.parameters) : RemoteParameters();
+}
+
+/// Nothing for a subscription to another channel, or without that parameter.
+std::optional<int> IdIn(const Subscription& subscription, std::string_view channel, std::string_view key) {
+    if (subscription.channel != channel || !subscription.parameters)
+        return std::nullopt;
+    return TryParse<int>(subscription.parameters->Get(key).ToString());
+}
+
+std::optional<int> GroupIdOf(const Subscription& subscription) {
+    return IdIn(subscription, SubscriptionAPI::CHANNEL_GROUP_CHAT, "group_id");
+}
+
+std::optional<int> SegmentIdOf(const Subscription& subscription) {
+    return IdIn(subscription, SubscriptionAPI::CHANNEL_SEGMENT, "segment_id");
+}
+
+} // namespace
+
+void SubscriptionController::OnCreate() {
+    if (HasInstance() && TryInstance() != this)
+        Node().Destroy();
+    else
+        SetInstance(this);
+}
+
+void SubscriptionController::OnStart() {
+    if (TryInstance() != this)
+        return;
+    RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
+    client.AddResponseHook("subscribe", {this, &SubscriptionController::OnReceiveSubscriptions});
+    client.AddResponseHook("unsubscribe", {this, &SubscriptionController::OnReceiveUnsubscriptions});
+    GroupStore::Instance().activeGroupId.Observe({this, &SubscriptionController::OnActiveGroupIdUpdate});
+    RealmStore::Instance().userSites.Observe({this, [this] { SubscribeSegments(true); }});
+    StartSubscriptions(false);
+    ObserveConnection();
+}
+
+void SubscriptionController::OnEnable() {
+    expiryRoutine = StartRoutine(ExpireSegmentsRepeatedly());
+}
+
+void SubscriptionController::OnDisable() {
+    StopRoutine(expiryRoutine);
+    StopRoutine(retryRoutine);
+}
+
+void SubscriptionController::ObserveConnection() {
+    BaseApplication& application = BaseApplication::Instance();
+    application.OnApplicationResumed.Add({this, [this] { StartSubscriptions(); }});
+    application.OnApplicationPaused.Add({this, &SubscriptionController::ClearSubscriptionStates});
+
+    const auto onInternetUpdate = [this] {
+        if (!ConnectivityStore::Instance().InternetConnected())
+            ClearSubscriptionStates();
+    };
+    const auto onSubscriptionUpdate = [this] {
+        if (ConnectivityStore::Instance().SubscriptionConnected())
+            StartSubscriptions();
+    };
+    ConnectivityStore::Instance().internet.Observe({this, onInternetUpdate});
+    ConnectivityStore::Instance().subscription.Observe({this, onSubscriptionUpdate});
+}
+
+void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
+    if (clearSubscriptionStates)
+        ClearSubscriptionStates();
+    SubscriptionAPI::SubscribeNotices();
+    SubscriptionAPI::SubscribeGlobalMessage(CurrentWorldId());
+    SubscriptionAPI::SubscribeGlobalMessage(ChatMessageExtension::CROSS_GLOBAL_CHAT_REGION_ID);
+    UpdateVisibilitySubscription();
+    OnActiveGroupIdUpdate();
+    SubscribeSegments(true);
+}
+
+void SubscriptionController::StopSubscriptions() {
+    SubscriptionAPI::UnsubscribeNotices();
+    SubscriptionAPI::UnsubscribeGlobalMessage(CurrentWorldId());
+    SubscriptionAPI::SetSubscribedVisibilities(CurrentWorldId(), SubscriptionAPI::Visibilities());
+    GroupStore::Instance().activeGroupId.RemoveObservation({this, &SubscriptionController::OnActiveGroupIdUpdate});
+    ClearSubscriptionStates();
+    SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), std::vector<int>());
+}
+
+void SubscriptionController::ClearSubscriptionStates() {
+    subscribedGroupId.reset();
+    subscribedSegmentIds.Clear();
+    segmentsExpiry.Clear();
+    pendingExpiredSegmentIds.Clear();
+    StopRoutine(retryRoutine);
+}
+
+void SubscriptionController::UpdateVisibilitySubscription() {
+    SubscriptionAPI::Visibilities visibilities{{SiteExtension::VISIBILITY_TYPE_USER, UserStore::Instance().UserId()}};
+    if (const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val())
+        visibilities.push_back({SiteExtension::VISIBILITY_TYPE_GROUP, *groupId});
+    SubscriptionAPI::SetSubscribedVisibilities(CurrentWorldId(), visibilities);
+}
+
+void SubscriptionController::OnActiveGroupIdUpdate() {
+    if (subscribedGroupId)
+        SubscriptionAPI::UnsubscribeGroupChat(*subscribedGroupId);
+    UpdateVisibilitySubscription();
+    subscribedGroupId = GroupStore::Instance().activeGroupId.Val();
+    if (subscribedGroupId) {
+        ChatService::PollChat(true);
+        TimerAPI::GetTimerHelpRequests({}, {}, true);
+        SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId);
+    }
+}
+
+void SubscriptionController::OnReceiveSubscriptions(const std::vector<Ref<Subscription>>& subscriptions) {
+    for (const Ref<Subscription>& subscription : subscriptions) {
+        SubscriptionAPI::Subscribe(subscription->channel, QueryOf(*subscription));
+        if (const std::optional<int> groupId = GroupIdOf(*subscription)) {
+            subscribedGroupId = groupId;
+        } else if (const std::optional<int> segmentId = SegmentIdOf(*subscription)) {
+            subscribedSegmentIds.Add(*segmentId);
+            RenewSegment(*segmentId);
+        }
+    }
+}
+
+void SubscriptionController::OnReceiveUnsubscriptions(const std::vector<Ref<Subscription>>& subscriptions) {
+    for (const Ref<Subscription>& subscription : subscriptions) {
+        SubscriptionAPI::Unsubscribe(subscription->channel, QueryOf(*subscription));
+        if (GroupIdOf(*subscription) == subscribedGroupId)
+            subscribedGroupId.reset();
+        if (const std::optional<int> segmentId = SegmentIdOf(*subscription)) {
+            subscribedSegmentIds.Remove(*segmentId);
+            pendingExpiredSegmentIds.Remove(*segmentId);
+            segmentsExpiry.Remove(*segmentId);
+        }
+    }
+}
+
+bool SubscriptionController::SubscribeSegments(bool alwaysIncludeUserCity) {
+    return InternalSubscribeSegments(RelevantSegmentIds(alwaysIncludeUserCity));
+}
+
+bool SubscriptionController::SubscribeSegments(const RealmRange& range) {
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    if (!world || !range.IsValid())
+        return false;
+    PollController::Instance().PerformWorldPoll(range, true);
+    return InternalSubscribeSegments(world->GetSegmentIds(range.left, range.bottom, range.right, range.top));
+}
+
+bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segmentIds) {
+    if (!RealmService::ShouldPollRealm())
+        return false;
+    bool hasChanged = false;
+    for (const int id : segmentIds) {
+        RenewSegment(id);
+        pendingExpiredSegmentIds.Remove(id);
+        hasChanged |= subscribedSegmentIds.Add(id);
+    }
+    for (const int id : std::exchange(pendingExpiredSegmentIds, {})) {
+        subscribedSegmentIds.Remove(id);
+        hasChanged = true;
+    }
+    if (!hasChanged && BaseApplication::Instance().GetRemoteClient().IsSubscribing())
+        return false;
+    SendSubscribedSegments();
+    return true;
+}
+
+void SubscriptionController::SendSubscribedSegments() {
+    SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), subscribedSegmentIds.ToVector(),
+                                           {this, &SubscriptionController::OnSetSubscribedSegmentsSuccess},
+                                           {this, &SubscriptionController::OnSetSubscribedSegmentsFailure});
+}
+
+void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<SubscriptionResponse>& response) {
+    if (response && response->success)
+        subscriptionRetryBackoff.Reset();
+    else
+        OnSetSubscribedSegmentsFailure({}, "Internal Server Error");
+}
+
+void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const std::string& message) {
+    // A pause closes the connection on purpose, and the resume subscribes afresh.
+    if (!IsActiveAndEnabled() || BaseApplication::Instance().Pausing())
+        return;
+    StopRoutine(retryRoutine);
+    Logging::LogError("Failed to subscribe to segments: {0}", message);
+    retryRoutine = StartRoutine(RetrySegments());
+}
+
+Routine SubscriptionController::RetrySegments() {
+    co_await Seconds(subscriptionRetryBackoff.Current());
+    subscriptionRetryBackoff.MoveNext();
+    if (subscribedSegmentIds.IsEmpty())
+        SubscribeSegments(true);
+    else
+        SendSubscribedSegments();
+}
+
+void SubscriptionController::RenewSegment(int segmentId) {
+    const int period = ConfigStore::Config().worldSegmentSubscriptionExpiryPeriod;
+    segmentsExpiry.Set(segmentId, DateTime::UtcNow() + TimeSpan::FromSeconds(period));
+}
+
+void SubscriptionController::ExpireSegments() {
+    const HashSet<int> relevant = RelevantSegmentIds(true);
+    const DateTime now = DateTime::UtcNow();
+    for (const int id : segmentsExpiry.Keys()) {
+        if (segmentsExpiry.At(id) > now)
+            continue;
+        if (relevant.Contains(id)) {
+            RenewSegment(id);
+        } else {
+            segmentsExpiry.Remove(id);
+            pendingExpiredSegmentIds.Add(id);
+        }
+    }
+    if (!pendingExpiredSegmentIds.IsEmpty())
+        InternalSubscribeSegments(relevant);
+}
+
+Routine SubscriptionController::ExpireSegmentsRepeatedly() {
+    while (true) {
+        co_await Seconds(SEGMENT_EXPIRY_CHECK_PERIOD_SECONDS);
+        try {
+            ExpireSegments();
+        } catch (const std::exception& error) {
+            Logging::LogError("Failed to update subscribed segments: {0}", error);
+        }
+    }
+}
+
+} // namespace Pellory

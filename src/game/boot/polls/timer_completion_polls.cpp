@@ -1,0 +1,236 @@
+#include "game/boot/polls/timer_completion_polls.h"
+
+#include "foundation/logging/logging.h"
+#include "game/boot/polls/poll_callbacks.h"
+#include "game/chat/model/notice_store_utils.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/api/poll_api.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/events/model/competitions/competition_service.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/events/model/errands/duration_quest_api.h"
+#include "game/events/model/errands/duration_quest_store.h"
+#include "game/events/model/errands/duration_quest_store_utils.h"
+#include "game/events/records/duration_quest.h"
+#include "game/groups/model/group_service.h"
+#include "game/heroes/model/hero_api.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/home/model/city_api.h"
+#include "game/home/model/city_store.h"
+#include "game/research/model/requirement_store.h"
+#include "runtime/random.h"
+
+#include <cmath>
+
+namespace Pellory {
+namespace {
+
+/// A hero's rank is not, although the server may send such a timer.
+bool IsTracked(TimerType timerType) {
+    return TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType) != nullptr;
+}
+
+bool IsConstructionComplete(int64_t landId, const Construction& expected) {
+    const CityStore& store = CityStore::Instance();
+    const Ref<UserLandState> land = store.userLands.Get(landId);
+    if (!land || land->state != LandState::BUILT)
+        return false;
+    const Ref<Construction> running = store.userConstructions.Get(landId);
+    return running ? running->level != expected.level : land->buildingLevel == expected.level;
+}
+
+bool IsResearchComplete(int64_t id, const Research& expected) {
+    const RequirementStore& store = RequirementStore::Instance();
+    const Ref<UserRequirement> held = store.userRequirements.Get(id);
+    return (held ? held->level : 0) >= expected.level && !store.researches.Contains(id);
+}
+
+bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
+    const HeroStore& store = HeroStore::Instance();
+    const Ref<UserHero> hero = store.userHeroes.Get(timer->heroType);
+    if (!hero)
+        return false;
+    if (timer.As<HeroTierTimer>())
+        return hero->heroTier == timer->expectedValue && !store.heroTierTimers.Contains(timer->heroType);
+    if (timer.As<HeroRankTimer>())
+        return hero->heroRank == timer->expectedValue && !store.heroRankTimers.Contains(timer->heroType);
+    return hero->health == timer->expectedValue && !store.heroHealingTimers.Contains(timer->heroType);
+}
+
+std::optional<int> NextQuestRefresh(bool ofClan) {
+    return ofClan ? DurationQuestStoreUtils::GetNextClanQuestRefresh()
+                  : DurationQuestStoreUtils::GetNextCityQuestRefresh();
+}
+
+bool IsQuestRefreshComplete(bool ofClan, int previousRefresh) {
+    const int next = NextQuestRefresh(ofClan).value_or(0);
+    return next < 1 || (next > TimeSyncStore::Instance().CurrentServerTimestamp() && next > previousRefresh);
+}
+
+} // namespace
+
+void TimerCompletionPolls::StartObserving() {
+    const auto watch = [this](void (TimerCompletionPolls::*handler)(), auto&... sources) {
+        (observations.Observe(sources, {this, handler}), ...);
+        (this->*handler)();
+    };
+    HeroStore& heroes = HeroStore::Instance();
+    watch(&TimerCompletionPolls::OnLandUpdate, CityStore::Instance().userLands);
+    watch(&TimerCompletionPolls::OnResearchUpdate, RequirementStore::Instance().researches);
+    watch(&TimerCompletionPolls::OnHeroTierUpdate, heroes.userHeroes, heroes.heroTierTimers);
+    watch(&TimerCompletionPolls::OnHeroRankUpdate, heroes.userHeroes, heroes.heroRankTimers);
+    watch(&TimerCompletionPolls::OnHeroHealingUpdate, heroes.userHeroes, heroes.heroHealingTimers);
+    watch(&TimerCompletionPolls::OnDurationQuestsUpdate, DurationQuestStore::Instance().durationQuestPacket);
+    watch(&TimerCompletionPolls::OnCompetitionsUpdate, CompetitionStore::Instance().competitionInstances);
+}
+
+template <class Records, class IdOf>
+void TimerCompletionPolls::ListenToAll(const Records& records, IdOf idOf, TimerType timerType, Poll poll) {
+    if (!IsTracked(timerType) || ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(timerType)))
+        return;
+    for (const auto& record : records.Values()) {
+        const int64_t id = std::invoke(idOf, *record);
+        const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, id);
+        if (const Ref<TimerPollListener> listener = ListenerOf(tracker))
+            listener->Update({this, poll}, record);
+        else
+            Listen(tracker, {this, poll}, {id, record, DEFAULT_INITIAL_BACKOFF});
+    }
+}
+
+void TimerCompletionPolls::OnLandUpdate() {
+    ListenToAll(CityStore::Instance().userConstructions, &Construction::landId, TimerType::CONSTRUCTION,
+                &TimerCompletionPolls::PollConstruction);
+}
+
+void TimerCompletionPolls::OnResearchUpdate() {
+    ListenToAll(RequirementStore::Instance().researches, &Research::researchId, TimerType::RESEARCH,
+                &TimerCompletionPolls::PollResearch);
+}
+
+void TimerCompletionPolls::OnHeroTierUpdate() {
+    ListenToAll(HeroStore::Instance().heroTierTimers, &HeroTimer::heroType, TimerType::HERO_TIER,
+                &TimerCompletionPolls::PollHero);
+}
+
+void TimerCompletionPolls::OnHeroRankUpdate() {
+    ListenToAll(HeroStore::Instance().heroRankTimers, &HeroTimer::heroType, TimerType::HERO_RANK,
+                &TimerCompletionPolls::PollHero);
+}
+
+void TimerCompletionPolls::OnHeroHealingUpdate() {
+    ListenToAll(HeroStore::Instance().heroHealingTimers, &HeroTimer::heroType, TimerType::HERO_HEALING,
+                &TimerCompletionPolls::PollHero);
+}
+
+void TimerCompletionPolls::OnDurationQuestsUpdate() {
+    const auto listen = [this](TimerType timerType, QuestType questType) {
+        if (!IsTracked(timerType))
+            return;
+        const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, 0);
+        if (!ListenerOf(tracker)) {
+            Listen(tracker, {this, &TimerCompletionPolls::PollDurationQuestRefresh},
+                   {static_cast<int64_t>(questType), nullptr, DEFAULT_INITIAL_BACKOFF});
+        }
+    };
+    listen(TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH, QuestType::CITY_DURATION_QUEST);
+    listen(TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH, QuestType::CLAN_DURATION_QUEST);
+}
+
+void TimerCompletionPolls::OnCompetitionsUpdate() {
+    const Ref<AbstractTimerTracker> tracker = CompetitionService::GetNextUpdatingTimerTracker();
+    if (!tracker)
+        return;
+    const Ref<CompetitionInstance> instance = CompetitionStore::Instance().competitionInstances.Get(tracker->Id());
+    if (const Ref<TimerPollListener> listener = ListenerOf(tracker)) {
+        listener->Update({this, &TimerCompletionPolls::PollCompetitions}, instance);
+    } else {
+        Listen(tracker, {this, &TimerCompletionPolls::PollCompetitionsWithJitter},
+               {tracker->Id(), instance, DEFAULT_INITIAL_BACKOFF});
+    }
+}
+
+void TimerCompletionPolls::PollConstruction(const PollAttempt& attempt) {
+    const Poll poll = &TimerCompletionPolls::PollConstruction;
+    const auto isComplete = [attempt] {
+        return IsConstructionComplete(attempt.id, *attempt.expected.As<Construction>());
+    };
+    CityAPI::PollLand(attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
+                      OnAnswer(RetryUnless(isComplete, poll, attempt, "Poll construction")),
+                      RetryOnFailure(poll, attempt, "Error when polling construction: {0}"), true);
+}
+
+void TimerCompletionPolls::PollResearch(const PollAttempt& attempt) {
+    const Poll poll = &TimerCompletionPolls::PollResearch;
+    const auto isComplete = [attempt] { return IsResearchComplete(attempt.id, *attempt.expected.As<Research>()); };
+    PollAPI::PollResearch(OnAnswer(RetryUnless(isComplete, poll, attempt, "Poll research")),
+                          RetryOnFailure(poll, attempt, "Error when polling research: {0}"), true);
+}
+
+void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
+    const Poll poll = &TimerCompletionPolls::PollHero;
+    const auto isComplete = [attempt] { return IsHeroTimerComplete(attempt.expected.As<HeroTimer>()); };
+    const Object& timer = *attempt.expected;
+    const std::string subject = Format("Poll hero of type {0}", ShortTypeName(typeid(timer)));
+    HeroAPI::GetHeroGamestate(attempt.id, OnAnswer(RetryUnless(isComplete, poll, attempt, subject)),
+                              RetryOnFailure(poll, attempt, "Error when polling hero: {0}"), true);
+}
+
+void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) {
+    const bool ofClan = attempt.id == static_cast<int64_t>(QuestType::CLAN_DURATION_QUEST);
+    const std::optional<int> refresh = NextQuestRefresh(ofClan);
+    if (!refresh || (ofClan && !GroupService::IsInGroup()))
+        return;
+
+    const Poll poll = &TimerCompletionPolls::PollDurationQuestRefresh;
+    const auto isComplete = [=] { return IsQuestRefreshComplete(ofClan, *refresh); };
+    const auto getQuests = ofClan ? &DurationQuestAPI::GetClanQuests : &DurationQuestAPI::GetCityQuests;
+    getQuests(OnAnswer(RetryUnless(isComplete, poll, attempt, "Duration quest refresh")),
+              RetryOnFailure(poll, attempt, "Error when refreshing quests: {0}"), true);
+}
+
+void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
+    const CompetitionStore& store = CompetitionStore::Instance();
+    PollAPI::PollCompetitions(
+        store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, {},
+        RetryOnFailure(&TimerCompletionPolls::PollCompetitions, attempt, "Error polling competitions: {0}"), true);
+}
+
+void TimerCompletionPolls::PollCompetitionsWithJitter(const PollAttempt& attempt) {
+    const float delay = std::floor(Random::Shared().Range(0.f, MAX_JITTER_DELAY));
+    StartRoutineIfStillAlive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, attempt, delay));
+}
+
+Completion<> TimerCompletionPolls::RetryUnless(std::function<bool()> isComplete, Poll poll, const PollAttempt& attempt,
+                                               std::string subject) {
+    return {this, [=, this, next = attempt.Next()] {
+                if (isComplete())
+                    return;
+                StartRoutineIfStillAlive(DelayedPollCallback(poll, next));
+                Logging::LogWarning("{0}: {1} did not finish as expected.  Scheduling retry after {2}s",
+                                    Logging::GetLogPrefix(host.Get()), subject, next.backOff);
+            }};
+}
+
+RemoteFailureCallback<> TimerCompletionPolls::RetryOnFailure(Poll poll, const PollAttempt& attempt,
+                                                             std::string_view errorFormat) {
+    const auto retry = [this, poll, next = attempt.Next()] {
+        StartRoutineIfStillAlive(DelayedPollCallback(poll, next));
+    };
+    return LogPollFailure(errorFormat, {this, retry});
+}
+
+Routine TimerCompletionPolls::DelayedPollCallback(Poll poll, PollAttempt attempt, float delay) {
+    co_await Seconds(delay + attempt.backOff);
+    (this->*poll)(attempt);
+}
+
+void TimerCompletionPolls::StartRoutineIfStillAlive(Routine routine) {
+    if (host && host->IsActiveAndEnabled())
+        host->StartRoutine(std::move(routine));
+    else
+        Logging::Log("{0}: Not starting a routine: the controller is no longer alive", Logging::GetLogPrefix(this));
+}
+
+} // namespace Pellory

@@ -1,0 +1,40 @@
+#include "game/boot/polls/timer_poll_listener.h"
+
+#include "game/common/timers/abstract_timer_tracker.h"
+
+namespace Pellory {
+
+TimerPollListener::TimerPollListener(Ref<AbstractTimerTracker> tracker, PollCallback callback, PollAttempt attempt,
+                                     PollCallback callbackOnClean)
+    : tracker(std::move(tracker)), callback(std::move(callback)), attempt(std::move(attempt)),
+      callbackOnClean(std::move(callbackOnClean)) {}
+
+void TimerPollListener::Start(Callback<> forgetListener) {
+    forget = std::move(forgetListener);
+    tracker->ObserveState({this, &TimerPollListener::OnStateUpdate}, true);
+}
+
+void TimerPollListener::Update(PollCallback newCallback, Ref<Object> expected, PollCallback newCallbackOnClean) {
+    callback = std::move(newCallback);
+    attempt.expected = std::move(expected);
+    callbackOnClean = std::move(newCallbackOnClean);
+    if (tracker->State() == TimerState::STATE_FINISHED && !hasPolledFinish)
+        OnStateUpdate(TimerState::STATE_FINISHED);
+}
+
+void TimerPollListener::Destroy() {
+    tracker->RemoveStateObservation({this, &TimerPollListener::OnStateUpdate});
+    forget();
+}
+
+void TimerPollListener::OnStateUpdate(TimerState state) {
+    if (state == TimerState::STATE_FINISHED) {
+        hasPolledFinish = true;
+        callback(attempt);
+    } else if (state == TimerState::STATE_CLEANED) {
+        Destroy();
+        callbackOnClean.InvokeIfSet(attempt);
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,172 @@
+#include "game/boot/startup/login_controller.h"
+
+#include "app/auth/login_auth.h"
+#include "app/storage/base_user_key_value_storage.h"
+#include "foundation/logging/logging.h"
+#include "game/account/ui/nuvo_id_populator.h"
+#include "game/boot/pellory_application.h"
+#include "game/boot/startup/notice_controller.h"
+#include "game/boot/startup/splash_controller.h"
+#include "game/common/scenes/loading_display_setting.h"
+#include "game/common/ui/view_presentor_utility.h"
+#include "game/core/records/login_packet.h"
+#include "game/core/split_tests/split_test_asset_manager.h"
+#include "game/core/stores/auth_store.h"
+#include "net/client_information_utility.h"
+#include "net/remote_client.h"
+#include "net/remote_client_configuration.h"
+#include "net/remote_client_utility.h"
+#include "ui/utility/sprite_atlas_loader.h"
+#include "ui/views/view_layer_pair_extension.h"
+#include "ui/views/view_manager.h"
+
+// The steps that find out who is playing. Those that load are in login_controller_loading.cpp.
+
+namespace Pellory {
+namespace {
+
+constexpr float clientInformationUtilityMaxWaitTime = 10;
+constexpr int loginStage = LoadingDisplaySetting::STAGE_LOGIN;
+
+} // namespace
+
+void LoginController::Describe(Fields<LoginController>& fields) {
+    fields.Add("splashController", &LoginController::splashController)
+        .Add("noticeController", &LoginController::noticeController)
+        .Add("narrativeIntro", &LoginController::narrativeIntro)
+        .Add("loadingDisplaySetting", &LoginController::loadingDisplaySetting)
+        .Add("splitTestAddressableConfig", &LoginController::splitTestAddressableConfig)
+        .Add("nuvoIdSigninViewPair", &LoginController::nuvoIdSigninViewPair);
+}
+
+Routine LoginController::AttemptLogin() {
+    if (const float wait = loginBackoff.Current(); wait > 0) {
+        Logging::Log("Starting to wait on login backoff for {0}", TimeSpan::FromSeconds(wait));
+        co_await Seconds(wait);
+        Logging::Log("End waiting on login backoff");
+    }
+    StopRoutine(countdownLoadingTextRoutine);
+    SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
+    loginBackoff.MoveNext();
+
+    Logging::Log("Starting to initialize client information utility.");
+    co_await ClientInformationUtility::InitializeAsync(clientInformationUtilityMaxWaitTime);
+    Logging::Log("Ending initialize client information utility.");
+    SharedAuthAPI::Login(OnPacket(&LoginController::OnLoggedIn), OnFailure(&LoginController::OnLoginFailed));
+}
+
+void LoginController::OnLoggedIn(const Ref<LoginPacket>& packet) {
+    loginBackoff.Reset();
+    ProcessLoginPacket(packet);
+}
+
+void LoginController::OnLoginFailed(const Value& data, const std::string& message) {
+    // The same credentials would be refused for ever, and lock the player out of their stored login.
+    if (RemoteClientUtility::IsRefusal(data))
+        AuthStore::overrideLogin = nullptr;
+    RetryLogin(loadingDisplaySetting->retryLogin, RemoteClientUtility::GetErrorMessage(data, message));
+}
+
+void LoginController::RetryLogin(const LocalizedString& text, const std::string& message) {
+    StopRoutine(countdownLoadingTextRoutine);
+    countdownLoadingTextRoutine = StartRoutine(CountDown(text, message, loginBackoff.Current()));
+    StartRoutine(AttemptLogin());
+}
+
+void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
+    Callback<> next;
+    if (AuthStore::Instance().ProcessLoginPacket(*packet)) {
+        loginPacket = packet;
+        New<BaseUserKeyValueStorage>(PelloryApplication::Instance().ServerConfiguration()->techTreeCacheDesignation,
+                                     packet->user->userId);
+        splashController->SetUsername(packet->user->username);
+        next = {this, &LoginController::OnLoginPacketProcessed};
+    } else {
+        isNewAccount = true;
+        next = {this, nuvoIdLoggedIn ? &LoginController::StartAccountCreation : &LoginController::EnterNewUserState};
+    }
+
+    if (!packet->startupNotice)
+        return next();
+    splashController->SetLoadingText("");
+    noticeController->ShowStartupNotice(*packet->startupNotice, next);
+}
+
+void LoginController::EnterNewUserState() {
+    splashController->SetState(SplashController::SplashState::NEW_USER);
+    if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
+        atlases->OnAssetSystemInitialized();
+}
+
+void LoginController::EnterLoginState() {
+    splashController->SetState(SplashController::SplashState::NORMAL);
+    SetLoadingText(loadingDisplaySetting->createAccount, loginStage);
+}
+
+void LoginController::StartAccountCreation() {
+    EnterLoginState();
+    StartRoutine(CreateAccount());
+}
+
+Routine LoginController::CreateAccount() {
+    co_await Seconds(accountCreationBackoff.Current());
+    accountCreationBackoff.MoveNext();
+    SharedAuthAPI::CreateGameUser(std::nullopt, std::nullopt, OnPacket(&LoginController::OnAccountCreated),
+                                  OnFailure(&LoginController::OnAccountCreationFailed), true);
+}
+
+void LoginController::OnAccountCreated(const Ref<LoginPacket>& packet) {
+    accountCreationBackoff.Reset();
+    ProcessLoginPacket(packet);
+}
+
+// A login finds out whether the account was created after all.
+void LoginController::OnAccountCreationFailed(const Value& data, const std::string& message) {
+    RetryLogin(loadingDisplaySetting->createAccountFailure, RemoteClientUtility::GetErrorMessage(data, message));
+}
+
+void LoginController::OnNewUserSignInClicked() {
+    const ValueList args = NuvoIdPopulator::BuildArgs(true, {this, &LoginController::NuvoIdLogin});
+    ViewPresentorUtility::PresentView(ViewLayerPairExtension::ToViewParams(*nuvoIdSigninViewPair, args));
+}
+
+void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
+    SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
+    passwordLogin->Login(OnPacket(&LoginController::OnNuvoIdLoggedIn),
+                         PelloryApplication::GetPlayerFacingFailureCallback());
+}
+
+void LoginController::OnNuvoIdLoggedIn(const Ref<LoginPacket>& packet) {
+    // A second tap's answer must not start the sequence twice.
+    if (std::exchange(nuvoIdLoggedIn, true))
+        return;
+    ViewManager::Instance().DismissAllViewsInLayerGroup("close_all_dialogs");
+    EnterLoginState();
+    OnLoggedIn(packet);
+}
+
+RemoteSuccessCallback<Ref<LoginPacket>> LoginController::OnPacket(PacketHandler handler) {
+    return [handle = Callback<void(const Ref<LoginPacket>&)>(this, handler)](const Ref<LoginPacket>& packet) {
+        if (!packet || (!packet->accessToken.empty() && !packet->user))
+            throw UnreadableAnswerError("The login answer names no user");
+        handle(packet);
+    };
+}
+
+RemoteFailureCallback<> LoginController::OnFailure(void (LoginController::*handler)(const Value&, const std::string&)) {
+    return [handle = Callback<void(const Value&, const std::string&)>(this, handler)](
+               const Value& data, const std::string& message) { handle(data, message); };
+}
+
+void LoginController::SetLoadingText(const std::string& text, int stage) {
+    splashController->SetLoadingText(loadingDisplaySetting->StageText(stage, text));
+}
+
+Routine LoginController::CountDown(std::string text, std::string message, float duration) {
+    for (; duration >= 0; --duration) {
+        SetLoadingText(Format(text, message, duration), loginStage);
+        co_await Seconds(1);
+    }
+}
+
+} // namespace Pellory

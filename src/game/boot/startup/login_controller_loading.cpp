@@ -1,0 +1,190 @@
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/boot/pellory_game_state_observer.h"
+#include "game/boot/startup/login_controller.h"
+#include "game/boot/startup/splash_controller.h"
+#include "game/common/scenes/loading_display_setting.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/api/version_api.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/records/game_state.h"
+#include "game/core/records/login_packet.h"
+#include "game/core/split_tests/split_test_asset_manager.h"
+#include "game/core/stores/auth_store.h"
+#include "game/core/stores/preference_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/story/model/tutorial/tutorial_api.h"
+#include "net/remote_client.h"
+#include "platform/build_info.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/utility/sprite_atlas_loader.h"
+#include "ui/views/view_manager.h"
+
+// The steps that load: the cached tables before the login, and everything else after it.
+
+namespace Pellory {
+namespace {
+
+using Display = LoadingDisplaySetting;
+
+std::string TextFor(DeserializationStatus status, const Display& display) {
+    using enum DeserializationStatus;
+    switch (status) {
+    case deserializingPatchedData:
+    case deserializingLoadedData: return display.DeserializeTechTree();
+    case deserializingPatchedDataSuccess:
+    case deserializingLoadedDataSuccess: return display.DeserializeTechTreeSuccess();
+    case loadingBundledData: return display.loadingBundledTechTree;
+    default: return display.DeserializeTechTreeError();
+    }
+}
+
+void CleanSplashSingletons() {
+    if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
+        atlases->ResetLoader();
+    if (ViewManager* views = ViewManager::TryInstance()) {
+        views->PreSingletonInstanceClear();
+        views->ClearSingletonInstance();
+    }
+}
+
+// The engine is part of the program, and every asset ships with it: there are no downloads to throw away.
+void NoteEngineVersion() {
+    PreferenceStore& preferences = PreferenceStore::Instance();
+    const std::string running = ApplicationVersion();
+    if (preferences.LastVantleVersion() == running)
+        return;
+    Logging::LogWarning("The engine's version has changed from \"{0}\" to \"{1}\"", preferences.LastVantleVersion(),
+                        running);
+    preferences.SetLastVantleVersion(running);
+}
+
+} // namespace
+
+Routine LoginController::Begin() {
+    narrativeIntro->SetActive(false);
+    splashController->SetState(SplashController::SplashState::NORMAL);
+    loadingDisplaySetting->RandomizeCurrentSequence();
+    splashController->SetLoadingBarValue(0, loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage);
+
+    if (PreferenceStore::Instance().ClearTechTree()) {
+        PreferenceStore::Instance().SetClearTechTree(false);
+        SetLoadingText(loadingDisplaySetting->clearLocalTechTree, Display::STAGE_INITIALIZE_TECH_TREE);
+        Logging::Log("Start clearing local tech tree data");
+        co_await TechTreeStore::Instance().ClearLocalTechTreeData();
+        Logging::Log("End clearing local tech tree data");
+    }
+
+    Logging::Log("Start tech tree deserialization");
+    co_await LoadTables();
+    TechTreeStore::Instance().InvokeTechTreeUpdatedEvent();
+    Logging::Log("End tech tree deserialization");
+    co_await AttemptLogin();
+}
+
+Routine LoginController::LoadTables() {
+    const auto show = [this](DeserializationStatus status) {
+        if (!IsDestroyed())
+            SetLoadingText(TextFor(status, *loadingDisplaySetting), Display::STAGE_INITIALIZE_TECH_TREE);
+    };
+    co_await TechTreeStore::Instance().Deserialize({this, show});
+    splashController->SetLoadingBarValue(loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage,
+                                         loadingDisplaySetting->stageLoginCompletedPercentage);
+}
+
+void LoginController::OnLoginPacketProcessed() {
+    CleanSplashSingletons();
+    StartRoutine(PreloadHome());
+    if (isNewAccount)
+        narrativeIntro->SetActive(true);
+    StartRoutine(DownloadConfiguration());
+}
+
+Routine LoginController::PreloadHome() {
+    co_await NextFrame();
+    SceneTransitionController::Instance().PreloadSceneItemAssets(SceneTransitionController::HomeSceneItemName);
+}
+
+Routine LoginController::DownloadConfiguration() {
+    const float start = loadingDisplaySetting->stageLoginCompletedPercentage;
+    splashController->SetLoadingBarValue(start, start);
+    SetLoadingText(loadingDisplaySetting->FetchTechTree(), Display::STAGE_FETCH_TECH_TREE);
+    for (int index = 0; index < std::ssize(loginPacket->techTreeBranchInfo); ++index)
+        co_await FetchTechTreeBranch(index);
+
+    // Tables that are in place need not wait for their cache to be written.
+    const Ref<Task> update = TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
+    co_await Until([&] { return TechTreeStore::TryTables() || update->IsDone(); });
+    if (TechTreeStore::TryTables()) {
+        co_await UpdateAssets();
+        FinishLoginProcess();
+    } else {
+        loginBackoff.MoveNext();
+        RetryLogin(loadingDisplaySetting->retryLogin, std::string(RemoteClient::UNREADABLE_ANSWER_ERROR));
+    }
+}
+
+Routine LoginController::FetchTechTreeBranch(int index) {
+    const Display& display = *loadingDisplaySetting;
+    const int total = static_cast<int>(loginPacket->techTreeBranchInfo.size());
+    const auto progress = [&](int done) {
+        return std::lerp(display.stageLoginCompletedPercentage, display.stageDownloadTechTreeCompletedPercentage,
+                         static_cast<float>(done) / static_cast<float>(total));
+    };
+    for (branchFetchBackoff.Reset();; branchFetchBackoff.MoveNext()) {
+        co_await Seconds(branchFetchBackoff.Current());
+        splashController->SetLoadingBarValue(progress(index), progress(index + 1));
+        SetLoadingText(Format(display.FetchTechTreeProgress(), index, total), Display::STAGE_FETCH_TECH_TREE);
+
+        const AccessibleTechTree* tables = TechTreeStore::TryTables();
+        const Ref<Task> download = New<Task>();
+        VersionAPI::GetTechTreeBranch(
+            loginPacket->techTreeBranchInfo[index], tables ? tables->Version() : 0,
+            [download](const Value&) { download->Complete(); },
+            [download](const Value&, const std::string&) { download->Cancel(); });
+        co_await Until([&] { return download->IsDone(); });
+        if (download->Succeeded())
+            co_return;
+    }
+}
+
+Routine LoginController::UpdateAssets() {
+    TutorialAPI::ReportDownloadStep(false, {}, {}, true);
+    NoteEngineVersion();
+    splashController->SetLoadingBarValue(loadingDisplaySetting->stageDownloadTechTreeCompletedPercentage,
+                                         loadingDisplaySetting->stageUpdateAssetsCompletedPercentage);
+    SetLoadingText(loadingDisplaySetting->checkAssetUpdates, Display::STAGE_FETCH_TECH_TREE);
+    co_await AssetManager::UpdateCatalogs();
+    co_await AssetManager::LoadAddressableMappings(ADDRESSABLE_MAPPING_LABEL);
+    co_await SplitTestAssetManager::LoadEffectiveAddressableMappings(splitTestAddressableConfig);
+    if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
+        atlases->OnAssetSystemInitialized();
+}
+
+void LoginController::FinishLoginProcess() {
+    splashController->SetLoadingBarValue(loadingDisplaySetting->stageUpdateAssetsCompletedPercentage,
+                                         loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage);
+    const Ref<LoginPacket> packet = std::exchange(loginPacket, nullptr);
+    AudioController::Instance().LoadEventMap();
+
+    PelloryApplication& application = PelloryApplication::Instance();
+    application.StartSubscription();
+    PelloryGameStateObserver::OnGameStateUpdate(*(packet->gameState ? packet->gameState : New<GameState>()));
+    application.OnLogin();
+    PelloryToastManager::Instance().StartProducers();
+    AuthStore::overrideLogin = nullptr;
+
+    SetLoadingText(loadingDisplaySetting->LoadPersistentScene(), Display::STAGE_LOAD_PESISTENT_SCENE);
+    SceneTransitionController::LoadPersistentScene()->Then(
+        [] { SceneTransitionController::Instance().LoadNarrativeScene(); });
+}
+
+void LoginController::LogUserState() {
+    Logging::LogWarning("{0}", TechTreeStore::Instance().techTree);
+    for (const auto& [id, item] : ItemStore::Instance().userItems)
+        Logging::LogWarning("Item {0}: {1}", id, ToJson(item));
+}
+
+} // namespace Pellory

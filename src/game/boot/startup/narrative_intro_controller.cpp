@@ -1,0 +1,71 @@
+#include "game/boot/startup/narrative_intro_controller.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/frame/frame_loop.h"
+#include "engine/render/sprite.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+int currentPage = 0;
+std::optional<DateTime> lastAutoScroll;
+
+void Rewind() {
+    currentPage = 0;
+    lastAutoScroll.reset();
+}
+
+[[maybe_unused]] const bool rewindsAtShutdown = FrameLoop::OnShutdown().Add(Rewind);
+
+} // namespace
+
+void NarrativeIntroController::Describe(Fields<NarrativeIntroController>& fields) {
+    fields.Add("easing", &NarrativeIntroController::easing)
+        .Add("autoScrollDelay", &NarrativeIntroController::autoScrollDelay)
+        .Add("totalPages", &NarrativeIntroController::totalPages)
+        .Add("backgrounds", &NarrativeIntroController::backgrounds)
+        .Add("pagination", &NarrativeIntroController::pagination)
+        .Add("activePaginationSprite", &NarrativeIntroController::activePaginationSprite)
+        .Add("inactivePaginationSprite", &NarrativeIntroController::inactivePaginationSprite);
+}
+
+void NarrativeIntroController::OnStart() {
+    SetPage(currentPage, true);
+    // Never negative, or a clock that was set back would hold the page.
+    const double elapsed = lastAutoScroll ? std::max((DateTime::UtcNow() - *lastAutoScroll).TotalSeconds(), 0.0) : 0;
+    StartRoutine(StartAutoScrolling(autoScrollDelay - elapsed, autoScrollDelay));
+}
+
+void NarrativeIntroController::SetPage(int newPage, bool instant) {
+    ShowPage(currentPage, false, instant);
+    ShowPage(newPage, true, instant);
+    currentPage = newPage;
+}
+
+void NarrativeIntroController::ShowPage(int page, bool isShown, bool instant) {
+    pagination.at(page)->SetSprite(isShown ? activePaginationSprite : inactivePaginationSprite);
+    CanvasGroup& background = *backgrounds.at(page);
+    const float alpha = isShown ? 1 : 0;
+    if (instant)
+        background.SetAlpha(alpha);
+    else
+        Tweens::Fade(background, alpha, easing);
+}
+
+Routine NarrativeIntroController::StartAutoScrolling(double initialWait, double waitDuration) {
+    co_await Seconds(initialWait);
+    co_await AutoScroll(waitDuration);
+}
+
+Routine NarrativeIntroController::AutoScroll(double waitDuration) {
+    while (true) {
+        lastAutoScroll = DateTime::UtcNow();
+        SetPage((currentPage + 1) % std::max(totalPages, 1), false);
+        co_await Seconds(waitDuration);
+    }
+}
+
+} // namespace Pellory

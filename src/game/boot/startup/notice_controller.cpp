@@ -1,0 +1,57 @@
+#include "game/boot/startup/notice_controller.h"
+
+#include "engine/controls/button.h"
+#include "engine/text/text.h"
+#include "game/core/records/startup_notice.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void NoticeController::Describe(Fields<NoticeController>& fields) {
+    fields.Add("viewContainer", &NoticeController::viewContainer)
+        .Add("titleText", &NoticeController::titleText)
+        .Add("messageText", &NoticeController::messageText)
+        .Add("actionText", &NoticeController::actionText)
+        .Add("dismissText", &NoticeController::dismissText)
+        .Add("actionButton", &NoticeController::actionButton)
+        .Add("dismissButton", &NoticeController::dismissButton);
+}
+
+void NoticeController::ShowNotice(const std::string& title, const std::string& message, const std::string& actionLabel,
+                                  Callback<> action, const std::string& dismissLabel, Callback<> dismissed,
+                                  bool dismissEnabled) {
+    onAction = std::move(action);
+    onDismiss = std::move(dismissed);
+    titleText->SetText(title);
+    actionText->SetText(actionLabel);
+    if (!dismissLabel.empty())
+        dismissText->SetText(dismissLabel);
+    Show(message, true, dismissEnabled);
+}
+
+void NoticeController::ShowStartupNotice(const StartupNotice& startupNotice, Callback<> dismissed) {
+    const bool isBlocking = StartupNoticeExtension::IsBlocking(startupNotice);
+    onDismiss = isBlocking ? nullptr : std::move(dismissed);
+    onAction = StartupNoticeExtension::GetAction(startupNotice);
+    if (onAction)
+        actionText->SetText(StartupNoticeExtension::GetSafeActionText(startupNotice));
+    Show(startupNotice.text, static_cast<bool>(onAction), !isBlocking);
+}
+
+void NoticeController::Show(const std::string& message, bool hasAction, bool isDismissible) {
+    messageText->SetText(message);
+    actionButton->Node().SetActive(hasAction);
+    dismissButton->Node().SetActive(isDismissible);
+    viewContainer->SetActive(true);
+}
+
+void NoticeController::Hide() {
+    viewContainer->SetActive(false);
+}
+
+void NoticeController::OnDismissTriggered() {
+    Hide();
+    onDismiss.InvokeIfSet();
+}
+
+} // namespace Pellory

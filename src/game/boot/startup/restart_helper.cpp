@@ -1,0 +1,58 @@
+#include "game/boot/startup/restart_helper.h"
+
+#include "app/base_application.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "ui/scenes/addressable_scene_manager.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int firstSceneIndex = 0;
+
+/// An unload that fails has been logged, and must not hold up the restart.
+Routine Finish(Ref<Task> unload) {
+    co_await Until([&] { return !unload || unload->IsDone(); });
+}
+
+Routine UnloadGameScenes() {
+    if (ViewManager* views = ViewManager::TryInstance())
+        views->PreSingletonInstanceClear();
+    if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance()) {
+        const Ref<Task> unloadDone = New<Task>();
+        scenes->UnloadActiveScenes([unloadDone] { unloadDone->Complete(); });
+        co_await unloadDone;
+    }
+    if (const Handle<SceneTransitionController> transitions = SceneTransitionController::TryInstance()) {
+        co_await Finish(transitions->UnloadNarrativeScene());
+        co_await Finish(transitions->UnloadPersistentScene());
+    }
+}
+
+Routine UnloadScenesExcept(Handle<Scene> kept) {
+    for (const Handle<Scene>& scene : SceneManager::LoadedScenes()) {
+        if (scene && scene != kept)
+            co_await Finish(SceneManager::UnloadScene(scene));
+    }
+}
+
+} // namespace
+
+Routine RestartHelper::Restart() {
+    const Ref<SceneLoad> parking = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
+    co_await parking;
+    SceneManager::SetActiveScene(*parking->scene);
+    co_await EndOfFrame();
+
+    co_await UnloadGameScenes();
+    co_await EndOfFrame();
+    co_await UnloadScenesExcept(parking->scene);
+    co_await EndOfFrame();
+
+    BaseApplication::Instance().Clean();
+    co_await SceneManager::LoadScene(firstSceneIndex, LoadSceneMode::Additive);
+    co_await Finish(SceneManager::UnloadScene(parking->scene));
+    Node().Destroy();
+}
+
+} // namespace Pellory

@@ -1,0 +1,72 @@
+#include "game/chat/model/announcement_extension.h"
+
+#include "game/chat/model/chat_store_utils.h"
+#include "game/chat/records/announcement.h"
+#include "game/chat/records/chat_message.h"
+
+namespace Pellory {
+namespace {
+
+struct Subject {
+    std::optional<int> userId;
+    std::string username;
+    std::optional<int> avatarType;
+    std::optional<int> avatarId;
+};
+
+Subject SubjectOf(const ChatMessage& message) {
+    if (const Ref<MemberAnnouncement> member = message.ObjectData().As<MemberAnnouncement>())
+        return {member->userId, member->username, member->avatarType, member->avatarId};
+    const Ref<RallyAnnouncement> rally = message.ObjectData().As<RallyAnnouncement>();
+    if (!rally)
+        return {std::nullopt, message.username, message.userAvatarType, std::nullopt};
+    if (rally->messageType == RallyAnnouncement::MessageType::TARGET)
+        return {rally->targetId, rally->targetName, rally->targetAvatarType, rally->targetAvatarId};
+    return {rally->initiatorId, rally->initiatorName, rally->initiatorAvatarType, rally->initiatorAvatarId};
+}
+
+} // namespace
+
+std::optional<AnnouncementCategory> AnnouncementExtension::GetAnnouncementCategory(const ChatMessage& message,
+                                                                                   bool global) {
+    switch (message.ObjectType()) {
+    case ChatObjectType::RAID_ANNOUNCEMENT: return Category::RAID;
+    case ChatObjectType::RALLY_ANNOUNCEMENT: return Category::RALLY;
+    case ChatObjectType::WONDER_ANNOUNCEMENT: return global ? Category::WONDER : Category::WONDER_GROUP;
+    case ChatObjectType::TITAN_ANNOUNCEMENT: return global ? Category::TITAN_GLOBAL : Category::TITAN;
+    case ChatObjectType::GROUP_MEMBER_CHANGE: return Category::GROUP_MEMBER_CHANGE;
+    case ChatObjectType::GROUP_TOPIC_ANNOUNCEMENT: return Category::GROUP_TOPIC;
+    default: return std::nullopt;
+    }
+}
+
+std::string AnnouncementExtension::GetAnnouncementMessage(const ChatMessage& message) {
+    return message.ObjectData()->message;
+}
+
+bool AnnouncementExtension::AnnouncementAvatarIsUserAvatar(const ChatMessage& message) {
+    return message.ObjectData().Is<MemberAnnouncement>();
+}
+
+std::optional<int> AnnouncementExtension::GetAnnouncementUserId(const ChatMessage& message) {
+    return SubjectOf(message).userId;
+}
+
+std::string AnnouncementExtension::GetAnnouncementUsername(const ChatMessage& message) {
+    return SubjectOf(message).username;
+}
+
+std::optional<int> AnnouncementExtension::GetAnnouncementAvatarType(const ChatMessage& message) {
+    return SubjectOf(message).avatarType;
+}
+
+std::optional<int> AnnouncementExtension::GetAnnouncementAvatarId(const ChatMessage& message, bool useCache) {
+    const Subject subject = SubjectOf(message);
+    if (useCache && AnnouncementAvatarIsUserAvatar(message)) {
+        if (const std::optional<int> cached = ChatStoreUtils::GetCachedUserAvatarId(subject.userId))
+            return cached;
+    }
+    return subject.avatarId;
+}
+
+} // namespace Pellory

@@ -1,0 +1,88 @@
+#include "game/chat/model/chat_api.h"
+
+#include "game/chat/model/chat_store.h"
+#include "game/chat/records/chat_message.h"
+#include "game/core/api/poll_api.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int commandTimeoutSeconds = 600;
+
+} // namespace
+
+void ChatAPI::SendGlobalMessage(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
+                                RemoteFailureCallback<> failure, bool retry) {
+    const RemoteCallOptions command{.retry = retry, .overwriteTimeout = commandTimeoutSeconds};
+    Call("game/message/v2/send_global_message/", {{"message", message}}, success, failure,
+         message.starts_with('/') ? command : OverSocket(retry));
+}
+
+void ChatAPI::SendCrossGlobalChat(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
+                                  RemoteFailureCallback<> failure, bool retry) {
+    Call("game/message/v2/send_cross_global_chat/", {{"message", message}}, success, failure, OverSocket(retry));
+}
+
+void ChatAPI::SendGroupChat(int groupId, const std::string& message, bool shareCoordinate,
+                            RemoteSuccessCallback<Ref<GroupChat>> success, RemoteFailureCallback<> failure,
+                            bool retry) {
+    Call("game/message/v2/send_group_chat/",
+         {{"group_id", groupId}, {"message", message}, {"share_coordinate", shareCoordinate}}, success, failure,
+         OverSocket(retry));
+}
+
+void ChatAPI::SendGroupScoutReport(int groupId, int64_t scoutInstanceId, RemoteSuccessCallback<Ref<GroupChat>> success,
+                                   RemoteFailureCallback<> failure, bool retry) {
+    Call("game/message/send_group_scout_result/",
+         {{"group_id", groupId}, {"scout_instance_id", scoutInstanceId}, {"shallow", true}}, success, failure,
+         OverSocket(retry));
+}
+
+void ChatAPI::SendGroupCombatReport(int groupId, int64_t combatInstanceId,
+                                    RemoteSuccessCallback<Ref<GroupChat>> success, RemoteFailureCallback<> failure,
+                                    bool retry) {
+    Call("game/message/send_group_combat_result/", {{"group_id", groupId}, {"combat_instance_id", combatInstanceId}},
+         success, failure, OverSocket(retry));
+}
+
+void ChatAPI::UpdateGroupTopic(int groupId, const std::string& topic, RemoteSuccessCallback<Ref<GroupTopic>> success,
+                               RemoteFailureCallback<> failure, bool retry) {
+    Call("game/message/update_group_topic/", {{"group_id", groupId}, {"topic", topic}}, success, failure,
+         OverSocket(retry));
+}
+
+void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> success,
+                           RemoteFailureCallback<> failure, bool retry) {
+    const ValueDictionary data{{"message", report.message},
+                               {"message_timestamp", report.messageTimestamp},
+                               {"source_type", report.source},
+                               {"reason", report.reason},
+                               {"context", report.context}};
+    if (report.targetedUserId)
+        data.Add("targeted_user_id", report.targetedUserId);
+    if (report.reportedUserId)
+        data.Add("reported_user_id", report.reportedUserId);
+    Call("game/message/report_message_with_context/", data, success, failure, {.retry = retry});
+}
+
+void ChatService::PollChat(bool force) {
+    if (!force && ConnectivityStore::Instance().SubscriptionConnected())
+        return;
+    const ChatStore& store = ChatStore::Instance();
+    PollAPI::PollChat(store.globalMessages.lastId, store.crossGlobalMessages.lastId, store.groupChats.lastId,
+                      store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
+                      store.groupCommentLastModifyTime, {}, {}, true);
+}
+
+void ChatService::ShareCoordinate(const std::string& message, RemoteSuccessCallback<Ref<GroupChat>> success,
+                                  RemoteFailureCallback<> failure) {
+    if (GroupService::IsInGroup())
+        ChatAPI::SendGroupChat(GroupStore::Instance().groupInfo.Val()->groupId, message, false, success, failure,
+                               false);
+}
+
+} // namespace Pellory

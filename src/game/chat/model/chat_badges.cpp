@@ -1,0 +1,58 @@
+#include "game/chat/model/chat_badges.h"
+
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/mail_store.h"
+#include "game/chat/model/notice_store.h"
+#include "game/chat/model/notice_store_utils.h"
+#include "game/chat/model/relationship_store.h"
+
+namespace Pellory {
+
+bool NoticeBadgeDataSource::CanObserve() const {
+    return NoticeStore::TryInstance();
+}
+
+void NoticeBadgeDataSource::WatchNotices(NoticeCategory category) {
+    NoticeStore& store = NoticeStore::Instance();
+    Watch(store.notices.at(category), store.lastViewedIds);
+    store.AddNoticeViewedCallback(category, Recount());
+    observations.Add(
+        {&store, [&store, category, recount = Recount()] { store.RemoveNoticeViewedCallback(category, recount); }});
+}
+
+void CombatNoticeBadgeDataSource::Observe() {
+    WatchNotices(NoticeCategory::COMBAT);
+}
+
+void CombatNoticeBadgeDataSource::UpdateBadgeCount() {
+    SetCount(NoticeStoreUtils::GetNewCombatNoticeCount());
+}
+
+bool AnnouncementBadgeDataSource::CanObserve() const {
+    return MailStore::TryInstance();
+}
+
+void AnnouncementBadgeDataSource::Observe() {
+    Watch(MailStore::Instance().unreadCount);
+}
+
+void AnnouncementBadgeDataSource::UpdateBadgeCount() {
+    SetCount(MailStore::Instance().unreadCount);
+}
+
+bool IncomingFriendRequestBadgeDataSource::CanObserve() const {
+    return RelationshipStore::TryInstance() && BlockStore::TryInstance();
+}
+
+void IncomingFriendRequestBadgeDataSource::Observe() {
+    Watch(RelationshipStore::Instance().followers, BlockStore::Instance().blockedUsers);
+}
+
+void IncomingFriendRequestBadgeDataSource::UpdateBadgeCount() {
+    int count = 0;
+    for (const auto& [userId, follower] : RelationshipStore::Instance().followers)
+        count += !RelationshipExtension::IsFriend(*follower) && !RelationshipExtension::IsBlocked(*follower);
+    SetCount(count);
+}
+
+} // namespace Pellory

@@ -1,0 +1,138 @@
+#include "game/chat/model/chat_store.h"
+
+#include "app/storage/base_user_key_value_storage.h"
+#include "game/chat/records/chat_message.h"
+#include "game/core/records/game_state.h"
+#include "game/groups/records/group.h"
+
+namespace Pellory {
+
+template <class Message>
+void ChatStore::AddChannelHook(const std::string& key, ChatChannel& channel) {
+    storeTrx.AddAll(channel.idList, channel.lastReadId);
+    const auto onMessages = [this, &channel](const std::vector<Ref<Message>>& messages) {
+        for (const Ref<Message>& message : messages)
+            ProcessMessage(channel, message);
+        PruneChannel(channel);
+    };
+    AddResponseHook(key, {this, onMessages});
+}
+
+template <class Message>
+void ChatStore::AddAnnouncementHook(const std::string& key, bool global) {
+    ResetAnnouncements(global);
+    const auto onAnnouncements = [this, global](const std::vector<Ref<Message>>& announcements) {
+        for (const Ref<Message>& announcement : announcements)
+            ProcessAnnouncement(announcement, global);
+        PruneAnnouncements();
+    };
+    AddResponseHook(key, {this, onAnnouncements});
+}
+
+void ChatStore::AddTimestampHook(const std::string& key, std::optional<int64_t>& timestamp) {
+    AddResponseHook(key, {this, [&timestamp](const std::optional<int64_t>& received) { timestamp = received; }});
+}
+
+ChatStore::ChatStore() {
+    AddChannelHook<GlobalMessage>("global_messages", globalMessages);
+    AddChannelHook<GlobalMessage>("cross_global_messages", crossGlobalMessages);
+    AddChannelHook<GroupChat>("group_chat", groupChats);
+
+    storeTrx.Add(groupTopic);
+    AddResponseHook("group_topic", {this, &ChatStore::OnGroupTopicUpdate});
+
+    for (const AnnouncementCategory category : EnumValues<AnnouncementCategory>())
+        storeTrx.Add(announcementsByCategory[category].idList);
+    AddAnnouncementHook<GroupChat>("group_chat_announcements", false);
+    AddAnnouncementHook<GlobalMessage>("global_chat_announcements", true);
+
+    // The group store asked for this key first, so the old chat goes before the new one of the same answer is stored.
+    AddResponseHook("group_info", {this, &ChatStore::OnGroupInfoUpdate});
+    AddTimestampHook("last_reported_message_timestamp", lastReportedMessageTimestamp);
+    AddTimestampHook("last_reported_wall_comment_timestamp", lastReportedWallCommentTimestamp);
+}
+
+void ChatStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    PostLogin();
+    OnGroupInfoUpdate(gameState.groupInfo);
+    lastReportedMessageTimestamp = gameState.lastReportedMessageTimestamp;
+    lastReportedWallCommentTimestamp = gameState.lastReportedWallCommentTimestamp;
+}
+
+void ChatStore::PostLogin() {
+    BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
+    if (!storage || persistentKeyValueStorage == storage)
+        return;
+    persistentKeyValueStorage = storage;
+    for (ChatChannel* channel : {&globalMessages, &groupChats, &crossGlobalMessages})
+        channel->lastReadId.SetVal(storage->GetInt(channel->lastReadKey, 0));
+}
+
+void ChatStore::ClearUnreadCount(const ChatChannel& channel) const {
+    if (persistentKeyValueStorage)
+        persistentKeyValueStorage->SetInt(channel.lastReadKey, channel.lastId);
+}
+
+int ChatStore::GlobalAnnouncementLastId() const {
+    return std::ranges::max(globalAnnouncementLastIds.Values());
+}
+
+void ChatStore::ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& message) {
+    if (!message || ChatMessageExtension::IsAnnouncement(*message))
+        return;
+    channel.lastId = message->id;
+    if (channel.Add(message))
+        userAvatarMapping.UpdateUserAvatarMapping(*message);
+}
+
+void ChatStore::PruneChannel(ChatChannel& channel) {
+    for (const Ref<ChatMessage>& dropped : channel.Prune())
+        userAvatarMapping.DecrementUserAvatarReferenceCount(dropped->userId);
+}
+
+void ChatStore::ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool global) {
+    const auto category =
+        announcement ? AnnouncementExtension::GetAnnouncementCategory(*announcement, global) : std::nullopt;
+    if (!category || !announcementsByCategory.at(*category).Add(announcement))
+        return;
+    AnnouncementLastIds(global).Set(static_cast<int>(*category), announcement->id);
+    userAvatarMapping.UpdateUserAvatarMapping(*announcement);
+}
+
+void ChatStore::PruneAnnouncements() {
+    for (auto& [category, announcements] : announcementsByCategory)
+        announcements.Prune();
+}
+
+void ChatStore::ResetAnnouncements(bool global) {
+    AnnouncementLastIds(global).Clear();
+    for (auto& [category, announcements] : announcementsByCategory) {
+        if (AnnouncementExtension::IsGlobal(category) == global) {
+            announcements.Clear();
+            AnnouncementLastIds(global).Add(static_cast<int>(category), 0);
+        }
+    }
+}
+
+void ChatStore::OnGroupTopicUpdate(const Ref<GroupTopic>& topic) {
+    if (topic && (!groupTopic.Val() || topic->id >= groupTopic.Val()->id))
+        groupTopic.SetVal(topic);
+}
+
+void ChatStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
+    const std::optional<int> newGroupId = membership ? std::optional(membership->groupId) : std::nullopt;
+    if (groupId && groupId != newGroupId)
+        DropGroupChat();
+    groupId = newGroupId;
+}
+
+void ChatStore::DropGroupChat() {
+    groupChats.Clear();
+    groupChats.lastId = 0;
+    ClearUnreadCount(groupChats);
+    ResetAnnouncements(false);
+    groupTopic.SetVal(nullptr);
+}
+
+} // namespace Pellory

@@ -1,0 +1,93 @@
+#include "game/chat/model/notice_poll_controller.h"
+
+#include "foundation/logging/logging.h"
+#include "foundation/routines/coroutine_runner.h"
+#include "game/chat/model/notice_store.h"
+#include "game/chat/model/notice_store_utils.h"
+#include "game/core/api/poll_api.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "net/remote_client_utility.h"
+
+#include <cmath>
+
+namespace Pellory {
+namespace {
+
+bool IsSubscribed() {
+    return ConnectivityStore::Instance().SubscriptionConnected();
+}
+
+double SecondsSince(double clientTimestamp) {
+    return TimeSyncStore::CurrentClientTimestamp() - clientTimestamp;
+}
+
+} // namespace
+
+void NoticePollController::OnEnable() {
+    // So that a restart finds it, although nobody asks for the instance.
+    SetInstance(this);
+    CoroutineRunner::Instance().StartCoroutine({this, &NoticePollController::PerformPeriodicBackupNoticePoll});
+    for (auto& [category, missing] : NoticeStore::Instance().missingNoticeIdsToTimestamps)
+        missing.Observe({this, &NoticePollController::OnNoticesUpdate});
+}
+
+void NoticePollController::OnNoticesUpdate() {
+    if (pollsInFlight == 0 && NoticeStoreUtils::GetOldestMissingNoticeTimestamp())
+        CoroutineRunner::Instance().StartCoroutine({this, &NoticePollController::PerformBackupNoticePoll});
+}
+
+Routine NoticePollController::PerformBackupNoticePoll() {
+    const int delay = ConfigStore::Config().noticesBackupPollDelay;
+    double wait = delay;
+    do {
+        co_await Seconds(wait);
+        const std::optional<double> seen = NoticeStoreUtils::GetOldestMissingNoticeTimestamp();
+        if (!IsSubscribed() || !seen)
+            co_return;
+        wait = delay - std::trunc(SecondsSince(*seen));
+    } while (wait > 0);
+    Poll();
+}
+
+Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
+    const int period = ConfigStore::Config().noticesPeriodicBackupPollPeriod;
+    // A configuration without a period must not mean a poll in every frame.
+    if (period <= 0)
+        co_return;
+    double wait = period;
+    while (true) {
+        co_await Seconds(std::exchange(wait, period));
+        if (!IsSubscribed())
+            continue;
+        const double quiet = SecondsSince(NoticeStore::Instance().lastNoticesReceivedTimestamp);
+        if (quiet >= period)
+            Poll();
+        else
+            wait = std::ceil(period - quiet);
+    }
+}
+
+void NoticePollController::Poll() {
+    const NoticeStore& store = NoticeStore::Instance();
+    const auto onSuccess = [this, asked = store.GetMissingNoticeIds(),
+                            timesNoticesReceived = store.noticesReceivedCount](const Value&) {
+        --pollsInFlight;
+        // What the server did not send when asked, it does not have.
+        NoticeStore& store = NoticeStore::Instance();
+        if (store.noticesReceivedCount > timesNoticesReceived)
+            store.GiveUpMissingNotices(asked);
+        else
+            store.ClearMissingNotices();
+        OnNoticesUpdate();
+    };
+    const auto onFailure = [this](const Value& data, const std::string& message) {
+        --pollsInFlight;
+        Logging::LogError("Error when polling notices: {0}", RemoteClientUtility::GetErrorMessage(data, message));
+    };
+    ++pollsInFlight;
+    PollAPI::PollNotices(NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess}, {this, onFailure}, true);
+}
+
+} // namespace Pellory

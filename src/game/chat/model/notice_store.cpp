@@ -1,0 +1,115 @@
+#include "game/chat/model/notice_store.h"
+
+#include "game/chat/model/notice_toast_producer.h"
+#include "game/chat/model/social_toast_producers.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/records/game_state.h"
+#include "game/core/stores/time_sync_store.h"
+
+namespace Pellory {
+
+NoticeStore::NoticeStore() {
+    storeTrx.Add(lastViewedIds);
+    for (const NoticeCategory category : EnumValues<NoticeCategory>()) {
+        lastIds.Add(category, 0);
+        lastViewedIds.Put(category, 0);
+        noticeViewedCallbacks.try_emplace(category);
+        storeTrx.AddAll(notices[category], missingNoticeIdsToTimestamps[category]);
+    }
+    AddResponseHook("notices_last_viewed_id_map", {this, &NoticeStore::OnNoticesLastViewedIdMapUpdate});
+    AddResponseHook("notices_map", {this, &NoticeStore::OnNoticesMapUpdate});
+
+    PelloryToastManager::TryRegisterProducer(New<NoticeToastProducer>());
+}
+
+void NoticeStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    if (gameState.noticesLastViewedIdMap)
+        OnNoticesLastViewedIdMapUpdate(*gameState.noticesLastViewedIdMap);
+    if (gameState.noticesMap)
+        OnNoticesMapUpdate(*gameState.noticesMap);
+}
+
+void NoticeStore::SetLastViewedId(NoticeCategory category, int lastViewedId) {
+    const bool rises = lastViewedId > lastViewedIds.At(category);
+    if (rises)
+        lastViewedIds.Put(category, lastViewedId);
+    NotifyNoticeViewedObservers(category);
+    if (rises)
+        NoticeAPI::SetNoticesLastViewedId(category, lastViewedId, {}, {}, true);
+}
+
+void NoticeStore::AddNoticeViewedCallback(NoticeCategory category, const NoticeViewedCallback& callback) {
+    noticeViewedCallbacks.at(category).Add(callback);
+}
+
+void NoticeStore::RemoveNoticeViewedCallback(NoticeCategory category, const NoticeViewedCallback& callback) {
+    noticeViewedCallbacks.at(category).Remove(callback);
+}
+
+void NoticeStore::NotifyNoticeViewedObservers(NoticeCategory category) const {
+    noticeViewedCallbacks.at(category).InvokeLogged();
+}
+
+NoticeStore::MissingIds NoticeStore::GetMissingNoticeIds() const {
+    MissingIds ids;
+    for (const auto& [category, missing] : missingNoticeIdsToTimestamps)
+        ids[category] = missing.Keys();
+    return ids;
+}
+
+void NoticeStore::GiveUpMissingNotices(const MissingIds& ids) {
+    const TransactionScope transaction(storeTrx);
+    for (const auto& [category, givenUp] : ids) {
+        for (const int id : givenUp)
+            missingNoticeIdsToTimestamps.at(category).Remove(id);
+    }
+}
+
+void NoticeStore::OnNoticesLastViewedIdMapUpdate(const Dictionary<int, int>& idsByCategory) {
+    for (const auto& [number, id] : idsByCategory)
+        lastViewedIds.Put(static_cast<NoticeCategory>(number), id);
+}
+
+void NoticeStore::OnNoticesMapUpdate(const Dictionary<int, std::vector<Ref<Notice>>>& noticesByCategory) {
+    lastNoticesReceivedTimestamp = TimeSyncStore::CurrentClientTimestamp();
+    ++noticesReceivedCount;
+    for (const auto& [number, received] : noticesByCategory) {
+        if (const auto category = static_cast<NoticeCategory>(number); IsDefined(category))
+            ProcessNotices(category, received);
+    }
+    isInitialPollingDone = true;
+}
+
+void NoticeStore::ProcessNotices(NoticeCategory category, const std::vector<Ref<Notice>>& received) {
+    Notices& stored = notices.at(category);
+    ObservableDictionary<int, double>& missing = missingNoticeIdsToTimestamps.at(category);
+    int& lastId = lastIds.At(category);
+    const int previousLastId = lastId;
+    for (const Ref<Notice>& notice : received) {
+        lastId = std::max(lastId, notice->id);
+        missing.Remove(notice->id);
+        stored.Put(notice->id, notice);
+    }
+    if (!isInitialPollingDone)
+        return;
+    for (int id = previousLastId + 1; id < lastId; ++id) {
+        if (!stored.Contains(id))
+            missing.Put(id, lastNoticesReceivedTimestamp);
+    }
+}
+
+TransientNoticeStore::TransientNoticeStore() {
+    storeTrx.Add(transientNotices);
+    AddResponseHook("transient_notices", {this, &TransientNoticeStore::OnTransientNoticesUpdate});
+
+    PelloryToastManager::TryRegisterProducer(New<TransientNoticeToastProducer>());
+}
+
+void NoticeAPI::SetNoticesLastViewedId(NoticeCategory category, int lastViewedId, RemoteSuccessCallback<> success,
+                                       RemoteFailureCallback<> failure, bool retry) {
+    Call("game/message/set_notices_last_viewed_id/", {{"category", category}, {"last_viewed_id", lastViewedId}},
+         success, failure, OverSocket(retry));
+}
+
+} // namespace Pellory

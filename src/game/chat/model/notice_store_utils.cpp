@@ -1,0 +1,69 @@
+#include "game/chat/model/notice_store_utils.h"
+
+#include "game/chat/model/notice_store.h"
+
+namespace Pellory {
+namespace {
+
+std::optional<int> OldestMissingId(NoticeCategory category) {
+    const std::vector<int> ids = NoticeStore::Instance().missingNoticeIdsToTimestamps.at(category).Keys();
+    return ids.empty() ? std::nullopt : std::optional(std::ranges::min(ids));
+}
+
+/// The last ids, or where there is a gap, its first id plus `offset`.
+Dictionary<int, int> IdsAtGaps(int offset) {
+    Dictionary<int, int> ids;
+    for (const auto& [category, lastId] : NoticeStore::Instance().lastIds) {
+        const std::optional<int> missing = OldestMissingId(category);
+        ids.Add(static_cast<int>(category), missing ? *missing + offset : lastId);
+    }
+    return ids;
+}
+
+int CountUnread(NoticeCategory category, std::optional<NoticeType> type = std::nullopt) {
+    int count = 0;
+    for (const auto& [id, notice] : NoticeStore::Instance().notices.at(category))
+        count += (!type || notice->type == type) && NoticeExtension::IsUnread(*notice);
+    return count;
+}
+
+} // namespace
+
+Dictionary<int, int> NoticeStoreUtils::NoticesLastIdMap() {
+    Dictionary<int, int> ids;
+    for (const auto& [category, lastId] : NoticeStore::Instance().lastIds)
+        ids.Add(static_cast<int>(category), lastId);
+    return ids;
+}
+
+Dictionary<int, int> NoticeStoreUtils::OldestMissingNoticeIds() {
+    return IdsAtGaps(0);
+}
+
+Dictionary<int, int> NoticeStoreUtils::GetNoticeIdsToPoll() {
+    return IdsAtGaps(-1);
+}
+
+std::optional<double> NoticeStoreUtils::GetOldestMissingNoticeTimestamp() {
+    std::vector<double> timestamps;
+    for (const auto& [category, missing] : NoticeStore::Instance().missingNoticeIdsToTimestamps) {
+        if (const std::optional<int> id = OldestMissingId(category))
+            timestamps.push_back(missing.At(*id));
+    }
+    return timestamps.empty() ? std::nullopt : std::optional(std::ranges::min(timestamps));
+}
+
+int NoticeStoreUtils::GetNewCombatNoticeCount(std::optional<NoticeType> type) {
+    return CountUnread(NoticeCategory::COMBAT, type);
+}
+
+int NoticeStoreUtils::GetAllyNoticeCount(bool newOnly) {
+    return newOnly ? CountUnread(NoticeCategory::ALLY)
+                   : NoticeStore::Instance().notices.at(NoticeCategory::ALLY).Count();
+}
+
+int NoticeStoreUtils::GetNewOtherNoticeCount() {
+    return CountUnread(NoticeCategory::DEFAULT);
+}
+
+} // namespace Pellory

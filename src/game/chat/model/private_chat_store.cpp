@@ -1,0 +1,101 @@
+#include "game/chat/model/private_chat_store.h"
+
+#include "app/base_application.h"
+#include "game/chat/model/social_toast_producers.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user.h"
+#include "net/remote_client.h"
+
+namespace Pellory {
+
+PrivateChatStore::PrivateChatStore() {
+    storeTrx.AddAll(users, previewsByUser, privateMessageIdListByUser, privateMessageIdList, unreadCountsByUser);
+    BaseApplication::Instance().GetRemoteClient().AddResponseHook(
+        "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
+        {this, [this](const Previews&) { PruneUsers(); }});
+    Mirror("private_message_unread_count", totalUnreadCount);
+    // After the list of keys, so that the toast producer takes its first marks once it has let those messages pass.
+    storeTrx.Add(lastPrivateMessageIdsByUser);
+    AddResponseHook("private_messages", {this, &PrivateChatStore::OnPrivateMessagesUpdate});
+    AddResponseHook("other_user", {this, &PrivateChatStore::OnOtherUserUpdate});
+
+    PelloryToastManager::TryRegisterProducer(New<PrivateChatToastProducer>());
+}
+
+void PrivateChatStore::InitializeOtherUserIfNeeded(int otherUserId) {
+    if (!privateMessagesByUser.TryAdd(otherUserId, {}))
+        return;
+    const auto ids = New<ObservableList<int>>();
+    storeTrx.Add(*ids);
+    lastPrivateMessageIdsByUser.Put(otherUserId, 0);
+    privateMessageIdListByUser.Put(otherUserId, ids);
+}
+
+void PrivateChatStore::OnPrivateMessagePreviewsUpdate(const Previews& previews) {
+    for (const Ref<PrivateMessagePreview>& conversation : previews) {
+        if (!conversation || !conversation->otherUser || !conversation->preview)
+            continue;
+        const int otherUserId = conversation->otherUser->userId;
+        InitializeOtherUserIfNeeded(otherUserId);
+        users.Put(otherUserId, conversation->otherUser);
+        UpdatePreviewIfNeeded(otherUserId, conversation->preview);
+        UpdateUnreadCountIfNeeded(otherUserId, conversation->preview->id, conversation->unreadMessagesCount);
+        lastInboxTimestamp = std::max(lastInboxTimestamp, conversation->preview->timestamp);
+    }
+}
+
+void PrivateChatStore::OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHistory>& history) {
+    if (!history)
+        return;
+    const int otherUserId = history->otherUserId;
+    InitializeOtherUserIfNeeded(otherUserId);
+    if (history->messages.empty())
+        return;
+    for (const Ref<PrivateMessage>& message : history->messages)
+        ProcessPrivateMessage(otherUserId, message);
+
+    const Dictionary<int, Ref<PrivateMessage>>& messages = privateMessagesByUser.At(otherUserId);
+    privateMessageIdListByUser.At(otherUserId)->Sort([&](int a, int b) {
+        return Compare(std::pair(messages.At(a)->timestamp, a), std::pair(messages.At(b)->timestamp, b));
+    });
+
+    const int lastId = lastPrivateMessageIdsByUser.At(otherUserId);
+    UpdatePreviewIfNeeded(otherUserId, messages.At(lastId));
+    UpdateUnreadCountIfNeeded(otherUserId, lastId, history->unreadMessagesCount);
+}
+
+void PrivateChatStore::OnOtherUserUpdate(const Ref<OtherUser>& otherUser) {
+    if (otherUser && otherUser->user)
+        users.Put(otherUser->user->userId, otherUser->user);
+}
+
+void PrivateChatStore::ProcessPrivateMessage(int otherUserId, const Ref<PrivateMessage>& message) {
+    if (privateMessagesByUser.At(otherUserId).TryAdd(message->id, message)) {
+        privateMessageIdList.Add({otherUserId, message->id});
+        privateMessageIdListByUser.At(otherUserId)->Add(message->id);
+    }
+    if (message->id > lastPrivateMessageIdsByUser.At(otherUserId))
+        lastPrivateMessageIdsByUser.Put(otherUserId, message->id);
+}
+
+void PrivateChatStore::UpdatePreviewIfNeeded(int otherUserId, const Ref<PrivateMessage>& message) {
+    const Ref<PrivateMessage> stored = previewsByUser.Get(otherUserId);
+    if (!stored || message->id > stored->id)
+        previewsByUser.Put(otherUserId, message);
+}
+
+void PrivateChatStore::UpdateUnreadCountIfNeeded(int otherUserId, int messageId, int unreadCount) {
+    // A count that came with an older message is out of date.
+    if (messageId >= previewsByUser.At(otherUserId)->id && messageId >= lastPrivateMessageIdsByUser.At(otherUserId))
+        unreadCountsByUser.Put(otherUserId, unreadCount);
+}
+
+void PrivateChatStore::PruneUsers() {
+    for (const int userId : users.Keys()) {
+        if (!previewsByUser.Contains(userId))
+            users.Remove(userId);
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/stores/base_store.h"
+#include "game/chat/records/private_message.h"
+#include "observation/observable_dictionary.h"
+#include "observation/observable_list.h"
+
+namespace Pellory {
+
+struct OtherUser;
+
+/// The player's conversations, each under the id of the other player. Unread counts come from the server alone.
+class PrivateChatStore : public BaseStore<PrivateChatStore> {
+public:
+    PrivateChatStore();
+
+    /// Gives the conversation its empty lists, unless it has them.
+    void InitializeOtherUserIfNeeded(int otherUserId);
+
+    ObservableDictionary<int, Ref<User>> users;
+    /// The newest message that is known of each conversation.
+    ObservableDictionary<int, Ref<PrivateMessage>> previewsByUser;
+    /// Then by message id.
+    Dictionary<int, Dictionary<int, Ref<PrivateMessage>>> privateMessagesByUser;
+    /// The oldest first.
+    ObservableDictionary<int, Ref<ObservableList<int>>> privateMessageIdListByUser;
+    /// Every message, in the order they arrived.
+    ObservableList<PrivateMessageKey> privateMessageIdList;
+    ObservableDictionary<int, int> unreadCountsByUser;
+    ObservableObject<int> totalUnreadCount;
+    /// Of the newest preview.
+    int lastInboxTimestamp = 0;
+    /// The highest id among each conversation's messages, previews apart.
+    ObservableDictionary<int, int> lastPrivateMessageIdsByUser;
+
+private:
+    using Previews = std::vector<Ref<PrivateMessagePreview>>;
+
+    void OnPrivateMessagePreviewsUpdate(const Previews& previews);
+    void OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHistory>& history);
+    void OnOtherUserUpdate(const Ref<OtherUser>& otherUser);
+
+    void ProcessPrivateMessage(int otherUserId, const Ref<PrivateMessage>& message);
+    void UpdatePreviewIfNeeded(int otherUserId, const Ref<PrivateMessage>& message);
+    void UpdateUnreadCountIfNeeded(int otherUserId, int messageId, int unreadCount);
+    void PruneUsers();
+};
+
+} // namespace Pellory

@@ -1,0 +1,48 @@
+#include "game/chat/model/private_chat_store_utils.h"
+
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/core/records/user.h"
+
+namespace Pellory {
+
+std::vector<int> PrivateChatStoreUtils::SortedPreviewUserIds() {
+    const auto& previews = PrivateChatStore::Instance().previewsByUser;
+    std::vector<int> userIds = previews.Keys();
+    std::erase_if(userIds, &BlockStoreUtils::IsBlockedUser);
+    Sort(userIds, [&](int a, int b) { return Compare(previews.At(b)->timestamp, previews.At(a)->timestamp); });
+    return userIds;
+}
+
+Ref<User> PrivateChatStoreUtils::GetUser(int userId) {
+    if (const Ref<User> user = PrivateChatStore::Instance().users.Get(userId))
+        return user;
+    const Ref<Relationship> followed = RelationshipStore::Instance().followed.Get(userId);
+    return followed ? RelationshipExtension::ToUser(*followed) : nullptr;
+}
+
+std::optional<int> PrivateChatStoreUtils::GetLastIdForPolling(int otherUserId) {
+    const PrivateChatStore& store = PrivateChatStore::Instance();
+    const int* lastId = store.lastPrivateMessageIdsByUser.Find(otherUserId);
+    if (!lastId)
+        return std::nullopt;
+    const Dictionary<int, Ref<PrivateMessage>>& messages = store.privateMessagesByUser.At(otherUserId);
+    int id = messages.IsEmpty() ? *lastId : std::ranges::min(messages.Keys());
+    while (id < *lastId && messages.Contains(id + 1))
+        ++id;
+    return id;
+}
+
+int PrivateChatStoreUtils::GetAggregateBadgeCount() {
+    const PrivateChatStore& store = PrivateChatStore::Instance();
+    int count = store.totalUnreadCount;
+    for (const auto& [userId, unreadCount] : store.unreadCountsByUser) {
+        const Ref<Relationship> followed = RelationshipStore::Instance().followed.Get(userId);
+        if (!followed || RelationshipExtension::IsBlocked(*followed) || !RelationshipExtension::IsFriend(*followed))
+            count = std::max(count - unreadCount, 0);
+    }
+    return count;
+}
+
+} // namespace Pellory

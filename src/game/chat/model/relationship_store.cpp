@@ -1,0 +1,52 @@
+#include "game/chat/model/relationship_store.h"
+
+#include "engine/frame/routine.h"
+#include "game/chat/model/relationship_api.h"
+#include "game/chat/model/social_toast_producers.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/records/game_state.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/util/store_updates.h"
+
+namespace Pellory {
+
+RelationshipStore::RelationshipStore() {
+    storeTrx.AddAll(followers, followed, onlineFriendIds);
+    AddResponseHook("followers", {this, [this](const Update& update) { OnPartialUpdate(followers, update); }});
+    AddResponseHook("followed", {this, [this](const Update& update) { OnPartialUpdate(followed, update); }});
+    AddResponseHook("followers_full", {this, [this](const Update& update) { OnFullUpdate(followers, update); }});
+    AddResponseHook("followed_full", {this, [this](const Update& update) { OnFullUpdate(followed, update); }});
+    AddResponseHook("online_friend_ids", {this, &RelationshipStore::OnOnlineFriendIdsUpdate});
+
+    PelloryToastManager::TryRegisterProducer(New<RelationshipToastProducer>());
+}
+
+void RelationshipStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    OnFullUpdate(followers, gameState.followersFull);
+    OnFullUpdate(followed, gameState.followedFull);
+}
+
+void RelationshipStore::OnPartialUpdate(Relationships& target, const Update& update) {
+    if (update)
+        ApplyPartialUpdate(target, *update);
+}
+
+void RelationshipStore::OnFullUpdate(Relationships& target, const Update& update) {
+    if (update)
+        ApplyFullUpdate(target, *update);
+}
+
+void RelationshipStore::OnOnlineFriendIdsUpdate(const std::vector<int>& userIds) {
+    onlineFriendIds.Clear();
+    onlineFriendIds.UnionWith(userIds);
+}
+
+Routine OnlineFriendStatusPollingUtils::PollOnlineStatus() {
+    while (true) {
+        RelationshipAPI::GetOnlineFriends({}, {}, true);
+        co_await Seconds(ConfigStore::Config().friendOnlineStatusPollPeriod);
+    }
+}
+
+} // namespace Pellory

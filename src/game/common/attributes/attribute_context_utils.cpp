@@ -1,0 +1,28 @@
+#include "game/common/attributes/attribute_context_utils.h"
+
+#include "game/core/split_tests/experiment_store.h"
+
+namespace Pellory {
+
+void AttributeContextUtils::AddBiomeContext(int64_t biomeId, const ValueDictionary& context) {
+    context.Set("biome_id", biomeId);
+}
+
+void AttributeContextUtils::AddRewardTypeContext(RewardType rewardType, const ValueDictionary& context) {
+    const char* otherwise = rewardType == RewardType::RESOURCE ? "resource" : "reward";
+    context.Set("reward_type", rewardType == RewardType::ITEM ? "item" : otherwise);
+}
+
+void AttributeContextUtils::AddRewardIdContext(int64_t rewardId, const ValueDictionary& context) {
+    context.Set("reward_id", rewardId);
+}
+
+void AttributeContextUtils::AddUserSplitTestsContext(const ValueDictionary& context) {
+    const ExperimentStore* experiments = ExperimentStore::TryInstance();
+    if (!experiments)
+        return;
+    for (const auto& [key, test] : experiments->userSplitTests)
+        context.Set("split_test:" + test->name, UserSplitTestExtension::GetEffectiveVariation(*test));
+}
+
+} // namespace Pellory

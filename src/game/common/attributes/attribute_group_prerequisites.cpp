@@ -1,0 +1,69 @@
+#include "game/common/attributes/attribute_group_prerequisites.h"
+
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/attributes/attribute_store.h"
+#include "game/common/attributes/attribute_tech_tree_utils.h"
+#include "game/research/model/research_from_attribute_utils.h"
+#include "game/research/ui/ui_requirement_service.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+/// A group is shown as the attribute that its first rule reads.
+Ref<AttributeRenderOptions> StyleOf(const std::string& groupName) {
+    const auto& rulesByAttribute = AttributeTechTreeUtils::GetRules(groupName);
+    if (rulesByAttribute.IsEmpty())
+        return nullptr;
+    const std::vector<Ref<AttributeGroup>>& rules = rulesByAttribute.begin()->value;
+    return !rules.empty() && rules.front() ? AttributeGroupExtension::GetDisplayedStyle(*rules.front()) : nullptr;
+}
+
+} // namespace
+
+std::string UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdStringAndOperand())
+        return {};
+    const Ref<AttributeRenderOptions> style = StyleOf(leaf.prerequisiteIdString);
+    return Format("{0} {1}", leaf.operand, style ? style->name : "");
+}
+
+int64_t UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdStringAndOperand() ? SaturatingCast<int64_t>(AttributeService::Query(leaf.prerequisiteIdString))
+                                        : 0;
+}
+
+std::string UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
+    const Ref<AttributeRenderOptions> style = StyleOf(leaf.prerequisiteIdString);
+    return style ? style->iconName : "";
+}
+
+PrerequisiteEvalResult
+UserAttributeGroupsPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    return rule.EvalByIdString(
+        [](const std::string& name) { return SaturatingCast<int>(AttributeService::Query(name)); });
+}
+
+std::optional<ValueList>
+UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdStringAndOperand())
+        return std::nullopt;
+    const auto research =
+        ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(leaf.prerequisiteIdString);
+    return research ? UIRequirementService::GetViewParamsForRequirement(research->requirementId) : std::nullopt;
+}
+
+AttributeGroupPrerequisiteDriver::AttributeGroupPrerequisiteDriver(AttributeStore& store)
+    : AbstractPrerequisiteDriver(store, {UserAttributeGroupsPrerequisiteGroupFactory::GROUP}) {}
+
+void AttributeGroupPrerequisiteDriver::Setup() {
+    observedStore->OnAttributeGroupsChanged().Observe(
+        {this, &AttributeGroupPrerequisiteDriver::OnUserAttributeGroupsChanged});
+}
+
+void AttributeGroupPrerequisiteDriver::Teardown() {
+    observedStore->OnAttributeGroupsChanged().RemoveObservation(
+        {this, &AttributeGroupPrerequisiteDriver::OnUserAttributeGroupsChanged});
+}
+
+} // namespace Pellory

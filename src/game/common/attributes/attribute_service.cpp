@@ -1,0 +1,169 @@
+#include "game/common/attributes/attribute_service.h"
+
+#include "foundation/collections/dictionary_extension.h"
+#include "game/common/attributes/attribute_calculator.h"
+#include "game/common/attributes/attribute_context_utils.h"
+#include "game/common/attributes/attribute_store.h"
+#include "game/common/attributes/attribute_tech_tree_utils.h"
+#include "game/core/tables/tech_tree_store.h"
+
+namespace Pellory {
+namespace {
+
+AttributeCalculator calculator;
+Dictionary<std::string, Ref<SimpleObservable<std::string>>> observables;
+
+void NotifyObserver(const std::string& groupName) {
+    if (const auto observable = observables.Get(groupName))
+        observable->NotifyObserversSafe(groupName);
+}
+
+void OnAttributeGroupsChanged(const HashSet<std::string>& groupNames) {
+    for (const std::string& groupName : groupNames)
+        NotifyObserver(groupName);
+}
+
+void OnAttributeGroupSetsUpdated(const TechTreeStore::AttributeGroupSets& groups) {
+    for (const auto& [groupName, rules] : groups)
+        NotifyObserver(groupName);
+}
+
+template <class Visitor>
+void ForEachValue(const AttributeSources& sources, const AttributeSourceFilter& sourceFilter,
+                  const std::string& attributeName, Visitor visit) {
+    for (const auto& [source, values] : sources) {
+        const float* value = values.Find(attributeName);
+        if (value && (!sourceFilter || sourceFilter(source.type, source.id)))
+            visit(*value);
+    }
+}
+
+bool IsSameInTypeAndValue(const Value& a, const Value& b) {
+    const bool isSameType = a.Kind() == b.Kind() || (a.IsInteger() && b.IsInteger());
+    return isSameType && !a.IsNull() && a == b;
+}
+
+bool IsRallyUnlocked(const char* targetType) {
+    return AttributeService::Query(PelloryAttributeGroups::RALLY_UNLOCK, 0, {{"rally_target_type", targetType}}) > 0;
+}
+
+} // namespace
+
+float AttributeService::Query(const std::string& groupName, float baseValue, const ValueDictionary& context,
+                              const AttributeSourceFilter& sourceFilter, const AttributeSources& injected,
+                              bool injectUserSplitTestsContext) {
+    if (AttributeTechTreeUtils::GetRules(groupName).IsEmpty())
+        return baseValue;
+    if (injectUserSplitTestsContext)
+        AttributeContextUtils::AddUserSplitTestsContext(context);
+
+    calculator.Clear();
+    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
+        if (!ContextMatchRule(rule, attribute, context))
+            return;
+        const auto add = [&](float value) { calculator.AddAttribute(value, rule); };
+        ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name, add);
+        ForEachValue(injected, {}, name, add);
+    });
+    return calculator.Compute(baseValue);
+}
+
+float AttributeService::QueryDifferenceFromInjection(const std::string& groupName, float baseValue,
+                                                     const AttributeSources& injected, const ValueDictionary& context,
+                                                     const AttributeSourceFilter& sourceFilter) {
+    const float without = Query(groupName, baseValue, context, sourceFilter);
+    return Query(groupName, baseValue, context, sourceFilter, injected) - without;
+}
+
+AttributeValues AttributeService::AttributeDifference(const AttributeValues& from, const AttributeValues& to) {
+    return DictionaryExtension::FullJoin(from, to, [](float before, float after) { return after - before; });
+}
+
+AttributeSources AttributeService::UserAttributeDifference(const AttributeSources& from, const AttributeSources& to) {
+    return DictionaryExtension::FullJoin(from, to, &AttributeDifference);
+}
+
+bool AttributeService::ContextMatch(const std::optional<ValueDictionary>& attributeContext,
+                                    const ValueDictionary& filterContext) {
+    return !attributeContext || std::ranges::all_of(*attributeContext, [&](const auto& entry) {
+        return IsSameInTypeAndValue(entry.value, filterContext.Get(entry.key));
+    });
+}
+
+bool AttributeService::ContextMatchRule(const AttributeGroup& rule, const Ref<AttributeView>& attribute,
+                                        const ValueDictionary& context) {
+    if (rule.context)
+        return ContextMatch(rule.context, context);
+    return attribute && ContextMatch(attribute->context, context);
+}
+
+bool AttributeService::ContextMatchAttribute(const std::string& groupName, const std::string& attributeName,
+                                             const ValueDictionary& context) {
+    const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(attributeName);
+    const auto* rules = AttributeTechTreeUtils::GetRules(groupName).Find(attributeName);
+    return rules && std::ranges::any_of(*rules, [&](const Ref<AttributeGroup>& rule) {
+               return rule && rule->active && ContextMatchRule(*rule, attribute, context);
+           });
+}
+
+AttributeValues AttributeService::GetAttributesForDisplay(const std::string& groupName,
+                                                          const ContextFilter& contextFilter,
+                                                          const AttributeSourceFilter& sourceFilter) {
+    AttributeValues sums;
+    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
+        if (contextFilter && !(contextFilter(rule.context) && (rule.context || contextFilter(attribute->context))))
+            return;
+        ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name,
+                     [&](float value) { sums[name] += value; });
+    });
+    return sums;
+}
+
+HashSet<Ref<AttributeView>> AttributeService::GetAttributesPartOfAttributeGroup(const std::string& groupName) {
+    HashSet<Ref<AttributeView>> attributes;
+    AttributeTechTreeUtils::ForEachActiveRule(groupName,
+                                              [&](auto&, auto& attribute, auto&) { attributes.Add(attribute); });
+    return attributes;
+}
+
+HashSet<std::string> AttributeService::GetAttributeNamesPartOfAttributeGroup(const std::string& groupName) {
+    HashSet<std::string> names;
+    for (const Ref<AttributeView>& attribute : GetAttributesPartOfAttributeGroup(groupName))
+        names.Add(attribute->name);
+    return names;
+}
+
+bool AttributeService::IsPvpRallyUnlocked() {
+    return IsRallyUnlocked("pvp");
+}
+
+bool AttributeService::IsPveRallyUnlocked() {
+    return IsRallyUnlocked("pve");
+}
+
+void AttributeService::Observe(const std::string& groupName, const ObserverCallback<std::string>& onChange) {
+    // Every time, because a restart replaces the stores. An equal observer is held only once.
+    AttributeStore::Instance().OnAttributeGroupsChanged().Observe(&OnAttributeGroupsChanged);
+    TechTreeStore::Instance().OnAttributeGroupSetsUpdated.Observe(&OnAttributeGroupSetsUpdated);
+
+    Ref<SimpleObservable<std::string>>& observable = observables[groupName];
+    if (!observable)
+        observable = New<SimpleObservable<std::string>>();
+    observable->Observe(onChange);
+}
+
+void AttributeService::RemoveObservation(const std::string& groupName, const ObserverCallback<std::string>& onChange) {
+    if (const auto observable = observables.Get(groupName)) {
+        observable->RemoveObservation(onChange);
+        if (observable->Count() == 0)
+            observables.Remove(groupName);
+    }
+    if (!observables.IsEmpty())
+        return;
+    if (AttributeStore* store = AttributeStore::TryInstance())
+        store->OnAttributeGroupsChanged().RemoveObservation(&OnAttributeGroupsChanged);
+    if (TechTreeStore* store = TechTreeStore::TryInstance())
+        store->OnAttributeGroupSetsUpdated.RemoveObservation(&OnAttributeGroupSetsUpdated);
+}
+
+} // namespace Pellory

@@ -1,0 +1,53 @@
+#include "game/common/attributes/attribute_store.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_group_prerequisites.h"
+#include "game/common/attributes/attribute_tech_tree_utils.h"
+#include "game/research/records/attribute.h"
+#include "observation/prerequisites/prerequisite_service.h"
+
+namespace Pellory {
+
+AttributeStore::AttributeStore() {
+    New<AttributeGroupPrerequisiteDriver>(*this)->OnStoreSetup();
+    PrerequisiteService::RegisterPrerequisiteGroupFactory(UserAttributeGroupsPrerequisiteGroupFactory::GROUP,
+                                                          New<UserAttributeGroupsPrerequisiteGroupFactory>());
+}
+
+void AttributeStore::WriteAttributesToStore(const AttributeValues& values, AttributeSourceKey source) {
+    const TransactionScope batch(*this);
+    AttributeValues& stored = userAttributes[source];
+    for (const auto& [name, value] : stored)
+        AffectGroupsOf(name);
+    stored.Clear();
+    MergeAttributes(values, stored);
+}
+
+void AttributeStore::MergeAttributes(const AttributeValues& values, AttributeValues& target) {
+    const TransactionScope batch(*this);
+    for (const auto& [name, value] : values) {
+        const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(name);
+        if (!attribute) {
+            Logging::LogError("Attribute {0} cannot be found in tech tree.", name);
+            continue;
+        }
+        float& total = target[name];
+        total = attribute->isUnlock ? std::max(total, value) : total + value;
+        AffectGroupsOf(name);
+    }
+}
+
+void AttributeStore::CommitTransaction(bool fake) {
+    isBatching = false;
+    // Taken first, since an observer may write to the store.
+    const HashSet<std::string> groups = std::exchange(affectedAttributeGroups, {});
+    if (!fake && !groups.IsEmpty())
+        onAttributeGroupsChanged.NotifyObserversSafe(groups);
+}
+
+void AttributeStore::AffectGroupsOf(const std::string& attributeName) {
+    if (const auto* groups = AttributeTechTreeUtils::AttributeGroupNamesByAttributeName().Find(attributeName))
+        affectedAttributeGroups.AddAll(*groups);
+}
+
+} // namespace Pellory

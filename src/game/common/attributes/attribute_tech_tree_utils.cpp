@@ -1,0 +1,66 @@
+#include "game/common/attributes/attribute_tech_tree_utils.h"
+
+#include "foundation/collections/versioned_lazy.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/research/records/attribute.h"
+
+namespace Pellory {
+
+Ref<AttributeView> AttributeTechTreeUtils::GetAttribute(const std::string& name) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables ? tables->attributes[name] : nullptr;
+}
+
+std::optional<float> AttributeTechTreeUtils::GetCurveValue(int curveId, int level) {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    const Ref<AttributeCurve> curve = tables ? tables->attributeCurves[curveId] : nullptr;
+    const float* value = curve ? curve->levels.Find(level) : nullptr;
+    return value ? std::optional(*value) : std::nullopt;
+}
+
+const AttributeTechTreeUtils::RulesByAttribute& AttributeTechTreeUtils::GetRules(const std::string& groupName) {
+    static const RulesByAttribute none;
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables ? tables->attributeGroupSets[groupName] : none;
+}
+
+void AttributeTechTreeUtils::ForEachActiveRule(const std::string& groupName, const RuleVisitor& visit) {
+    for (const auto& [name, rules] : GetRules(groupName)) {
+        const Ref<AttributeView> attribute = GetAttribute(name);
+        for (const Ref<AttributeGroup>& rule : rules) {
+            if (attribute && rule && rule->active)
+                visit(name, attribute, *rule);
+        }
+    }
+}
+
+const AttributeTechTreeUtils::GroupNamesByAttribute& AttributeTechTreeUtils::AttributeGroupNamesByAttributeName() {
+    static VersionedLazy<GroupNamesByAttribute> index([] { return TechTreeStore::Instance().Version(); },
+                                                      &PopulateAttributeGroups);
+    static const ResetOnRestart resetIndex([] { index.Clear(); });
+    return index.GetValue();
+}
+
+AttributeTechTreeUtils::GroupNamesByAttribute
+AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute index) {
+    index.Clear();
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    if (!tables)
+        return index;
+    for (const auto& [groupName, rulesByAttribute] : tables->attributeGroupSets) {
+        for (const auto& [attributeName, rules] : rulesByAttribute) {
+            for (const Ref<AttributeGroup>& rule : rules) {
+                if (rule)
+                    index[rule->attributeName].Add(rule->name);
+            }
+        }
+    }
+    return index;
+}
+
+Ref<AttributeRenderOptions> AttributeGroupExtension::GetDisplayedStyle(const AttributeGroup& rule) {
+    const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(rule.attributeName);
+    return attribute ? attribute->style : nullptr;
+}
+
+} // namespace Pellory

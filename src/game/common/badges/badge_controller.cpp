@@ -1,0 +1,86 @@
+#include "game/common/badges/badge_controller.h"
+
+#include "app/base_application.h"
+#include "engine/text/text.h"
+#include "foundation/localization/localized_string.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+void BadgeController::OnDriverUpdate() {
+    int64_t sum = 0;
+    for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
+        if (source)
+            sum += source->CapCountAtOne() ? std::min(source->GetCount(), 1) : source->GetCount();
+    }
+    count = SaturatingCast<int>(sum);
+    UpdateTextState();
+    UpdateBadgeState();
+}
+
+void BadgeController::StartDriverObserving() {
+    if (dataSourcesObserving || !started)
+        return;
+    ForEachSource(&AbstractBadgeDataSource::StartObserving);
+    dataSourcesObserving = true;
+}
+
+void BadgeController::StopDriverObserving() {
+    if (std::exchange(dataSourcesObserving, false))
+        ForEachSource(&AbstractBadgeDataSource::StopObserving);
+}
+
+void BadgeController::UpdateTextState() {
+    if (badgeText)
+        badgeText->SetText(FormatBadgeText(count));
+}
+
+void BadgeController::UpdateBadgeState() {
+    if (started)
+        Node().SetActive(count >= 1 || displayIfZero);
+}
+
+std::string BadgeController::FormatBadgeText(std::optional<int> badgeCount) const {
+    const int shown = std::max(badgeCount.value_or(0), 0);
+    if (shown > 0 && !displayAsNumber)
+        return textToDisplay;
+    return shown > 99 ? LocalizedString("99+").ToString() : std::to_string(shown);
+}
+
+void BadgeController::Describe(Fields<BadgeController>& fields) {
+    fields.Add("displayAsNumber", &BadgeController::displayAsNumber)
+        .Add("textToDisplay", &BadgeController::textToDisplay)
+        .Add("displayIfZero", &BadgeController::displayIfZero)
+        .Add("badgeText", &BadgeController::badgeText);
+}
+
+void BadgeController::OnCreate() {
+    dataSources = Node().GetComponentsInChildren<AbstractBadgeDataSource>();
+}
+
+void BadgeController::OnStart() {
+    started = true;
+    if (!BadgeDriverDataSourcesAvailable)
+        return;
+    StartDriverObserving();
+    OnDriverUpdate();
+    ForEachSource(&AbstractBadgeDataSource::OnBadgeStart);
+}
+
+void BadgeController::OnDestroy() {
+    const BaseApplication* application = BaseApplication::TryInstance();
+    if (!application || !application->Quitting())
+        StopDriverObserving();
+}
+
+void BadgeController::ForEachSource(void (AbstractBadgeDataSource::*step)()) {
+    for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
+        if (source)
+            (*source.*step)();
+    }
+}
+
+} // namespace Pellory

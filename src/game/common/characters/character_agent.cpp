@@ -1,0 +1,220 @@
+#include "game/common/characters/character_agent.h"
+
+#include "engine/animation/animator.h"
+#include "engine/navigation/path_finder.h"
+#include "engine/navigation/path_mover.h"
+#include "foundation/logging/logging.h"
+#include "game/common/characters/interior_character_facing_direction.h"
+#include "game/core/stores/time_sync_store.h"
+#include "runtime/fields.h"
+#include "runtime/random.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/utility/alpha_material_controller.h"
+
+namespace Pellory {
+namespace {
+
+DateTime Now() {
+    return TimeSyncStore::Instance().CurrentServerTime();
+}
+
+float SecondsBetween(DateTime from, DateTime to) {
+    return static_cast<float>((to - from).TotalSeconds());
+}
+
+} // namespace
+
+void CharacterAgent::OnCreate() {
+    mover = GetComponent<PathMover>();
+    pathFinder = GetComponent<PathFinder>();
+}
+
+void CharacterAgent::Setup(const std::string& characterAddress, Ref<CharacterAgentTask> firstTask,
+                           const std::string& fallbackCharacterAddress) {
+    if (!mover)
+        return;
+    task = std::move(firstTask);
+    fixedFacingDirection.reset();
+    isFirstTask = true;
+    LoadModel(characterAddress,
+              fallbackCharacterAddress.empty() ? DEFAULT_CHARACTER_ADDRESS : fallbackCharacterAddress);
+
+    DeactivateAI();
+    if (!task->sourcePosition || !EnoughTimeToStartPath())
+        return TeleportAndArrive();
+    mover->Teleport(*task->sourcePosition);
+    RequestPath();
+}
+
+void CharacterAgent::LoadModel(const std::string& address, const std::string& fallbackAddress) {
+    const auto onLoaded = [=, this, request = ++modelRequest](Handle<SceneNode> loaded) {
+        if (IsDestroyed() || request != modelRequest) {
+            if (loaded)
+                loaded->Destroy();
+        } else if (loaded) {
+            model = loaded;
+            FinishCharacterSetup();
+        } else if (!fallbackAddress.empty()) {
+            Logging::LogError("[CharacterAgent] Cannot load character with address {0}. Loading fallback instead.",
+                              address);
+            LoadModel(fallbackAddress, {});
+        }
+    };
+    AssetManager::Instantiate(address, true, InstanceCallback<>(this, onLoaded), &Node());
+}
+
+void CharacterAgent::FinishCharacterSetup() {
+    animator = model->GetComponent<Animator>();
+    alphaGroup = model->GetComponent<AlphaMaterialGroup>();
+    ApplyAnimationSpeed();
+    if (animator)
+        animator->SetFloat(ANIM_OFFSET_HASH, Random::Shared().Range(0.0f, 1.0f));
+    if (const auto facing = model->GetComponent<InteriorCharacterFacingDirection>())
+        fixedFacingDirection = facing->lookDirection;
+    ApplyFixedFacing();
+    onCharacterInitialized.InvokeIfSet(*this);
+}
+
+void CharacterAgent::UpdateTask(Ref<CharacterAgentTask> newTask) {
+    const Ref<CharacterAgentTask> oldTask = std::exchange(task, std::move(newTask));
+    if (oldTask && task->TargetEquals(*oldTask))
+        return;
+    isFirstTask = false;
+    DeactivateAI();
+    ResetTaskState();
+    EnoughTimeToStartPath() ? RequestPath() : TeleportAndArrive();
+}
+
+void CharacterAgent::SetAlpha(float alpha) {
+    if (alphaGroup)
+        alphaGroup->SetAlpha(alpha);
+}
+
+void CharacterAgent::TearDown() {
+    if (model)
+        model->Destroy();
+    DeactivateAI();
+    ResetTaskState();
+    ++modelRequest;
+    isFirstTask = true;
+    model = nullptr;
+    animator = nullptr;
+    alphaGroup = nullptr;
+    onCharacterInitialized = nullptr;
+}
+
+void CharacterAgent::ResetTaskState() {
+    targetArrivalTime.reset();
+    currSpeedBoostFactor.reset();
+    isMoving = false;
+}
+
+DateTime CharacterAgent::GetTargetArrivalTime() const {
+    return task->targetArrivalTime.value_or(Now() + TimeSpan::FromSeconds(task->maxTravelDurationSeconds.value_or(0)));
+}
+
+bool CharacterAgent::EnoughTimeToStartPath() const {
+    return SecondsBetween(Now(), GetTargetArrivalTime()) >= START_PATH_THRESHOLD_SECONDS;
+}
+
+Vector3 CharacterAgent::GetPositionOnPath(const FoundPath& path, float length) {
+    for (size_t i = 1; i < path.corners.size(); ++i) {
+        const Vector3 segment = path.corners[i] - path.corners[i - 1];
+        if (length < segment.Magnitude())
+            return path.corners[i - 1] + segment.Normalized() * length;
+        length -= segment.Magnitude();
+    }
+    return path.corners.at(path.corners.size() - 1);
+}
+
+void CharacterAgent::RequestPath() {
+    pathFinder->FindPath(Node().Position(), task->targetPosition, {this, &CharacterAgent::OnPathFound});
+}
+
+void CharacterAgent::OnPathFound(const FoundPath& path) {
+    targetArrivalTime = GetTargetArrivalTime();
+    if (!EnoughTimeToStartPath())
+        return TeleportAndArrive();
+    mover->SetDestination(task->targetPosition);
+    isMoving = true;
+    // Without a path it stands until its time is up.
+    if (path.HasError())
+        return;
+    SetPace(isFirstTask ? JoinWalkUnderWay(path) : path.Length());
+    ActivateAI();
+}
+
+float CharacterAgent::JoinWalkUnderWay(const FoundPath& path) {
+    const DateTime now = Now();
+    const DateTime departure = std::min(task->sourceDepartureTime.value_or(now), now);
+    const float fraction = SecondsBetween(departure, now) / SecondsBetween(departure, *targetArrivalTime);
+    if (fraction <= START_PARTWAY_THRESHOLD)
+        return path.Length();
+    mover->Teleport(GetPositionOnPath(path, path.Length() * fraction));
+    return path.Length() * (1 - fraction);
+}
+
+void CharacterAgent::SetPace(float length) {
+    float factor = length / SecondsBetween(Now(), *targetArrivalTime) / defaultMovementSpeed * SPEED_BUFFER_FACTOR;
+    // Only a character with an appointed time has a reason to dawdle.
+    if (task->disableSpeedScaling || (!task->targetArrivalTime && factor < 1))
+        factor = 1;
+    currSpeedBoostFactor = factor;
+    mover->maxSpeed = factor * defaultMovementSpeed;
+    mover->rotationSpeed = factor * defaultRotationSpeed;
+    ApplyAnimationSpeed();
+}
+
+void CharacterAgent::OnUpdate() {
+    if (!isMoving)
+        return;
+    if (mover->HasReachedDestination())
+        Arrive();
+    else if (!targetArrivalTime || SecondsBetween(*targetArrivalTime, Now()) >= PATH_FINISH_GRACE_PERIOD_SECONDS)
+        task->disableTeleportWhenTimeLimitExceeded ? Arrive() : TeleportAndArrive();
+}
+
+void CharacterAgent::TeleportAndArrive() {
+    mover->Teleport(task->targetPosition);
+    Arrive();
+}
+
+void CharacterAgent::Arrive() {
+    if (task->targetOrientation)
+        mover->FinishMovement(task->targetPosition, *task->targetOrientation);
+    ApplyFixedFacing();
+    DeactivateAI();
+    ResetTaskState();
+    ApplyAnimationSpeed();
+    task->onArrival.InvokeIfSet();
+}
+
+void CharacterAgent::ActivateAI() {
+    mover->isStopped = false;
+}
+
+void CharacterAgent::DeactivateAI() {
+    if (mover)
+        mover->isStopped = true;
+    // A path that came now would set it walking again.
+    if (pathFinder)
+        pathFinder->CancelRequest();
+}
+
+void CharacterAgent::ApplyAnimationSpeed() {
+    if (animator)
+        animator->SetSpeed(currSpeedBoostFactor.value_or(1) * defaultAnimationSpeed);
+}
+
+void CharacterAgent::ApplyFixedFacing() {
+    if (model && fixedFacingDirection)
+        model->SetRotation(Quaternion::LookRotation(*fixedFacingDirection));
+}
+
+void CharacterAgent::Describe(Fields<CharacterAgent>& fields) {
+    fields.Add("defaultMovementSpeed", &CharacterAgent::defaultMovementSpeed)
+        .Add("defaultRotationSpeed", &CharacterAgent::defaultRotationSpeed)
+        .Add("defaultAnimationSpeed", &CharacterAgent::defaultAnimationSpeed);
+}
+
+} // namespace Pellory

@@ -1,0 +1,21 @@
+#include "game/common/characters/flat_figure.h"
+
+#include "engine/camera/camera.h"
+
+namespace Pellory {
+
+void FlatFigure::OnLateUpdate() {
+    const auto camera = Camera::Main();
+    if (!camera)
+        return;
+    const Quaternion view = camera->Node().Rotation();
+    const float heading = (view.Inverse() * Node().Parent()->Rotation() * Vector3::Forward()).x;
+    Vector3 scale = Node().LocalScale();
+    // Walking straight towards the camera or away from it, it looks as it did before.
+    if (std::abs(heading) > 0.05f)
+        scale.x = std::copysign(scale.x, heading);
+    Node().SetRotation(view);
+    Node().SetLocalScale(scale);
+}
+
+} // namespace Pellory

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/common/records/reward_type.h"
+#include "runtime/value.h"
+
+namespace Pellory {
+
+/// Anything that names a reward by type and id.
+class ICloneableRewardInfo {
+public:
+    virtual ~ICloneableRewardInfo() = default;
+
+    virtual RewardType GetRewardType() const = 0;
+    virtual void SetRewardType(RewardType type) = 0;
+    virtual int RewardId() const = 0;
+    virtual void SetRewardId(int id) = 0;
+    virtual std::optional<ValueDictionary> Properties() const { return std::nullopt; }
+
+    /// A record of the same class, which shares this one's properties.
+    virtual Ref<ICloneableRewardInfo> Clone() const = 0;
+};
+
+/// A reward or a cost: a type, an id and an amount.
+class ICloneableReward : public ICloneableRewardInfo {
+public:
+    virtual int64_t Amount() const = 0;
+};
+
+} // namespace Pellory

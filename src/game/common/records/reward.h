@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/common/records/cloneable_reward.h"
+#include "runtime/fields_fwd.h"
+
+namespace Pellory {
+
+/// An amount of something that the player is given.
+struct Reward : Object, ICloneableReward {
+    /// How one reward id is shown.
+    struct Detail {
+        std::string name;
+        std::string description;
+        std::string assetName;
+        std::string backgroundAssetName;
+    };
+
+    RewardType rewardType = RewardType::ROLL;
+    int rewardId = 0;
+    int64_t amount = 0;
+    std::optional<ValueDictionary> properties;
+    std::optional<int> instanceId;
+
+    Reward() = default;
+    Reward(RewardType rewardType, int rewardId, int64_t amount)
+        : rewardType(rewardType), rewardId(rewardId), amount(amount) {}
+
+    RewardType GetRewardType() const override { return rewardType; }
+    void SetRewardType(RewardType type) override { rewardType = type; }
+    int RewardId() const override { return rewardId; }
+    void SetRewardId(int id) override { rewardId = id; }
+    int64_t Amount() const override { return amount; }
+    std::optional<ValueDictionary> Properties() const override { return properties; }
+
+    /// The copy stands for no particular instance.
+    Ref<ICloneableRewardInfo> Clone() const override;
+
+    /// By type, id, amount and instance; the properties take no part.
+    bool Equals(const Object& other) const override;
+    int32_t GetHashCode() const override;
+    std::string ToString() const override;
+    static void Describe(Fields<Reward>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,34 @@
+#include "game/common/records/reward_model_utility.h"
+
+#include "game/common/records/reward.h"
+#include "game/common/records/reward_description.h"
+#include "runtime/sort.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+int RewardModelUtility::CompareSortKey(RewardSortKey lhsKey, RewardSortKey rhsKey, bool descending) {
+    return descending ? Compare(rhsKey, lhsKey) : Compare(lhsKey, rhsKey);
+}
+
+ValueList RewardModelUtility::BuildRewardDetailArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount,
+                                                    bool showOwnedCount, const ViewLayerPair* viewLayerPair,
+                                                    bool showInventory,
+                                                    const std::optional<ValueDictionary>& protectedCapContext,
+                                                    const Ref<ICloneableRewardInfo>& reward) {
+    const ValueList args{rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
+    if (viewLayerPair)
+        args.Items().insert(args.begin(), {viewLayerPair->viewAddress, viewLayerPair->layerName});
+    return args;
+}
+
+ValueList RewardModelUtility::BuildRewardDetailArgs(const Reward& reward) {
+    return BuildRewardDetailArgs(reward.rewardType, reward.rewardId, reward.amount);
+}
+
+ValueList RewardModelUtility::BuildRewardDetailArgs(const RewardDescription& rewardDescription) {
+    return BuildRewardDetailArgs(rewardDescription.rewardType, rewardDescription.rewardAssetId,
+                                 rewardDescription.minCount);
+}
+
+} // namespace Pellory

@@ -1,0 +1,156 @@
+#include "game/common/rewards/reward_service.h"
+
+#include "foundation/collections/versioned_lazy.h"
+#include "game/common/records/reward_proxy.h"
+#include "game/common/rewards/reward_proxy_detail_factory.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "runtime/format.h"
+#include "runtime/numeric.h"
+#include "runtime/sort.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+namespace {
+
+Dictionary<RewardType, Ref<IRewardDetailFactory>>& DetailFactories() {
+    static Dictionary<RewardType, Ref<IRewardDetailFactory>> factories{
+        {RewardProxyDetailFactory::PROXY_REWARD_TYPE, New<RewardProxyDetailFactory>()}};
+    return factories;
+}
+
+Dictionary<RewardRevealType, Ref<IRewardRevealFactory>> revealFactories;
+
+/// The proxy that was found last time for each id.
+Dictionary<int, Ref<RewardProxy>> activeRewardProxyMap;
+
+using ProxyMap = Dictionary<int, std::vector<Ref<RewardProxy>>>;
+
+ProxyMap PopulateRewardProxyMapOrderedByTime() {
+    activeRewardProxyMap.Clear();
+    ProxyMap proxies = TechTreeStore::Tables().rewardProxies.Entries();
+    for (auto& [proxyId, windows] : proxies) {
+        std::erase(windows, nullptr);
+        Sort(windows, RewardProxy::DateComparer(true));
+    }
+    return proxies;
+}
+
+/// Each id's proxies, the newest first.
+VersionedLazy<ProxyMap> rewardProxyMapOrderedByTime([] { return TechTreeStore::Instance().Version(); },
+                                                    PopulateRewardProxyMapOrderedByTime);
+
+const ResetOnRestart resetService([] {
+    rewardProxyMapOrderedByTime.Clear();
+    activeRewardProxyMap.Clear();
+    // A reveal that the restart cut short never completes. Nobody is told, since the stores are gone.
+    RewardService::rewardRevealOngoing.BeginTransaction();
+    RewardService::rewardRevealOngoing.SetVal(false);
+    RewardService::rewardRevealOngoing.CommitTransaction(true);
+});
+
+Ref<RewardProxy> FindProxyInForce(const std::vector<Ref<RewardProxy>>& newestFirst, int64_t now) {
+    // The windows of one id follow one another, so only the last to have begun can be open.
+    const auto begun = std::ranges::find_if(newestFirst, [now](const auto& proxy) { return proxy->startDate <= now; });
+    return begun != newestFirst.end() && now < (*begun)->endDate ? *begun : nullptr;
+}
+
+} // namespace
+
+ObservableObject<bool> RewardService::rewardRevealOngoing;
+
+bool RewardService::RegisterRewardTypeDetailFactory(RewardType rewardType, const Ref<IRewardDetailFactory>& factory) {
+    return DetailFactories().TryAdd(rewardType, factory);
+}
+
+bool RewardService::HasDetailFactory(RewardType rewardType) {
+    return DetailFactories().Contains(rewardType);
+}
+
+IRewardDetailFactory& RewardService::GetRewardTypeDetailFactory(RewardType rewardType) {
+    const Ref<IRewardDetailFactory>* factory = DetailFactories().Find(rewardType);
+    if (!factory)
+        throw ArgumentOutOfRangeError(Format("Unsupported reward type!{0}", rewardType));
+    return **factory;
+}
+
+IRewardDetailFactory& RewardService::GetRewardDetailFactory(const ICloneableRewardInfo& reward) {
+    return GetRewardTypeDetailFactory(reward.GetRewardType());
+}
+
+void RewardService::RegisterRewardRevealFactory(RewardRevealType revealType, const Ref<IRewardRevealFactory>& factory) {
+    revealFactories.Set(revealType, factory);
+}
+
+bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, RewardRevealType revealType,
+                                  const Ref<BurstRewardRevealContext>& context, Completion<> onComplete) {
+    const Ref<IRewardRevealFactory> factory = revealFactories.Get(revealType);
+    if (!factory)
+        return false;
+    try {
+        rewardRevealOngoing.SetVal(true);
+        factory->RevealRewards(rewards, context, [onComplete] {
+            RunLogged(nullptr, onComplete);
+            rewardRevealOngoing.SetVal(false);
+        });
+    } catch (...) {
+        rewardRevealOngoing.SetVal(false);
+        throw;
+    }
+    return true;
+}
+
+Ref<RewardProxy> RewardService::GetCurrentlyActiveRewardProxy(int proxyId, std::optional<int64_t> timestamp) {
+    const int64_t now =
+        timestamp ? *timestamp : SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
+    const std::vector<Ref<RewardProxy>>* windows = rewardProxyMapOrderedByTime.GetValue().Find(proxyId);
+    if (!windows)
+        return nullptr;
+    Ref<RewardProxy>& active = activeRewardProxyMap[proxyId];
+    if (!active || now < active->startDate || now >= active->endDate)
+        active = FindProxyInForce(*windows, now);
+    return active;
+}
+
+std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Reward>>& rewards) {
+    Dictionary<std::pair<RewardType, int>, Ref<Reward>> merged;
+    for (const Ref<Reward>& reward : rewards) {
+        if (Ref<Reward>& total = merged[{reward->rewardType, reward->rewardId}])
+            total->amount = WrappingAdd(total->amount, reward->amount);
+        else
+            total = reward->Clone().As<Reward>();
+    }
+    return merged.Values();
+}
+
+ValueDictionary RewardService::GetProtectedCapContext(bool isMarch, SiteType siteType) {
+    return {{"is_march", isMarch}, {"site_type", siteType}};
+}
+
+Callback<> RewardService::AddObservationOnAmountChangeSafe(const ICloneableRewardInfo& reward,
+                                                           const AmountObserver& callback) {
+    try {
+        return GetRewardDetailFactory(reward).AddObservationOnAmountChange(reward.RewardId(), callback);
+    } catch (const NotImplementedError&) {
+        return nullptr;
+    }
+}
+
+Ref<ICloneableRewardInfo> RewardService::Resolve(Ref<ICloneableRewardInfo> reward, bool shouldRemoveHiddenRewards,
+                                                 std::optional<int64_t> timestamp) {
+    if (reward->GetRewardType() == RewardType::REWARD_PROXY) {
+        const Ref<RewardProxy> proxy = GetCurrentlyActiveRewardProxy(reward->RewardId(), timestamp);
+        if (!proxy)
+            return nullptr;
+        reward = reward->Clone();
+        reward->SetRewardId(proxy->rewardId);
+        reward->SetRewardType(proxy->rewardType);
+    }
+    if (shouldRemoveHiddenRewards && !GetRewardDetailFactory(*reward).ShouldDisplayReward(reward->RewardId()))
+        return nullptr;
+    return reward;
+}
+
+} // namespace Pellory

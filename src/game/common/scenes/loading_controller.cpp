@@ -1,0 +1,149 @@
+#include "game/common/scenes/loading_controller.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/controls/slider.h"
+#include "engine/text/text.h"
+#include "engine/tween/tweens.h"
+#include "game/common/scenes/loading_display_setting.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/scenes/simulated_progress_setting.h"
+#include "game/core/records/discord_setting.h"
+#include "game/core/stores/user_store.h"
+#include "platform/device/url_opener.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+Routine WaitAMoment() {
+    co_await RealSeconds(0.001);
+}
+
+} // namespace
+
+void LoadingController::OnStart() {
+    narrativeIntro->SetActive(false);
+    SceneTransitionController::Instance().RegisterOverlayCameras(cameraStack);
+    UserStore::Instance().observableGameUser.Observe({this, &LoadingController::OnUserUpdate});
+    OnUserUpdate();
+}
+
+void LoadingController::OnUserUpdate() {
+    const Ref<User> user = UserStore::Instance().GetGameUser();
+    if (!user)
+        return;
+    usernameDisplay->SetText(Format(LocalizedString("Logged In As:\n {0}"), user->username));
+    if (user->avatarId == 0)
+        narrativeIntro->SetActive(true);
+}
+
+void LoadingController::OnDiscordClicked() {
+    UrlOpener::Open(discordSetting->inviteUrl);
+}
+
+Routine LoadingController::Cover() {
+    canvasGroup->SetBlocksRaycasts(true);
+    co_await FadeTo(1, appearFadeDuration);
+}
+
+Routine LoadingController::Uncover() {
+    co_await FadeTo(0, disappearFadeDuration);
+    canvasGroup->SetBlocksRaycasts(false);
+}
+
+Routine LoadingController::FadeTo(float alpha, float seconds) {
+    EndActiveTween();
+    if (seconds > 0) {
+        activeTween = Tweens::Fade(*canvasGroup, alpha, seconds);
+        co_await Seconds(seconds);
+    } else {
+        canvasGroup->SetAlpha(alpha);
+    }
+}
+
+Ref<Task> LoadingController::PrepActiveTransition() {
+    return StartRoutine(WaitAMoment());
+}
+
+Ref<Task> LoadingController::PlayActiveTransition() {
+    return StartRoutine(WaitAMoment());
+}
+
+void LoadingController::StartLoadingFinalStage() {
+    stageProgressEnabled = true;
+    SetTransitionProgress(loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage);
+    ShowText(loadingDisplaySetting->LoadHomeScene());
+}
+
+void LoadingController::FinishLoadingFinalStage() {
+    narrativeIntro->SetActive(false);
+    stageProgressEnabled = false;
+}
+
+void LoadingController::UpdateTransitionProgress(float value) {
+    const float delta = GetCurrentProgressDelta(value);
+    const float target = TrimCurrentProgress(value, delta);
+    if (target == targetProgressBarValue)
+        return;
+    targetProgressBarValue = target;
+    const float start = std::min(std::max(currentProgressBarValue, target - delta), 1.0f);
+    StopRoutine(barRoutine);
+    barRoutine = StartRoutine(
+        simulatedProgressSetting->StartAnimation(start, target, {this, &LoadingController::SetTransitionProgress}));
+}
+
+float LoadingController::TrimCurrentProgress(float value, float minValue) const {
+    const float trimmed = std::min(std::max(value, minValue), 1.0f);
+    const float done = stageProgressEnabled ? loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage : 0;
+    return done + trimmed * (1 - done);
+}
+
+void LoadingController::SetTransitionProgress(float value) {
+    currentProgressBarValue = value;
+    loadingBar->SetValue(value);
+    loadingProgress->SetText(Format("{0:P1}", value));
+}
+
+void LoadingController::UpdateTransitionText(const std::string& text, const std::vector<std::string>& args) {
+    const std::vector<Value> values(args.begin(), args.end());
+    if (!stageProgressEnabled)
+        ShowText(FormatValues(text, values));
+    else if (args.empty())
+        ShowText(loadingDisplaySetting->LoadHomeScene());
+    else
+        ShowText(FormatValues(loadingDisplaySetting->LoadHomeSceneProgress(), values));
+}
+
+void LoadingController::ShowText(const std::string& text) {
+    constexpr int stage = LoadingDisplaySetting::STAGE_LOAD_HOME_SCENE;
+    loadingText->SetText(stageProgressEnabled ? loadingDisplaySetting->StageText(stage, text) : text);
+}
+
+void LoadingController::ShowRetryCountdown(const std::string& errorMessage, float retryDelay) {
+    StopRoutine(countdownRoutine);
+    countdownRoutine = StartRoutine(CountdownLoadingText(errorMessage, retryDelay));
+}
+
+Routine LoadingController::CountdownLoadingText(std::string message, float duration) {
+    for (float remaining = duration; remaining >= 0; --remaining) {
+        ShowText(Format(loadingDisplaySetting->retryLoadingHomeScene, message, remaining));
+        co_await Seconds(1);
+    }
+}
+
+void LoadingController::Describe(Fields<LoadingController>& fields) {
+    fields.Add("loadingBar", &LoadingController::loadingBar)
+        .Add("canvasGroup", &LoadingController::canvasGroup)
+        .Add("loadingText", &LoadingController::loadingText)
+        .Add("loadingProgress", &LoadingController::loadingProgress)
+        .Add("usernameDisplay", &LoadingController::usernameDisplay)
+        .Add("narrativeIntro", &LoadingController::narrativeIntro)
+        .Add("appearFadeDuration", &LoadingController::appearFadeDuration)
+        .Add("disappearFadeDuration", &LoadingController::disappearFadeDuration)
+        .Add("discordSetting", &LoadingController::discordSetting)
+        .Add("loadingDisplaySetting", &LoadingController::loadingDisplaySetting)
+        .Add("simulatedProgressSetting", &LoadingController::simulatedProgressSetting)
+        .Add("cameraStack", &LoadingController::cameraStack);
+}
+
+} // namespace Pellory

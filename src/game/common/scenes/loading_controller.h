@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/tween/tween.h"
+#include "game/common/scenes/overlay_camera_config.h"
+#include "ui/scenes/scene_contracts.h"
+
+namespace Engine {
+class CanvasGroup;
+class Slider;
+class Text;
+} // namespace Engine
+
+namespace Pellory {
+
+class LoadingDisplaySetting;
+class SimulatedProgressSetting;
+struct DiscordSetting;
+
+/// The cover over the last stage of the start-up and over every change of scene. During that stage it
+/// shows the stage's text in place of those it is given, and progress fills only the rest of the bar.
+class LoadingController final : public Component, public ISceneTransitionController {
+public:
+    /// How far the bar may lag behind a progress of 0. The lag shrinks to nothing as progress nears 1.
+    static constexpr float MIN_PROGRESS_DELTA = 0.05f;
+
+    bool DoesSupportActiveTransition() const override { return false; }
+    Ref<Task> PlayDismiss() override { return StartRoutine(Cover()); }
+    Ref<Task> PlayPresent() override { return StartRoutine(Uncover()); }
+    Ref<Task> PrepActiveTransition() override;
+    Ref<Task> PlayActiveTransition() override;
+    void UpdateTransitionProgress(float value) override;
+    void UpdateTransitionText(const std::string& text, const std::vector<std::string>& args) override;
+
+    void StartLoadingFinalStage();
+    void FinishLoadingFinalStage();
+    /// Only shows the time; the caller does the retrying.
+    void ShowRetryCountdown(const std::string& errorMessage, float retryDelay);
+    void OnDiscordClicked();
+
+    static void Describe(Fields<LoadingController>& fields);
+
+protected:
+    void OnStart() override;
+
+private:
+    Routine Cover();
+    Routine Uncover();
+    Routine FadeTo(float alpha, float seconds);
+    void EndActiveTween() { activeTween.Kill(Completing::Yes); }
+
+    static float GetCurrentProgressDelta(float value) { return (1 - value) * MIN_PROGRESS_DELTA; }
+    float TrimCurrentProgress(float value, float minValue) const;
+    void SetTransitionProgress(float value);
+
+    void ShowText(const std::string& text);
+    Routine CountdownLoadingText(std::string message, float duration);
+    void OnUserUpdate();
+
+    Handle<Slider> loadingBar;
+    Handle<CanvasGroup> canvasGroup;
+    Handle<Text> loadingText;
+    Handle<Text> loadingProgress;
+    Handle<Text> usernameDisplay;
+    Handle<SceneNode> narrativeIntro;
+    float appearFadeDuration = 0.1f;
+    float disappearFadeDuration = 0.4f;
+    Ref<DiscordSetting> discordSetting;
+    Ref<LoadingDisplaySetting> loadingDisplaySetting;
+    Ref<SimulatedProgressSetting> simulatedProgressSetting;
+    std::vector<OverlayCameraConfig> cameraStack;
+
+    Tween activeTween;
+    bool stageProgressEnabled = true;
+    float currentProgressBarValue = 0;
+    float targetProgressBarValue = 0;
+    Ref<RunningRoutine> barRoutine;
+    Ref<RunningRoutine> countdownRoutine;
+};
+
+} // namespace Pellory

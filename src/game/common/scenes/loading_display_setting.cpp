@@ -1,0 +1,56 @@
+#include "game/common/scenes/loading_display_setting.h"
+
+#include "runtime/fields.h"
+#include "runtime/random.h"
+
+namespace Pellory {
+
+void LoadingDisplaySetting::SequenceSet::Describe(Fields<SequenceSet>& fields) {
+    fields.Add("deserializeTechTree", &SequenceSet::deserializeTechTree)
+        .Add("startLogin", &SequenceSet::startLogin)
+        .Add("fetchTechTree", &SequenceSet::fetchTechTree)
+        .Add("loadPersistentScene", &SequenceSet::loadPersistentScene)
+        .Add("loadHomeScene", &SequenceSet::loadHomeScene);
+}
+
+void LoadingDisplaySetting::RandomizeCurrentSequence() {
+    if (sequences.empty())
+        sequences.emplace_back();
+    currentSequence = sequences.at(Random::Shared().Range(0, static_cast<int>(sequences.size())));
+}
+
+std::string LoadingDisplaySetting::StageText(int stage, const std::string& text) const {
+    return Format(prefix, stage, TOTAL_STAGES, text);
+}
+
+std::string LoadingDisplaySetting::DeserializeTechTreeError() const {
+    return Format(deserializeTechTreeError, DeserializeTechTree());
+}
+
+std::string LoadingDisplaySetting::DeserializeTechTreeSuccess() const {
+    return Format(deserializeTechTreeSuccess, DeserializeTechTree());
+}
+
+void LoadingDisplaySetting::Describe(Fields<LoadingDisplaySetting>& fields) {
+    using Self = LoadingDisplaySetting;
+    fields.Add("stagePrefix", &Self::prefix)
+        .Add("progressSuffix", &Self::progressSuffix)
+        .Add("createAccount", &Self::createAccount)
+        .Add("createAccountFailure", &Self::createAccountFailure)
+        .Add("retryLoadingHomeScene", &Self::retryLoadingHomeScene)
+        .Add("retryLogin", &Self::retryLogin)
+        .Add("deserializeTechTreeError", &Self::deserializeTechTreeError)
+        .Add("deserializeTechTreeSuccess", &Self::deserializeTechTreeSuccess)
+        .Add("loadingBundledTechTree", &Self::loadingBundledTechTree)
+        .Add("clearLocalTechTree", &Self::clearLocalTechTree)
+        .Add("checkAssetUpdates", &Self::checkAssetUpdates)
+        .Add("afterInitializeTechTree", &Self::stageInitializeTechTreeCompletedPercentage)
+        .Add("afterLogin", &Self::stageLoginCompletedPercentage)
+        .Add("afterDownloadTechTree", &Self::stageDownloadTechTreeCompletedPercentage)
+        .Add("afterUpdateAssets", &Self::stageUpdateAssetsCompletedPercentage)
+        .Add("afterLoadPersistentScene", &Self::stageLoadPersistentSceneCompletedPercentage)
+        .Add("sequences", &Self::sequences)
+        .AfterRead(&Self::RandomizeCurrentSequence);
+}
+
+} // namespace Pellory

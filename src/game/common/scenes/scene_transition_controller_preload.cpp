@@ -1,0 +1,82 @@
+#include "engine/frame/frame_loop.h"
+#include "foundation/logging/logging.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "runtime/hash_set.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Pellory {
+namespace {
+
+/// The scenes whose preload was begun. Downloads outlast a restart, and so does this.
+HashSet<std::string> sceneItemPreloadStatus;
+
+constexpr const char* downloadReport = "[Addressables] DownloadSceneItemDependencies {0} - {1} {2}";
+
+Wait UntilDone(const Ref<Task>& task) {
+    return Until([task] { return task->IsDone(); });
+}
+
+} // namespace
+
+void SceneTransitionController::PreloadSceneItemAssets(const std::string& sceneName) {
+    const std::optional<std::string> address = SceneItemAddress(sceneName);
+    if (!address || !sceneItemPreloadStatus.Add(sceneName))
+        return;
+    FrameLoop::OnShutdown().Add(+[] { sceneItemPreloadStatus.Clear(); });
+    const auto onItem = [this](Ref<AddressableSceneItem> item) {
+        if (IsDestroyed() || !item || !item->allowPreload)
+            return;
+        Logging::Log("[Addressables] PreloadSceneItemAssets {0} download started", item->Name());
+        StartRoutine(DownloadSceneItemDependencies(item));
+    };
+    AssetManager::LoadAsset<AddressableSceneItem>(*address, {this, onItem});
+}
+
+void SceneTransitionController::CancelPreloadSceneItemAssets(const std::string& sceneName) {
+    if (sceneItemPreloadStatus.Contains(sceneName))
+        pendingDownloadQueue.clear();
+}
+
+Routine SceneTransitionController::DownloadSceneItemDependencies(Ref<AddressableSceneItem> item) {
+    co_await Seconds(item->preloadDelayInSeconds);
+    HashSet<std::string> keys;
+    for (const std::string& group : item->requiredAdressableGroups) {
+        const Ref<AssetOperation> lookup = Addressables::Locate(group);
+        co_await UntilDone(lookup);
+        for (const std::string& key : lookup->Result().AsOr<std::vector<std::string>>())
+            keys.Add(key);
+    }
+    pendingDownloadQueue.clear();
+    for (const std::string& key : keys)
+        pendingDownloadQueue.push_back({key});
+
+    for (co_await NextFrame(); !pendingDownloadQueue.empty(); co_await NextFrame()) {
+        const PendingDownload next = pendingDownloadQueue.front();
+        pendingDownloadQueue.pop_front();
+        const Ref<AssetOperation> download = Addressables::DownloadDependencies({next.key});
+        co_await UntilDone(download);
+        if (download->Succeeded())
+            Logging::Log(downloadReport, item->Name(), next.key, "preloaded");
+        else
+            OnPreloadFailed(*item, next);
+    }
+}
+
+void SceneTransitionController::OnPreloadFailed(const AddressableSceneItem& item, PendingDownload download) {
+    const bool mayRetry = ++download.attempts <= item.maxPreloadAttempts;
+    if (mayRetry)
+        pendingDownloadQueue.push_back(download);
+    Logging::LogError(downloadReport, item.Name(), download.key,
+                      mayRetry ? "preload failed, retrying" : "max attempts reached");
+}
+
+void SceneTransitionController::AcquireSceneDownloadSizeHandle(const std::string& sceneName,
+                                                               AddressableSceneManager::SizeCallback onComplete,
+                                                               Completion<> onFailed) {
+    if (const std::optional<std::string> address = SceneItemAddress(sceneName))
+        AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onComplete, onFailed);
+    else
+        Logging::LogError("Can not acquire the size of undefined scene: {0}", sceneName);
+}
+
+} // namespace Pellory

@@ -1,0 +1,36 @@
+#include "game/common/scenes/simulated_progress_setting.h"
+
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+Routine SimulatedProgressSetting::StartAnimation(float startValue, float targetValue,
+                                                 Callback<void(float)> updateProgress) const {
+    constexpr int maxPasses = 86400;
+    float current = startValue;
+    float step = incrementBase;
+    float delay = iterationDelay;
+    updateProgress(current);
+    for (int pass = 0; pass < maxPasses && current < targetValue && delay > 0 && step > 0; ++pass) {
+        for (int i = 0; i < iterationsBeforeUpdate; ++i) {
+            co_await Seconds(delay);
+            current += (targetValue - startValue) * step;
+            if (current > targetValue)
+                break;
+            updateProgress(current);
+        }
+        step *= incrementMultiplier;
+        delay += iterationDelayIncrement;
+    }
+    updateProgress(targetValue);
+}
+
+void SimulatedProgressSetting::Describe(Fields<SimulatedProgressSetting>& fields) {
+    fields.Add("iterationsBeforeUpdate", &SimulatedProgressSetting::iterationsBeforeUpdate)
+        .Add("incrementBase", &SimulatedProgressSetting::incrementBase)
+        .Add("incrementMultiplier", &SimulatedProgressSetting::incrementMultiplier)
+        .Add("iterationDelay", &SimulatedProgressSetting::iterationDelay)
+        .Add("iterationDelayIncrement", &SimulatedProgressSetting::iterationDelayIncrement);
+}
+
+} // namespace Pellory

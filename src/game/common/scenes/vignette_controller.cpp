@@ -1,0 +1,159 @@
+#include "game/common/scenes/vignette_controller.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/tween/tweens.h"
+#include "foundation/ui/rect_transform_extension.h"
+#include "game/common/scenes/vignette_overlay.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void VignetteController::Focus(const SceneNode& target) {
+    Clear();
+    transition = New<VignetteTransition>(target, highlightColor);
+    FadeTo(dimColor, fadeInDuration).OnComplete({this, &VignetteController::ResetIncompleteTransitions});
+}
+
+void VignetteController::InstantFocus(const SceneNode& target) {
+    Clear();
+    ResetIncompleteTransitions();
+    transition = New<VignetteTransition>(target, highlightColor);
+    transition->SetColor(Color::White());
+    Material::SetSceneTint(dimColor);
+}
+
+void VignetteController::Unfocus() {
+    FadeTo(Color::White(), fadeOutDuration).OnComplete({this, [this] {
+                                                            Clear();
+                                                            ResetIncompleteTransitions();
+                                                        }});
+}
+
+void VignetteController::FocusOnLocal(const std::string& name) {
+    if (transition)
+        transition->Focus(name, Color::White(), dimColor, fadeInDuration);
+}
+
+void VignetteController::UnfocusFromLocal() {
+    if (transition)
+        transition->Unfocus(Color::White(), fadeOutDuration);
+}
+
+void VignetteController::ShowLocalHighlight(const Handle<Renderer>& highlightRenderer, bool pulsate) {
+    if (transition)
+        transition->highlights->Show(highlightRenderer, Color::White().WithAlpha(0), fadeInDuration,
+                                     pulsate ? std::optional(pulsateSettings) : std::nullopt);
+}
+
+void VignetteController::FocusObject(const SceneNode& target) {
+    const RectTransform* element = RectTransform::Of(target);
+    const Handle<Canvas> canvas = target.GetComponentInParent<Canvas>();
+    if (!element || !canvas)
+        return;
+    circleTween.Kill();
+    targetFullScreenHighlightRect =
+        RectTransformExtension::GetCanvasModelRect(*element, canvas->RootCanvas(), &rootCanvas->GetRectTransform());
+    FullScreenHighlightTweenIn(*targetFullScreenHighlightRect);
+}
+
+void VignetteController::ClearObjectFocus() {
+    targetFullScreenHighlightRect.reset();
+    if (!circleTween)
+        FullScreenHighlightTweenOut();
+}
+
+void VignetteController::Describe(Fields<VignetteController>& fields) {
+    using Self = VignetteController;
+    fields.Add("dimColor", &Self::dimColor)
+        .Add("highlightColor", &Self::highlightColor)
+        .Add("fadeInDuration", &Self::fadeInDuration)
+        .Add("fadeOutDuration", &Self::fadeOutDuration)
+        .Add("pulsateSettings", &Self::pulsateSettings)
+        .Add("highlightGroup", &Self::highlightGroup)
+        .Add("overlay", &Self::overlay)
+        .Add("innerRadiusPercent", &Self::innerRadiusPercent)
+        .Add("outerRadiusPercent", &Self::outerRadiusPercent)
+        .Add("rootCanvas", &Self::rootCanvas);
+}
+
+void VignetteController::OnCreate() {
+    Material::SetSceneTint(Color::White());
+    highlightGroup->SetAlpha(0);
+}
+
+void VignetteController::OnDestroy() {
+    Material::SetSceneTint(Color::White());
+    SingletonBehaviour::OnDestroy();
+}
+
+void VignetteController::Clear() {
+    colorFade.Kill();
+    if (!transition)
+        return;
+    transition->ClearFocus(/*clearSelected=*/true);
+    incompleteTransitions.push_back(std::exchange(transition, nullptr));
+}
+
+Tween VignetteController::FadeTo(Color endColor, float seconds) {
+    colorFade.Kill();
+    const auto step = [=, this, startColor = Material::SceneTint()](float ratio) {
+        SetColor(ratio, startColor, endColor);
+    };
+    return colorFade = Tweens::Between(0.0f, 1.0f, seconds, {this, step});
+}
+
+void VignetteController::SetColor(float ratio, Color startColor, Color endColor) {
+    Material::SetSceneTint(Color::Lerp(startColor, endColor, ratio));
+    for (const Ref<VignetteTransition>& earlier : incompleteTransitions)
+        earlier->SetFadeOutColor(Color::White(), endColor, ratio);
+    if (transition)
+        transition->SetColor(incompleteTransitions.empty() ? Color::White()
+                                                           : Color::Lerp(endColor, Color::White(), ratio));
+}
+
+void VignetteController::ResetIncompleteTransitions() {
+    if (incompleteTransitions.empty())
+        return;
+    for (const Ref<VignetteTransition>& earlier : std::exchange(incompleteTransitions, {}))
+        earlier->Reset();
+    // One of them may have been on the very object that has the focus again.
+    if (transition)
+        transition->SetColor(Color::White());
+}
+
+void VignetteController::FullScreenHighlightTweenIn(Rect tweenTo) {
+    highlightGroup->SetAlpha(1);
+    SetCurrentHighlightRect(OffScreen(tweenTo));
+    circleTween = Tweens::Between(currentHighlightRect, tweenTo, fadeInDuration,
+                                  {this, &VignetteController::SetCurrentHighlightRect})
+                      .OnComplete({this, &VignetteController::OnShrunk});
+}
+
+void VignetteController::FullScreenHighlightTweenOut() {
+    circleTween = Tweens::Between(currentHighlightRect, OffScreen(currentHighlightRect), fadeOutDuration,
+                                  {this, &VignetteController::SetCurrentHighlightRect})
+                      .OnComplete({this, &VignetteController::OnGrown});
+}
+
+void VignetteController::OnShrunk() {
+    if (!targetFullScreenHighlightRect)
+        FullScreenHighlightTweenOut();
+}
+
+void VignetteController::OnGrown() {
+    highlightGroup->SetAlpha(0);
+}
+
+Rect VignetteController::OffScreen(Rect rect) const {
+    const Vector2 size = rootCanvas->GetRectTransform().Size();
+    return {rect.x - size.x, rect.y - size.y, 2 * size.x, 2 * size.y};
+}
+
+void VignetteController::SetCurrentHighlightRect(Rect rect) {
+    currentHighlightRect = rect;
+    const float radius = rect.Size().Magnitude() / 2;
+    overlay->SetHole({rect.Center(), radius * innerRadiusPercent, radius * outerRadiusPercent});
+}
+
+} // namespace Pellory

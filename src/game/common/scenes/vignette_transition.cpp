@@ -1,0 +1,124 @@
+#include "game/common/scenes/vignette_transition.h"
+
+#include "engine/render/material.h"
+#include "engine/render/renderer.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+HashSet<std::string> GetFullPath(Handle<SceneNode> node, const SceneNode& terminus) {
+    HashSet<std::string> names;
+    for (; node && node.Get() != &terminus; node = node->Parent())
+        names.Add(node->Name());
+    return names;
+}
+
+} // namespace
+
+void PulsateSettings::Describe(Fields<PulsateSettings>& fields) {
+    fields.Add("duration", &PulsateSettings::duration)
+        .Add("minTransparency", &PulsateSettings::minTransparency)
+        .Add("ease", &PulsateSettings::ease);
+}
+
+void VignetteHighlights::Show(const Handle<Renderer>& renderer, Color startColor, float duration,
+                              const std::optional<PulsateSettings>& pulsate) {
+    // Or its end would take this one along.
+    hiding.Complete();
+    highlightRenderers.push_back(renderer);
+    renderer->SetEnabled(true);
+    const Tween fadeIn = TweenColor(renderer, startColor, defaultColor, duration);
+    if (!pulsate)
+        return;
+    fadeIn.OnComplete({this, [=, this] {
+                           const Color faintest = startColor.WithAlpha(pulsate->minTransparency);
+                           TweenColor(renderer, defaultColor, faintest, pulsate->duration)
+                               .WithEase(pulsate->ease)
+                               .WithLoops(Tween::forever, LoopType::Yoyo);
+                       }});
+}
+
+void VignetteHighlights::Hide(float duration) {
+    Tweens::KillAllOf(*this);
+    hiding = Tweens::Between(defaultColor, defaultColor.WithAlpha(0), duration,
+                             {this, &VignetteHighlights::SetHighlightColor})
+                 .OnComplete({this, &VignetteHighlights::HideAtOnce});
+}
+
+void VignetteHighlights::HideAtOnce() {
+    Tweens::KillAllOf(*this);
+    for (const Handle<Renderer>& renderer : std::exchange(highlightRenderers, {})) {
+        if (renderer)
+            renderer->SetEnabled(false);
+    }
+}
+
+Tween VignetteHighlights::TweenColor(const Handle<Renderer>& renderer, Color from, Color to, float duration) {
+    const auto paint = [renderer](Color color) {
+        if (renderer)
+            renderer->OwnMaterial()->SetColor(Material::colorProperty, color);
+    };
+    paint(from);
+    return Tweens::Between(from, to, duration, {this, paint});
+}
+
+void VignetteHighlights::SetHighlightColor(Color color) {
+    for (const Handle<Renderer>& renderer : highlightRenderers) {
+        if (renderer)
+            renderer->OwnMaterial()->SetColor(Material::colorProperty, color);
+    }
+}
+
+VignetteTransition::VignetteTransition(const SceneNode& target, Color highlightColor)
+    : highlights(New<VignetteHighlights>(highlightColor)) {
+    for (const Handle<Renderer>& renderer : target.GetComponentsInChildren<Renderer>())
+        parts.push_back({renderer, GetFullPath(&renderer->Node(), target)});
+}
+
+void VignetteTransition::SetColor(Color color) {
+    currentColor = color;
+    for (const auto& [renderer, path] : parts) {
+        const bool isSelected = selectedName && path.Contains(*selectedName);
+        if (renderer)
+            renderer->OwnMaterial()->SetColor(Material::sceneTintProperty,
+                                              isSelected ? selectedRendererDefaultColor : color);
+    }
+}
+
+void VignetteTransition::SetFadeOutColor(Color startColor, Color endColor, float ratio) {
+    currentFadeOutColorRatio += std::max(ratio - std::exchange(prevFadeOutColorRatio, ratio), 0.0f);
+    SetColor(Color::Lerp(startColor, endColor, currentFadeOutColorRatio));
+}
+
+void VignetteTransition::Focus(const std::string& name, Color highlightColor, Color fadeColor, float duration) {
+    ClearFocus(/*clearSelected=*/true);
+    selectedName = name;
+    selectedRendererDefaultColor = highlightColor;
+    localFade = Tweens::Between(highlightColor, fadeColor, duration, {this, &VignetteTransition::SetColor});
+}
+
+void VignetteTransition::Unfocus(Color color, float duration) {
+    ClearFocus(/*clearSelected=*/false);
+    localFade = Tweens::Between(currentColor, color, duration, {this, &VignetteTransition::SetColor})
+                    .OnComplete({this, [this] { selectedName.reset(); }});
+    highlights->Hide(duration);
+}
+
+void VignetteTransition::ClearFocus(bool clearSelected) {
+    localFade.Kill();
+    if (clearSelected)
+        selectedName.reset();
+}
+
+void VignetteTransition::Reset() {
+    localFade.Kill();
+    highlights->HideAtOnce();
+    for (const Part& part : std::exchange(parts, {})) {
+        if (part.renderer)
+            part.renderer->OwnMaterial()->RemoveColor(Material::sceneTintProperty);
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,34 @@
+#include "game/common/timers/abstract_server_timer_tracker.h"
+
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/stores/time_sync_store.h"
+#include "runtime/numeric.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+int AbstractServerTimerTracker::StartTime() const {
+    return SaturatingCast<int>(int64_t{FinishTime()} - GetDuration());
+}
+
+int AbstractServerTimerTracker::GetTimeToStart() const {
+    return std::max(0, SaturatingCast<int>(StartTime() - TimeSyncStore::Instance().CurrentServerTimestamp()));
+}
+
+bool AbstractServerTimerTracker::IsStarted() const {
+    return TimeSyncStore::Instance().CurrentServerTimestamp() >= StartTime();
+}
+
+bool AbstractServerTimerTracker::SetState(TimerState newState) {
+    const bool changed = AbstractTimerTracker::SetState(newState);
+    if (TimerTrackingController* controller = stateTimer ? TimerTrackingController::TryInstance() : nullptr)
+        controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));
+    if (State() == TimerState::STATE_UNSTARTED) {
+        stateTimer = TimerTrackingController::Instance().ScheduleCallback(
+            {this, &AbstractServerTimerTracker::OnStartDue}, StartTime());
+    }
+    return changed;
+}
+
+} // namespace Pellory

@@ -1,0 +1,201 @@
+#include "game/common/timers/abstract_timer_tracker.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/utility/base_utility.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/story/records/tutorial_trigger.h"
+#include "runtime/numeric.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+using enum TimerState;
+
+AbstractTimerTracker::AbstractTimerTracker(int64_t id, TimerType timerType, TimerTraits traits)
+    : id(id), timerType(timerType), traits(traits) {
+    if (traits.tutorialTracked)
+        tutorialTrigger =
+            New<TwoIntTutorialTrigger>(TutorialTriggerType::TIMER_TRIGGER, static_cast<int>(timerType), id);
+}
+
+AbstractTimerTracker::~AbstractTimerTracker() = default;
+
+int AbstractTimerTracker::GetSpeedupPrice() const {
+    return ConfigStore::Instance().GetSpeedupPrice(GetTimeRemaining(), traits.canBeFree);
+}
+
+Dictionary<ResourceType, int> AbstractTimerTracker::GetSpeedupResourcePrice() const {
+    return ConfigStore::Instance().GetSpeedupResourcePrice(GetTimeRemaining());
+}
+
+int AbstractTimerTracker::GetTimeRemaining() const {
+    return SaturatingCast<int>(TimeLeft().TotalSeconds());
+}
+
+float AbstractTimerTracker::GetTimeRemainingFloat() const {
+    return static_cast<float>(TimeLeft().TotalSeconds());
+}
+
+std::string AbstractTimerTracker::GetTimeRemainingFormatted() const {
+    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(GetTimeRemaining()), true, true, true);
+}
+
+float AbstractTimerTracker::GetTimeRemainingRatio() const {
+    const int duration = GetDuration();
+    return duration != 0 && IsStarted() ? static_cast<float>(GetTimeRemaining()) / static_cast<float>(duration) : 1;
+}
+
+bool AbstractTimerTracker::IsActionable() const {
+    return state == STATE_UNSTARTED || state == STATE_FREE || state == STATE_FINISHED || state == STATE_HELPABLE;
+}
+
+bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
+    record = model;
+    if (record) {
+        freeDateTime = BaseUtility::TimestampToDateTime(FreeStateTime());
+        finishDateTime = BaseUtility::TimestampToDateTime(FinishTime());
+    }
+    return CheckState();
+}
+
+bool AbstractTimerTracker::CheckState() {
+    // An observer may drop the last reference.
+    const Ref<Object> self = this;
+    return SetState(DetermineState());
+}
+
+void AbstractTimerTracker::OnFreePeriodChange() {
+    freeDateTime = BaseUtility::TimestampToDateTime(FreeStateTime());
+    CheckState();
+}
+
+void AbstractTimerTracker::Clean() {
+    const Ref<Object> self = this;
+    SetState(STATE_CLEANED);
+    ClearStateObservation();
+    ClearTickObservation();
+}
+
+void AbstractTimerTracker::ObserveTicks(const ObserverCallback<>& callback) {
+    tickObservable.Observe(callback);
+    callback();
+}
+
+void AbstractTimerTracker::RemoveTickObservation(const ObserverCallback<>& callback) {
+    tickObservable.RemoveObservation(callback);
+}
+
+void AbstractTimerTracker::NotifyTickObservers() {
+    if (isInTransaction)
+        tickObserversBlocked = true;
+    else
+        tickObservable.NotifyObserversSafe();
+}
+
+void AbstractTimerTracker::ObserveState(const ObserverCallback<TimerState>& callback, bool immediate) {
+    stateObservable.Observe(callback);
+    if (immediate)
+        callback(state);
+}
+
+void AbstractTimerTracker::RemoveStateObservation(const ObserverCallback<TimerState>& callback) {
+    stateObservable.RemoveObservation(callback);
+}
+
+void AbstractTimerTracker::NotifyStateObservers(TimerState newState) {
+    if (isInTransaction)
+        stateObserversBlocked = true;
+    else
+        stateObservable.NotifyObservers(newState);
+}
+
+bool AbstractTimerTracker::BeginTransaction() {
+    if (isInTransaction)
+        return false;
+    tickObserversBlocked = stateObserversBlocked = false;
+    isInTransaction = true;
+    return true;
+}
+
+void AbstractTimerTracker::CommitTransaction(bool fake) {
+    if (!std::exchange(isInTransaction, false))
+        return;
+    ++transactionCount;
+    if (fake)
+        return;
+    const Ref<Object> self = this;
+    if (tickObserversBlocked)
+        NotifyTickObservers();
+    if (stateObserversBlocked)
+        NotifyStateObservers(state);
+}
+
+bool AbstractTimerTracker::SetState(TimerState newState) {
+    if (initialized && newState == state)
+        return false;
+    state = newState;
+    initialized = true;
+    UpdateTutorial();
+    NotifyStateObservers(newState);
+    UpdateTickSubscription();
+    return true;
+}
+
+bool AbstractTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
+    return timerState != STATE_UNSTARTED && timerState != STATE_FINISHED && timerState != STATE_CLEANED &&
+           state != STATE_INDEFINITE;
+}
+
+void AbstractTimerTracker::OnTimerTick() {
+    NotifyTickObservers();
+    // A tracker that is cleaned during a tick is still part of that tick, which must not revive it.
+    if (state != STATE_CLEANED)
+        CheckState();
+}
+
+void AbstractTimerTracker::UpdateTutorial() {
+    // TODO(TutorialController): with a `tutorialTrigger` and a `RunningInstance`, `RemoveTrigger` (checking) when
+    // unstarted, finished or cleaned, and `AddTrigger` in every other state.
+}
+
+TimerState AbstractTimerTracker::DetermineState() const {
+    if (!IsStarted())
+        return IsIndefinite() ? STATE_INDEFINITE : STATE_UNSTARTED;
+    const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
+    const auto hasCome = [now](DateTime moment) { return (moment - now).Ticks() < TimeSpan::ticksPerSecond; };
+    if (hasCome(finishDateTime))
+        return STATE_FINISHED;
+    if (hasCome(freeDateTime))
+        return STATE_FREE;
+    if (CanBeHelped())
+        return STATE_HELPABLE;
+    return CanBeSpedUpWithVideo() ? STATE_VIDEO_WATCHABLE : STATE_RUNNING;
+}
+
+TimeSpan AbstractTimerTracker::TimeLeft() const {
+    if (state == STATE_CLEANED)
+        return TimeSpan::Zero();
+    return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(), TimeSpan::Zero());
+}
+
+void AbstractTimerTracker::UpdateTickSubscription() {
+    const bool wantsTicks = ShouldNotifyTickObservers(state);
+    if (wantsTicks == observingTicks)
+        return;
+    // Settled before any observer runs, since it may change the state again.
+    observingTicks = wantsTicks;
+    const ObserverCallback<> tick{this, &AbstractTimerTracker::OnTimerTick};
+    if (wantsTicks) {
+        TimerTrackingController::Instance().ObserveTicks(tick);
+        OnTimerTick();
+    } else {
+        if (TimerTrackingController* controller = TimerTrackingController::TryInstance())
+            controller->RemoveTickObservation(tick);
+        NotifyTickObservers();
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,103 @@
+#include "game/common/timers/abstract_timer_tracker_manager.h"
+
+#include "runtime/hash_set.h"
+
+namespace Pellory {
+
+AbstractTimerTrackerManager::AbstractTimerTrackerManager(std::vector<TimerType> timerTypes)
+    : managedTimerTypes(std::move(timerTypes)) {}
+
+void AbstractTimerTrackerManager::Initialize() {
+    for (const TimerType timerType : managedTimerTypes) {
+        managedTimers.Set(timerType, New<TimerTrackerMap>());
+        managerTrx.Add(Trackers(timerType));
+        managedTimerAvailability.Set(timerType, false);
+    }
+}
+
+Ref<TimerTrackerMap> AbstractTimerTrackerManager::GetObservableTimerTrackerMap(TimerType timerType) const {
+    return managedTimers.Get(timerType);
+}
+
+Ref<AbstractTimerTracker> AbstractTimerTrackerManager::GetTracker(TimerType timerType, int64_t id) {
+    TimerTrackerMap& trackers = Trackers(timerType);
+    Ref<AbstractTimerTracker> tracker = trackers.Get(id);
+    if (!tracker && (tracker = InstantiateTracker(nullptr, timerType, id)))
+        trackers.Put(id, tracker);
+    return tracker;
+}
+
+void AbstractTimerTrackerManager::OnResume() {
+    for (const TimerType timerType : managedTimerTypes) {
+        TimerTrackerMap& trackers = Trackers(timerType);
+        bool changed = false;
+        {
+            const TransactionScope transaction(trackers);
+            for (const Ref<AbstractTimerTracker>& tracker : trackers.Values()) {
+                // An earlier tracker's observer may have cleaned this one.
+                if (tracker->State() != TimerState::STATE_CLEANED)
+                    changed |= tracker->CheckState();
+            }
+        }
+        if (changed)
+            trackers.NotifyObservers();
+    }
+}
+
+void AbstractTimerTrackerManager::Watch(IObservable<>& source) {
+    observations.Observe(source, {this, &AbstractTimerTrackerManager::RefreshTimers});
+}
+
+void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std::vector<TimedModel>& models,
+                                                  const TrackerTest& isTrackerValid) {
+    TimerTrackerMap& trackers = Trackers(timerType);
+    bool changed = false;
+    {
+        const TransactionScope transaction(trackers);
+        RemoveStaleTrackers(timerType, models, isTrackerValid);
+        changed = UpdateTrackerAvailability(timerType);
+        for (const auto& [id, model] : models)
+            changed |= UpdateOrAddTracker(timerType, id, model);
+    }
+    // The commit announces only ids that came or went.
+    if (changed)
+        trackers.NotifyObservers();
+}
+
+bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType) {
+    const bool isAvailable = GetCurrentAvailableState(timerType);
+    if (std::exchange(managedTimerAvailability[timerType], isAvailable) == isAvailable)
+        return false;
+    Trackers(timerType).NotifyObservers();
+    return true;
+}
+
+void AbstractTimerTrackerManager::RemoveTracker(TimerType timerType, int64_t id) {
+    TimerTrackerMap& trackers = Trackers(timerType);
+    if (const Ref<AbstractTimerTracker> tracker = trackers.Get(id)) {
+        tracker->Clean();
+        trackers.Remove(id);
+    }
+}
+
+bool AbstractTimerTrackerManager::UpdateOrAddTracker(TimerType timerType, int64_t id, const Ref<Object>& model) {
+    TimerTrackerMap& trackers = Trackers(timerType);
+    if (const Ref<AbstractTimerTracker> tracker = trackers.Get(id))
+        return tracker->UpdateModel(model);
+    if (const Ref<AbstractTimerTracker> tracker = InstantiateTracker(model, timerType, id))
+        trackers.Put(id, tracker);
+    return false;
+}
+
+void AbstractTimerTrackerManager::RemoveStaleTrackers(TimerType timerType, const std::vector<TimedModel>& models,
+                                                      const TrackerTest& isTrackerValid) {
+    HashSet<int64_t> timedIds;
+    for (const TimedModel& timed : models)
+        timedIds.Add(timed.id);
+    std::vector<int64_t> stale = Trackers(timerType).Keys();
+    std::erase_if(stale, [&](int64_t id) { return isTrackerValid ? isTrackerValid(id) : timedIds.Contains(id); });
+    for (const int64_t id : stale)
+        RemoveTracker(timerType, id);
+}
+
+} // namespace Pellory

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_service.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+/// Times work that the player has begun, such as a construction or a research. It runs from the record's
+/// `startDate` to its `completionDate`, and can be shortened once by the group and once by a video.
+template <class T>
+class HelpableTimerTracker : public TimerTrackerOf<T> {
+public:
+    int GetDuration() const override {
+        return model ? WrappingSubtract(model->completionDate, model->startDate) : this->NON_ZERO_NUMBER;
+    }
+
+    int FinishTime() const override { return model ? model->completionDate : this->NEVER; }
+
+    bool CanBeHelped() const override {
+        return model && !model->helpRequested && TimerService::CanRequestHelpForTimer(*this);
+    }
+
+    bool CanBeSpedUpWithVideo() const override {
+        return this->CanBeSpedUp() && model && model->rewardedVideoWatchCount == 0 &&
+               TimerService::CanSpeedupTimerWithVideo(*this);
+    }
+
+protected:
+    HelpableTimerTracker(int64_t id, TimerType timerType, Ref<T> record,
+                         TimerTraits traits = {.canBeFree = true, .canBeSpedUp = true, .tutorialTracked = true})
+        : TimerTrackerOf<T>(id, timerType, std::move(record), traits) {}
+
+    using TimerTrackerOf<T>::model;
+};
+
+} // namespace Pellory

@@ -1,0 +1,46 @@
+#include "game/common/timers/timer_api.h"
+
+#include "game/common/timers/abstract_timer_tracker.h"
+
+namespace Pellory {
+
+namespace {
+
+/// The server files a rank's timer under the type of its sibling.
+TimerType HelpedAs(TimerType timerType) {
+    if (timerType == TimerType::ARTIFACT_RANK)
+        return TimerType::ARTIFACT_LEVEL;
+    return timerType == TimerType::HERO_RANK ? TimerType::HERO_TIER : timerType;
+}
+
+} // namespace
+
+void TimerAPI::GetTimerHelpRequests(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/timer/get_timer_help_requests/", {}, success, failure, {.retry = retry});
+}
+
+void TimerAPI::RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, RemoteSuccessCallback<> success,
+                                 RemoteFailureCallback<> failure, bool retry) {
+    if (tracker && tracker->CanBeHelped())
+        RequestTimerHelps(tracker->GetTimerType(), success, failure, tracker->GetScopeId(), retry);
+}
+
+void TimerAPI::RequestTimerHelps(TimerType timerType, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                                 std::optional<int64_t> scopeId, bool retry) {
+    const ValueDictionary data{{"timer_type", HelpedAs(timerType)}};
+    if (scopeId)
+        data.Set("scope_id", *scopeId);
+    Call("game/timer/request_timer_helps/", data, success, failure, {.retry = retry, .useExistingConnection = true});
+}
+
+void TimerAPI::SendTimerHelps(int recipientId, TimerType timerType, int slot, RemoteSuccessCallback<> success,
+                              RemoteFailureCallback<> failure, bool retry) {
+    Call("game/timer/send_timer_helps/", {{"recipient_id", recipientId}, {"timer_type", timerType}, {"slot", slot}},
+         success, failure, {.retry = retry, .useExistingConnection = true});
+}
+
+void TimerAPI::SendTimerHelpsAll(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/timer/send_timer_helps/", {}, success, failure, {.retry = retry, .useExistingConnection = true});
+}
+
+} // namespace Pellory

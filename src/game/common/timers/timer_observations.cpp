@@ -1,0 +1,21 @@
+#include "game/common/timers/timer_observations.h"
+
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_tracking_controller.h"
+
+namespace Pellory {
+
+void TimerObservations::ObserveTicks(ObservationSet& observations, const ObserverCallback<>& callback) {
+    TimerTrackingController& timers = TimerTrackingController::Instance();
+    timers.ObserveTicks(callback);
+    observations.Add({&timers, [&timers, callback] { timers.RemoveTickObservation(callback); }});
+}
+
+void TimerObservations::ObserveState(ObservationSet& observations, AbstractTimerTracker& tracker,
+                                     const ObserverCallback<TimerState>& callback, bool immediate) {
+    // Added first, since an immediate callback may already clear the set.
+    observations.Add({&tracker, [&tracker, callback] { tracker.RemoveStateObservation(callback); }});
+    tracker.ObserveState(callback, immediate);
+}
+
+} // namespace Pellory

@@ -1,0 +1,67 @@
+#include "game/common/toasts/pellory_toast_consumer.h"
+
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+ToastList Merge(ToastType type, const ToastList& toasts) {
+    switch (type) {
+    case ToastType::AllyHiredByOther:
+    case ToastType::ClanTimerHelpReceived: return PluralToastMergeHandler().MergeToasts(toasts);
+    case ToastType::HeroLeveledUp:
+    case ToastType::FurnitureLeveledUp: return LevelUpToastMergeHandler().MergeToasts(toasts);
+    default: return PelloryDefaultToastMergeHandler().MergeToasts(toasts);
+    }
+}
+
+} // namespace
+
+void ToastDisplaySetting::Describe(Fields<ToastDisplaySetting>& fields) {
+    fields.Add("types", &ToastDisplaySetting::types)
+        .Add("view", &ToastDisplaySetting::toastViewLayerPair)
+        .Add("duration", &ToastDisplaySetting::duration)
+        .Add("icon", &ToastDisplaySetting::icon);
+}
+
+void PelloryToastConsumer::Consume(const ToastList& toasts) {
+    if (!toasts.empty()) {
+        const ToastType type = toasts.front()->type;
+        toastsToShow.insert(toastsToShow.end(), toasts.begin(), toasts.end());
+        toastsToShow = Merge(type, toastsToShow);
+        currentDisplaySetting = DisplaySettingFor(type);
+    }
+    if (!std::exchange(isPresenting, true))
+        StartRoutine(ShowToasts());
+}
+
+Ref<ToastDisplaySetting> PelloryToastConsumer::DisplaySettingFor(ToastType type) const {
+    for (const Ref<ToastDisplaySetting>& setting : toastDisplaySettings) {
+        if (std::ranges::count(setting->types, type) > 0)
+            return setting;
+    }
+    return defaultToastDisplaySetting;
+}
+
+Routine PelloryToastConsumer::ShowToasts() {
+    while (!toastsToShow.empty() && ViewManager::TryInstance()) {
+        const Handle<ViewManager> views = &ViewManager::Instance();
+        const ValueList args{toastsToShow.front(), currentDisplaySetting};
+        toastsToShow.erase(toastsToShow.begin());
+        const ViewHash view = views->PresentView(*currentDisplaySetting->toastViewLayerPair, args);
+        co_await Seconds(currentDisplaySetting->duration);
+        if (views)
+            views->DismissView(view);
+    }
+    toastsToShow.clear();
+    isPresenting = false;
+    OnConsumed.Invoke();
+}
+
+void PelloryToastConsumer::Describe(Fields<PelloryToastConsumer>& fields) {
+    fields.Add("default", &PelloryToastConsumer::defaultToastDisplaySetting)
+        .Add("settings", &PelloryToastConsumer::toastDisplaySettings);
+}
+
+} // namespace Pellory

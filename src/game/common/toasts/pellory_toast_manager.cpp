@@ -1,0 +1,61 @@
+#include "game/common/toasts/pellory_toast_manager.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/toasts/pellory_toast_consumer.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+
+void ToastText::Describe(Fields<ToastText>& fields) {
+    fields.Add("title", &ToastText::title).Add("body", &ToastText::body);
+}
+
+void ToastAsset::Describe(Fields<ToastAsset>& fields) {
+    fields.Add("toastType", &ToastAsset::toastType)
+        .Add("enabled", &ToastAsset::enabled)
+        .Add("icon", &ToastAsset::icon)
+        .Add("singular", &ToastAsset::singular)
+        .Add("plural", &ToastAsset::plural)
+        .Add("stack", &ToastAsset::stack)
+        .Add("audioHook", &ToastAsset::audioHook);
+}
+
+void PelloryToastManager::OnCreate() {
+    SetInstance(this);
+    Node().SurviveSceneLoads();
+    consumer = PelloryToastConsumer::TryInstance();
+    ToastManager::OnCreate();
+}
+
+void PelloryToastManager::TryRegisterProducer(const Ref<IToastProducer>& producer) {
+    if (PelloryToastManager* manager = TryInstance())
+        manager->RegisterProducer(producer);
+}
+
+void PelloryToastManager::ShowToastToPlayer(ToastType type, const ValueList& formatArgs,
+                                            const ValueDictionary& additionalWidgetData) {
+    const Ref<ToastAsset> asset = GetToastAsset(type);
+    if (!asset || !asset->enabled) {
+        Logging::LogWarning("PelloryToastManager: asset for toast type {0} is undefined", type);
+        return;
+    }
+    const ValueList countAndArgs = formatArgs.Clone();
+    countAndArgs.Insert(0, 1);
+    const std::string message = FormatValues(asset->singular.body, countAndArgs.Items());
+    const ValueDictionary args{{"message", message}, {"toast_icon", asset->icon}, {"audio_asset", asset->audioHook}};
+    for (const auto& [key, value] : additionalWidgetData)
+        args.Set(key, value);
+    Enqueue(type, args);
+}
+
+Ref<ToastAsset> PelloryToastManager::GetToastAsset(ToastType type) const {
+    const auto found = std::ranges::find(toastAssets, type, &ToastAsset::toastType);
+    return found != toastAssets.end() ? *found : nullptr;
+}
+
+void PelloryToastManager::Describe(Fields<PelloryToastManager>& fields) {
+    fields.Add("toastAssets", &PelloryToastManager::toastAssets);
+}
+
+} // namespace Pellory

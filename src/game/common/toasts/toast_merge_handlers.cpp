@@ -1,0 +1,70 @@
+#include "game/common/toasts/toast_merge_handlers.h"
+
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+using Toast = Ref<ToastDatum<ToastType>>;
+
+constexpr std::string_view KEY_MESSAGE = "message";
+constexpr std::string_view KEY_MESSAGE_PLURAL = "message_plural";
+constexpr std::string_view KEY_NAME = "name";
+constexpr std::string_view KEY_LEVEL = "level";
+constexpr std::string_view PLURAL_SUFFIX = "_plural";
+
+/// What it said before any merge.
+Value OriginalMessage(const Toast& toast) {
+    const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
+    return plural && !plural->Retrieve(KEY_MESSAGE).IsNull() ? plural->Retrieve(KEY_MESSAGE)
+                                                             : toast->args.Get(KEY_MESSAGE);
+}
+
+void UsePluralMessage(const Toast& toast) {
+    const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
+    if (!plural || !plural->args.Contains(KEY_MESSAGE_PLURAL))
+        return;
+    plural->Save(KEY_MESSAGE, OriginalMessage(toast));
+    plural->args.Set(KEY_MESSAGE, plural->args.Get(KEY_MESSAGE_PLURAL));
+}
+
+} // namespace
+
+ToastList PelloryDefaultToastMergeHandler::MergeSeveral(const ToastList& toasts) const {
+    ToastList merged;
+    Dictionary<std::string, Toast> byMessage;
+    for (const Toast& toast : toasts) {
+        const Value message = OriginalMessage(toast);
+        if (message.IsNull())
+            merged.push_back(toast);
+        else if (!byMessage.TryAdd(message.ToString(), toast))
+            UsePluralMessage(byMessage.At(message.ToString()));
+    }
+    std::ranges::copy(byMessage.Values(), std::back_inserter(merged));
+    return merged;
+}
+
+ToastList PluralToastMergeHandler::MergeSeveral(const ToastList& toasts) const {
+    const Toast& first = toasts.front();
+    const ValueDictionary args = first->args.Clone();
+    for (const auto& [key, value] : first->args) {
+        if (key.ends_with(PLURAL_SUFFIX) && !value.ToString().empty()) {
+            args.Set(key.substr(0, key.size() - PLURAL_SUFFIX.size()), Format(value.ToString(), toasts.size()));
+            args.Remove(key);
+        }
+    }
+    return {New<ToastDatum<ToastType>>(first->type, args)};
+}
+
+ToastList LevelUpToastMergeHandler::MergeSeveral(const ToastList& toasts) const {
+    const auto levelOf = [](const Toast& toast) { return toast->args.Get(KEY_LEVEL).AsOr<int>(); };
+    Dictionary<std::string, Toast> byName;
+    for (const Toast& toast : toasts) {
+        Toast& kept = byName[toast->args.Get(KEY_NAME).ToString()];
+        if (!kept || levelOf(toast) > levelOf(kept))
+            kept = toast;
+    }
+    return byName.Values();
+}
+
+} // namespace Pellory

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "foundation/singletons/singleton_behaviour.h"
+#include "game/common/ui/alert_popup_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// Shows the one-button alert.
+class AlertPopupController : public SingletonBehaviour<AlertPopupController> {
+public:
+    void Show(const std::string& title, const std::string& message, const std::string& buttonText,
+              const Completion<>& closeAction = {}, const PopupExtras& extras = {}) const;
+    void Show(const ValueList& args) const;
+
+    static void Describe(Fields<AlertPopupController>& fields);
+
+    ViewLayerPair alertViewLayerPair;
+};
+
+} // namespace Pellory

@@ -1,0 +1,25 @@
+#include "game/common/ui/alert_popup_populator.h"
+
+namespace Pellory {
+
+ValueList AlertPopupPopulator::BuildArgs(const std::string& title, const std::string& message,
+                                         const std::string& buttonText, const Completion<>& closeAction,
+                                         const PopupExtras& extras) {
+    return {BuildWidgetData(title, message, buttonText, extras), PackAction(closeAction)};
+}
+
+void AlertPopupPopulator::RuntimeInitialize() {
+    GetViewController()->AddDidTransitionEventListener({this, &AlertPopupPopulator::OnViewDismiss});
+}
+
+void AlertPopupPopulator::RuntimeSetup(const ValueList& args) {
+    PopupPopulator::RuntimeSetup(args);
+    closeAction = args.Get(1).AsOr<Completion<>>();
+}
+
+void AlertPopupPopulator::OnViewDismiss(TransitionType transition) {
+    if (transition == TransitionType::Dismiss)
+        closeAction.RunOnce();
+}
+
+} // namespace Pellory

@@ -1,0 +1,41 @@
+#include "game/common/ui/animations/button_animation_behaviour.h"
+
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void ButtonAnimationBehaviour::OnPointerDown(const PointerEvent&) {
+    if (isAnimated && animationType != UIAnimationType::MOVE_UP)
+        AnimateButton();
+}
+
+void ButtonAnimationBehaviour::OnPointerClick(const PointerEvent&) {
+    if (isAnimated && animationType == UIAnimationType::MOVE_UP)
+        AnimateButton();
+}
+
+void ButtonAnimationBehaviour::AnimateButton() {
+    SceneNode& node = animatedTransform ? *animatedTransform : Node();
+    Tweens::KillAllOf(node, Completing::Yes);
+    if (animationType == UIAnimationType::MOVE_UP)
+        Tweens::JumpLocal(node, node.LocalPosition(), jumpPower, numJumps, jumpDuration);
+    else
+        Tweens::PunchScale(node, Vector3::One() * scaleFactor, scaleDuration, vibrato, elasticity);
+}
+
+void ButtonAnimationBehaviour::Describe(Fields<ButtonAnimationBehaviour>& fields) {
+    using Self = ButtonAnimationBehaviour;
+    fields.Add("isAnimated", &Self::isAnimated)
+        .Add("animationType", &Self::animationType)
+        .Add("animatedTransform", &Self::animatedTransform)
+        .Add("scaleDuration", &Self::scaleDuration)
+        .Add("vibrato", &Self::vibrato)
+        .Add("elasticity", &Self::elasticity)
+        .Add("scaleFactor", &Self::scaleFactor)
+        .Add("jumpDuration", &Self::jumpDuration)
+        .Add("jumpPower", &Self::jumpPower)
+        .Add("numJumps", &Self::numJumps);
+}
+
+} // namespace Pellory

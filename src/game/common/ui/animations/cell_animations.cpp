@@ -1,0 +1,192 @@
+#include "game/common/ui/animations/cell_animations.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+
+#include <ranges>
+
+namespace Pellory {
+namespace {
+
+/// A refresh of the list may disable a cell just as its animation begins.
+constexpr float disableGraceSeconds = 0.1f;
+constexpr float exitInCellWidths = 1.25f;
+
+void SetBannerSize(RectTransform& banner, float width) {
+    banner.SetSizeWithCurrentAnchors(0, width);
+}
+
+/// How both cells begin: the title fades while the banner grows over it.
+Sequence CoverTitle(CanvasGroup& title, float fadeSeconds, RectTransform& banner, float width, float growSeconds) {
+    return Tweens::NewSequence()
+        .Append(Tweens::Fade(title, 0, fadeSeconds))
+        .Join(
+            Tweens::Property(banner, &RectTransform::Width, &SetBannerSize, width, growSeconds).WithEase(Ease::InBack));
+}
+
+} // namespace
+
+void ErrandCellAnimationBehaviour::UpdateFromCollection() {
+    ListWidget::UpdateFromCollection();
+    if (!sequence)
+        rewardGroupRectTransform->Node().SetActive(false);
+}
+
+void ErrandCellAnimationBehaviour::PlayOnCollectAnimation() {
+    sequence.Kill();
+    animationEnded = false;
+    bannerWidth = bannerWidth.value_or(rarityRectTransform->Width());
+    SetRewardImagesInitialState();
+
+    const float fullWidth = mainCanvasGroup->GetRectTransform().Width() + *bannerWidth;
+    sequence =
+        CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityRectTransform, fullWidth, rarityBannerMoveDuration);
+    AddRewardSteps();
+    sequence.Append(Tweens::Fade(*mainCanvasGroup, 0, mainCanvasGroupFadeDuration).WithDelay(mainCanvasGroupFadeDelay))
+        .WithTarget(*this)
+        .OnComplete({this, [this] { animationEnded = true; }});
+}
+
+void ErrandCellAnimationBehaviour::Reset() {
+    sequence.Kill();
+    titleCanvasGroup->SetAlpha(1);
+    mainCanvasGroup->SetAlpha(1);
+    if (bannerWidth)
+        SetBannerSize(*rarityRectTransform, *bannerWidth);
+}
+
+void ErrandCellAnimationBehaviour::Describe(Fields<ErrandCellAnimationBehaviour>& fields) {
+    using Self = ErrandCellAnimationBehaviour;
+    fields.Inherit<ListWidget>()
+        .Add("mainCanvasGroup", &Self::mainCanvasGroup)
+        .Add("titleCanvasGroup", &Self::titleCanvasGroup)
+        .Add("rarityRectTransform", &Self::rarityRectTransform)
+        .Add("rewardGroupRectTransform", &Self::rewardGroupRectTransform)
+        .Add("rewardsInitialPositionTransform", &Self::rewardsInitialPositionTransform)
+        .Add("initialRewardImageColor", &Self::initialRewardImageColor)
+        .Add("rarityBannerMoveDuration", &Self::rarityBannerMoveDuration)
+        .Add("titleFadeDuration", &Self::titleFadeDuration)
+        .Add("rewardImageFadeDuration", &Self::rewardImageFadeDuration)
+        .Add("rewardImageMoveDuration", &Self::rewardImageMoveDuration)
+        .Add("showRewardImageDelay", &Self::showRewardImageDelay)
+        .Add("intervalRewardImageDelay", &Self::intervalRewardImageDelay)
+        .Add("mainCanvasGroupFadeDuration", &Self::mainCanvasGroupFadeDuration)
+        .Add("mainCanvasGroupFadeDelay", &Self::mainCanvasGroupFadeDelay);
+}
+
+void ErrandCellAnimationBehaviour::OnDisable() {
+    if (sequence.Elapsed() <= disableGraceSeconds)
+        return;
+    animationEnded = true;
+    Reset();
+}
+
+void ErrandCellAnimationBehaviour::SetRewardImagesInitialState() {
+    rewardGroupRectTransform->Node().SetActive(true);
+    for (const Handle<Image>& image : rewardGroupRectTransform->Node().GetComponentsInChildren<Image>()) {
+        image->SetColor(initialRewardImageColor);
+        image->Node().SetPosition(rewardsInitialPositionTransform->Position());
+    }
+}
+
+void ErrandCellAnimationBehaviour::AddRewardSteps() const {
+    const auto images = rewardGroupRectTransform->Node().GetComponentsInChildren<Image>();
+    float start = showRewardImageDelay;
+    for (const Handle<Image>& image : images | std::views::reverse) {
+        sequence.Insert(start, Tweens::MoveLocalX(image->Node(), 0, rewardImageMoveDuration).WithEase(Ease::OutBack));
+        start += intervalRewardImageDelay;
+        sequence.Insert(start, Tweens::Recolor(*image, Color::White(), rewardImageFadeDuration));
+    }
+}
+
+void ResearchCellAnimationBehaviour::PlayRecommendedAnimation() {
+    sequence = Tweens::NewSequence().Append(
+        Tweens::MoveAnchoredY(Cell(), cellPosition.y, startMainCanvasMoveDuration).WithEase(Ease::OutBack));
+}
+
+void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
+    if (std::exchange(animationStarted, true))
+        return;
+    RectTransform& cell = Cell();
+    cellPosition = cell.AnchoredPosition();
+    researchIconPosition = researchIconTransform->LocalPosition();
+    bannerWidth = rarityRectTransform->Width();
+
+    const Tween centerIcon =
+        Tweens::MoveLocalX(*researchIconTransform, cell.LocalRect().Center().x, researchIconMoveDuration);
+    const Tween leave =
+        Tweens::MoveAnchoredX(cell, cellPosition.x + exitInCellWidths * cell.Width(), mainCanvasGroupExitMoveDuration);
+    sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityRectTransform, cell.Width() + bannerWidth,
+                          rarityBannerMoveDuration);
+    sequence.Insert(researchIconMoveDelay, centerIcon.WithEase(Ease::OutBack))
+        .Append(Tweens::Scale(*completeIconTransform, 1, completeIconScaleDuration).WithEase(Ease::OutBack))
+        .Insert(mainCanvasGroupExitDelay, leave.WithEase(Ease::InBack))
+        .WithTarget(*this)
+        .OnComplete({this, [this] { animationEnded = true; }});
+}
+
+void ResearchCellAnimationBehaviour::ResetOnGoingAnimation() {
+    sequence.Kill();
+    animationEnded = false;
+    if (!std::exchange(animationStarted, false))
+        return;
+    titleCanvasGroup->SetAlpha(1);
+    mainCanvasGroup->SetAlpha(1);
+    researchIconTransform->SetLocalPosition(researchIconPosition);
+    Cell().SetAnchoredPosition(cellPosition);
+    SetBannerSize(*rarityRectTransform, bannerWidth);
+    completeIconTransform->SetLocalScale({});
+}
+
+void ResearchCellAnimationBehaviour::Describe(Fields<ResearchCellAnimationBehaviour>& fields) {
+    using Self = ResearchCellAnimationBehaviour;
+    fields.Add("researchType", &Self::researchType)
+        .Add("mainCanvasGroup", &Self::mainCanvasGroup)
+        .Add("titleCanvasGroup", &Self::titleCanvasGroup)
+        .Add("rarityRectTransform", &Self::rarityRectTransform)
+        .Add("researchIconTransform", &Self::researchIconTransform)
+        .Add("completeIconTransform", &Self::completeIconTransform)
+        .Add("rarityBannerMoveDuration", &Self::rarityBannerMoveDuration)
+        .Add("titleFadeDuration", &Self::titleFadeDuration)
+        .Add("mainCanvasGroupExitMoveDuration", &Self::mainCanvasGroupExitMoveDuration)
+        .Add("mainCanvasGroupExitDelay", &Self::mainCanvasGroupExitDelay)
+        .Add("completeIconScaleDuration", &Self::completeIconScaleDuration)
+        .Add("researchIconMoveDuration", &Self::researchIconMoveDuration)
+        .Add("researchIconMoveDelay", &Self::researchIconMoveDelay)
+        .Add("startMainCanvasMoveDuration", &Self::startMainCanvasMoveDuration);
+}
+
+void ResearchCellAnimationBehaviour::OnEnable() {
+    if (researchType == ResearchType::ONGOING)
+        return SetupResearchOnGoing();
+    SetupResearchRecommended();
+    PlayRecommendedAnimation();
+}
+
+void ResearchCellAnimationBehaviour::OnDisable() {
+    if (researchType == ResearchType::RECOMMENDED)
+        sequence.Complete();
+    else if (animationEnded)
+        ResetOnGoingAnimation();
+}
+
+RectTransform& ResearchCellAnimationBehaviour::Cell() const {
+    return mainCanvasGroup->GetRectTransform();
+}
+
+void ResearchCellAnimationBehaviour::SetupResearchOnGoing() {
+    // The animation may have ended while the cell was disabled.
+    if (animationEnded)
+        ResetOnGoingAnimation();
+    completeIconTransform->SetLocalScale({});
+}
+
+void ResearchCellAnimationBehaviour::SetupResearchRecommended() {
+    cellPosition = Cell().AnchoredPosition();
+    Cell().SetAnchoredPosition(cellPosition + Vector2{0, rarityRectTransform->Height() + 1});
+}
+
+} // namespace Pellory

@@ -1,0 +1,49 @@
+#include "game/common/ui/bubble_popover_widget_populator.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "engine/controls/scrollbar.h"
+#include "engine/layout/layout_rebuilder.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+Vector2 BubblePopoverWidgetPopulator::GetPositionAsChildView(const ViewController& parent, Vector3 worldPosition,
+                                                             const RectTransform& bounds) {
+    const std::array<Vector3, 4> corners = bounds.WorldCorners();
+    const Vector3 min = parent.Node().InverseTransformPoint(corners[0]);
+    const Vector3 max = parent.Node().InverseTransformPoint(corners[2]);
+    return GetPositionAsChildView(parent, worldPosition, {min.x, min.y}, {max.x, max.y});
+}
+
+Vector2 BubblePopoverWidgetPopulator::GetPositionAsChildView(const ViewController& parent, Vector3 worldPosition,
+                                                             Vector2 min, Vector2 max) {
+    const Vector3 local = parent.Node().InverseTransformPoint(worldPosition);
+    return {Clamp(local.x, min.x, max.x), Clamp(local.y, min.y, max.y)};
+}
+
+void BubblePopoverWidgetPopulator::Describe(Fields<BubblePopoverWidgetPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("arrowTrack", &BubblePopoverWidgetPopulator::arrowTrack);
+}
+
+void BubblePopoverWidgetPopulator::RuntimeInitialize() {
+    if (!arrowTrack)
+        arrowTrack = GetComponentInChildren<Scrollbar>(Inactive::Include);
+    GetViewController()->AddWillTransitionEventListener({this, &BubblePopoverWidgetPopulator::PlaceArrow});
+}
+
+void BubblePopoverWidgetPopulator::RuntimeSetup(const ValueList& args) {
+    targetWorldPosition = args[0].As<Vector3>();
+}
+
+void BubblePopoverWidgetPopulator::PlaceArrow(TransitionType transition) {
+    if (!IsShowTransition(transition))
+        return;
+    if (!std::exchange(isLayoutBuilt, true))
+        LayoutRebuilder::ForceRebuild(GetViewController()->TransitionTransform());
+    const RectTransform& track = arrowTrack->GetRectTransform();
+    const float x = track.Node().InverseTransformPoint(targetWorldPosition).x;
+    arrowTrack->SetValue(InverseLerp(0, track.Width(), track.Pivot().x * track.Width() + x));
+}
+
+} // namespace Pellory

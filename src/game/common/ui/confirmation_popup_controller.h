@@ -1,0 +1,41 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "foundation/singletons/singleton_behaviour.h"
+#include "game/common/ui/confirmation_popup_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// The texts of a confirmation, as data gives them.
+struct ConfirmationPopupTemplate : Asset {
+    LocalizedString title;
+    LocalizedString messageTemplate;
+    LocalizedString okButtonText;
+    LocalizedString cancelButtonText;
+
+    static void Describe(Fields<ConfirmationPopupTemplate>& fields);
+};
+
+/// Asks before an action:
+///
+///     ConfirmationPopupController::Instance().Show(title, message, {this, &Shop::Buy}, "Buy", "Cancel",
+///         {.imageAsset = gem, .imageDescription = price, .type = ConfirmationPopupType::Currency});
+class ConfirmationPopupController : public SingletonBehaviour<ConfirmationPopupController> {
+public:
+    using ConfirmationPopupDictionary = Dictionary<ConfirmationPopupType, ViewLayerPair>;
+
+    void Show(const std::string& title, const std::string& message, const Completion<>& onConfirm,
+              const std::string& confirmText, const std::string& cancelText,
+              const ConfirmationOptions& options = {}) const;
+    void Show(const ConfirmationPopupTemplate& popupTemplate, const Completion<>& onConfirm,
+              const ValueList& messageTemplateArgs = {}) const;
+    /// A type without a view is logged, and neither action ever runs.
+    void Show(ConfirmationPopupType type, const ValueList& args) const;
+
+    static void Describe(Fields<ConfirmationPopupController>& fields);
+
+    ConfirmationPopupDictionary popups;
+};
+
+} // namespace Pellory

@@ -1,0 +1,50 @@
+#include "game/common/ui/confirmation_popup_populator.h"
+
+#include "game/common/timers/timer_observations.h"
+
+namespace Pellory {
+
+ValueList ConfirmationPopupPopulator::BuildArgs(const std::string& title, const std::string& message,
+                                                const Completion<>& onConfirm, const std::string& buttonText,
+                                                const std::string& cancelButtonText,
+                                                const ConfirmationOptions& options) {
+    const ValueDictionary data = BuildWidgetData(title, message, buttonText,
+                                                 {options.extraMessage, options.imageAsset, options.imageDescription});
+    data["cancel_btn_text"] = cancelButtonText.empty() ? Value() : Value(cancelButtonText);
+    return {data, PackAction(onConfirm), PackAction(options.onDismiss), options.getImageDescription};
+}
+
+void ConfirmationPopupPopulator::RuntimeInitialize() {
+    AddCallback("on_confirm", [this] { Answer(confirmAction); });
+}
+
+void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
+    PopupPopulator::RuntimeSetup(args);
+    confirmAction = args.Get(1).AsOr<Completion<>>();
+    dismissAction = args.Get(2).AsOr<Completion<>>();
+    getImageDescription = args.Get(3).AsOr<Callback<std::string()>>();
+}
+
+void ConfirmationPopupPopulator::StartRuntimePopulating() {
+    if (getImageDescription)
+        TimerObservations::ObserveTicks(observations, {this, &ConfirmationPopupPopulator::OnTick});
+    PopupPopulator::StartRuntimePopulating();
+}
+
+void ConfirmationPopupPopulator::Answer(Completion<> action) {
+    // The buttons can still be tapped while the popup leaves.
+    confirmAction = nullptr;
+    dismissAction = nullptr;
+    PopupPopulator::DismissView();
+    action();
+}
+
+void ConfirmationPopupPopulator::OnTick() {
+    if (getImageDescription.IsOrphaned())
+        return;
+    const Value description = getImageDescription();
+    if (std::exchange(widgetData["image_description"], description) != description)
+        SetDirty();
+}
+
+} // namespace Pellory

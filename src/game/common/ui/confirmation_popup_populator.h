@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/common/ui/popup_populator.h"
+
+namespace Pellory {
+
+/// `Currency` shows the image and its description as a price.
+NAMED_ENUM(ConfirmationPopupType, Regular, Currency, WithImage);
+
+/// What a confirmation may have besides its question.
+struct ConfirmationOptions {
+    std::string extraMessage = {};
+    std::string imageAsset = {};
+    std::string imageDescription = {};
+    ConfirmationPopupType type = ConfirmationPopupType::Regular;
+    /// Asked once a second, for a price that falls.
+    Callback<std::string()> getImageDescription = {};
+    /// Runs when a control of the popup declines; the back key only closes it.
+    Completion<> onDismiss = {};
+};
+
+/// A question whose buttons call "on_confirm" and "dismiss_view". Only the first answer counts.
+class ConfirmationPopupPopulator : public PopupPopulator {
+public:
+    static ValueList BuildArgs(const std::string& title, const std::string& message, const Completion<>& onConfirm,
+                               const std::string& buttonText, const std::string& cancelButtonText,
+                               const ConfirmationOptions& options = {});
+
+    void DismissView() override { Answer(dismissAction); }
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Answer(Completion<> action);
+    void OnTick();
+
+    Completion<> confirmAction;
+    Completion<> dismissAction;
+    Callback<std::string()> getImageDescription;
+};
+
+} // namespace Pellory

@@ -1,0 +1,47 @@
+#include "game/common/ui/pellory_button_child_widget_populator.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+struct ButtonLook {
+    std::string_view stateName;
+    bool enabled;
+    bool actionable;
+    bool highlighted;
+};
+
+/// In the order of `ButtonState`.
+constexpr std::array<ButtonLook, 5> looks{{
+    {"default", true, true, false},
+    {"highlighted", true, true, true},
+    {"unactionable", true, false, false},
+    {"disabled", false, false, false},
+    {"highlighted_unactionable", true, false, true},
+}};
+
+const ButtonLook& LookNamed(std::string_view stateName) {
+    const auto found = std::ranges::find(looks, stateName, &ButtonLook::stateName);
+    return found != looks.end() ? *found : looks.front();
+}
+
+} // namespace
+
+ValueDictionary PelloryButtonChildWidgetPopulator::PopulateWidgetData(ButtonState buttonState,
+                                                                      const ValueDictionary& buttonParams) {
+    return {{BUTTON_STATE_KEY, looks.at(static_cast<size_t>(buttonState)).stateName},
+            {BUTTON_PARAMS_KEY, buttonParams}};
+}
+
+void PelloryButtonChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (!useDesignerData) {
+        const ButtonLook& look = LookNamed(dictionary.Get(BUTTON_STATE_KEY).AsOr<std::string>());
+        widgetData["actionable"] = look.actionable;
+        widgetData["highlighted"] = look.highlighted;
+        widgetData["enabled"] = look.enabled;
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+} // namespace Pellory

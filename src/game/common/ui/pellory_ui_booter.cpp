@@ -1,0 +1,21 @@
+#include "game/common/ui/pellory_ui_booter.h"
+
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+void PelloryUIBooter::LoadViews() {
+    for (const ViewLayerPair& view : viewsToBoot)
+        ViewManager::Instance().PresentView(view);
+}
+
+void PelloryUIBooter::ClearViews() {
+    ViewManager::Instance().DismissAllViews();
+}
+
+void PelloryUIBooter::Describe(Fields<PelloryUIBooter>& fields) {
+    fields.Add("views", &PelloryUIBooter::viewsToBoot);
+}
+
+} // namespace Pellory

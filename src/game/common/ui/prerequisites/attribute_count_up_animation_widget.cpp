@@ -1,0 +1,95 @@
+#include "game/common/ui/prerequisites/attribute_count_up_animation_widget.h"
+
+#include "engine/frame/frame_time.h"
+#include "engine/text/text.h"
+#include "engine/tween/tweens.h"
+#include "game/common/attributes/attribute_view_extensions.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+void AttributeCountUpAnimationWidget::Describe(Fields<AttributeCountUpAnimationWidget>& fields) {
+    using Self = AttributeCountUpAnimationWidget;
+    fields.Inherit<Widget>()
+        .Add("label", &Self::progressTextLabel)
+        .Add("key", &Self::animationDataKey)
+        .Add("duration", &Self::animationDuration)
+        .Add("color", &Self::labelColorDefault)
+        .Add("animatedColor", &Self::labelColorAnimated)
+        .Add("scale", &Self::labelScaleDefault)
+        .Add("animatedScale", &Self::labelScaleAnimated)
+        .Add("colorDuration", &Self::labelColorSwitchDuration)
+        .Add("scaleDuration", &Self::labelScaleDuration)
+        .Add("pulsate", &Self::enableLabelPulsation)
+        .Add("pulsationEase", &Self::labelPulsationEase);
+}
+
+void AttributeCountUpAnimationWidget::Wire(AttributeCountUpAnimationWidget& widget) {
+    widget.FindUnlessSet(widget.progressTextLabel);
+}
+
+void AttributeCountUpAnimationWidget::OnEnable() {
+    ObserveKey<&AttributeCountUpAnimationWidget::UpdateAnimation>(animationDataKey);
+}
+
+void AttributeCountUpAnimationWidget::OnDisable() {
+    StopObservingKey<&AttributeCountUpAnimationWidget::UpdateAnimation>(animationDataKey);
+}
+
+void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData) {
+    if (!animationData.IsDictionary())
+        return;
+    const bool isAnimating = animation && !animation->IsDone();
+    const float target = animationData.Get("target_value").AsOr<float>();
+    renderStyle = animationData.Get("render_style").AsOr<Ref<AttributeRenderOptions>>();
+    if (target == targetValue) {
+        // The label's own key has just given it the start value, and no count will follow.
+        if (!isAnimating)
+            ShowTarget();
+        return;
+    }
+
+    targetValue = target;
+    startAnimationTime = Time::GameTime();
+    startValue = isAnimating ? currentValue : animationData.Get("start_value").AsOr<float>();
+    if (!isAnimating)
+        animation = StartRoutine(StartAnimation());
+}
+
+Routine AttributeCountUpAnimationWidget::StartAnimation() {
+    TweenLabelColorTo(labelColorAnimated);
+    TweenLabelScaleTo(labelScaleAnimated, enableLabelPulsation);
+    while (Time::GameTime() < startAnimationTime + animationDuration) {
+        const auto share = static_cast<float>((Time::GameTime() - startAnimationTime) / animationDuration);
+        SetProgress(Lerp(startValue, targetValue, share));
+        co_await NextFrame();
+    }
+    ShowTarget();
+}
+
+void AttributeCountUpAnimationWidget::ShowTarget() {
+    SetProgress(targetValue);
+    TweenLabelColorTo(labelColorDefault);
+    TweenLabelScaleTo(labelScaleDefault, false);
+}
+
+void AttributeCountUpAnimationWidget::SetProgress(float progress) {
+    currentValue = progress;
+    progressTextLabel->SetText(renderStyle ? AttributeRenderOptionsExtensions::ApplyDisplayRule(*renderStyle, progress)
+                                           : Format("{0}", progress));
+}
+
+void AttributeCountUpAnimationWidget::TweenLabelColorTo(Color color) {
+    colorTweener.Kill();
+    colorTweener = Tweens::Recolor(*progressTextLabel, color, labelColorSwitchDuration);
+}
+
+void AttributeCountUpAnimationWidget::TweenLabelScaleTo(Vector3 scale, bool pulsate) {
+    scaleTweener.Kill();
+    scaleTweener = Tweens::Scale(progressTextLabel->Node(), scale, labelScaleDuration);
+    if (pulsate)
+        scaleTweener.WithEase(labelPulsationEase).WithLoops(Tween::forever, LoopType::Yoyo);
+}
+
+} // namespace Pellory

@@ -1,0 +1,199 @@
+#include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
+
+#include "game/common/attributes/attribute_tech_tree_utils.h"
+#include "game/common/attributes/attribute_view_extensions.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+/// One that the tables give no style goes by its own name.
+Ref<AttributeRenderOptions> StyleOf(const AttributeView& attribute) {
+    if (attribute.style)
+        return attribute.style;
+    const auto plain = New<AttributeRenderOptions>();
+    plain->name = attribute.name;
+    return plain;
+}
+
+std::string IconOf(const AttributeRenderOptions& style) {
+    return style.iconName.empty() ? AttributeWidgetDataFactory::EMPTY_ICON_ASSET : style.iconName;
+}
+
+struct ShownAttribute {
+    std::string name;
+    Ref<AttributeView> view;
+};
+
+/// Those of `first`, then those that only `second` has.
+std::vector<ShownAttribute> ShownAttributes(const AttributeValues& first, const AttributeValues& second = {}) {
+    AttributeValues all = first;
+    for (const auto& [name, value] : second)
+        all.Set(name, value);
+
+    std::vector<ShownAttribute> shown;
+    for (const auto& [name, value] : all) {
+        const Ref<AttributeView> view = AttributeTechTreeUtils::GetAttribute(name);
+        if (view && AttributeRenderOptionsExtensions::ShouldDisplay(view->style))
+            shown.push_back({name, view});
+    }
+    return shown;
+}
+
+} // namespace
+
+ValueList AttributeWidgetDataFactory::PopulateAttributeList(const AttributeValues& current,
+                                                            const std::optional<AttributeValues>& next,
+                                                            const std::optional<AttributeValues>& previous,
+                                                            bool enableCountUpAnimation,
+                                                            bool hideAttributesWithoutIcons, bool format) {
+    const ValueList cells;
+    for (const auto& [name, view] : ShownAttributes(current, next.value_or(AttributeValues()))) {
+        if (hideAttributesWithoutIcons && view->style->iconName.empty())
+            continue;
+        const auto valueIn = [&](const std::optional<AttributeValues>& values) {
+            return values ? std::optional(values->Get(name)) : std::nullopt;
+        };
+        cells.Add(PopulateAttributeItem(*view, current.Get(name), valueIn(next), valueIn(previous),
+                                        enableCountUpAnimation, format));
+    }
+    return cells;
+}
+
+ValueDictionary AttributeWidgetDataFactory::PopulateAttributeItem(const AttributeView& attribute, float currentValue,
+                                                                  std::optional<float> nextValue,
+                                                                  std::optional<float> previousValue,
+                                                                  bool enableCountUpAnimation, bool format) {
+    const Ref<AttributeRenderOptions> style = StyleOf(attribute);
+    const auto text = [&](float value) {
+        return AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value, format);
+    };
+    const ValueDictionary item{{"attribute_icon", IconOf(*style)},
+                               {"attribute_icon_enable", true},
+                               {"attribute_name", style->name},
+                               {"current_value", text(currentValue)},
+                               {"next_value", nextValue ? Value(text(*nextValue)) : Value()},
+                               {"next_value_enable", nextValue.has_value()},
+                               {"current_count_up_animation_data", nullptr},
+                               {"next_count_up_animation_data", nullptr}};
+    if (enableCountUpAnimation) {
+        const auto countUp = [&](const std::string& label, float from, float to) {
+            item[label + "_value"] = text(from);
+            item[label + "_count_up_animation_data"] =
+                ValueDictionary{{"start_value", from}, {"target_value", to}, {"render_style", style}};
+        };
+        countUp("current", previousValue.value_or(0), currentValue);
+        countUp("next", currentValue, nextValue.value_or(0));
+    }
+    return item;
+}
+
+void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueList& cells,
+                                                                  const AttributeValues& current,
+                                                                  const AttributeValues& next,
+                                                                  bool doesNextAttributeSourceExist,
+                                                                  const std::string& cellIdentifier, bool format) {
+    for (const auto& [name, view] : ShownAttributes(current, next)) {
+        const float* before = current.Find(name);
+        const float* after = next.Find(name);
+        const bool showsNext = after || doesNextAttributeSourceExist;
+
+        const ValueDictionary cell = GetAttributeItem(view, before ? *before : *after, false, format);
+        if (!cellIdentifier.empty())
+            cell["cell_identifier"] = cellIdentifier;
+        cell["attribute_name"] = view->style->name;
+        cell["current_value"] = before ? cell.Get("value") : "";
+        cell["next_value"] =
+            AttributeRenderOptionsExtensions::ApplyDisplayRule(*view->style, after ? *after : *before, format);
+        cell["next_value_enable"] = showsNext;
+        cell["next_value_arrow_enable"] = before && showsNext;
+        cells.Add(cell);
+    }
+}
+
+ValueList AttributeWidgetDataFactory::PopulateAttributeProgressionList(
+    const Dictionary<int, AttributeValues>& attributesByLevel, int currentLevel,
+    const std::string& levelHeaderCellIdentifier, const std::string& attributeCellIdentifier) {
+    const ValueList cells;
+    for (const auto& [level, attributes] : attributesByLevel) {
+        const bool isCompleted = currentLevel >= level;
+        cells.Add(ValueDictionary{
+            {"cell_identifier", levelHeaderCellIdentifier}, {"level_number", level}, {"is_completed", isCompleted}});
+        for (const auto& [name, value] : attributes) {
+            const Ref<AttributeView> view = AttributeTechTreeUtils::GetAttribute(name);
+            if (!view)
+                continue;
+            const Ref<AttributeRenderOptions> style = StyleOf(*view);
+            cells.Add(
+                ValueDictionary{{"cell_identifier", attributeCellIdentifier},
+                                {"attribute_name", style->name},
+                                {"attribute_value", AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value)},
+                                {"is_completed", isCompleted}});
+        }
+    }
+    return cells;
+}
+
+ValueList AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeValues& attributes, bool locked,
+                                                              bool showCategoryHeaders, bool showCategoryFooters) {
+    std::vector<ShownAttribute> shown = ShownAttributes(attributes);
+    Sort(shown, [](const ShownAttribute& a, const ShownAttribute& b) {
+        return AttributeRenderOptionsExtensions::CompareTo(*a.view->style, *b.view->style);
+    });
+
+    const ValueList cells;
+    std::optional<std::string> openCategory;
+    const auto closeCategory = [&] {
+        if (openCategory && showCategoryFooters)
+            cells.Add(GetCategoryFooter(*openCategory));
+    };
+    for (const auto& [name, view] : shown) {
+        if (view->style->category != openCategory.value_or("")) {
+            closeCategory();
+            openCategory = view->style->category;
+            if (showCategoryHeaders)
+                cells.Add(GetCategoryHeader(*openCategory));
+        }
+        cells.Add(GetAttributeItem(view, attributes.Get(name), locked));
+    }
+    closeCategory();
+    return cells;
+}
+
+void AttributeWidgetDataFactory::PopulateAttributesWidgetData(const ValueList& cells, const AttributeValues& attributes,
+                                                              bool locked) {
+    for (const auto& [name, value] : attributes) {
+        if (const Ref<AttributeView> view = AttributeTechTreeUtils::GetAttribute(name))
+            cells.Add(GetAttributeItem(view, value, locked));
+    }
+}
+
+void AttributeWidgetDataFactory::PopulateAttribute(const ValueDictionary& widgetData, const AttributeView& attribute,
+                                                   float value, bool locked, bool format) {
+    const Ref<AttributeRenderOptions> style = StyleOf(attribute);
+    widgetData["key"] = attribute.name;
+    widgetData["name"] = style->name;
+    widgetData["icon_asset"] = IconOf(*style);
+    widgetData["description"] = style->description;
+    widgetData["value"] = AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value, format);
+    widgetData["locked"] = locked;
+}
+
+ValueDictionary AttributeWidgetDataFactory::GetAttributeItem(const Ref<AttributeView>& attribute, float value,
+                                                             bool locked, bool format) {
+    const ValueDictionary item;
+    PopulateAttribute(item, *attribute, value, locked, format);
+    item["reuse_identifier"] = ATTRIBUTE_REUSE_IDENTIFIER;
+    item["bt_params"] = ValueList{attribute, value};
+    return item;
+}
+
+ValueDictionary AttributeWidgetDataFactory::GetCategoryHeader(const std::string& category) {
+    return {{"reuse_identifier", CATEGORY_HEADER_REUSE_IDENTIFIER}, {"category", category}};
+}
+
+ValueDictionary AttributeWidgetDataFactory::GetCategoryFooter(const std::string& category) {
+    return {{"reuse_identifier", CATEGORY_FOOTER_REUSE_IDENTIFIER}, {"category", category}};
+}
+
+} // namespace Pellory

@@ -1,0 +1,27 @@
+#include "game/common/ui/prerequisites/prerequisite_list_view_populator.h"
+
+#include "game/common/ui/prerequisites/prerequisite_widget_data_factory.h"
+#include "observation/prerequisites/prerequisite_set.h"
+
+namespace Pellory {
+
+ValueList PrerequisiteListViewPopulator::BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& requirements,
+                                                   const std::string& unmetRequirementMessage) {
+    return {title, requirements, unmetRequirementMessage};
+}
+
+void PrerequisiteListViewPopulator::RuntimeSetup(const ValueList& args) {
+    title = args.Get(0).AsOr<std::string>();
+    requirements = args.Get(1).AsOr<Ref<PrerequisiteSet>>();
+    unmetRequirementMessage = args.Get(2).AsOr<std::string>();
+}
+
+void PrerequisiteListViewPopulator::StartRuntimePopulating() {
+    using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
+    widgetData["title_text"] = title;
+    widgetData["unmet_requirement_text"] = unmetRequirementMessage;
+    widgetData["requirements"] = PrerequisiteWidgetDataFactory::Populate({}, requirements, {BASIC_PREREQUISITE}, false);
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,139 @@
+#include "game/common/ui/prerequisites/prerequisite_widget_data_factory.h"
+
+#include "foundation/localization/localized_string.h"
+#include "observation/prerequisites/base_prerequisite_extension.h"
+#include "observation/prerequisites/basic_prerequisite_extension.h"
+#include "observation/prerequisites/prerequisite_set.h"
+#include "observation/prerequisites/set_prerequisite.h"
+#include "runtime/sort.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+bool IsAll(const SetPrerequisite& set) {
+    return set.type == PrerequisiteType::ALL;
+}
+
+/// Null for any other rule.
+SetPrerequisite* AsSet(BasePrerequisite* rule) {
+    auto* set = dynamic_cast<SetPrerequisite*>(rule);
+    return set && (set->type == PrerequisiteType::ALL || set->type == PrerequisiteType::ANY) ? set : nullptr;
+}
+
+/// Null for any other rule, and for a comparison that lacks a side.
+const BasicPrerequisite* AsCondition(const BasePrerequisite* rule) {
+    const auto* leaf = dynamic_cast<const BasicPrerequisite*>(rule);
+    if (!leaf || leaf->type < PrerequisiteType::EQUAL || leaf->type > PrerequisiteType::NOT_EQUAL)
+        return nullptr;
+    const bool hasId = leaf->prerequisiteId || !leaf->prerequisiteIdString.empty();
+    const bool hasOperand = leaf->operand || !leaf->operandString.value_or("").empty();
+    return hasId && hasOperand ? leaf : nullptr;
+}
+
+LocalizedString NestedHeading(const SetPrerequisite& parent, const SetPrerequisite& set) {
+    if (IsAll(parent))
+        return IsAll(set) ? "And all of the following" : "And any ONE of the following";
+    return IsAll(set) ? "Or all of the following" : "Or any ONE of the following";
+}
+
+/// Writes the cells of one group's rule tree.
+struct GroupWriter {
+    using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
+
+    void PopulatePrerequisiteGroup(BasePrerequisite* root) const {
+        if (const BasicPrerequisite* condition = AsCondition(root)) {
+            PopulateBasicPrerequisite(*condition);
+        } else if (SetPrerequisite* set = AsSet(root)) {
+            PopulateTextPrerequisite(
+                LocalizedString(IsAll(*set) ? "All of the following" : "Any ONE of the following"));
+            PopulateChildren(*set, false);
+        }
+    }
+
+    /// Every second level of sets opens with a set cell; those between them only with a text.
+    void PopulateChildren(SetPrerequisite& set, bool marksSets) const {
+        std::erase(set.prerequisites, nullptr);
+        Sort(set.prerequisites, [](const auto& a, const auto& b) { return a->CompareTo(*b); });
+        for (const Ref<BasePrerequisite>& child : set.prerequisites) {
+            SetPrerequisite* nested = AsSet(child.Get());
+            if (const BasicPrerequisite* condition = AsCondition(child.Get())) {
+                PopulateBasicPrerequisite(*condition);
+            } else if (nested && marksSets) {
+                PopulateSetPrerequisite(*nested);
+            } else if (nested) {
+                PopulateTextPrerequisite(NestedHeading(set, *nested));
+                PopulateChildren(*nested, true);
+            }
+        }
+    }
+
+    void PopulateSetPrerequisite(SetPrerequisite& set) const {
+        if (cellTypes.Contains(SET_PREREQUISITE))
+            cells.Add(ValueDictionary{{"cell_identifier", "prerequisite_set"}});
+        const LocalizedString pattern = IsAll(set) ? "{0} all of the following" : "{0} any ONE of the following";
+        PopulateTextPrerequisite(Format(pattern, LocalizedString(IsAll(set) ? "And" : "Or").ToString()));
+        PopulateChildren(set, false);
+    }
+
+    void PopulateTextPrerequisite(const std::string& content) const {
+        if (cellTypes.Contains(TEXT_PREREQUISITE))
+            cells.Add(ValueDictionary{{"cell_identifier", "prerequisite_text"}, {"content", content}});
+    }
+
+    void PopulateBasicPrerequisite(const BasicPrerequisite& leaf) const {
+        if (!cellTypes.Contains(BASIC_PREREQUISITE))
+            return;
+        const bool met = IsMet(leaf);
+        const ValueDictionary cell{{"cell_identifier", CellIdentifier(leaf)},
+                                   {"overall_met", overallMet},
+                                   {"prerequisite_name", BasicPrerequisiteExtension::GetPrerequisiteName(leaf, group)},
+                                   {"prerequisite_met", met}};
+        if (std::string asset = BasicPrerequisiteExtension::GetPrerequisiteAssetName(leaf, group); !asset.empty())
+            cell["prerequisite_asset"] = std::move(asset);
+
+        const auto action =
+            met ? std::nullopt : BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(leaf, group);
+        cell["prerequisite_not_met_action_enable"] = action && !action->IsEmpty();
+        if (!met)
+            cell["prerequisite_not_met_present_view_params"] = action;
+        cell["prerequisite_name_color"] = met ? "#545555" : "#DD6C36";
+        cells.Add(cell);
+    }
+
+    bool IsMet(const BasicPrerequisite& leaf) const {
+        return PrerequisiteGroupType::HasStringOperand(group)
+                   ? leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValueString(leaf, group))
+                   : leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValue(leaf, group));
+    }
+
+    std::string CellIdentifier(const BasicPrerequisite& leaf) const {
+        std::string kind = useUniversalCell ? "all" : BasicPrerequisiteExtension::GetPrerequisiteGroupName(leaf, group);
+        std::ranges::replace(kind, ' ', '_');
+        return "prerequisite_basic_" + kind;
+    }
+
+    const ValueList& cells;
+    const PrerequisiteWidgetDataFactory::CellTypes& cellTypes;
+    bool useUniversalCell;
+    std::string_view group;
+    bool overallMet;
+};
+
+} // namespace
+
+ValueList PrerequisiteWidgetDataFactory::Populate(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites,
+                                                  const CellTypes& cellTypes,
+                                                  bool useUniversalCellForBasicPrerequisites) {
+    if (!prerequisites)
+        return cells;
+    for (const auto& [group, root] : prerequisites->prerequisites) {
+        const bool overallMet = BasePrerequisiteExtension::EvalPrerequisite(root, group).met;
+        const GroupWriter writer{cells, cellTypes, useUniversalCellForBasicPrerequisites, group, overallMet};
+        writer.PopulatePrerequisiteGroup(root.Get());
+    }
+    return cells;
+}
+
+} // namespace Pellory

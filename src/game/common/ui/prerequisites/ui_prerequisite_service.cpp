@@ -1,0 +1,97 @@
+#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
+
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/common/ui/alert_popup_populator.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/view_presentor_utility.h"
+#include "game/research/model/requirement_tech_tree_utils.h"
+#include "observation/prerequisites/basic_prerequisite_extension.h"
+#include "observation/prerequisites/prerequisite_set.h"
+
+namespace Pellory {
+namespace {
+
+bool NamesView(const std::optional<ValueList>& viewParams) {
+    return viewParams && viewParams->Count() >= 2;
+}
+
+ValueList LockedAlertParams(const std::string& message) {
+    return ViewLayerPairExtension::ToViewParams(
+        PelloryViewConstants::Instance().viewAlertPopup,
+        AlertPopupPopulator::BuildArgs(LocalizedString("Locked"), message, LocalizedString("Okay")));
+}
+
+} // namespace
+
+bool UIPrerequisiteService::DisplayViewIfUnmet(const Ref<PrerequisiteSet>& prerequisites,
+                                               const std::string& blockedAction) {
+    const std::optional<ValueList> viewParams = GetPrerequisiteNotMetErrorParams(prerequisites, blockedAction);
+    if (viewParams)
+        PresentView(*viewParams);
+    return viewParams.has_value();
+}
+
+void UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(int requirementId, int level,
+                                                                    std::string_view group,
+                                                                    const std::string& blockedAction,
+                                                                    const std::string& customReasonText) {
+    if (!RequirementTechTreeUtils::GetRequirement(requirementId)) {
+        Logging::LogError("UIPrerequisiteService - DisplayViewForRequirementAsPrerequisite - Requirement null {0}",
+                          requirementId);
+        return;
+    }
+    const auto condition = New<BasicPrerequisite>();
+    condition->prerequisiteId = requirementId;
+    condition->operand = level;
+    if (const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(*condition, group)) {
+        viewParams->Add(blockedAction);
+        viewParams->Add(customReasonText);
+        PresentView(*viewParams);
+    }
+}
+
+std::optional<ValueList>
+UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteSet>& prerequisites) {
+    const PrerequisiteSetEvalResult result = prerequisites ? prerequisites->Eval() : PrerequisiteSetEvalResult();
+    for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
+        if (unmet.empty())
+            continue;
+        const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*unmet.front(), group);
+        if (NamesView(viewParams))
+            return viewParams;
+    }
+    return std::nullopt;
+}
+
+std::optional<ValueList>
+UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSet>& prerequisites,
+                                                        const std::string& blockedAction) {
+    const PrerequisiteSetEvalResult result = prerequisites ? prerequisites->Eval() : PrerequisiteSetEvalResult();
+    if (result.met)
+        return std::nullopt;
+    for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
+        if (unmet.empty())
+            continue;
+        const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(*unmet.front(), group);
+        if (!NamesView(viewParams))
+            return GetDefaultPrerequisiteErrorParams(group, *unmet.front(), blockedAction);
+        viewParams->Add(blockedAction);
+        return viewParams;
+    }
+    // No condition can be named, as for a group that this client does not know. The action must stop all the same.
+    return LockedAlertParams(Format(LocalizedString("{0} is not available yet."), blockedAction));
+}
+
+ValueList UIPrerequisiteService::GetDefaultPrerequisiteErrorParams(std::string_view group,
+                                                                   const BasicPrerequisite& condition,
+                                                                   const std::string& blockedAction) {
+    return LockedAlertParams(Format(LocalizedString("Unlock {1} with {0}."),
+                                    BasicPrerequisiteExtension::GetPrerequisiteName(condition, group), blockedAction));
+}
+
+void UIPrerequisiteService::PresentView(const ValueList& viewParams) {
+    ViewPresentorUtility::PresentView(viewParams);
+}
+
+} // namespace Pellory

@@ -1,0 +1,65 @@
+#include "game/common/ui/rewards/cost_list_widget_data_factory.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/records/cost.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+ValueList PriceWithoutCosts(Value amount, bool free) {
+    return {ValueDictionary{{"amount", std::move(amount)},
+                            {"icon", nullptr},
+                            {"free", free},
+                            {"cost_owned", true},
+                            {"has_additional_hidden_costs", false}}};
+}
+
+int64_t TotalOf(const Cost& cost, int64_t amount) {
+    int64_t total = 0;
+    return __builtin_mul_overflow(std::max<int64_t>(amount, 1), cost.Amount(), &total) ? INT64_MAX : total;
+}
+
+ValueDictionary EntryFor(const Cost& cost, int64_t amount, int64_t shownAmount) {
+    return {{"icon", ICloneableRewardInfoExtensions::GetDetail(cost).value_or(Reward::Detail()).assetName},
+            {"amount", LocalizationUtility::FormatDecimal(shownAmount, NameOfNumber::M_MILLION)},
+            {"free", false},
+            {"cost_owned", ICloneableRewardInfoExtensions::GetOwnedAmount(cost) >= TotalOf(cost, amount)}};
+}
+
+} // namespace
+
+ValueList CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, int64_t amount,
+                                                            const std::optional<std::string>& iapPrice,
+                                                            bool hideMultipleCosts) {
+    if (iapPrice)
+        return PriceWithoutCosts(*iapPrice, false);
+    if (!costs)
+        return {};
+    if (CostExtension::IsFree(*costs))
+        return PriceWithoutCosts(0, true);
+    const bool hidesOthers = hideMultipleCosts && costs->size() > 1;
+    const ValueList entries;
+    for (const Ref<Cost>& cost : *costs) {
+        const ValueDictionary entry = EntryFor(*cost, amount, TotalOf(*cost, amount));
+        entry["has_additional_hidden_costs"] = hidesOthers;
+        entries.Add(entry);
+        if (hidesOthers)
+            break;
+    }
+    return entries;
+}
+
+ValueList CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& costs, int64_t amount) {
+    if (!costs)
+        return {};
+    if (CostExtension::IsFree(*costs))
+        return PriceWithoutCosts(0, true);
+    const ValueList entries;
+    for (const Ref<Cost>& cost : *costs)
+        entries.Add(EntryFor(*cost, amount, ICloneableRewardInfoExtensions::GetOwnedAmount(*cost)));
+    return entries;
+}
+
+} // namespace Pellory

@@ -1,0 +1,276 @@
+#include "game/common/ui/rewards/reward_burst_controller.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/frame/frame_time.h"
+#include "engine/render/sprite.h"
+#include "engine/text/text.h"
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "foundation/pools/object_pool.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/rewards/reward_burst_components.h"
+#include "game/inventory/model/inventory_reward_detail_factories.h"
+#include "runtime/fields.h"
+#include "runtime/random.h"
+#include "ui/widgets/abstract_widget_asset_provider.h"
+
+namespace Pellory {
+namespace {
+
+bool IsCurrency(RewardType type) {
+    return type == RewardType::RESOURCE || type == RewardType::PREMIUM;
+}
+
+/// The last reward, passing over the first currency unless that is all there is.
+size_t ClosingIndexOf(const std::vector<Ref<Reward>>& rewards) {
+    const auto firstCurrency = std::ranges::find_if(rewards, IsCurrency, &Reward::GetRewardType);
+    const size_t last = rewards.size() - 1;
+    return last > 0 && firstCurrency == rewards.end() - 1 ? last - 1 : last;
+}
+
+Vector3 RandomPointIn(const RectTransform& area, float depth) {
+    const auto corners = area.WorldCorners();
+    Random& random = Random::Shared();
+    return {random.Range(corners[0].x, corners[2].x), random.Range(corners[0].y, corners[2].y), depth};
+}
+
+/// Calls `step` once a frame with the share of the duration that has passed, up to the first that reaches 1.
+Routine EachFrame(float duration, std::function<void(float)> step) {
+    const double start = Time::GameTime();
+    for (float share = 0; share < 1;) {
+        share = duration > 0 ? static_cast<float>(Time::GameTime() - start) / duration : 1;
+        step(share);
+        co_await NextFrame();
+    }
+}
+
+void GiveBack(SceneNode& node) {
+    RectTransform::Of(node)->SetAnchoredPosition({});
+    node.SetLocalScale(Vector3::One());
+    node.GetComponent<BasePoolableObject>()->Despawn();
+}
+
+} // namespace
+
+void BurstRewardRevealUtility::RevealRewards(const std::vector<Ref<Reward>>& rewards,
+                                             const Handle<SceneNode>& originTransform, Completion<> onComplete,
+                                             const Handle<Camera>& renderingCameraIfWorldPosition) {
+    if (RewardBurstController* controller = RewardBurstController::TryInstance())
+        controller->PlayAnimation(rewards, originTransform, false, onComplete, renderingCameraIfWorldPosition);
+    else
+        onComplete();
+}
+
+void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& rewards, Handle<SceneNode> burstingPosition,
+                                          bool blocking, Completion<> animationFinishedCallback,
+                                          const Handle<Camera>& renderingCameraIfWorldPosition,
+                                          const Handle<SceneNode>& targetPositionTransformOverride) {
+    if (rewards.empty())
+        return animationFinishedCallback();
+    if (burstingPosition)
+        MoveBurstAreaTo(*burstingPosition, renderingCameraIfWorldPosition);
+    else
+        MoveBurstAreaTo(*defaultRewardBurstOrigin, nullptr);
+    // First, since a reward with nothing to show ends inside the loop.
+    if (blocking)
+        ChangeBlockingCount(+1);
+
+    const size_t closing = ClosingIndexOf(rewards);
+    const float interval = rewardsOtherThanResourceBurstingInterval;
+    float delay = std::ranges::any_of(rewards, IsCurrency, &Reward::GetRewardType) ? interval : 0;
+    for (size_t index = 0; index < rewards.size(); ++index) {
+        const Reward& reward = *rewards[index];
+        StartRoutine(index == closing
+                         ? AnimateLastCollectReward(reward.rewardType, reward.rewardId, reward.amount, delay, blocking,
+                                                    targetPositionTransformOverride, animationFinishedCallback)
+                         : AnimateCollectReward(reward.rewardType, reward.rewardId, reward.amount, delay,
+                                                targetPositionTransformOverride));
+        if (!IsCurrency(reward.rewardType))
+            delay += interval;
+    }
+}
+
+Handle<SceneNode> RewardBurstController::GetRewardBurstTarget(RewardType rewardType, int rewardId) const {
+    const auto findOr = [](const auto& map, auto key, auto wildcard) {
+        return map.Find(map.Contains(key) ? key : wildcard);
+    };
+    const auto* targetsById = findOr(rewardBurstTargets, rewardType, GENERIC_REWARD_TYPE);
+    if (const auto* targets = targetsById ? findOr(*targetsById, rewardId, GENERIC_REWARD_ID) : nullptr) {
+        for (const Handle<RewardBurstTarget>& target : *targets) {
+            if (target && target->IsOnScreen())
+                return &target->Node();
+        }
+    }
+    return defaultRewardBurstTarget;
+}
+
+void RewardBurstController::SetRewardBurstTarget(RewardType rewardType, int rewardId, RewardBurstTarget& burstTarget) {
+    rewardBurstTargets[rewardType][rewardId].Add(&burstTarget);
+}
+
+void RewardBurstController::RemoveRewardBurstTarget(RewardType rewardType, int rewardId,
+                                                    RewardBurstTarget& burstTarget) {
+    auto* targetsById = rewardBurstTargets.Find(rewardType);
+    if (auto* targets = targetsById ? targetsById->Find(rewardId) : nullptr)
+        targets->Remove(&burstTarget);
+}
+
+void RewardBurstController::Describe(Fields<RewardBurstController>& fields) {
+    using Self = RewardBurstController;
+    fields.Add("resources", &Self::resourceEmitters)
+        .Add("premium", &Self::premiumEmitter)
+        .Add("genericIcons", &Self::genericRewardIconPool)
+        .Add("genericArea", &Self::genericRewardBurstArea)
+        .Add("burstArea", &Self::burstArea)
+        .Add("defaultOrigin", &Self::defaultRewardBurstOrigin)
+        .Add("defaultTarget", &Self::defaultRewardBurstTarget)
+        .Add("canvasRect", &Self::canvasRect)
+        .Add("blockingLayer", &Self::blockingLayer)
+        .Add("assetProvider", &Self::assetProvider)
+        .Add("burstDuration", &Self::resourceBurstDuration)
+        .Add("moveDuration", &Self::resourceMoveDuration)
+        .Add("burstScale", &Self::resourceBurstTargetScale)
+        .Add("burstCurve", &Self::resourceBurstCurve)
+        .Add("burstScaleCurve", &Self::resourceBurstScaleCurve)
+        .Add("moveCurve", &Self::resourceMoveCurve)
+        .Add("iconLogBase", &Self::amountToResourceIconLogBase)
+        .Add("maxIconCount", &Self::maxResourceIconCount)
+        .Add("interval", &Self::rewardsOtherThanResourceBurstingInterval);
+}
+
+void RewardBurstController::Emitter::Describe(Fields<Emitter>& fields) {
+    fields.Add("icons", &Emitter::iconPool).Add("amounts", &Emitter::amountTextPool).Add("area", &Emitter::burstArea);
+}
+
+void RewardBurstController::OnDestroy() {
+    assetProvider->ReleaseAssetsWithContext(*this);
+    SingletonBehaviour::OnDestroy();
+}
+
+void RewardBurstController::MoveBurstAreaTo(const SceneNode& origin, const Handle<Camera>& renderingCamera) {
+    if (!renderingCamera)
+        return burstArea->SetPosition(origin.Position());
+    const Vector3 viewport = renderingCamera->WorldToViewportPoint(origin.Position());
+    const Rect screen = canvasRect->LocalRect();
+    burstArea->SetPosition(canvasRect->Node().TransformPoint(
+        {screen.x + screen.width * viewport.x, screen.y + screen.height * viewport.y, 0}));
+}
+
+void RewardBurstController::ChangeBlockingCount(int change) {
+    blockingLayerCount += change;
+    blockingLayer->SetActive(blockingLayerCount > 0);
+}
+
+Routine RewardBurstController::AnimateCollectReward(RewardType rewardType, int rewardId, int64_t amount, float delay,
+                                                    Handle<SceneNode> targetPositionTransformOverride) {
+    const bool isCurrency = IsCurrency(rewardType);
+    if (!isCurrency)
+        co_await Seconds(delay);
+    const int targetId = rewardType == RewardType::PREMIUM ? PremiumRewardDetailFactory::PREMIUM_REWARD_ID : rewardId;
+    const Handle<SceneNode> target =
+        targetPositionTransformOverride ? targetPositionTransformOverride : GetRewardBurstTarget(rewardType, targetId);
+    if (!target)
+        co_return;
+    const std::vector<Flyer> flyers =
+        isCurrency ? SpawnCurrency(rewardType, rewardId, amount) : SpawnGenericReward(rewardType, rewardId, amount);
+    if (flyers.empty())
+        co_return;
+    co_await Scatter(flyers);
+    co_await FlyTo(flyers, target);
+    for (const Flyer& flyer : flyers)
+        GiveBack(*flyer.node);
+}
+
+Routine RewardBurstController::AnimateLastCollectReward(RewardType rewardType, int rewardId, int64_t amount,
+                                                        float delay, bool wasBlocking,
+                                                        Handle<SceneNode> targetPositionTransformOverride,
+                                                        Completion<> animationFinishedCallback) {
+    try {
+        co_await AnimateCollectReward(rewardType, rewardId, amount, delay, targetPositionTransformOverride);
+    } catch (const std::exception& error) {
+        // A type without a detail factory, say. Whoever waits must still go on.
+        Logging::LogException(error, this, "Could not show the reward ({0}, {1})", rewardType, rewardId);
+    }
+    if (wasBlocking)
+        ChangeBlockingCount(-1);
+    animationFinishedCallback();
+}
+
+Routine RewardBurstController::Scatter(const std::vector<Flyer>& flyers) const {
+    return EachFrame(resourceBurstDuration, [this, &flyers](float share) {
+        for (const Flyer& flyer : flyers) {
+            flyer.node->SetPosition(Vector3::LerpUnclamped(flyer.startPosition, flyer.scatteredPosition,
+                                                           resourceBurstCurve.Evaluate(share)));
+            flyer.node->SetLocalScale(Vector3::LerpUnclamped(flyer.startScale, resourceBurstTargetScale,
+                                                             resourceBurstScaleCurve.Evaluate(share)));
+        }
+    });
+}
+
+Routine RewardBurstController::FlyTo(const std::vector<Flyer>& flyers, Handle<SceneNode> target) const {
+    const float reached = resourceBurstCurve.Evaluate(1);
+    Vector3 destination = (target ? target : burstArea)->Position();
+    return EachFrame(resourceMoveDuration, [=, this, &flyers](float share) mutable {
+        if (target)
+            destination = target->Position();
+        for (const Flyer& flyer : flyers) {
+            const Vector3 from = Vector3::LerpUnclamped(flyer.startPosition, flyer.scatteredPosition, reached);
+            flyer.node->SetPosition(Vector3::LerpUnclamped(from, destination, resourceMoveCurve.Evaluate(share)));
+        }
+    });
+}
+
+int RewardBurstController::IconCountFor(int64_t amount) const {
+    // The logarithm rounded up, in whole numbers, so that an exact power never gains an icon.
+    int count = amount == 1 ? 1 : 0;
+    for (int64_t rest = amount; rest > 1; ++count)
+        rest = (rest - 1) / std::max(amountToResourceIconLogBase, 2) + 1;
+    return maxResourceIconCount >= 0 ? std::min(count, maxResourceIconCount) : count;
+}
+
+std::vector<RewardBurstController::Flyer> RewardBurstController::SpawnCurrency(RewardType rewardType, int rewardId,
+                                                                               int64_t amount) const {
+    const bool isPremium = rewardType == RewardType::PREMIUM;
+    const int iconCount = IconCountFor(amount);
+    if (iconCount == 0 || (!isPremium && (rewardId < 1 || rewardId > ssize(resourceEmitters))))
+        return {};
+    const Emitter& emitter = isPremium ? premiumEmitter : resourceEmitters[rewardId - 1];
+
+    std::vector<Flyer> flyers;
+    const auto add = [&](const Handle<SceneNode>& node, Vector3 scattered) {
+        flyers.push_back({node, node->Position(), node->LocalScale(), scattered});
+    };
+    const Vector3 centre = emitter.burstArea->Node().Position();
+    for (int i = 0; i < iconCount; ++i) {
+        if (const Handle<SceneNode> icon = emitter.iconPool->Spawn())
+            add(icon, RandomPointIn(*emitter.burstArea, icon->Position().z));
+    }
+    if (const Handle<SceneNode> label = flyers.empty() ? nullptr : emitter.amountTextPool->Spawn()) {
+        label->GetComponentInChildren<Text>()->SetText(LocalizationUtility::FormatDecimal(amount, true, true));
+        add(label, centre);
+    }
+    return flyers;
+}
+
+std::vector<RewardBurstController::Flyer> RewardBurstController::SpawnGenericReward(RewardType rewardType, int rewardId,
+                                                                                    int64_t amount) {
+    // Before anything is taken from the pool, since it throws for an unknown type.
+    const auto detail = RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId);
+    const auto cell = genericRewardIconPool->Spawn<RewardBurstGenericReward>();
+    if (!cell)
+        return {};
+    cell->SetupText(amount);
+    cell->SetupImage(nullptr);
+    if (detail)
+        assetProvider->LoadAssetWithContext<Sprite>(*this, detail->assetName, [cell](const Ref<Sprite>& sprite) {
+            if (cell)
+                cell->SetupImage(sprite);
+        });
+    else
+        Logging::LogError("Error loading asset {0}", Reward(rewardType, rewardId, amount).ToString());
+    SceneNode& node = cell->Node();
+    return {{&node, node.Position(), node.LocalScale(), RandomPointIn(*genericRewardBurstArea, node.Position().z)}};
+}
+
+} // namespace Pellory

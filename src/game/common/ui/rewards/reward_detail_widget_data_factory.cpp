@@ -1,0 +1,272 @@
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/common_widget_data_factory.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
+#include "game/research/ui/research_widget_data_factory.h"
+
+namespace Pellory {
+namespace {
+
+using Cell = RewardDetailWidgetDataFactory::Cell;
+
+const LocalizedString COUNT_FORMAT("×{0}");
+
+const Dictionary<RewardType, const char*> CUSTOM_SUB_CELL_IDENTIFIERS{
+    {RewardType::EQUIPMENT, "equipment_reward_cell"},
+    {RewardType::HERO_SHARD, "hero_shard_reward_cell"},
+    {RewardType::ITEM, "item_reward_cell"},
+    {RewardType::REQUIREMENT, "timed_requirement_reward_cell"},
+};
+
+std::optional<Reward::Detail> DetailOrLog(RewardType rewardType, int rewardId) {
+    auto detail = RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId);
+    if (!detail)
+        Logging::LogError("Reward Detail does not exist for this reward: ({0}, {1})", rewardType, rewardId);
+    return detail;
+}
+
+void PopulateCardOfType(const ValueDictionary& data, RewardType rewardType, int rewardId, int64_t amount) {
+    if (rewardType == RewardType::ITEM)
+        InventoryWidgetDataFactory::PopulateCounterUnitCard(data, rewardId, "reward_value_text", "has_reward_value");
+    if (rewardType == RewardType::EQUIPMENT)
+        FurnitureWidgetDataFactory::PopulateEquipmentCard(data, rewardId);
+    if (rewardType == RewardType::REQUIREMENT)
+        RequirementWidgetDataFactory::PopulateRequirementReward(data, rewardId, SaturatingCast<int>(amount));
+    if (rewardType == RewardType::HERO_SHARD)
+        HeroWidgetDataFactory::PopulateHeroShardReward(data, rewardId);
+}
+
+void PopulateAmount(const ValueDictionary& data, int64_t amount) {
+    data["reward_amount_number"] = amount;
+    data["reward_amount_text"] = LocalizationUtility::FormatItemCount(amount, true, true, true);
+}
+
+ValueList PreviewViewParams(const Ref<ICloneableRewardInfo>& reward, std::optional<int64_t> amount) {
+    return RewardModelUtility::BuildRewardDetailArgs(reward->GetRewardType(), reward->RewardId(), amount, true,
+                                                     &PelloryViewConstants::Instance().viewRewardDetailPopup, false, {},
+                                                     reward);
+}
+
+/// Leaves in `dataList` a cell for each reward that has one, reusing the dictionaries that were there.
+template <class T, class Populate>
+ValueList FillList(const ValueList& dataList, const std::vector<Ref<T>>& rewards, Populate populate) {
+    std::vector<Value> cells;
+    for (const Ref<T>& reward : rewards) {
+        if (const Cell cell = populate(dataList.Get(static_cast<int>(cells.size())).AsOr<ValueDictionary>(), reward))
+            cells.emplace_back(*cell);
+    }
+    dataList.Items() = std::move(cells);
+    return dataList;
+}
+
+} // namespace
+
+Cell RewardDetailWidgetDataFactory::PopulateReward(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
+                                                   const RewardCellOptions& options) {
+    const Ref<ICloneableReward> resolved = RewardService::ResolveReward(reward, options.shouldRemoveHiddenRewards);
+    return resolved ? PrivatePopulateReward(data, resolved, options) : std::nullopt;
+}
+
+ValueList RewardDetailWidgetDataFactory::PopulateRewards(const ValueList& dataList, const RewardSequence& rewards,
+                                                         const RewardCellOptions& options) {
+    return FillList(dataList, RewardService::ResolveRewards(rewards, options.shouldRemoveHiddenRewards),
+                    [&](const auto& data, const auto& reward) { return PrivatePopulateReward(data, reward, options); });
+}
+
+Cell RewardDetailWidgetDataFactory::PopulateRewardDescription(const ValueDictionary& data,
+                                                              const Ref<ICloneableReward>& reward,
+                                                              bool shouldRemoveHiddenRewards,
+                                                              bool useSubCellIdentifiers) {
+    const Ref<ICloneableReward> resolved = RewardService::ResolveReward(reward, shouldRemoveHiddenRewards);
+    return resolved ? PrivatePopulateRewardDescription(data, resolved, useSubCellIdentifiers) : std::nullopt;
+}
+
+ValueList RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ValueList& dataList,
+                                                                    const RewardSequence& rewards,
+                                                                    bool shouldRemoveHiddenRewards,
+                                                                    bool useSubCellIdentifiers,
+                                                                    std::optional<int64_t> timestamp) {
+    return FillList(dataList, RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp),
+                    [&](const auto& data, const auto& reward) {
+                        return PrivatePopulateRewardDescription(data, reward, useSubCellIdentifiers);
+                    });
+}
+
+ValueList
+RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ValueList& dataList,
+                                                          const std::vector<Ref<RewardDescription>>& rewardDescriptions,
+                                                          bool shouldRemoveHiddenRewards, bool useSubCellIdentifiers) {
+    return FillList(dataList, RewardService::ResolveRewards(rewardDescriptions, shouldRemoveHiddenRewards),
+                    [&](const auto& data, const auto& description) {
+                        return PrivatePopulateRewardDescription(data, description, useSubCellIdentifiers);
+                    });
+}
+
+Cell RewardDetailWidgetDataFactory::PopulateCost(const ValueDictionary& data, const ICloneableReward& cost) {
+    const auto detail = DetailOrLog(cost.GetRewardType(), cost.RewardId());
+    if (!detail)
+        return std::nullopt;
+    const int64_t required = cost.Amount();
+    const int64_t owned = ICloneableRewardInfoExtensions::GetOwnedAmount(cost);
+    data["cost_icon_address"] = detail->assetName;
+    data["cost_require_amount_number"] = required;
+    data["cost_require_amount_text"] = LocalizationUtility::FormatDecimal(required, NameOfNumber::k_KILO, true);
+    data["cost_owned_amount_number"] = owned;
+    data["cost_owned_amount_text"] = LocalizationUtility::FormatDecimal(owned, NameOfNumber::k_KILO, true);
+    data["cost_progress_amount_text"] = Format("{0} / {1}", owned, required);
+    data["cost_progress_amount"] = CommonWidgetDataFactory::Progress(owned, required);
+    data["cost_item_rarity"] = ICloneableRewardInfoExtensions::GetRarity(cost);
+    data["is_enough"] = owned >= required;
+    data["present_view_params"] = ViewLayerPairExtension::ToViewParams(
+        PelloryViewConstants::Instance().viewCostDetailPopup, {cost.GetRewardType(), cost.RewardId(), required});
+    return data;
+}
+
+ValueList RewardDetailWidgetDataFactory::PopulateCosts(const ValueList& dataList, const RewardSequence& costs,
+                                                       bool shouldRemoveHiddenRewards) {
+    return FillList(dataList, RewardService::ResolveRewards(costs, shouldRemoveHiddenRewards),
+                    [](const auto& data, const auto& cost) { return PopulateCost(data, *cost); });
+}
+
+Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const ValueDictionary& data, RewardType rewardType,
+                                                              int rewardId, std::optional<int64_t> amount,
+                                                              bool showOwnedCount,
+                                                              const std::optional<ValueDictionary>& protectedCapContext,
+                                                              const AttributeSourceFilter& protectedCapSourceFilterFn,
+                                                              const ICloneableRewardInfo* reward) {
+    const int64_t earned = amount.value_or(0);
+    if (!PopulateRewardHelper(data, rewardType, rewardId, reward, earned))
+        return std::nullopt;
+    const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
+    const int64_t owned = factory.GetOwnedAmount(rewardId, 0);
+    data["is_owned_amount_visible"] = showOwnedCount;
+    data["owned_amount_number"] = owned;
+    data["earned_amount_number"] = earned;
+    PopulateOverCapHelper(data, rewardType, rewardId, showOwnedCount ? owned : earned, protectedCapContext,
+                          protectedCapSourceFilterFn);
+
+    const ValueList properties;
+    for (const auto& [name, value] : factory.GetDisplayProperties(rewardId))
+        properties.Add(ValueDictionary{{"name_text", name}, {"value_text", value}});
+    data["property_list"] = properties;
+    data["property_count"] = properties.Count();
+    if (rewardType == RewardType::REQUIREMENT)
+        RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId,
+                                                                          SaturatingCast<int>(amount.value_or(1)));
+
+    const std::optional<ValueDictionary> deepLink = factory.GetDeepLinkWidgetData(rewardId);
+    data["has_deep_link"] = deepLink.has_value();
+    data["deep_link"] = deepLink.value_or(ValueDictionary());
+    return data;
+}
+
+Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& data, RewardType rewardType,
+                                                         int rewardId, const ICloneableRewardInfo* reward,
+                                                         int64_t rewardAmount, bool useSubCellIdentifiers) {
+    const auto detail = DetailOrLog(rewardType, rewardId);
+    if (!detail)
+        return std::nullopt;
+    const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
+    const float value = factory.GetValue(rewardId).value_or(0);
+    data["reward_name_text"] = detail->name;
+    data["reward_description_text"] = detail->description;
+    data["reward_icon_address"] = detail->assetName;
+    data["reward_background_address"] = detail->backgroundAssetName;
+    data["has_background"] = !detail->backgroundAssetName.empty();
+    data["has_reward_value"] = value > 1;
+    data["reward_value_text"] = LocalizationUtility::FormatDouble(value, true, true);
+    data["reward_rarity_number"] = factory.GetRarity(rewardId, reward).value_or(0);
+    data["is_reward_overcap"] = false;
+    data["reward_cap_progress"] = 0;
+    data["is_granted"] = true;
+    data["is_giftable"] = factory.IsGiftable(rewardId);
+    // A reused cell must not keep the marks of the reward that it showed before.
+    data["is_special"] = false;
+    data["is_new_hero"] = false;
+    PopulateCardOfType(data, rewardType, rewardId, rewardAmount);
+    if (useSubCellIdentifiers) {
+        const auto* custom = CUSTOM_SUB_CELL_IDENTIFIERS.Find(rewardType);
+        data["sub_cell_identifier"] = custom ? *custom : DEFAULT_SUB_CELL_IDENTIFIER;
+    }
+    return data;
+}
+
+void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const ValueDictionary& data, RewardType rewardType,
+                                                          int rewardId, int64_t amount,
+                                                          const std::optional<ValueDictionary>& protectedCapContext,
+                                                          const AttributeSourceFilter& protectedCapSourceFilterFn) {
+    const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
+    const bool lootable = factory.IsLootable(rewardId);
+    const int64_t ownedCap = factory.GetOwnedCap(rewardId, 0);
+    const float cap = lootable ? factory.GetProtectedCap(rewardId, protectedCapContext.value_or(ValueDictionary()),
+                                                         protectedCapSourceFilterFn)
+                               : static_cast<float>(std::max<int64_t>(ownedCap, 0));
+    const auto held = static_cast<float>(amount);
+    data["is_reward_overcap"] = lootable && cap < held;
+    data["is_reward_full"] = cap <= held && ownedCap > 0;
+    data["reward_cap_progress"] = cap > 0 ? held / cap : 1.0f;
+    data["reward_cap_number"] = cap;
+}
+
+Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const ValueDictionary& data,
+                                                          const Ref<ICloneableReward>& reward,
+                                                          const RewardCellOptions& options) {
+    const RewardType type = reward->GetRewardType();
+    const int id = reward->RewardId();
+    const int64_t amount = reward->Amount();
+    if (!PopulateRewardHelper(data, type, id, reward.Get(), amount, options.useSubCellIdentifiers))
+        return std::nullopt;
+    PopulateAmount(data, amount);
+    if (options.showOverCap)
+        PopulateOverCapHelper(data, type, id, amount, options.protectedCapContext, options.protectedCapSourceFilterFn);
+    if (options.includePresentViewParams) {
+        const PelloryViewConstants& views = PelloryViewConstants::Instance();
+        const ViewLayerPair& view =
+            options.showOverCap ? views.viewRewardWithCapDetailPopup : views.viewRewardDetailPopup;
+        data["present_view_params"] = RewardModelUtility::BuildRewardDetailArgs(type, id, amount, true, &view, true,
+                                                                                options.protectedCapContext, reward);
+    } else {
+        data["reward_params"] = ValueList{Value(reward)};
+    }
+    return data;
+}
+
+Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const ValueDictionary& data,
+                                                                     const Ref<ICloneableReward>& reward,
+                                                                     bool useSubCellIdentifiers) {
+    const int64_t amount = reward->Amount();
+    if (!PopulateRewardHelper(data, reward->GetRewardType(), reward->RewardId(), reward.Get(), amount,
+                              useSubCellIdentifiers))
+        return std::nullopt;
+    PopulateAmount(data, amount);
+    data["is_granted"] = false;
+    data.Set("reward_description_icon_address", data.Get("reward_icon_address"));
+    data["reward_description_amount_number"] = amount;
+    data["present_view_params"] = PreviewViewParams(reward, amount);
+    return data;
+}
+
+Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const ValueDictionary& data,
+                                                                     const Ref<RewardDescription>& description,
+                                                                     bool useSubCellIdentifiers) {
+    if (!PopulateRewardHelper(data, description->rewardType, description->rewardAssetId, description.Get(),
+                              RewardDescriptionExtension::Count(*description), useSubCellIdentifiers))
+        return std::nullopt;
+    const std::string count = RewardDescriptionExtension::CountText(*description);
+    data["is_granted"] = false;
+    data["reward_amount_text"] = count.empty() ? Value() : Format(COUNT_FORMAT, count);
+    data["is_special"] = description->isSpecial.value_or(false);
+    data["present_view_params"] = PreviewViewParams(description, std::nullopt);
+    return data;
+}
+
+} // namespace Pellory

@@ -1,0 +1,104 @@
+#include "game/common/ui/rewards/reward_grid_populators.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/records/reward.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/realm/records/world_pve.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Cells = RewardDetailWidgetDataFactory;
+
+ValueList CellsOf(const std::vector<Ref<Reward>>& rewards) {
+    return Cells::PopulateRewards({}, rewards, {.useSubCellIdentifiers = true});
+}
+
+ValueList CellsOf(const std::vector<Ref<RewardDescription>>& descriptions) {
+    return Cells::PopulateRewardDescriptions({}, descriptions, true, true);
+}
+
+} // namespace
+
+ValueList RewardGridPopulator::BuildArgs(const std::vector<Ref<Reward>>& rewards,
+                                         const std::optional<std::string>& boxName, std::optional<int> boxLevel,
+                                         const Completion<>& onDismiss) {
+    return {rewards, boxName, boxLevel, onDismiss ? Value::Box(onDismiss) : Value()};
+}
+
+void RewardGridPopulator::RuntimeInitialize() {
+    GetViewController()->AddDidTransitionEventListener({this, &RewardGridPopulator::OnDidTransition});
+}
+
+void RewardGridPopulator::RuntimeSetup(const ValueList& args) {
+    rewards = args[0].As<std::vector<Ref<Reward>>>();
+    boxName = args.Get(1).TryAs<std::string>();
+    boxLevel = args.Get(2).TryAs<int>();
+    onDismiss = args.Get(3).AsOr<Completion<>>();
+}
+
+void RewardGridPopulator::StartRuntimePopulating() {
+    widgetData["box_reward_list"] = CellsOf(rewards);
+    widgetData["is_show_chest_info"] = boxName || boxLevel;
+    widgetData["chest_name_text"] = boxName.value_or("");
+    widgetData["chest_level_enabled"] = boxLevel.has_value();
+    widgetData["chest_level_number"] = boxLevel.value_or(0);
+    SetDirty();
+}
+
+void RewardGridPopulator::OnDidTransition(TransitionType transition) {
+    if (transition == TransitionType::Present) {
+        AudioController::Play("stinger.reward.open");
+    } else if (transition == TransitionType::Dismiss) {
+        // Not at the stop, which also comes when a reward's detail merely covers this view.
+        // TODO(TutorialController): clear IsRewardDisplayOpen.
+        onDismiss.RunOnce();
+    }
+}
+
+void CollabRewardDetailPopulator::RuntimeSetup(const ValueList& args) {
+    const auto& tiers = args[0].As<Ref<WorldPve>>()->pveRewardTiers;
+    std::vector<int> keys = tiers.Keys();
+    std::ranges::sort(keys);
+
+    const ValueList cells{ValueDictionary{{"cell_identifier", "pve_rewards_info"}}};
+    for (const int key : keys) {
+        const WorldPveRewardTier& tier = *tiers.At(key);
+        cells.Add(
+            ValueDictionary{{"cell_identifier", "pve_rewards_header"},
+                            {"reward_tier", tier.rewardTier},
+                            {"required_score", LocalizationUtility::FormatDecimal(tier.requiredScore, true, true)}});
+        for (const Value& cell : CellsOf(tier.rewardDescriptions))
+            cells.Add(cell);
+        cells.Add(ValueDictionary{{"cell_identifier", "pve_rewards_footer"}});
+    }
+    widgetData["reward_list"] = cells;
+    SetDirty();
+}
+
+ValueDictionary RewardGridChildPopulator::PopulateWidgetData(const std::vector<Ref<Reward>>& rewards) {
+    return {{POPULATOR_DATA_KEY, rewards}};
+}
+
+void RewardGridChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (!useDesignerData)
+        widgetData["rewards"] = CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<Reward>>>());
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+ValueDictionary
+RewardDescriptionGridChildPopulator::PopulateWidgetData(const std::vector<Ref<RewardDescription>>& descriptions) {
+    return {{POPULATOR_DATA_KEY, descriptions}};
+}
+
+void RewardDescriptionGridChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (!useDesignerData)
+        widgetData["rewards"] = CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<RewardDescription>>>());
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+} // namespace Pellory

@@ -1,0 +1,59 @@
+#include "game/common/ui/search_item_popup_populator.h"
+
+#include "engine/text/input_field.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+using Self = SearchItemPopupPopulator;
+
+} // namespace
+
+ValueList SearchItemPopupPopulator::BuildArgs(const std::string& title, const std::string& description,
+                                              const ConfirmCallback& onConfirm) {
+    return {title, description, onConfirm};
+}
+
+void SearchItemPopupPopulator::DoSearch() {
+    const std::string text(Trim(inputField->GetText()));
+    inputField->SetText(text);
+    if (confirmCallback && confirmCallback(text))
+        DismissView();
+}
+
+void SearchItemPopupPopulator::ClearInputField() {
+    inputField->SetText("");
+}
+
+void SearchItemPopupPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("inputField", &Self::inputField);
+}
+
+void SearchItemPopupPopulator::RuntimeSetup(const ValueList& args) {
+    widgetData["page_title"] = args.Get(0).TryAs<std::string>();
+    widgetData["page_description"] = args.Get(1).TryAs<std::string>();
+    confirmCallback = args.Get(2).AsOr<ConfirmCallback>();
+    SetDirty();
+}
+
+void SearchItemPopupPopulator::OnEnable() {
+    inputField->onSubmit.Add({this, &Self::OnSubmitInputField});
+    inputField->onValueChanged.Add({this, &Self::OnInputFieldChanged});
+    UpdateClearButtonVisibility();
+}
+
+void SearchItemPopupPopulator::OnDisable() {
+    if (!inputField)
+        return;
+    inputField->onSubmit.Remove({this, &Self::OnSubmitInputField});
+    inputField->onValueChanged.Remove({this, &Self::OnInputFieldChanged});
+}
+
+void SearchItemPopupPopulator::UpdateClearButtonVisibility() {
+    widgetData["has_input_value"] = !inputField->GetText().empty();
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Engine {
+class InputField;
+}
+
+namespace Pellory {
+
+/// Asks for a text to search for. Its view is "Common/SearchItemPopup".
+class SearchItemPopupPopulator : public ViewWidgetPopulator {
+public:
+    /// Gets the trimmed text. The popup stays open unless it answers true.
+    using ConfirmCallback = Callback<bool(const std::string&)>;
+
+    static ValueList BuildArgs(const std::string& title, const std::string& description,
+                               const ConfirmCallback& onConfirm);
+
+    void DoSearch();
+    void ClearInputField();
+
+    static void Describe(Fields<SearchItemPopupPopulator>& fields);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnSubmitInputField(std::string) { DoSearch(); }
+    void OnInputFieldChanged(std::string) { UpdateClearButtonVisibility(); }
+    void UpdateClearButtonVisibility();
+
+    Handle<InputField> inputField;
+    ConfirmCallback confirmCallback;
+};
+
+} // namespace Pellory

@@ -1,0 +1,205 @@
+#include "game/common/ui/timers/timer_widget_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/counter_unit_extension.h"
+#include "game/inventory/model/inventory_item_datum.h"
+#include "game/inventory/model/resource_utility.h"
+#include "game/inventory/ui/contextual_inventory_view_populator.h"
+#include "game/store/model/video/rewarded_video_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/display/progress_widget.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Self = TimerWidgetPopulator;
+using enum TimerState;
+
+constexpr const char* helpableColor = "#3C8DA0";
+constexpr const char* actionableColor = "#419638";
+constexpr const char* waitingColor = "#D63EC6";
+
+} // namespace
+
+ValueDictionary TimerWidgetPopulator::PopulateWidgetData(const Ref<AbstractTimerTracker>& tracker,
+                                                         const Callbacks& callbacks) {
+    return PopulateWidgetData(ValueDictionary(), tracker, callbacks);
+}
+
+ValueDictionary TimerWidgetPopulator::PopulateWidgetData(const ValueDictionary& data,
+                                                         const Ref<AbstractTimerTracker>& tracker,
+                                                         const Callbacks& callbacks) {
+    const ValueDictionary byName;
+    for (const auto& [name, callback] : callbacks)
+        byName[name] = callback;
+    data[POPULATOR_DATA_KEY] = tracker;
+    data[CALLBACKS_KEY] = byName;
+    return data;
+}
+
+float TimerWidgetPopulator::GetProgress(float remainingSeconds, float durationSeconds) {
+    return durationSeconds < 1 ? 1 : std::clamp(1 - remainingSeconds / durationSeconds, 0.0f, 1.0f);
+}
+
+void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (useDesignerData)
+        return;
+    timerTracker = dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>();
+    SetTicking(timerTracker && timerTracker->IsOngoing());
+    if (timerTracker)
+        OnTimerTick();
+    OnTimerTrackerUpdate();
+    TakeCallbacks(dictionary.Get(CALLBACKS_KEY));
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+void TimerWidgetPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("useTokenView", &Self::useTokenView)
+        .Add("timerSettings", &Self::timerSettings)
+        .Add("completeText", &Self::timerCompleteTextOverride)
+        .Add("invertProgress", &Self::invertProgress);
+}
+
+void TimerWidgetPopulator::StartRuntimePopulating() {
+    SetTicking(timerTracker != nullptr);
+}
+
+void TimerWidgetPopulator::StopRuntimePopulating() {
+    SetTicking(false);
+}
+
+void TimerWidgetPopulator::DropReferences() {
+    SetTicking(false);
+    timerTracker = nullptr;
+    ChildWidgetPopulator::DropReferences();
+}
+
+void TimerWidgetPopulator::OnTimerTick() {
+    if (timerTracker->State() == STATE_FREE || timerTracker->State() == STATE_FINISHED)
+        SetTicking(false);
+    const float remaining = timerTracker->GetTimeRemainingFloat();
+    UpdateDisplayState();
+    UpdateTimeText(remaining);
+    UpdateProgress(remaining);
+    UpdateButtons();
+}
+
+void TimerWidgetPopulator::SetTicking(bool ticking) {
+    TimerTrackingController* controller = TimerTrackingController::TryInstance();
+    if (!controller)
+        return;
+    const ObserverCallback<> onTick{this, &Self::OnTimerTick};
+    controller->RemoveTickObservation(onTick);
+    if (ticking)
+        controller->ObserveTicks(onTick);
+}
+
+void TimerWidgetPopulator::TakeCallbacks(const Value& given) {
+    callbacks.Clear();
+    AddCallback("on_use_token", &Self::OnUseToken);
+    for (const auto& [name, value] : given.AsOr<ValueDictionary>()) {
+        if (const auto callback = value.AsOr<ViewCallback>())
+            callbacks.Set(name, callback);
+    }
+}
+
+void TimerWidgetPopulator::UpdateDisplayState() {
+    const TimerState state = timerTracker ? timerTracker->State() : STATE_UNSTARTED;
+    const bool isOngoing = timerTracker && timerTracker->IsOngoing();
+    const bool isRunning = state == STATE_RUNNING || state == STATE_VIDEO_WATCHABLE;
+    const bool canSpeedUp = isRunning && timerTracker->CanBeSpedUp();
+    const bool holdsToken = canSpeedUp && HoldsSpeedupToken();
+
+    widgetData["is_timer_started"] = isOngoing || (timerTracker && timerTracker->IsReadyToComplete());
+    widgetData["is_timer_ongoing"] = isOngoing;
+    widgetData["is_timer_endless"] = timerTracker && timerTracker->IsIndefinite();
+    widgetData["is_request_help_available"] = state == STATE_HELPABLE;
+    widgetData["is_speedup_available"] = canSpeedUp;
+    widgetData["is_speedup_with_token_available"] = holdsToken;
+    widgetData["is_speedup_with_point_available"] = canSpeedUp && !holdsToken;
+    widgetData["is_speedup_with_video_available"] = isRunning && timerTracker->CanBeSpedUpWithVideo();
+    widgetData["can_skip_ads"] = isRunning && RewardedVideoService::SkipAdsAllowed();
+    widgetData["is_timer_running_with_no_available_speedup"] = isRunning && !canSpeedUp;
+    widgetData["can_complete"] = state == STATE_FINISHED || (state == STATE_FREE && timerTracker->CanBeFree());
+    SetDirty();
+}
+
+void TimerWidgetPopulator::UpdateTimeText(float remaining) {
+    const bool isOver = timerTracker->State() == STATE_FINISHED || timerTracker->State() == STATE_CLEANED;
+    if (isOver && !timerCompleteTextOverride.IsEmpty())
+        widgetData["timer_text"] = timerCompleteTextOverride.ToString();
+    else
+        widgetData["timer_text"] = timerSettings.Format(TimeSpan::FromSeconds(std::max(std::trunc(remaining), 0.0f)));
+}
+
+void TimerWidgetPopulator::UpdateProgress(float remaining) {
+    const auto duration = static_cast<float>(timerTracker->GetDuration());
+    const auto progressAt = [&](float left) {
+        const float progress = GetProgress(left, duration);
+        return invertProgress ? 1 - progress : progress;
+    };
+    const float current = progressAt(remaining);
+    widgetData["timer_progress"] = current;
+    widgetData["timer_current_progress"] = current;
+    widgetData["timer_next_progress"] = progressAt(remaining - 1);
+    widgetData["timer_tick_duration"] = 1.0f;
+    widgetData["progress"] = ProgressWidget::PopulateWidgetData(current, progressAt(0), std::max(remaining, 0.0f),
+                                                                /*isSpeedBased=*/false, GetProgressBarColor());
+}
+
+void TimerWidgetPopulator::UpdateButtons() {
+    widgetData["speedup_cost_text"] = LocalizationUtility::FormatDecimal(timerTracker->GetSpeedupPrice());
+    widgetData["speedup_resource_cost_text"] =
+        ResourceUtility::GetResourceCostFormatted(timerTracker->GetSpeedupResourcePrice());
+    const ValueList params{timerTracker};
+    for (const char* key : {"complete_params", "request_help_params", "speedup_params",
+                            "speedup_with_rewarded_video_params", "use_token_params"})
+        widgetData[key] = params;
+}
+
+const char* TimerWidgetPopulator::GetProgressBarColor() const {
+    switch (timerTracker->State()) {
+    case STATE_HELPABLE: return helpableColor;
+    case STATE_FREE:
+    case STATE_FINISHED:
+    case STATE_VIDEO_WATCHABLE: return actionableColor;
+    case STATE_RUNNING:
+        return timerTracker->CanBeSpedUp() || timerTracker->CanBeSpedUpWithVideo() ? actionableColor : waitingColor;
+    default: return waitingColor;
+    }
+}
+
+std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const AbstractTimerTracker& tracker) {
+    std::vector<InventoryItemDatum> tokens;
+    for (const auto& [id, item] : TechTreeStore::Tables().items) {
+        if (item && CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
+            tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
+    }
+    return tokens;
+}
+
+bool TimerWidgetPopulator::HoldsSpeedupToken() const {
+    return std::ranges::any_of(GetSpeedupTokens(*timerTracker),
+                               [](const InventoryItemDatum& token) { return token.amount > 0; });
+}
+
+void TimerWidgetPopulator::OnUseToken(const ValueList& args) {
+    if (!timerTracker)
+        return;
+    const ViewLayerPair& view =
+        useTokenView ? useTokenView->viewLayerPair : PelloryViewConstants::Instance().viewContextualInventoryPopup;
+    // The picker may outlive this widget, or see it recycled for another timer.
+    const auto tokens = [tracker = timerTracker] { return GetSpeedupTokens(*tracker); };
+    const auto button = args.Get(1).AsOr<Handle<SceneNode>>();
+    ViewManager::Instance().PresentView(
+        view, ContextualInventoryViewPopulator::PopulateSetupArgs(tokens, timerTracker, button));
+}
+
+} // namespace Pellory

@@ -1,0 +1,93 @@
+#include "game/common/ui/view_presentor_utility.h"
+
+#include "foundation/logging/logging.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr std::string_view viewParamsForm = "[string view_name] [string layer name] [args,]";
+constexpr std::string_view layerForm = "[string layer name]";
+constexpr std::string_view groupForm = "[string layer group name]";
+
+bool HasArguments(const std::optional<ValueList>& args, int count, std::string_view operation, std::string_view form) {
+    if (!args)
+        Logging::LogError("[ViewWidgetPopulator]-{0} called with null", operation);
+    else if (args->Count() < count)
+        Logging::LogError("[ViewWidgetPopulator]-{0} Not enough arguments, expects {1}", operation, form);
+    return args && args->Count() >= count;
+}
+
+std::string TextAt(const ValueList& args, int index) {
+    return args[index].AsOr<std::string>();
+}
+
+ValueList ViewArguments(const ValueList& viewParams) {
+    return ValueList(std::vector(viewParams.begin() + 2, viewParams.end()));
+}
+
+} // namespace
+
+bool ViewPresentorUtility::PresentViewArgumentsValid(const std::optional<ValueList>& viewParams) {
+    if (!HasArguments(viewParams, 2, "PresentViewArgumentsValid", viewParamsForm))
+        return false;
+    if (viewParams->Get(0).IsText())
+        return true;
+    Logging::LogError("[ViewWidgetPopulator]-PresentViewArgumentsValid first parameter is not string, expects {0}",
+                      viewParamsForm);
+    return false;
+}
+
+std::optional<std::string>
+ViewPresentorUtility::GetViewAssetNameFromViewArgs(const std::optional<ValueList>& viewParams) {
+    return PresentViewArgumentsValid(viewParams) ? viewParams->Get(0).TryAs<std::string>() : std::nullopt;
+}
+
+std::optional<std::string> ViewPresentorUtility::GetLayerNameFromViewArgs(const std::optional<ValueList>& viewParams) {
+    return PresentViewArgumentsValid(viewParams) ? viewParams->Get(1).TryAs<std::string>() : std::nullopt;
+}
+
+void ViewPresentorUtility::PresentView(const std::optional<ValueList>& viewParams) {
+    if (PresentViewArgumentsValid(viewParams))
+        ViewManager::Instance().PresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1), ViewArguments(*viewParams));
+}
+
+void ViewPresentorUtility::PresentViewInFront(const ValueList& viewParams) {
+    if (const std::optional<std::string> layer = GetLayerNameFromViewArgs(viewParams)) {
+        ViewManager::Instance().DismissAllViewsAboveLayer(*layer);
+        PresentView(viewParams);
+    }
+}
+
+void ViewPresentorUtility::RefreshTopOrPresentView(const std::optional<ValueList>& viewParams) {
+    if (HasArguments(viewParams, 2, "RefreshTopOrPresentView", viewParamsForm))
+        ViewManager::Instance().RefreshTopOrPresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1),
+                                                        ViewArguments(*viewParams));
+}
+
+void ViewPresentorUtility::DismissTopViewInLayer(const ValueList& args) {
+    if (HasArguments(args, 1, "DismissView", layerForm))
+        ViewManager::Instance().DismissView(TextAt(args, 0));
+}
+
+void ViewPresentorUtility::DismissAllViewsInLayer(const ValueList& args) {
+    if (HasArguments(args, 1, "DismissAllViewsInLayer", layerForm))
+        ViewManager::Instance().DismissAllViewsInLayer(TextAt(args, 0));
+}
+
+void ViewPresentorUtility::DismissAllViewsInLayerGroup(const ValueList& args) {
+    if (HasArguments(args, 1, "DismissAllViewsInLayerGroup", groupForm))
+        ViewManager::Instance().DismissAllViewsInLayerGroup(TextAt(args, 0));
+}
+
+void ViewPresentorUtility::HideViewsInLayerGroup(const ValueList& args) {
+    if (HasArguments(args, 1, "HideViewsInLayerGroup", groupForm))
+        ViewManager::Instance().HideViewsInLayerGroup(TextAt(args, 0));
+}
+
+void ViewPresentorUtility::ShowViewsInLayerGroup(const ValueList& args) {
+    if (HasArguments(args, 1, "ShowViewsInLayerGroup", groupForm))
+        ViewManager::Instance().UnhideViewsInLayerGroup(TextAt(args, 0));
+}
+
+} // namespace Pellory

@@ -1,0 +1,141 @@
+#include "game/common/ui/view_widget_populator.h"
+
+#include "app/metrics/shared_metrics_manager.h"
+#include "engine/input/input.h"
+#include "foundation/logging/logging.h"
+#include "game/common/ui/input_blocker.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/view_presentor_utility.h"
+#include "game/core/api/api_status_manager.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/widget_utils.h"
+
+namespace Pellory {
+namespace {
+
+constexpr double fakeCallSeconds = 5;
+
+Routine HoldFakeCall(std::string url) {
+    APIStatusManager::Instance().RegisterOnGoingCall(url, {});
+    co_await Seconds(fakeCallSeconds);
+    APIStatusManager::Instance().UnregisterOnGoingCall(url, {});
+}
+
+} // namespace
+
+void ViewWidgetPopulator::Wire(ViewWidgetPopulator& populator) {
+    if (const Handle<ViewController> controller = populator.GetViewController()) {
+        controller->onSetup.Add({&populator, &ViewWidgetPopulator::SetupView});
+        controller->onWillTransition.Add({&populator, &ViewWidgetPopulator::StartViewPopulating});
+        controller->onDidTransition.Add({&populator, &ViewWidgetPopulator::StopViewPopulating});
+    }
+}
+
+void ViewWidgetPopulator::OnCreate() {
+    AbstractWidgetPopulator::OnCreate();
+    widgetData["navigation_link_params"] = ValueDictionary();
+    AddCallback("present_view", &ViewPresentorUtility::PresentView);
+    AddCallback("refresh_top_or_present_view", &ViewPresentorUtility::RefreshTopOrPresentView);
+    AddCallback("present_child_view", &ViewWidgetPopulator::PresentChildView);
+    AddCallback("present_child_view_at_mouse", &ViewWidgetPopulator::PresentChildViewAtMouse);
+    AddCallback("dismiss_view", &ViewWidgetPopulator::DismissView);
+    AddCallback("dismiss_all_views_in_current_layer", &ViewWidgetPopulator::DismissAllViewsInCurrentLayer);
+    AddCallback("dismiss_top_view_in_layer", &ViewPresentorUtility::DismissTopViewInLayer);
+    AddCallback("dismiss_all_views_in_layer", &ViewPresentorUtility::DismissAllViewsInLayer);
+    AddCallback("dismiss_all_views_in_layer_group", &ViewPresentorUtility::DismissAllViewsInLayerGroup);
+    AddCallback("hide_views_in_layer_group", &ViewPresentorUtility::HideViewsInLayerGroup);
+    AddCallback("show_views_in_layer_group", &ViewPresentorUtility::ShowViewsInLayerGroup);
+    AddCallback("dismiss_all_navigable_views", [] { ViewManager::Instance().DismissAllNavigableViews(); });
+
+    if (useDesignerData)
+        return DesignerInitialize();
+    RuntimeInitialize();
+    if (const Handle<ViewController> controller = GetViewController())
+        controller->AddDidTransitionEventListener({this, &ViewWidgetPopulator::OnDidTransition});
+}
+
+void ViewWidgetPopulator::DesignerInitialize() {
+    // A preview runs without the application, which would have made it.
+    if (!APIStatusManager::TryInstance())
+        New<APIStatusManager>();
+    AddCallback("fake_api_call", [] { FakeAPICall(InputBlocker::TESTING_API); });
+}
+
+void ViewWidgetPopulator::FakeAPICall(std::string url) {
+    RunningRoutine::Start(&APIStatusManager::Instance(), HoldFakeCall(std::move(url)));
+}
+
+void ViewWidgetPopulator::SetupView(const ValueList& args) {
+    if (!useDesignerData)
+        RuntimeSetup(args);
+}
+
+void ViewWidgetPopulator::StartViewPopulating(TransitionType transition) {
+    if (!IsShowTransition(transition))
+        return;
+    StartPopulating();
+    widgetData["has_navigation_history"] = useDesignerData || ViewManager::Instance().HasNavigationHistory();
+    // So that a screen with nothing of its own to fill shows that too.
+    SetDirty();
+    if (!useDesignerData)
+        StartRuntimePopulating();
+}
+
+void ViewWidgetPopulator::StopViewPopulating(TransitionType transition) {
+    if (IsShowTransition(transition))
+        return;
+    StopPopulating();
+    if (!useDesignerData)
+        StopRuntimePopulating();
+}
+
+void ViewWidgetPopulator::OnDidTransition(TransitionType transition) {
+    const ViewController& controller = *GetViewController();
+    if (transition != TransitionType::Present || controller.viewAddress.empty())
+        return;
+    const std::optional<std::string> layer = ViewManager::Instance().GetLayerFromView(controller.viewHash);
+    if (layer == PelloryViewConstants::LayerModal() || layer == PelloryViewConstants::LayerDialog())
+        LogViewPresent();
+}
+
+void ViewWidgetPopulator::LogViewPresent() {
+    SharedMetricsManager::LogScreen(GetViewController()->viewAddress);
+}
+
+void ViewWidgetPopulator::DismissView() {
+    ViewManager::Instance().DismissView(GetViewController()->viewHash);
+}
+
+void ViewWidgetPopulator::DismissAllViewsInCurrentLayer() {
+    if (const auto layer = ViewManager::Instance().GetLayerFromView(GetViewController()->viewHash))
+        ViewManager::Instance().DismissAllViewsInLayer(*layer);
+}
+
+void ViewWidgetPopulator::PresentChildView(const ValueList& args) {
+    if (args.Count() < 3)
+        Logging::LogError("[ViewWidgetPopulator]-PresentChildView Not enough arguments, expects [string view_name] "
+                          "[float x] [float y] [args,]");
+    else
+        PresentChild(args, 3, {WidgetUtils::ToFloat(args[1]), WidgetUtils::ToFloat(args[2])});
+}
+
+void ViewWidgetPopulator::PresentChildViewAtMouse(const ValueList& args) {
+    if (args.IsEmpty())
+        Logging::LogError(
+            "[ViewWidgetPopulator]-PresentChildView Not enough arguments, expects [string view_name] [args,]");
+    else
+        PresentChild(args, 1, Input::PointerPosition());
+}
+
+void ViewWidgetPopulator::PresentChild(const ValueList& args, int firstViewArgument, Vector2 position) {
+    const Handle<ViewController> controller = GetViewController();
+    if (!controller) {
+        Logging::LogError("[ViewWidgetPopulator]-PresentChildView Cannot find root view controller. The WidgetModel "
+                          "must be on the same gameobject.");
+        return;
+    }
+    const ValueList viewArguments(std::vector(args.begin() + firstViewArgument, args.end()));
+    ViewManager::Instance().PresentChildView(args[0].AsOr<std::string>(), *controller, position, viewArguments);
+}
+
+} // namespace Pellory

@@ -1,0 +1,80 @@
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+
+#include "game/inventory/model/inventory_service.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+Value NullIfEmpty(const std::string& address) {
+    return address.empty() ? Value() : Value(address);
+}
+
+std::string HalfBodyAddress(const std::string& own, const std::string& ofFace) {
+    return own.empty() && !ofFace.empty() ? ofFace + HalfBodyAvatarWidgetPopulator::AVATAR_FILE_HALF_BODY_SUFFIX : own;
+}
+
+} // namespace
+
+void AbstractAvatarWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (useDesignerData)
+        return;
+    const std::optional<int> avatarId = dictionary.Get(AVATAR_ID_DATA_KEY).TryAs<int>();
+    if (!avatarId)
+        return Show(nullptr);
+    UpdateAvatar(*avatarId);
+    OnAvatarReceived(dictionary);
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+void AbstractAvatarWidgetPopulator::UpdateAvatar(int avatarId) {
+    currentAvatarId = avatarId;
+    Show(InventoryService::GetItem(avatarId).As<AvatarCounterUnit>());
+}
+
+void AbstractAvatarWidgetPopulator::Describe(Fields<AbstractAvatarWidgetPopulator>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("isEnabledKey", &AbstractAvatarWidgetPopulator::isEnabledKey)
+        .Add("foregroundKey", &AbstractAvatarWidgetPopulator::foregroundImageAddressKey)
+        .Add("backgroundKey", &AbstractAvatarWidgetPopulator::backgroundImageAddressKey);
+}
+
+void AbstractAvatarWidgetPopulator::Show(const Ref<AvatarCounterUnit>& avatar) {
+    const Pictures pictures = avatar ? PicturesOf(*avatar) : Pictures();
+    widgetData[isEnabledKey.keyAsString] = avatar != nullptr;
+    widgetData[foregroundImageAddressKey.keyAsString] = NullIfEmpty(pictures.foreground);
+    widgetData[backgroundImageAddressKey.keyAsString] = NullIfEmpty(pictures.background);
+    SetDirty();
+}
+
+ValueDictionary AvatarWidgetPopulator::PopulateWidgetData(int avatarId, const Value& context,
+                                                          std::optional<bool> selected) {
+    const ValueDictionary data{{AVATAR_ID_DATA_KEY, avatarId}};
+    if (!context.IsNull())
+        data[CONTEXT_DATA_KEY] = context;
+    if (selected)
+        data[IS_SELECTED_DATA_KEY] = *selected;
+    return data;
+}
+
+void AvatarWidgetPopulator::Describe(Fields<AvatarWidgetPopulator>& fields) {
+    fields.Inherit<AbstractAvatarWidgetPopulator>().Add("clickedParamsKey",
+                                                        &AvatarWidgetPopulator::avatarClickedParamsKey);
+}
+
+AvatarWidgetPopulator::Pictures AvatarWidgetPopulator::PicturesOf(const AvatarCounterUnit& avatar) const {
+    return {avatar.foregroundAsset, avatar.backgroundAsset};
+}
+
+void AvatarWidgetPopulator::OnAvatarReceived(const ValueDictionary& dictionary) {
+    if (!avatarClickedParamsKey.empty())
+        widgetData[avatarClickedParamsKey] = ValueList{currentAvatarId, dictionary.Get(CONTEXT_DATA_KEY)};
+}
+
+HalfBodyAvatarWidgetPopulator::Pictures
+HalfBodyAvatarWidgetPopulator::PicturesOf(const AvatarCounterUnit& avatar) const {
+    return {HalfBodyAddress(avatar.halfBodyForegroundAsset, avatar.foregroundAsset),
+            HalfBodyAddress(avatar.halfBodyBackgroundAsset, avatar.backgroundAsset)};
+}
+
+} // namespace Pellory

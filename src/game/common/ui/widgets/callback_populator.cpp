@@ -1,0 +1,17 @@
+#include "game/common/ui/widgets/callback_populator.h"
+
+#include "game/common/ui/pellory_view_constants.h"
+
+namespace Pellory {
+
+ValueList CallbackPopulator::GetViewParams(const Callback<>& action) {
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewCallbackOverlay, {action});
+}
+
+void CallbackPopulator::RuntimeSetup(const ValueList& args) {
+    // An action that fails must not leave the overlay up.
+    RunLogged(this, [&] { args[0].As<Callback<>>()(); });
+    DismissView();
+}
+
+} // namespace Pellory

@@ -1,0 +1,41 @@
+#include "game/common/ui/widgets/rich_text_links.h"
+
+#include "engine/text/text.h"
+#include "foundation/logging/logging.h"
+#include "game/account/model/forum_utility.h"
+#include "game/core/records/pellory_config.h"
+#include "net/remote_client_configuration.h"
+#include "platform/device/url_opener.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+std::vector<RichTextLinkUtility::LinkRect> RichTextLinkUtility::GetLinkRects(const TextLayout& layout) {
+    std::vector<LinkRect> rects;
+    for (const TextLink& link : layout.Links()) {
+        const int end = link.start + link.length;
+        if (end > layout.CharacterCount())
+            continue;
+        if (const std::vector<Rect> boxes = layout.BoxesOf(link.start, end); boxes.size() == 1)
+            rects.push_back({link.id, boxes.front()});
+    }
+    return rects;
+}
+
+void RichTextHtmlLinkInterpreter::OnPointerClick(const PointerEvent& event) {
+    const std::optional<TextLink> link = text->LinkAt(event.position, event.pressHit.camera);
+    if (!link)
+        return;
+    if (!link->id.starts_with("http://") && !link->id.starts_with("https://"))
+        return Logging::LogError("Invalid link detected {0}", link->id);
+    const std::string& forum = PelloryConfig::Instance().ServerConfiguration()->forumWeburl;
+    if (!forum.empty() && link->id.starts_with(forum))
+        ForumUtility::OpenForum();
+    UrlOpener::Open(link->id);
+}
+
+void RichTextHtmlLinkInterpreter::Describe(Fields<RichTextHtmlLinkInterpreter>& fields) {
+    fields.Add("text", &RichTextHtmlLinkInterpreter::text);
+}
+
+} // namespace Pellory

@@ -1,0 +1,57 @@
+#include "game/common/ui/widgets/scroll_to_start_grid_widget_populator.h"
+
+#include "engine/controls/button.h"
+#include "engine/controls/scroll_view.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ScrollToStartGridWidgetPopulator;
+
+} // namespace
+
+void ScrollToStartGridWidgetPopulator::StartPopulating() {
+    ChildWidgetPopulator::StartPopulating();
+    scroller->View().onValueChanged.Add({this, &Self::OnScrolled});
+    OnScrolled({});
+}
+
+void ScrollToStartGridWidgetPopulator::StopPopulating() {
+    if (scroller)
+        scroller->View().onValueChanged.Remove({this, &Self::OnScrolled});
+    ChildWidgetPopulator::StopPopulating();
+}
+
+void ScrollToStartGridWidgetPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("threshold", &Self::awayFromStartThreshold)
+        .Add("ease", &Self::scrollTweenType)
+        .Add("seconds", &Self::scrollTweenTime)
+        .Add("scroller", &Self::scroller)
+        .Add("button", &Self::scrollToStartButton);
+}
+
+void ScrollToStartGridWidgetPopulator::RegisterCallbacks() {
+    AddCallback("on_scroll_to_start", &Self::OnScrollToStart);
+}
+
+void ScrollToStartGridWidgetPopulator::RuntimeInitialize() {
+    AddCallback("on_after_reload", &Self::OnAfterGridWidgetReload);
+}
+
+void ScrollToStartGridWidgetPopulator::OnScrolled(Vector2) {
+    scrollToStartMode = scroller->ScrollPosition() <= awayFromStartThreshold;
+    scrollToStartButton->Node().SetActive(!scrollToStartMode);
+}
+
+void ScrollToStartGridWidgetPopulator::OnScrollToStart() {
+    scroller->JumpTo(0, {.useSpacing = true, .ease = scrollTweenType, .seconds = scrollTweenTime});
+}
+
+void ScrollToStartGridWidgetPopulator::OnAfterGridWidgetReload() {
+    if (scrollToStartMode)
+        OnScrollToStart();
+}
+
+} // namespace Pellory

@@ -1,0 +1,59 @@
+#include "game/common/unfolding/unfolding_service.h"
+
+#include "foundation/collections/multi_map.h"
+#include "foundation/collections/versioned_lazy.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "observation/prerequisites/prerequisite_set.h"
+
+namespace Pellory {
+
+namespace {
+
+using StepsByGroupType = MultiMap<std::string, std::string>;
+
+StepsByGroupType UpdatePrerequisiteToUnfoldingMapping() {
+    StepsByGroupType mapping;
+    for (const auto& [key, rows] : TechTreeStore::Tables().unfoldings) {
+        for (const Ref<Unfolding>& row : rows) {
+            for (const auto& [groupType, rule] : row->Prerequisites()->prerequisites)
+                mapping.Add(groupType, key);
+        }
+    }
+    return mapping;
+}
+
+VersionedLazy<StepsByGroupType>
+    prerequisiteGroupTypeToUnfoldingStep([] { return static_cast<uint32_t>(TechTreeStore::Tables().Version()); },
+                                         UpdatePrerequisiteToUnfoldingMapping);
+const ResetOnRestart resetMapping([] { prerequisiteGroupTypeToUnfoldingStep.Clear(); });
+
+} // namespace
+
+bool UnfoldingService::IsUnfolded(const std::string& key, int level, bool respectOverrides,
+                                  bool isUnfoldedIfKeyMissing) {
+    if (respectOverrides) {
+        if (const int* forced = ConfigStore::Config().unfoldingOverrides.Find(key))
+            return *forced >= level;
+    }
+    if (!TechTreeStore::Tables().unfoldings.Contains(key))
+        return isUnfoldedIfKeyMissing;
+    const int* stored = UnfoldingStore::Instance().userUnfoldings.Find(key);
+    return (stored ? *stored : DetermineUserUnfoldingLevel(key)) >= level;
+}
+
+int UnfoldingService::DetermineUserUnfoldingLevel(const std::string& key) {
+    int level = 0;
+    for (const Ref<Unfolding>& row : TechTreeStore::Tables().unfoldings[key]) {
+        if (row->level > level && row->Prerequisites()->AreMet())
+            level = row->level;
+    }
+    return level;
+}
+
+HashSet<std::string> UnfoldingService::GetUnfoldingStepsByPrerequisiteGroupType(const std::string& groupType) {
+    return prerequisiteGroupTypeToUnfoldingStep.GetValue().Get(groupType);
+}
+
+} // namespace Pellory

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/inventory/records/resource.h"
+
+namespace Pellory {
+
+/// One point of a price curve: what skipping that much time costs.
+struct TimePricePoint {
+    int64_t seconds = 0;
+    /// In the currency of its curve.
+    int points = 0;
+
+    static void Describe(Fields<TimePricePoint>& fields);
+};
+
+/// The prices of speed-ups, and of other services that the tables do not list.
+struct PricingConfig : Object {
+    std::vector<TimePricePoint> timePointPrices;
+    Dictionary<ResourceInfo::Type, std::vector<TimePricePoint>> timeResourcePrices;
+    float minResourceConversionRate = 0;
+    int marchSpeedupPointCost = 0;
+    int rallyMarchSpeedupPointCost = 0;
+    int marchSpeedupSpeedBonus = 0;
+    std::vector<int> createGroupResources;
+    int createGroupPoint = 0;
+    std::vector<int> postGroupCommentResourcesCost;
+    int recallPointCost = 0;
+    std::vector<int> scoutRes1Costs;
+    int usernameChangePointCost = 0;
+
+    static void Describe(Fields<PricingConfig>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/core/tables/tech_tree.h"
+#include "game/heroes/records/hero_level_curve.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+/// Merges an update into a table in place. What the update does not name stays.
+class TechTreeMerge {
+public:
+    /// By the table's shape: maps of maps level by level, lists by equality, other maps entry by entry.
+    template <class K, class V>
+    static void Merge(Dictionary<K, V>& current, const Dictionary<K, V>& update, bool removeNullOrEmpty) {
+        MergeDict(current, update, removeNullOrEmpty);
+    }
+
+    /// An inner map that is new is taken as it stands.
+    template <class K, class InnerKey, class V>
+    static void Merge(Dictionary<K, Dictionary<InnerKey, V>>& current,
+                      const Dictionary<K, Dictionary<InnerKey, V>>& update, bool removeNullOrEmpty) {
+        for (const auto& [key, inner] : update) {
+            if (!current.TryAdd(key, inner))
+                Merge(current.At(key), inner, removeNullOrEmpty);
+            if (removeNullOrEmpty && current.At(key).IsEmpty())
+                current.Remove(key);
+        }
+    }
+
+    /// These records apply an update to themselves instead of being replaced by it.
+    static void Merge(Dictionary<int, Ref<HeroLevelCurve>>& current, const Dictionary<int, Ref<HeroLevelCurve>>& update,
+                      bool) {
+        for (const auto& [key, record] : update) {
+            if (const Ref<HeroLevelCurve> existing = current.Get(key))
+                existing->ApplyPartialUpdate(record);
+            else
+                current.Set(key, record);
+        }
+    }
+
+    template <class T>
+    static void Merge(std::vector<Ref<T>>& current, const std::vector<Ref<T>>& update, bool) {
+        for (const Ref<T>& item : update) {
+            const auto equal = std::ranges::find_if(current, [&](const Ref<T>& each) { return AreEqual(each, item); });
+            if (equal != current.end())
+                *equal = item;
+            else if (item)
+                current.push_back(item);
+        }
+    }
+
+    static void Merge(StringsTechTree& current, const StringsTechTree& update, bool) {
+        MergeDict(current.generic, update.generic, false);
+    }
+
+    /// Replaces each entry whole, whatever it holds.
+    template <class K, class V>
+    static void MergeDict(Dictionary<K, V>& current, const Dictionary<K, V>& update, bool removeNullOrEmpty) {
+        for (const auto& [key, value] : update) {
+            if (removeNullOrEmpty && value == V())
+                current.Remove(key);
+            else
+                current.Set(key, value);
+        }
+    }
+};
+
+} // namespace Pellory

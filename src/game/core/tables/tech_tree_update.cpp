@@ -1,0 +1,16 @@
+#include "game/core/tables/tech_tree_update.h"
+
+#include "foundation/logging/logging.h"
+
+namespace Pellory {
+
+void TechTreeUpdate::NoteOutcome(const std::string& table, const std::optional<std::string>& error) {
+    if (!error) {
+        unreadTables.Remove(table);
+        return;
+    }
+    unreadTables.Add(table);
+    Logging::LogError("Could not read the table {0}: {1}", table, *error);
+}
+
+} // namespace Pellory

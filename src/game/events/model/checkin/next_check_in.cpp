@@ -1,0 +1,51 @@
+#include "game/events/model/checkin/next_check_in.h"
+
+#include "foundation/localization/localized_string.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+using Rules = UserCheckInRewardStatusExtension;
+
+const LocalizedString TITLE("Reward Available");
+const LocalizedString MESSAGE("Come collect your daily reward!");
+
+} // namespace
+
+int NextCheckInTimerTracker::GetTimeRemaining() const {
+    return HasNextCheckIn() ? CeilToInt(Rules::GetTimeToNextCheckIn(*model).TotalSeconds()) : 0;
+}
+
+void NextCheckInTimerTrackerManager::StartObserving() {
+    Watch(CheckInStore::Instance().checkInRewardStatus);
+    RefreshTimers();
+}
+
+void NextCheckInTimerTrackerManager::RefreshTimers() {
+    if (const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val())
+        UpdateTimerType(TimerType::NEXT_CHECK_IN, {TimedModel{status->trackId, status}});
+}
+
+void NextCheckInNotificationProducer::OnStoreSetup() {
+    AbstractNotificationProducer::OnStoreSetup();
+    observedStore->checkInRewardStatus.Observe({this, &NextCheckInNotificationProducer::ProduceNotifications});
+}
+
+void NextCheckInNotificationProducer::OnStoreTeardown() {
+    observedStore->checkInRewardStatus.RemoveObservation(
+        {this, &NextCheckInNotificationProducer::ProduceNotifications});
+}
+
+void NextCheckInNotificationProducer::ProduceNotifications() {
+    const Ref<UserCheckInRewardStatus> status = observedStore->checkInRewardStatus.Val();
+    if (!status)
+        return;
+    const int id = GetId(NotificationType::NextCheckIn, status->trackId);
+    if (Rules::CanCheckIn(*status) || !Rules::HasNextCheckIn(*status))
+        ClearNotification(id);
+    else
+        ProduceNotificationWithServerTimestamp(id, TITLE, MESSAGE, status->nextCheckInTime);
+}
+
+} // namespace Pellory

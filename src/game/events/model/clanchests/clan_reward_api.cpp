@@ -1,0 +1,44 @@
+#include "game/events/model/clanchests/clan_reward_api.h"
+
+#include "foundation/utility/encoding_utilities.h"
+#include "game/events/records/user_clan_chest.h"
+#include "game/research/records/user_requirement.h"
+
+namespace Pellory {
+
+void ClanRewardAPI::GetClanChestRewardStats(StatsSuccess success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/clan_reward/get_user_clan_chest_reward_stats/", {}, success, failure, OverSocket(retry));
+}
+
+void ClanRewardAPI::GetClanChestRewardStatsForGroup(int groupId, StatsSuccess success, RemoteFailureCallback<> failure,
+                                                    bool retry) {
+    Call("game/clan_reward/get_group_clan_chest_reward_stats/", {{"group_id", groupId}}, success, failure,
+         OverSocket(retry));
+}
+
+void ClanRewardAPI::CollectClanChest(int64_t instanceId, bool withMailReceipt, bool clearOnOpen, Success success,
+                                     RemoteFailureCallback<> failure, bool retry) {
+    Call(collectUserClanChestPath,
+         {{"instance_id", instanceId}, {"with_mail_receipt", withMailReceipt}, {"clear_on_open", clearOnOpen}}, success,
+         failure, OverSocket(retry));
+}
+
+void ClanRewardAPI::ClearClanChest(int64_t instanceId, Success success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/clan_reward/clear_user_clan_chest/", {{"instance_id", instanceId}}, success, failure, OverSocket(retry));
+}
+
+void ClanRewardAPI::CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool withMailReceipt,
+                               Success success, RemoteFailureCallback<> failure, bool retry) {
+    Call(collectAllUserClanChestPath,
+         {{"clan_chest_group_id", clanChestGroupId},
+          {"hashed_instance_ids", EncodingUtilities::GetBase64EncodedLongList(instanceIds)},
+          {"with_mail_receipt", withMailReceipt}},
+         success, failure, OverSocket(retry));
+}
+
+void ClanRewardAPI::ClearAll(int clanChestGroupId, Success success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/clan_reward/clear_all_user_clan_chest/", {{"clan_chest_group_id", clanChestGroupId}}, success, failure,
+         OverSocket(retry));
+}
+
+} // namespace Pellory

@@ -1,0 +1,81 @@
+#include "game/events/model/clanchests/clan_reward_store.h"
+
+#include "app/base_application.h"
+#include "game/core/records/game_state.h"
+#include "game/events/model/clanchests/clan_reward_api.h"
+#include "game/events/model/clanchests/clan_reward_utility.h"
+#include "net/remote_client.h"
+
+namespace Pellory {
+namespace {
+
+std::optional<int> GroupIdOf(const Ref<UserClanChest>& chest) {
+    const Ref<ClanChest> definition = chest ? UserClanChestExtension::GetClanChest(*chest) : nullptr;
+    return definition ? std::optional(definition->clanChestGroupId) : std::nullopt;
+}
+
+bool OpensOneChest(const std::optional<RequestView>& request) {
+    return request && request->uri == Format("/{0}", ClanRewardAPI::collectUserClanChestPath);
+}
+
+} // namespace
+
+ClanRewardStore::ClanRewardStore() {
+    Mirror("user_clan_chest_reward_stats", rewardStats);
+    storeTrx.Add(chests);
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
+        "user_clan_chests", {this, &ClanRewardStore::OnUserClanChestsUpdate});
+    // TODO(ClanChestToastProducer): register one with PelloryToastManager.
+    // TODO(ClanChestRewardDetailFactory): register the factories of keys, experience and the three types of chest.
+}
+
+void ClanRewardStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    rewardStats.SetVal(gameState.userClanChestRewardStats);
+    if (gameState.userClanChests)
+        OnUserClanChestsUpdate(*gameState.userClanChests, std::nullopt);
+}
+
+void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const std::optional<RequestView>& request) {
+    for (const auto& [id, chest] : update) {
+        if (chest)
+            PutChest(id, chest);
+        else
+            chests.Remove(id);
+    }
+    if (!OpensOneChest(request))
+        RemoveChestsOmittedFrom(update);
+    PruneIndexes();
+}
+
+void ClanRewardStore::PutChest(int64_t id, const Ref<UserClanChest>& chest) {
+    chests.Put(id, chest);
+    if (const std::optional<int> groupId = GroupIdOf(chest))
+        chestsByGroup[*groupId].Add(id);
+    if (!chest->collected)
+        unopenedChestsByChestId[chest->clanChestId].Add(id);
+    else if (HashSet<int64_t>* unopened = unopenedChestsByChestId.Find(chest->clanChestId))
+        unopened->Remove(id);
+}
+
+void ClanRewardStore::RemoveChestsOmittedFrom(const ChestUpdate& update) {
+    HashSet<int> completeGroups;
+    for (const auto& [id, chest] : update) {
+        if (const std::optional<int> groupId = GroupIdOf(chest))
+            completeGroups.Add(*groupId);
+    }
+    for (const int64_t id : chests.Keys()) {
+        const std::optional<int> groupId = GroupIdOf(chests.At(id));
+        if (groupId && completeGroups.Contains(*groupId) && !update.Contains(id))
+            chests.Remove(id);
+    }
+}
+
+void ClanRewardStore::PruneIndexes() {
+    for (auto* index : {&chestsByGroup, &unopenedChestsByChestId}) {
+        for (auto& [key, ids] : *index)
+            ids.RemoveWhere([&](int64_t id) { return !chests.Contains(id); });
+    }
+}
+
+} // namespace Pellory

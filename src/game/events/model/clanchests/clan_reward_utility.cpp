@@ -1,0 +1,65 @@
+#include "game/events/model/clanchests/clan_reward_utility.h"
+
+#include "foundation/collections/versioned_lazy.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/events/model/clanchests/clan_reward_store.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using Chests = std::vector<Ref<UserClanChest>>;
+
+/// The time left is counted in whole seconds, so a chest lasts until a full one after its date.
+bool HasExpired(const UserClanChest& chest) {
+    return chest.expiredDate && TimeSyncStore::Instance().TimeRemained(*chest.expiredDate).TotalSeconds() <= -1;
+}
+
+Chests FindUnopenedLoyaltyGifts() {
+    const ClanRewardStore& store = ClanRewardStore::Instance();
+    Chests gifts;
+    for (const int64_t id : store.chestsByGroup.Get(ClanChestGroup::LOYALTY_GIFT_GROUP_ID)) {
+        if (const Ref<UserClanChest>& gift = store.chests.At(id); !gift->collected)
+            gifts.push_back(gift);
+    }
+    Sort(gifts, UserClanChestComparer());
+    return gifts;
+}
+
+VersionedLazy<Chests> unopenedLoyaltyGifts([] { return ClanRewardStore::Instance().chests.TransactionCount(); },
+                                           FindUnopenedLoyaltyGifts);
+const ResetOnRestart resetLoyaltyGifts([] { unopenedLoyaltyGifts.Clear(); });
+
+} // namespace
+
+Ref<ClanChest> UserClanChestExtension::GetClanChest(const UserClanChest& chest) {
+    return TechTreeStore::Tables().clanChests[chest.clanChestId];
+}
+
+Ref<ClanChestGroup> ClanChestExtension::GetClanChestGroup(const ClanChest& chest) {
+    return TechTreeStore::Tables().clanChestGroups[chest.clanChestGroupId];
+}
+
+std::strong_ordering UserClanChestComparer::operator()(const Ref<UserClanChest>& a, const Ref<UserClanChest>& b) const {
+    const auto keyOf = [](const UserClanChest& chest) {
+        return std::tuple(HasExpired(chest), -int64_t{chest.receiveDate}, chest.clanChestId, chest.instanceId);
+    };
+    return keyOf(*a) <=> keyOf(*b);
+}
+
+std::vector<int64_t> ClanRewardUtility::GetChestInstanceIds(const UserClanChestShallow& announced) {
+    std::vector<int64_t> ids;
+    for (const auto& [id, chest] : ClanRewardStore::Instance().chests) {
+        if (chest->clanChestId == announced.clanChestId && chest->receiveDate == announced.receiveDate &&
+            chest->thanksUsername == announced.thanksUsername)
+            ids.push_back(id);
+    }
+    return ids;
+}
+
+const std::vector<Ref<UserClanChest>>& ClanRewardStoreUtility::UnopenedLoyaltyGifts() {
+    return unopenedLoyaltyGifts.GetValue();
+}
+
+} // namespace Pellory

@@ -1,0 +1,81 @@
+#include "game/events/model/competitions/competition_extension.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/records/user.h"
+#include "game/events/records/competition_leaderboard.h"
+#include "runtime/numeric.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+/// A whole number as designers write it: " +1,000 ", "5-" and "2.00" will all do.
+std::optional<int> ParseMultiplier(std::string_view text) {
+    std::string number(Trim(text));
+    if (number.ends_with('-') || number.ends_with('+'))
+        std::ranges::rotate(number, number.end() - 1);
+    if (const size_t point = number.find('.'); point != std::string::npos) {
+        if (number.find_first_not_of('0', point + 1) != std::string::npos)
+            return std::nullopt;
+        number.resize(point);
+    }
+    std::erase(number, ',');
+    return TryParse<int>(number);
+}
+
+template <class Row>
+Ref<User> UserOf(int userId, const std::string& username, const Row& row) {
+    const Ref<User> user = New<User>();
+    user->userId = userId;
+    user->username = username;
+    user->groupId = row.groupId;
+    user->groupTag = row.groupTag;
+    user->avatarId = row.avatarId.value_or(0);
+    user->avatarType = row.avatarType.value_or(1);
+    return user;
+}
+
+} // namespace
+
+CompetitionExtension::ParticipantType CompetitionExtension::GetParticipantType(const Competition& competition) {
+    const std::string participant = competition.properties ? competition.properties->participantFn : "";
+    if (participant == PARTICIPANT_FN_WORLD)
+        return ParticipantType::WORLD;
+    return participant == PARTICIPANT_FN_GROUP ? ParticipantType::GROUP : ParticipantType::USER;
+}
+
+bool CompetitionExtension::HasLeaderboards(const Ref<Competition>& competition) {
+    return competition && competition->properties && !competition->properties->leaderboards.empty();
+}
+
+bool CompetitionPropertiesExtension::IsParticipantTypeGroup(const CompetitionProperties& properties) {
+    return properties.participantFn == CompetitionProperties::ParticipantType::GROUP;
+}
+
+bool CompetitionPropertiesExtension::CanSubmitScore(const CompetitionProperties& properties) {
+    return properties.uiType == CompetitionProperties::UIType::LAND_EQUIPMENT;
+}
+
+int CompetitionActionExtension::GetPoints(const CompetitionAction& action, const Competition& competition) {
+    const Ref<CompetitionScoreType> scoreType = competition.scoreViews.Get(action.actionHookType);
+    if (!scoreType) {
+        Logging::LogError("Could not find competition score type for action hook type {0} for competition {1}",
+                          action.actionHookType, competition.id);
+    }
+    const std::optional<int> multiplier = ParseMultiplier(action.points);
+    if (!multiplier) {
+        Logging::LogError("Could not parse action hook multiplier for action hook type {0} for competition {1}",
+                          action.actionHookType, competition.id);
+    }
+    return WrappingMultiply(scoreType ? scoreType->points : 1, multiplier.value_or(1));
+}
+
+Ref<User> CompetitionLeaderboardParticipantExtension::ToUser(const CompetitionLeaderboardParticipant& participant) {
+    return UserOf(participant.participantId, participant.participantName, participant);
+}
+
+Ref<User> ParticipantContributionLeaderboardItemExtension::ToUser(const ParticipantContributionLeaderboardItem& item) {
+    return UserOf(item.contributionId, item.name, item);
+}
+
+} // namespace Pellory

@@ -1,0 +1,92 @@
+#include "game/events/model/competitions/competition_instance_extension.h"
+
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/events/records/competition.h"
+#include "game/events/records/competition_properties.h"
+
+namespace Pellory {
+namespace {
+
+using Rules = CompetitionInstanceExtension;
+
+double Now() {
+    return TimeSyncStore::Instance().CurrentServerTimestamp();
+}
+
+bool IsNowBetween(int first, std::optional<int> last) {
+    return Now() >= first && (!last || Now() <= *last);
+}
+
+std::optional<TimerType> PhaseTimerType(const CompetitionInstance& instance) {
+    if (!Rules::HasStarted(instance))
+        return TimerType::COMPETITION_UPCOMING;
+    if (!Rules::HasEnded(instance))
+        return TimerType::COMPETITION;
+    if (Rules::IsInCooldown(instance))
+        return TimerType::COMPETITION_COOLDOWN;
+    if (Rules::CanExpire(instance) && !Rules::HasExpired(instance))
+        return TimerType::COMPETITION_REWARD;
+    return std::nullopt;
+}
+
+auto DisplayKey(const CompetitionInstance& instance) {
+    const Ref<Competition> competition = Rules::GetCompetition(instance);
+    const int64_t sortRank = competition && competition->properties ? competition->properties->sortRank.value_or(0) : 0;
+    return std::tuple(!Rules::IsRunning(instance), Rules::HasStarted(instance), -sortRank,
+                      instance.progressionEndDate.value_or(INT32_MAX), instance.instanceId);
+}
+
+} // namespace
+
+bool CompetitionInstanceExtension::IsStartingWithin(const CompetitionInstance& instance, double seconds) {
+    return Now() >= instance.progressionStartDate - seconds;
+}
+
+bool CompetitionInstanceExtension::IsEndingWithin(const CompetitionInstance& instance, double seconds) {
+    return instance.progressionEndDate && Now() >= *instance.progressionEndDate - seconds;
+}
+
+bool CompetitionInstanceExtension::IsInProgress(const CompetitionInstance& instance) {
+    return IsNowBetween(instance.progressionStartDate, instance.progressionEndDate);
+}
+
+bool CompetitionInstanceExtension::IsVisible(const CompetitionInstance& instance) {
+    return IsNowBetween(instance.visibleStartDate, instance.visibleEndDate);
+}
+
+bool CompetitionInstanceExtension::IsActive(const CompetitionInstance& instance) {
+    // An absent date is less than any other.
+    return IsNowBetween(instance.visibleStartDate, std::max(instance.visibleEndDate, instance.rewardEndDate));
+}
+
+bool CompetitionInstanceExtension::IsInCooldown(const CompetitionInstance& instance) {
+    return instance.cooldownEndDate && instance.progressionEndDate &&
+           IsNowBetween(*instance.progressionEndDate, instance.cooldownEndDate);
+}
+
+bool CompetitionInstanceExtension::HasExpired(const CompetitionInstance& instance) {
+    return instance.rewardEndDate && Now() >= *instance.rewardEndDate;
+}
+
+Ref<Competition> CompetitionInstanceExtension::GetCompetition(const CompetitionInstance& instance) {
+    return TechTreeStore::Tables().competitions[instance.competitionId];
+}
+
+Ref<UserCompetition> CompetitionInstanceExtension::GetUserCompetition(const CompetitionInstance& instance) {
+    return CompetitionStore::Instance().competitionProgresses.Get(instance.instanceId);
+}
+
+Ref<AbstractTimerTracker> CompetitionInstanceExtension::GetTimerTracker(const CompetitionInstance& instance) {
+    const std::optional<TimerType> timerType = PhaseTimerType(instance);
+    return timerType ? TimerTrackingController::Instance().GetTracker(*timerType, instance.instanceId) : nullptr;
+}
+
+int CompetitionInstanceExtension::Compare(const CompetitionInstance& a, const CompetitionInstance& b) {
+    const auto order = DisplayKey(a) <=> DisplayKey(b);
+    return (order > 0) - (order < 0);
+}
+
+} // namespace Pellory

@@ -1,0 +1,65 @@
+#include "game/events/model/competitions/competition_service.h"
+
+#include "foundation/routines/coroutine_runner.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/events/model/competitions/competition_instance_extension.h"
+#include "game/events/model/competitions/competition_store.h"
+
+namespace Pellory {
+namespace {
+
+Ref<CompetitionPhaseObservable> competitionPhaseObservable;
+const ResetOnRestart resetPhaseObservable([] { competitionPhaseObservable = nullptr; });
+
+} // namespace
+
+void CompetitionPhaseObservable::OnConstructed() {
+    CompetitionStore::Instance().competitionInstances.Observe(
+        {this, &CompetitionPhaseObservable::OnCompetitionInstancesUpdate});
+    OnCompetitionInstancesUpdate();
+}
+
+// A tracker finishes up to a second before its date, when the instance would still be in the old phase.
+Routine CompetitionPhaseObservable::NotifySoon(Handle<CompetitionPhaseObservable> self) {
+    co_await Seconds(1);
+    if (self)
+        self->NotifyObservers();
+}
+
+void CompetitionPhaseObservable::OnCompetitionInstancesUpdate() {
+    StopWatchingTimer();
+    if (const Ref<AbstractTimerTracker> tracker = CompetitionService::GetNextUpdatingTimerTracker()) {
+        nextUpdatingTimerTracker = tracker;
+        tracker->ObserveState({this, &CompetitionPhaseObservable::OnTimerStateChange}, true);
+    }
+}
+
+void CompetitionPhaseObservable::OnTimerStateChange(TimerState state) {
+    if (state != TimerState::STATE_FINISHED)
+        return;
+    CoroutineRunner::Instance().StartRoutine(NotifySoon(this));
+    StopWatchingTimer();
+}
+
+void CompetitionPhaseObservable::StopWatchingTimer() {
+    if (const Handle<AbstractTimerTracker> tracker = std::exchange(nextUpdatingTimerTracker, nullptr))
+        tracker->RemoveStateObservation({this, &CompetitionPhaseObservable::OnTimerStateChange});
+}
+
+CompetitionPhaseObservable& CompetitionService::GetCompetitionPhaseObservable() {
+    if (!competitionPhaseObservable)
+        competitionPhaseObservable = New<CompetitionPhaseObservable>();
+    return *competitionPhaseObservable;
+}
+
+Ref<AbstractTimerTracker> CompetitionService::GetNextUpdatingTimerTracker() {
+    Ref<AbstractTimerTracker> next;
+    for (const Ref<CompetitionInstance>& instance : CompetitionStore::Instance().competitionInstances.Values()) {
+        const Ref<AbstractTimerTracker> tracker = CompetitionInstanceExtension::GetTimerTracker(*instance);
+        if (tracker && (!next || tracker->FinishTime() < next->FinishTime()))
+            next = tracker;
+    }
+    return next;
+}
+
+} // namespace Pellory

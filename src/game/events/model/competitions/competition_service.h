@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/common/records/timer_state.h"
+#include "observation/simple_observable.h"
+
+namespace Engine {
+class Routine;
+}
+
+namespace Pellory {
+
+class AbstractTimerTracker;
+
+/// Tells its observers one second after the next phase of any instance has run out. The countdown
+/// after that is watched once the instances have changed, as they do with the poll that follows.
+class CompetitionPhaseObservable : public Object, public IObservable<> {
+public:
+    void Observe(const ObserverCallback<>& callback) override { observable.Observe(callback); }
+    void RemoveObservation(const ObserverCallback<>& callback) override { observable.RemoveObservation(callback); }
+    bool HasObserver(const ObserverCallback<>& callback) const override { return observable.HasObserver(callback); }
+    void ClearObservation() { observable.ClearObservation(); }
+    void NotifyObservers() const { observable.NotifyObserversSafe(); }
+
+protected:
+    void OnConstructed() override;
+
+private:
+    static Routine NotifySoon(Handle<CompetitionPhaseObservable> self);
+
+    void OnCompetitionInstancesUpdate();
+    void OnTimerStateChange(TimerState state);
+    void StopWatchingTimer();
+
+    SimpleObservable<> observable;
+    Handle<AbstractTimerTracker> nextUpdatingTimerTracker;
+};
+
+class CompetitionService {
+public:
+    /// It watches the present store, so a restart ends it.
+    static CompetitionPhaseObservable& GetCompetitionPhaseObservable();
+
+    /// The phase countdown that finishes first, or null.
+    static Ref<AbstractTimerTracker> GetNextUpdatingTimerTracker();
+};
+
+} // namespace Pellory

@@ -1,0 +1,57 @@
+#include "game/events/model/competitions/competition_store.h"
+
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/records/game_state.h"
+#include "game/events/model/competitions/competition_prerequisites.h"
+#include "game/events/model/competitions/competition_timers.h"
+
+namespace Pellory {
+
+CompetitionStore::CompetitionStore() {
+    storeTrx.AddAll(competitionInstances, competitionProgresses);
+    AddResponseHook("competition_instances", {this, &CompetitionStore::OnCompetitionInstancesUpdate});
+    AddResponseHook("competition_progresses", {this, &CompetitionStore::OnCompetitionProgressesUpdate});
+
+    TimerTrackingController::RegisterTimerTrackerManager(New<UpcomingCompetitionTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<CompetitionTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<CompetitionRewardTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<CompetitionCooldownTimerTrackerManager>());
+    AddPrerequisiteGroup<CompetitionsActivePrerequisiteGroupFactory>(competitionInstances);
+    AddPrerequisiteGroup<CompetitionsProgressionActivePrerequisiteGroupFactory>(competitionInstances);
+}
+
+void CompetitionStore::OnGameStateUpdate(const GameState& gameState) {
+    if (gameState.competitionInstances)
+        OnCompetitionInstancesUpdate(*gameState.competitionInstances);
+    if (gameState.competitionProgresses)
+        OnCompetitionProgressesUpdate(*gameState.competitionProgresses);
+}
+
+void CompetitionStore::OnCompetitionInstancesUpdate(const Dictionary<int64_t, Ref<CompetitionInstance>>& update) {
+    const TransactionScope transaction(storeTrx);
+    for (const auto& [id, instance] : update) {
+        if (instance) {
+            competitionInstances.Put(id, instance);
+            lastInstanceUpdatedDate = std::max(lastInstanceUpdatedDate, instance->lastUpdatedDate);
+        } else {
+            competitionInstances.Remove(id);
+            competitionProgresses.Remove(id);
+        }
+    }
+}
+
+void CompetitionStore::OnCompetitionProgressesUpdate(const Dictionary<int64_t, Ref<UserCompetition>>& update) {
+    const TransactionScope transaction(competitionProgresses);
+    for (const auto& [id, standing] : update) {
+        if (!standing) {
+            competitionProgresses.Remove(id);
+            continue;
+        }
+        // An answer that knows of fewer collected levels was overtaken by a collection.
+        const Ref<UserCompetition> held = competitionProgresses.Get(id);
+        if (!held || standing->levelsCollected.size() >= held->levelsCollected.size())
+            competitionProgresses.Put(id, standing);
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,33 @@
+#include "game/events/model/competitions/competition_timers.h"
+
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+int CompetitionPhaseTimerTracker::GetDuration() const {
+    return model ? SaturatingCast<int>(int64_t{FinishTime()} - StartTime()) : NON_ZERO_NUMBER;
+}
+
+bool CompetitionPhaseTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
+    const bool isOutsidePhase = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_FINISHED;
+    return (isOutsidePhase && GetTimerType() != TimerType::COMPETITION_COOLDOWN) ||
+           TimerTrackerOf::ShouldNotifyTickObservers(timerState);
+}
+
+bool UpcomingCompetitionTimerTracker::IsCurrent(const CompetitionInstance& instance) {
+    return CompetitionInstanceExtension::IsVisible(instance) && !CompetitionInstanceExtension::HasStarted(instance);
+}
+
+bool CompetitionTimerTracker::IsCurrent(const CompetitionInstance& instance) {
+    return CompetitionInstanceExtension::IsRunning(instance);
+}
+
+bool CompetitionCooldownTimerTracker::IsCurrent(const CompetitionInstance& instance) {
+    return CompetitionInstanceExtension::IsInCooldown(instance);
+}
+
+bool CompetitionRewardTimerTracker::IsCurrent(const CompetitionInstance& instance) {
+    return CompetitionInstanceExtension::HasEnded(instance) && !CompetitionInstanceExtension::HasExpired(instance);
+}
+
+} // namespace Pellory

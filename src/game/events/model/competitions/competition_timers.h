@@ -1,0 +1,100 @@
+#pragma once
+
+#include "game/common/timers/abstract_server_timer_tracker.h"
+#include "game/common/timers/abstract_timer_tracker_manager.h"
+#include "game/events/model/competitions/competition_instance_extension.h"
+#include "game/events/model/competitions/competition_store.h"
+
+namespace Pellory {
+
+/// The countdown of one phase of an instance, under the instance's id. A subclass's `IsCurrent` says
+/// whether an instance is in its phase.
+class CompetitionPhaseTimerTracker : public TimerTrackerOf<CompetitionInstance, AbstractServerTimerTracker> {
+public:
+    int GetDuration() const override;
+    int FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
+
+protected:
+    using TimerTrackerOf::TimerTrackerOf;
+
+    /// Screens show these timers before their start and after their finish too, except a cooldown's.
+    bool ShouldNotifyTickObservers(TimerState timerState) const override;
+};
+
+class UpcomingCompetitionTimerTracker : public CompetitionPhaseTimerTracker {
+public:
+    static constexpr TimerType TYPE = TimerType::COMPETITION_UPCOMING;
+    static bool IsCurrent(const CompetitionInstance& instance);
+
+    UpcomingCompetitionTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
+        : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
+
+    int StartTime() const override { return model ? model->visibleStartDate : NON_ZERO_NUMBER; }
+    int FinishTime() const override { return model ? model->progressionStartDate : NON_ZERO_NUMBER; }
+    bool IsIndefinite() const override { return model != nullptr; }
+};
+
+class CompetitionTimerTracker : public CompetitionPhaseTimerTracker {
+public:
+    static constexpr TimerType TYPE = TimerType::COMPETITION;
+    static bool IsCurrent(const CompetitionInstance& instance);
+
+    CompetitionTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
+        : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
+
+    int StartTime() const override { return model ? model->progressionStartDate : NON_ZERO_NUMBER; }
+    int FinishTime() const override { return model ? model->progressionEndDate.value_or(NEVER) : NEVER; }
+    bool IsIndefinite() const override { return model && !model->progressionEndDate; }
+};
+
+class CompetitionCooldownTimerTracker : public CompetitionPhaseTimerTracker {
+public:
+    static constexpr TimerType TYPE = TimerType::COMPETITION_COOLDOWN;
+    static bool IsCurrent(const CompetitionInstance& instance);
+
+    CompetitionCooldownTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
+        : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
+
+    int StartTime() const override { return model ? model->progressionEndDate.value_or(NEVER) : NON_ZERO_NUMBER; }
+    int FinishTime() const override { return model ? model->cooldownEndDate.value_or(NEVER) : NEVER; }
+    bool IsIndefinite() const override { return model && !model->cooldownEndDate; }
+};
+
+class CompetitionRewardTimerTracker : public CompetitionPhaseTimerTracker {
+public:
+    static constexpr TimerType TYPE = TimerType::COMPETITION_REWARD;
+    static bool IsCurrent(const CompetitionInstance& instance);
+
+    CompetitionRewardTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
+        : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
+
+    int StartTime() const override {
+        return model ? model->rewardStartDate.value_or(NON_ZERO_NUMBER) : NON_ZERO_NUMBER;
+    }
+    int FinishTime() const override { return model ? model->rewardEndDate.value_or(NEVER) : NEVER; }
+    bool IsIndefinite() const override { return model && !model->rewardEndDate; }
+};
+
+/// Gives every instance a tracker of one phase. While the instance is in another, each refresh replaces it.
+template <class Tracker>
+class CompetitionPhaseTimerTrackerManager : public TimerTrackerManagerOf<Tracker> {
+public:
+    CompetitionPhaseTimerTrackerManager() : TimerTrackerManagerOf<Tracker>({Tracker::TYPE}) {}
+
+    void StartObserving() override { this->Watch(CompetitionStore::Instance().competitionInstances); }
+    bool GetCurrentAvailableState(TimerType) const override { return false; }
+
+    void RefreshTimers() override {
+        const auto& instances = CompetitionStore::Instance().competitionInstances;
+        this->UpdateTimerType(Tracker::TYPE, instances, &CompetitionInstance::instanceId, [&](int64_t id) {
+            return instances.Contains(id) && Tracker::IsCurrent(*instances.At(id));
+        });
+    }
+};
+
+using UpcomingCompetitionTimerTrackerManager = CompetitionPhaseTimerTrackerManager<UpcomingCompetitionTimerTracker>;
+using CompetitionTimerTrackerManager = CompetitionPhaseTimerTrackerManager<CompetitionTimerTracker>;
+using CompetitionCooldownTimerTrackerManager = CompetitionPhaseTimerTrackerManager<CompetitionCooldownTimerTracker>;
+using CompetitionRewardTimerTrackerManager = CompetitionPhaseTimerTrackerManager<CompetitionRewardTimerTracker>;
+
+} // namespace Pellory

@@ -1,0 +1,77 @@
+#include "game/events/model/errands/duration_quest_api.h"
+
+#include "game/research/records/user_requirement.h"
+
+namespace Pellory {
+
+void DurationQuestAPI::GetQuests(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/duration_quests/get_quests/", {}, success, failure, OverSocket(retry));
+}
+
+void DurationQuestAPI::GetCityQuests(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/duration_quests/get_city_quests/", {}, success, failure, OverSocket(retry));
+}
+
+void DurationQuestAPI::GetClanQuests(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/duration_quests/get_clan_quests/", {}, success, failure, OverSocket(retry));
+}
+
+void DurationQuestAPI::RefreshCityQuestsWithRewardedVideo(RemoteSuccessCallback<> success,
+                                                          RemoteFailureCallback<> failure, bool retry) {
+    Call("game/duration_quests/refresh_city_quests_with_rewarded_video/", {}, success, failure, OverSocket(retry));
+}
+
+void DurationQuestAPI::RefreshClanQuestsWithRewardedVideo(RemoteSuccessCallback<> success,
+                                                          RemoteFailureCallback<> failure, bool retry) {
+    Call("game/duration_quests/refresh_clan_quests_with_rewarded_video/", {}, success, failure, OverSocket(retry));
+}
+
+void DurationQuestAPI::StartCityQuest(int64_t userDurationQuestId, RemoteSuccessCallback<> success,
+                                      RemoteFailureCallback<> failure, bool retry) {
+    Call("game/duration_quests/start_city_quest/", {{"quest_instance_id", userDurationQuestId}}, success, failure,
+         OverSocket(retry));
+}
+
+void DurationQuestAPI::StartClanQuest(int64_t userDurationQuestId, RemoteSuccessCallback<> success,
+                                      RemoteFailureCallback<> failure, bool retry) {
+    Call("game/duration_quests/start_clan_quest/", {{"quest_instance_id", userDurationQuestId}}, success, failure,
+         OverSocket(retry));
+}
+
+void DurationQuestAPI::CollectCityQuest(int64_t userDurationQuestId, Collected success, RemoteFailureCallback<> failure,
+                                        bool retry) {
+    Call("game/duration_quests/collect_city_quest/", {{"quest_instance_id", userDurationQuestId}}, success, failure,
+         OverSocket(retry));
+}
+
+void DurationQuestAPI::CollectClanQuest(int64_t userDurationQuestId, Collected success, RemoteFailureCallback<> failure,
+                                        bool retry) {
+    Call("game/duration_quests/collect_clan_quest/", {{"quest_instance_id", userDurationQuestId}}, success, failure,
+         OverSocket(retry));
+}
+
+void DurationQuestService::StartDurationQuest(const Ref<UserDurationQuest>& quest, RemoteSuccessCallback<> success,
+                                              RemoteFailureCallback<> failure) {
+    if (quest && quest->questType == QuestType::CITY_DURATION_QUEST)
+        DurationQuestAPI::StartCityQuest(quest->id, success, failure, true);
+    else if (quest && quest->questType == QuestType::CLAN_DURATION_QUEST)
+        DurationQuestAPI::StartClanQuest(quest->id, success, failure, true);
+}
+
+void DurationQuestService::CollectDurationQuest(const Ref<UserDurationQuest>& quest,
+                                                DurationQuestAPI::Collected success, RemoteFailureCallback<> failure) {
+    if (quest && quest->questType == QuestType::CITY_DURATION_QUEST)
+        DurationQuestAPI::CollectCityQuest(quest->id, success, failure, true);
+    else if (quest && quest->questType == QuestType::CLAN_DURATION_QUEST)
+        DurationQuestAPI::CollectClanQuest(quest->id, success, failure, true);
+}
+
+void DurationQuestService::RefreshWithRewardedVideo(QuestType pool, RemoteSuccessCallback<> success,
+                                                    RemoteFailureCallback<> failure) {
+    if (pool == QuestType::CITY_DURATION_QUEST)
+        DurationQuestAPI::RefreshCityQuestsWithRewardedVideo(success, failure, true);
+    else if (pool == QuestType::CLAN_DURATION_QUEST)
+        DurationQuestAPI::RefreshClanQuestsWithRewardedVideo(success, failure, true);
+}
+
+} // namespace Pellory

@@ -1,0 +1,108 @@
+#include "game/events/model/errands/duration_quest_badges.h"
+
+#include "foundation/routines/coroutine_runner.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/events/model/errands/duration_quest_store_utils.h"
+#include "game/events/model/errands/user_duration_quest_extension.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void AbstractDurationQuestBadgeDataSource::Describe(Fields<AbstractDurationQuestBadgeDataSource>& fields) {
+    fields.Inherit<AbstractBadgeDataSource>()
+        .Add("includeCityQuests", &AbstractDurationQuestBadgeDataSource::includeCityQuests)
+        .Add("includeClanQuests", &AbstractDurationQuestBadgeDataSource::includeClanQuests);
+}
+
+bool AbstractDurationQuestBadgeDataSource::CanObserve() const {
+    return DurationQuestStore::TryInstance() != nullptr;
+}
+
+void AbstractDurationQuestBadgeDataSource::Observe() {
+    observations.Observe(DurationQuestStore::Instance().durationQuestPacket,
+                         {this, &AbstractDurationQuestBadgeDataSource::OnDurationQuestPacketUpdated});
+}
+
+void AbstractDurationQuestBadgeDataSource::SetCounts(int cityCount, int clanCount) {
+    const int total = (includeCityQuests ? cityCount : 0) + (includeClanQuests ? clanCount : 0);
+    SetCount(UnfoldingService::IsUnfolded(UnfoldingStep::DURATION_QUEST) ? total : 0);
+}
+
+void DurationQuestAvailableSlotBadgeDataSource::UpdateBadgeCount() {
+    SetCounts(DurationQuestStoreUtils::GetNumAvailableCityQuests(),
+              DurationQuestStoreUtils::GetNumAvailableClanQuests());
+}
+
+void DurationQuestCollectableBadgeDataSource::StopObserving() {
+    timerTrackerObservers.CleanupDurationQuestTimerObservers();
+    AbstractDurationQuestBadgeDataSource::StopObserving();
+}
+
+void DurationQuestCollectableBadgeDataSource::Observe() {
+    AbstractDurationQuestBadgeDataSource::Observe();
+    ObserveTimers();
+}
+
+void DurationQuestCollectableBadgeDataSource::OnDurationQuestPacketUpdated() {
+    ObserveTimers();
+    UpdateBadgeCount();
+}
+
+void DurationQuestCollectableBadgeDataSource::UpdateBadgeCount() {
+    const DurationQuestStore& store = DurationQuestStore::Instance();
+    SetCounts(store.CollectableCityQuestCount(), store.CollectableClanQuestCount());
+}
+
+// A tracker finishes up to a second before its errand can be collected.
+Routine DurationQuestCollectableBadgeDataSource::RecountSoon(Handle<DurationQuestCollectableBadgeDataSource> self) {
+    co_await Seconds(1);
+    if (self && self->CanObserve())
+        self->UpdateBadgeCount();
+}
+
+void DurationQuestCollectableBadgeDataSource::ObserveTimers() {
+    const Ref<DurationQuestPacket> packet = DurationQuestStore::Instance().durationQuestPacket.Val();
+    const DurationQuestTimerObservers::StateCallback onState{
+        this, &DurationQuestCollectableBadgeDataSource::OnTimerStateChange};
+    if (includeCityQuests)
+        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(packet->cityQuests, onState);
+    if (includeClanQuests)
+        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(packet->clanQuests, onState);
+}
+
+void DurationQuestCollectableBadgeDataSource::OnTimerStateChange(TimerState state, const QuestTimerKey&) {
+    if (state == TimerState::STATE_FINISHED)
+        CoroutineRunner::Instance().StartRoutine(RecountSoon(this));
+}
+
+void DurationQuestTimerMenuButtonBadgeDataSource::Observe() {
+    Watch(DurationQuestStore::Instance().durationQuestPacket);
+    WatchUnfolding(UnfoldingStep::DURATION_QUEST);
+}
+
+void DurationQuestTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
+    if (!UnfoldingService::IsUnfolded(UnfoldingStep::DURATION_QUEST))
+        return;
+    const Ref<UserDurationQuest> ongoing = DurationQuestStoreUtils::GetOngoingQuest(pool);
+    const Ref<AbstractTimerTracker> tracker = ongoing ? UserDurationQuestExtension::GetTimerTracker(*ongoing) : nullptr;
+    WatchTimers({tracker});
+    SetCount(tracker ? tracker->IsActionable() : HasSomethingToDo());
+}
+
+bool DurationQuestTimerMenuButtonBadgeDataSource::HasSomethingToDo() const {
+    return !DurationQuestStoreUtils::GetQuests(pool).IsEmpty() || DurationQuestStoreUtils::IsDataUnfetched(pool) ||
+           DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool);
+}
+
+void ClanDurationQuestTimerMenuButtonBadgeDataSource::Observe() {
+    DurationQuestTimerMenuButtonBadgeDataSource::Observe();
+    Watch(GroupStore::Instance().groupInfo);
+}
+
+bool ClanDurationQuestTimerMenuButtonBadgeDataSource::HasSomethingToDo() const {
+    return !GroupService::IsInGroup() || DurationQuestTimerMenuButtonBadgeDataSource::HasSomethingToDo();
+}
+
+} // namespace Pellory

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/common/toasts/toast_producer.h"
+#include "game/core/notifications/abstract_notification_producer.h"
+#include "game/events/model/errands/duration_quest_store.h"
+#include "game/events/model/errands/duration_quest_timers.h"
+
+namespace Pellory {
+
+/// Announces an errand that finishes while the game is open.
+class DurationQuestToastProducer : public AbstractToastProducer {
+public:
+    void StartProducing() override;
+    void StopProducing() override;
+
+private:
+    void ObserveTimers();
+    void HandleDurationQuestTimerStateChange(TimerState state, const QuestTimerKey& key);
+    static void ProduceUserDurationQuestToast(const QuestTimerKey& key);
+
+    DurationQuestTimerObservers timerTrackerObservers;
+};
+
+/// Schedules a local notification for the end of each running errand.
+class DurationQuestNotificationProducer : public AbstractNotificationProducer<DurationQuestStore> {
+public:
+    using AbstractNotificationProducer::AbstractNotificationProducer;
+
+    void OnStoreSetup() override;
+    void OnStoreTeardown() override;
+
+private:
+    void ProduceNotifications();
+    static void ProduceNotificationFor(const UserDurationQuest& quest);
+};
+
+} // namespace Pellory

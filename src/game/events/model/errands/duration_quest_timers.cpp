@@ -1,0 +1,81 @@
+#include "game/events/model/errands/duration_quest_timers.h"
+
+#include "game/events/model/errands/duration_quest_store.h"
+#include "game/events/model/errands/user_duration_quest_extension.h"
+
+namespace Pellory {
+namespace {
+
+constexpr TimerType cityActive = TimerType::QUESTING_CITY_DURATION_QUEST_ACTIVE;
+constexpr TimerType clanActive = TimerType::QUESTING_CLAN_DURATION_QUEST_ACTIVE;
+constexpr TimerType cityRefresh = TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH;
+constexpr TimerType clanRefresh = TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH;
+
+const DurationQuestMap& QuestsOf(TimerType timerType) {
+    const DurationQuestStore& store = DurationQuestStore::Instance();
+    return timerType == cityActive || timerType == cityRefresh ? store.cityQuestMap : store.clanQuestMap;
+}
+
+} // namespace
+
+Ref<UserDurationQuestUpdate> DurationQuestRefreshTimerTracker::PoolUpdate() const {
+    if (!model)
+        return nullptr;
+    return GetTimerType() == cityRefresh ? model->cityQuestUpdate : model->clanQuestUpdate;
+}
+
+DurationQuestTimerTrackerManager::DurationQuestTimerTrackerManager()
+    : AbstractTimerTrackerManager({cityActive, cityRefresh, clanActive, clanRefresh}) {}
+
+void DurationQuestTimerTrackerManager::StartObserving() {
+    Watch(DurationQuestStore::Instance().durationQuestPacket);
+}
+
+void DurationQuestTimerTrackerManager::RefreshTimers() {
+    for (const TimerType timerType : {cityActive, clanActive, cityRefresh, clanRefresh})
+        UpdateTimerType(timerType, QuestsOf(timerType), &UserDurationQuest::id);
+}
+
+Ref<AbstractTimerTracker> DurationQuestTimerTrackerManager::InstantiateTracker(const Ref<Object>&, TimerType timerType,
+                                                                               int64_t id) {
+    if (timerType == cityActive || timerType == clanActive)
+        return New<DurationQuestActiveTimerTracker>(id, timerType, QuestsOf(timerType).Get(id));
+    return New<DurationQuestRefreshTimerTracker>(id, timerType,
+                                                 DurationQuestStore::Instance().durationQuestPacket.Val());
+}
+
+void DurationQuestTimerObservers::ObserveOngoingDurationQuestTimerState(const DurationQuestList& quests,
+                                                                        const StateCallback& callback) {
+    if (!quests)
+        return;
+    for (const Ref<UserDurationQuest>& quest : *quests) {
+        if (!quest || !UserDurationQuestExtension::IsOngoing(*quest) || UserDurationQuestExtension::IsCompleted(*quest))
+            continue;
+        if (const Ref<AbstractTimerTracker> tracker = UserDurationQuestExtension::GetTimerTracker(*quest))
+            Watch(*tracker, {tracker->Id(), quest->questType, tracker->GetTimerType()}, callback);
+    }
+}
+
+void DurationQuestTimerObservers::RemoveOngoingDurationQuestTimerStateObserver(QuestTimerKey key) {
+    if (const std::optional<Callback<>> removal = removals.Take(key))
+        (*removal)();
+}
+
+void DurationQuestTimerObservers::CleanupDurationQuestTimerObservers() {
+    for (const QuestTimerKey& key : removals.Keys())
+        RemoveOngoingDurationQuestTimerStateObserver(key);
+}
+
+void DurationQuestTimerObservers::Watch(AbstractTimerTracker& tracker, const QuestTimerKey& key,
+                                        const StateCallback& callback) {
+    const auto onState = [this, key, callback](TimerState state) {
+        callback(state, key);
+        if (state == TimerState::STATE_FINISHED || state == TimerState::STATE_CLEANED)
+            RemoveOngoingDurationQuestTimerStateObserver(key);
+    };
+    const ObserverCallback<TimerState> observer{this, onState};
+    if (removals.TryAdd(key, {&tracker, [&tracker, observer] { tracker.RemoveStateObservation(observer); }}))
+        tracker.ObserveState(observer, true);
+}
+
+} // namespace Pellory

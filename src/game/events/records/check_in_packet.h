@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/research/records/user_requirement.h"
+#include "runtime/fields_fwd.h"
+#include "runtime/ref.h"
+
+namespace Pellory {
+
+struct CheckInResult : Object {
+    int checkInDay = 0;
+    std::string rewardRevealAsset;
+
+    static void Describe(Fields<CheckInResult>& fields);
+};
+
+/// The answer to collecting a day's reward.
+struct CheckInRewardCollectingPacket : RewardCollectingPacket {
+    Ref<CheckInResult> checkInResult;
+
+    static void Describe(Fields<CheckInRewardCollectingPacket>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,65 @@
+#include "game/groups/model/group_service.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+
+namespace Pellory {
+namespace {
+
+const UserGroupInfo* Membership() {
+    return GroupStore::Instance().groupInfo.Val().Get();
+}
+
+} // namespace
+
+// The table has a handful of rows, so reading it costs no more than checking a cache would.
+int GroupService::GetTypedRole(std::string_view roleType) {
+    int found = GroupRole::NO_ROLE;
+    if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
+        for (const auto& [number, row] : tables->groupRoles) {
+            if (row && row->active && row->roleType == roleType)
+                found = row->role;
+        }
+    }
+    return found;
+}
+
+bool GroupService::IsInGroup() {
+    return Membership() && Membership()->role != GetPendingRole();
+}
+
+bool GroupService::IsPendingInGroup() {
+    return Membership() && Membership()->role == GetPendingRole();
+}
+
+bool GroupService::IsGroupOwner() {
+    return Membership() && Membership()->role == GetOwnerRole();
+}
+
+bool GroupService::IsMyGroup(std::optional<int> groupId, bool includePending) {
+    return Membership() && Membership()->groupId == groupId && (includePending || IsInGroup());
+}
+
+std::optional<std::string> GroupService::GetGroupTag() {
+    return IsInGroup() ? std::optional(Membership()->groupTag) : std::nullopt;
+}
+
+bool GroupService::HasPermission(GroupRolePower power) {
+    const Ref<GroupRole> role = Membership() ? GroupExtension::GetGroupRole(Membership()->role) : nullptr;
+    return role && role->active && std::ranges::count(role->permissionIds, power) > 0;
+}
+
+bool GroupService::CanAdministrateRole(int role) {
+    return Membership() && Membership()->role < role;
+}
+
+Dictionary<int, int> GroupService::GetRoleMemberCounts(const std::vector<Ref<PelloryGroupMember>>& members) {
+    Dictionary<int, int> counts;
+    for (const Ref<PelloryGroupMember>& member : members)
+        ++counts[member->role];
+    return counts;
+}
+
+} // namespace Pellory

@@ -1,0 +1,90 @@
+#include "game/groups/model/group_store.h"
+
+#include "app/achievements/achievement_controller.h"
+#include "app/base_application.h"
+#include "game/core/records/game_state.h"
+#include "game/core/records/user.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_prerequisites.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "net/remote_client.h"
+
+namespace Pellory {
+namespace {
+
+std::optional<int> GroupIdOf(const Ref<UserGroupInfo>& membership) {
+    return membership ? std::optional(membership->groupId) : std::nullopt;
+}
+
+bool AsksForJoinRequests(const RequestView& request) {
+    const size_t start = request.uri.find_first_not_of('/');
+    return start != std::string::npos && request.uri.substr(start) == GroupAPI::GetJoinRequestsPath;
+}
+
+} // namespace
+
+GroupStore::GroupStore() {
+    storeTrx.AddAll(group, groupInfo);
+    AddResponseHook("group", {this, &GroupStore::OnGroupUpdate});
+    AddResponseHook("group_info", {this, &GroupStore::OnGroupInfoUpdate});
+    Mirror("group_member_info", groupMemberInfo);
+    Mirror("group_coordinate", groupCoordinate);
+    Mirror("group_invite_count", groupInviteCount);
+    Mirror("group_invite_unread_count", groupInviteUnreadCount);
+    storeTrx.Add(activeGroupId);
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest("users",
+                                                                             {this, &GroupStore::OnJoinRequestsUpdate});
+
+    AddPrerequisiteGroup<ClanRanksPrerequisiteGroupFactory>(groupInfo);
+}
+
+void GroupStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    OnGroupInfoUpdate(gameState.groupInfo);
+    groupInviteCount.SetVal(gameState.groupInviteCount);
+    groupInviteUnreadCount.SetVal(gameState.groupInviteUnreadCount);
+}
+
+void GroupStore::OnGroupUpdate(const Ref<Group>& card) {
+    // Cards are equal by id, so an edited one would not be taken in place of the old.
+    const TransactionScope transaction(group);
+    group.SetVal(nullptr);
+    group.SetVal(card);
+}
+
+void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
+    // Without the roles, a member cannot be told from an applicant.
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    if (!tables || tables->groupRoles.IsEmpty())
+        return;
+
+    const TransactionScope transaction(storeTrx);
+    const std::optional<int> groupId = GroupIdOf(membership);
+    if (groupId != GroupIdOf(groupInfo))
+        ForgetOtherGroups(groupId);
+    groupInfo.SetVal(membership);
+    activeGroupId.SetVal(GroupService::IsInGroup() ? groupId : std::nullopt);
+
+    if (AchievementController* achievements = activeGroupId.Val() ? AchievementController::TryInstance() : nullptr)
+        achievements->TryUnlock("join_crew", 1);
+}
+
+void GroupStore::ForgetOtherGroups(std::optional<int> groupId) {
+    // The new group's card may have come earlier in the same answer.
+    if (group.Val() && group.Val()->id != groupId)
+        group.SetVal(nullptr);
+    groupMemberInfo.SetVal(nullptr);
+    groupCoordinate.SetVal(nullptr);
+}
+
+void GroupStore::OnJoinRequestsUpdate(const std::vector<Ref<User>>& users, const std::optional<RequestView>& request) {
+    if (!request || !AsksForJoinRequests(*request) || !groupMemberInfo.Val())
+        return;
+    groupMemberInfo.Val()->joinRequestCount = static_cast<int>(users.size());
+    groupMemberInfo.NotifyObservers();
+}
+
+} // namespace Pellory

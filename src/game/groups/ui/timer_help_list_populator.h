@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+class TimerDisplaySetting;
+struct TimerHelpRequest;
+
+/// Lists the player's own requests for help with timers, then those of the group that they can still help.
+class TimerHelpListPopulator : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<TimerHelpListPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    ValueDictionary RequestCell(const TimerHelpRequest& request, const char* cellIdentifier) const;
+    void OnSendHelp(const Ref<TimerHelpRequest>& request);
+
+    Ref<TimerDisplaySetting> settings;
+};
+
+} // namespace Pellory

@@ -1,0 +1,82 @@
+#include "game/heroes/records/hero_stats.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_attribute_utils.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/records/hero_level_curve.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+AbstractHeroStats::FormattedStats AbstractHeroStats::FormatStats(const HeroStatValues& baseStats,
+                                                                 const std::optional<HeroStatValues>& targetStats,
+                                                                 bool maxed, bool hideZeroDiff, bool shortenDecimal,
+                                                                 bool shortenToKilo) {
+    const auto format = [&](double value) {
+        return LocalizationUtility::FormatDouble(value, shortenDecimal, shortenToKilo);
+    };
+    FormattedStats table;
+    for (const char* stat : ALL_STATS) {
+        const double base = baseStats.At(stat);
+        auto& texts = table[stat];
+        texts.Set(StatDisplayType::BASE, format(base));
+        if (maxed) {
+            texts.Set(StatDisplayType::DELTA, "MAX");
+        } else if (targetStats) {
+            const double diff = targetStats->At(stat) - base;
+            texts.Set(StatDisplayType::DELTA, diff == 0 && hideZeroDiff ? "" : format(diff));
+        }
+    }
+    return table;
+}
+
+int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context,
+                           bool includeEquipmentSources, bool includeNonHeroSources) {
+    const Ref<HeroTier> heroTier = HeroTierExtension::GetHeroTier(heroType, tier);
+    const Ref<HeroTierStat> tierStat = heroTier ? heroTier->tierStats.Get(stat) : nullptr;
+    int value = tierStat ? tierStat->value : 0;
+
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    const Ref<HeroLevelStat> levelStat = tables ? tables->heroLevelStats[heroType].Get(stat) : nullptr;
+    if (!levelStat)
+        return value;
+    value = WrappingAdd(value, levelStat->GetValueForLevel(level));
+    if (levelStat->bonusAttributeGroup.empty())
+        return value;
+    const AttributeSourceFilter filter = HeroAttributeUtils::GetAttributeSourceFilterFn(
+        levelStat->heroType, includeEquipmentSources, includeNonHeroSources);
+    return FloorToInt(
+        AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(value), context, filter));
+}
+
+HeroStatValues UserHeroStats::GetAllStats(int heroType, int tier, int level,
+                                          const Dictionary<std::string, ValueDictionary>& contexts,
+                                          bool includeEquipmentSources, bool includeNonHeroSources) {
+    HeroStatValues stats;
+    for (const char* stat : AbstractHeroStats::ALL_STATS)
+        stats.Set(stat, GetStat(heroType, stat, tier, level, contexts.Get(stat), includeEquipmentSources,
+                                includeNonHeroSources));
+    return stats;
+}
+
+int UserHeroStats::GetTotalInfluenceStat(int heroType, int tier, int level, bool includeEquipmentSources,
+                                         bool includeNonHeroSources, const ValueDictionary& context) {
+    int total = 0;
+    for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
+        total = WrappingAdd(
+            total, GetStat(heroType, stat, tier, level, context, includeEquipmentSources, includeNonHeroSources));
+    return total;
+}
+
+int UserHeroShallowExtension::GetTotalInfluenceStat(const UserHeroShallow& hero) {
+    int total = 0;
+    for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
+        total = WrappingAdd(total, hero.statsMap.Get(stat));
+    return total;
+}
+
+} // namespace Pellory

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "game/common/records/reward_type.h"
+#include "runtime/dictionary.h"
+#include "runtime/fields_fwd.h"
+
+#include <optional>
+#include <vector>
+
+namespace Pellory {
+
+/// A cost of a tier-up beyond the four resources.
+struct HeroTierCost : Object {
+    RewardType rewardType{};
+    int rewardId = 0;
+    int amount = 0;
+
+    static void Describe(Fields<HeroTierCost>& fields);
+};
+
+/// An attribute that a tier grants: `addition`, plus the curve's value at the hero's level.
+struct HeroTierLevelAttribute : Object {
+    std::string attribute;
+    std::optional<int> attributeCurveId;
+    float addition = 0;
+    /// Applies beyond this hero.
+    bool isGlobal = false;
+
+    static void Describe(Fields<HeroTierLevelAttribute>& fields);
+};
+
+struct HeroTierStat : Object {
+    int heroType = 0;
+    int heroTier = 0;
+    std::string stat;
+    int value = 0;
+
+    static void Describe(Fields<HeroTierStat>& fields);
+};
+
+struct HeroTierRelicSlotAttribute : Object {
+    std::string attribute;
+    float value = 0;
+    bool isGlobal = false;
+
+    static void Describe(Fields<HeroTierRelicSlotAttribute>& fields);
+};
+
+struct HeroTierRelicSlot : Object {
+    /// From 1 to 31.
+    int slotId = 0;
+    int relicId = 0;
+    float levelRequired = 0;
+    Dictionary<std::string, Ref<HeroTierRelicSlotAttribute>> relicAttributes;
+
+    /// Slot 1 is the lowest bit of `relicsFilled`.
+    static bool IsFilled(int slotId, int relicsFilled) {
+        return slotId >= 1 && slotId <= 31 && (relicsFilled & (1 << (slotId - 1))) != 0;
+    }
+
+    /// The value of each of `relicAttributes`.
+    Dictionary<std::string, float> SimpleAttributes() const;
+
+    static void Describe(Fields<HeroTierRelicSlot>& fields);
+};
+
+/// One tier of a hero type. The costs and `levelRequired` are those of reaching it.
+struct HeroTier : Object {
+    int heroType = 0;
+    int heroTier = 0;
+    int heroGroupId = 0;
+    std::string name;
+    std::string tagline;
+    std::string taglineBannerAsset;
+    int biome = 0;
+    std::string displayedAsset;
+    std::string primaryAbilityDescription;
+    std::string primaryAbilityDisplayedAsset;
+    std::string secondaryAbilityDescription;
+    std::string secondaryAbilityDisplayedAsset;
+    std::string avatarAsset;
+    int levelCurveId = 0;
+    int maxLevel = 0;
+    /// Seconds; 0 is instant.
+    int costTime = 0;
+    int costRes1 = 0;
+    int costRes2 = 0;
+    int costRes3 = 0;
+    int costRes4 = 0;
+    int costPoints = 0;
+    bool active = false;
+    int levelRequired = 0;
+    Dictionary<std::string, Ref<HeroTierLevelAttribute>> attributeCurves;
+    Dictionary<int, Ref<HeroTierRelicSlot>> relicSlots;
+    Dictionary<std::string, Ref<HeroTierStat>> tierStats;
+    std::vector<Ref<HeroTierCost>> tierCosts;
+
+    static void Describe(Fields<HeroTier>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,246 @@
+#include "game/home/scene/agents/home_agent_manager.h"
+
+#include "engine/data/instantiate.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/home/model/city_service.h"
+#include "game/home/model/city_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HomeAgentManager;
+
+/// Those who have a bedroom and are not out, in the order of the rooms.
+std::vector<int> HeroesAtHome() {
+    std::vector<int> heroIds;
+    for (const Ref<UserLandState>& land : CityService::PostableUserLands()) {
+        const std::optional<int> heroId = HeroStoreUtils::GetHeroTypeInPost(land->landId);
+        const Ref<UserHero> hero = heroId ? HeroStore::Instance().userHeroes.Get(*heroId) : nullptr;
+        if (hero && HeroService::GetHeroTechTree(*heroId) && UserHeroExtension::IsHome(*hero))
+            heroIds.push_back(*heroId);
+    }
+    return heroIds;
+}
+
+Wait RandomSeconds(Vector2 range) {
+    return Seconds(Random::Shared().Range(range.x, range.y));
+}
+
+} // namespace
+
+void HomeAgentManager::OnCreate() {
+    slotLocationConfig.entranceLocation.Init(spawnTransform);
+    for (Spot& spot : slotLocationConfig.slotLocations)
+        spot.Init(spawnTransform);
+}
+
+void HomeAgentManager::StartObserving() {
+    if (!IsActiveAndEnabled() || !HeroStore::TryInstance() || !CityStore::TryInstance())
+        return;
+    observations.Clear();
+    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::OnDataUpdate});
+    observations.Observe(CityStore::Instance().userLands, {this, &Self::OnDataUpdate});
+    OnDataUpdate();
+}
+
+void HomeAgentManager::OnDataUpdate() {
+    if (!HeroStore::TryInstance() || !CityStore::TryInstance())
+        return;
+    const std::vector<int> atHome = HeroesAtHome();
+    Spots usedLocations;
+    for (const int heroId : atHome) {
+        if (agents.Contains(heroId) || !HasRoom())
+            continue;
+        const Spot& source =
+            isFirstDataUpdate ? GetRandomTargetLocation(usedLocations) : slotLocationConfig.entranceLocation;
+        usedLocations.Add(source.slotId);
+        CreateAgent(heroId, source, !isFirstDataUpdate);
+    }
+    isFirstDataUpdate = false;
+
+    for (const int heroId : agents.Keys()) {
+        if (const Ref<HomeAgentTracker> tracker = agents.Get(heroId);
+            tracker && std::ranges::count(atHome, heroId) == 0)
+            SendAgentAway(*tracker);
+    }
+}
+
+std::vector<int> HomeAgentManager::GetAvailableHeroIds() const {
+    std::vector<int> available = HeroesAtHome();
+    std::erase_if(available, [this](int heroId) { return !HasRoom() || agents.Contains(heroId); });
+    return available;
+}
+
+std::optional<int> HomeAgentManager::GetRandomAvailableHeroId() const {
+    const std::vector<int> available = GetAvailableHeroIds();
+    if (available.empty())
+        return std::nullopt;
+    return available[Random::Shared().Range(0, static_cast<int>(available.size()))];
+}
+
+HomeAgentSlotLocation& HomeAgentManager::GetRandomTargetLocation(const Spots& excluded) {
+    std::vector<Spot>& spots = slotLocationConfig.slotLocations;
+    const auto isExcluded = [&](const Spot& spot) { return excluded.Contains(spot.slotId); };
+    size_t index = GetRandomIndex<Spot>(spots, isExcluded);
+    for (size_t tries = 0; tries < spots.size() && (!spots[index].HasOpenPosition() || isExcluded(spots[index]));
+         ++tries)
+        index = (index + 1) % spots.size();
+    return spots.at(index);
+}
+
+HomeAgentSlotLocation& HomeAgentManager::GetNextLocation(HomeAgentTracker& tracker) {
+    const Spot* here = tracker.Location();
+    std::vector<Spot>& spots = slotLocationConfig.slotLocations;
+    const auto meeting = std::ranges::find_if(spots, [here](const Spot& spot) {
+        return &spot != here && !spot.isExitLocation && spot.HasOpenPosition() && spot.HasUsedPositions();
+    });
+    if (slotLocationConfig.appointmentChance < Random::Shared().Range(0.0f, 1.0f) || meeting == spots.end())
+        return GetRandomTargetLocation(here ? Spots{here->slotId} : Spots());
+
+    for (const auto& [heroId, other] : agents) {
+        if (other->Location() == &*meeting) {
+            other->AddAppointmentAgent(tracker);
+            tracker.AddAppointmentAgent(*other);
+        }
+    }
+    return *meeting;
+}
+
+void HomeAgentManager::CreateAgent(int heroId, const Spot& source, bool fadesIn) {
+    const Handle<HomeCharacterAgent> agent = Instantiate(*homeAgentPrefab, spawnTransform);
+    const auto tracker = New<HomeAgentTracker>(heroId, agent, slotLocationConfig);
+    agents.Add(heroId, tracker);
+
+    const Ref<HomeCharacterAgentTask> task = NewTask(*tracker, &Self::OnFirstArrival);
+    tracker->SetTarget(task, GetRandomTargetLocation({source.slotId}));
+    task->sourcePosition = fadesIn ? task->targetPosition : source.GetAnyRandomPosition();
+    if (fadesIn) {
+        agent->onCharacterInitialized = {tracker, [&arriving = *tracker, seconds = slotLocationConfig.fadeInDuration](
+                                                      CharacterAgent&) { arriving.Fade(0, 1, seconds); }};
+    }
+    const auto model = HeroExtension::GetInteriorCharacterAsset(*HeroExtension::GetHero(heroId));
+    agent->Setup(model.value_or(CharacterAgent::DEFAULT_CHARACTER_ADDRESS), task);
+}
+
+Ref<HomeCharacterAgentTask> HomeAgentManager::NewTask(HomeAgentTracker& tracker, Step onArrival) {
+    const auto task = New<HomeCharacterAgentTask>();
+    task->maxTravelDurationSeconds = slotLocationConfig.maxTravelDuration;
+    task->onArrival = {this, [this, onArrival, walker = Handle<HomeAgentTracker>(&tracker)] {
+                           walker->MarkArrived();
+                           (this->*onArrival)(*walker);
+                       }};
+    return task;
+}
+
+void HomeAgentManager::SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArrival) {
+    tracker.SetTarget(NewTask(tracker, onArrival), spot);
+    tracker.Agent().UpdateTask(tracker.CurrentTask());
+}
+
+void HomeAgentManager::OnFirstArrival(HomeAgentTracker& tracker) {
+    // Another may have chosen to meet it on its first walk, and would otherwise wait for ever.
+    tracker.HasAppointment() ? ExecuteAppointment(tracker) : StartWandering(tracker);
+}
+
+void HomeAgentManager::StartWandering(HomeAgentTracker& tracker) {
+    if (tracker.HasAppointment())
+        return;
+    Spot& next = GetNextLocation(tracker);
+    if (next.HasOpenPosition() && &next != tracker.Location())
+        return SendTo(tracker, next, &Self::OnArrival);
+    // Every other spot is full.
+    tracker.MarkArrived();
+    StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &Self::StartWandering));
+}
+
+void HomeAgentManager::OnArrival(HomeAgentTracker& tracker) {
+    const Spot* spot = tracker.Location();
+    if (tracker.HasAppointment()) {
+        ExecuteAppointment(tracker);
+    } else if (spot && spot->isExitLocation) {
+        TearDownAgent(tracker);
+        StartRoutine(EnterBack(spot));
+    } else {
+        StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &Self::StartWandering));
+    }
+}
+
+Routine HomeAgentManager::Linger(Handle<HomeAgentTracker> tracker, Vector2 seconds, Step next) {
+    const Ref<HomeCharacterAgentTask> task = tracker->CurrentTask();
+    co_await RandomSeconds(seconds);
+    if (tracker && tracker->CurrentTask() == task)
+        (this->*next)(*tracker);
+}
+
+void HomeAgentManager::ExecuteAppointment(HomeAgentTracker& lastToArrive) {
+    std::vector<Handle<HomeAgentTracker>> party = lastToArrive.BeginAppointment();
+    if (party.empty())
+        return;
+    party.push_back(&lastToArrive);
+    const HomeCharacterAnimationType animation = slotLocationConfig.GetRandomAppointmentAnimation();
+    for (const Handle<HomeAgentTracker>& member : party) {
+        member->FaceAppointmentAgent();
+        member->SetAnimation(animation);
+    }
+    StartRoutine(Linger(&lastToArrive, slotLocationConfig.appointmentDuration, &Self::EndAppointment));
+}
+
+void HomeAgentManager::EndAppointment(HomeAgentTracker& tracker) {
+    if (tracker.HasAppointment())
+        EndAppointmentAt(tracker.Location());
+}
+
+void HomeAgentManager::EndAppointmentAt(const Spot* spot) {
+    // Whoever is still on the way will find the spot an ordinary stop.
+    std::vector<Ref<HomeAgentTracker>> standing;
+    for (const auto& [heroId, member] : agents) {
+        if (member->Location() != spot || !member->HasAppointment())
+            continue;
+        if (member->HasArrived())
+            standing.push_back(member);
+        member->FinishAppointment();
+    }
+    for (const Ref<HomeAgentTracker>& member : standing)
+        StartWandering(*member);
+}
+
+void HomeAgentManager::SendAgentAway(HomeAgentTracker& tracker) {
+    if (tracker.Location() == &slotLocationConfig.entranceLocation)
+        return;
+    const Spot* meetingSpot = tracker.HasAppointment() ? tracker.Location() : nullptr;
+    tracker.FinishAppointment();
+    SendTo(tracker, slotLocationConfig.entranceLocation, &Self::OnAgentAway);
+    if (meetingSpot)
+        EndAppointmentAt(meetingSpot);
+}
+
+void HomeAgentManager::OnAgentAway(HomeAgentTracker& tracker) {
+    TearDownAgent(tracker);
+    OnDataUpdate();
+}
+
+void HomeAgentManager::TearDownAgent(HomeAgentTracker& tracker) {
+    const Ref<HomeAgentTracker> leaving = agents.Take(tracker.Id()).value();
+    leaving->Agent().onCharacterInitialized = nullptr;
+    leaving->Fade(1, 0, slotLocationConfig.fadeOutDuration, {this, [leaving] { leaving->TearDown(); }});
+}
+
+Routine HomeAgentManager::EnterBack(const Spot* exit) {
+    co_await RandomSeconds(exit->delayBeforeEnteringBack);
+    if (const std::optional<int> heroId = GetRandomAvailableHeroId())
+        CreateAgent(*heroId, *exit, true);
+}
+
+void HomeAgentManager::Describe(Fields<HomeAgentManager>& fields) {
+    fields.Add("spawnTransform", &Self::spawnTransform)
+        .Add("homeAgentPrefab", &Self::homeAgentPrefab)
+        .Add("slotLocationConfig", &Self::slotLocationConfig);
+}
+
+} // namespace Pellory

@@ -1,0 +1,62 @@
+#include "game/home/scene/agents/home_agent_tracker.h"
+
+#include "engine/tween/tweens.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+void HomeAgentTracker::SetTarget(Ref<HomeCharacterAgentTask> newTask, HomeAgentSlotLocation& newLocation) {
+    ClearLocation();
+    task = std::move(newTask);
+    locationBookingId = newLocation.BookOpenPosition();
+    if (!locationBookingId) {
+        // It shares a position with somebody rather than stay where it is.
+        task->targetPosition = newLocation.GetAnyRandomPosition();
+        return;
+    }
+    location = &newLocation;
+    task->targetPosition = location->GetOpenPosition(*locationBookingId);
+    task->targetAnimationType = location->isExitLocation ? HomeCharacterAnimationType::Idle : config.GetAnimationType();
+}
+
+void HomeAgentTracker::ClearLocation() {
+    if (location)
+        location->ReturnOpenPosition(*locationBookingId);
+    location = nullptr;
+    locationBookingId.reset();
+    arrivedToLocation = false;
+}
+
+void HomeAgentTracker::Fade(float from, float to, float duration, Callback<> onComplete) {
+    fade.Kill();
+    agent->SetAlpha(from);
+    fade = Tweens::Between(from, to, duration, {agent, &CharacterAgent::SetAlpha}).OnComplete(std::move(onComplete));
+}
+
+void HomeAgentTracker::TearDown() {
+    ClearLocation();
+    agent->TearDown();
+    agent->Node().Destroy();
+}
+
+std::vector<Handle<HomeAgentTracker>> HomeAgentTracker::BeginAppointment() const {
+    if (std::ranges::all_of(appointmentAgents, [](const auto& partner) { return partner->HasArrived(); }))
+        return appointmentAgents;
+    return {};
+}
+
+void HomeAgentTracker::FaceAppointmentAgent() {
+    constexpr float seconds = 0.15f;
+    const auto& partner = appointmentAgents.at(Random::Shared().Range(0, static_cast<int>(appointmentAgents.size())));
+    SceneNode& node = agent->Node();
+    const Vector3 way = partner->agent->Node().LocalPosition() - node.LocalPosition();
+    Tweens::RotateLocal(node, Quaternion::LookRotation(way, node.LocalRotation() * Vector3::Up()), seconds);
+}
+
+void HomeAgentTracker::FinishAppointment() {
+    appointmentAgents.clear();
+    arrivedToLocation = false;
+}
+
+} // namespace Pellory

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/common/cheats/abstract_cheat_provider.h"
+
+namespace Pellory {
+
+/// Lets a tester pick a cheat's argument from a list: "ChooseItem" gives an id, and "ChooseItemType" a name.
+class InventoryCheatProvider final : public AbstractCheatProvider {
+public:
+    InventoryCheatProvider();
+
+    int SortOrder() const override { return 200; }
+
+private:
+    void ChooseItem(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
+    void ChooseItemType(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
+    void Offer(const std::string& title, const std::vector<std::string>& searchOptions,
+               OnCommandUpdated onSelect) const;
+};
+
+} // namespace Pellory

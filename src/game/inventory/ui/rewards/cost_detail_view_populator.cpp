@@ -1,0 +1,74 @@
+#include "game/inventory/ui/rewards/cost_detail_view_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+ValueList CostDetailViewPopulator::BuildArgs(RewardType costType, int costId, int64_t amount, bool fromConsumptionCheck,
+                                             bool fromStore) {
+    return {costType, costId, amount, fromConsumptionCheck, fromStore};
+}
+
+ValueList CostDetailViewPopulator::BuildArgs(const ICloneableReward& cost, bool fromConsumptionCheck, bool fromStore) {
+    return BuildArgs(cost.GetRewardType(), cost.RewardId(), cost.Amount(), fromConsumptionCheck, fromStore);
+}
+
+void CostDetailViewPopulator::Describe(Fields<CostDetailViewPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("storeDialog", &CostDetailViewPopulator::storeDialog)
+        .Add("notEnoughTitleFormat", &CostDetailViewPopulator::notEnoughTitleFormat);
+}
+
+void CostDetailViewPopulator::RuntimeInitialize() {
+    AddCallback("on_get_more", &CostDetailViewPopulator::OnGetMore);
+}
+
+void CostDetailViewPopulator::RuntimeSetup(const ValueList& args) {
+    costType = args[0].As<RewardType>();
+    costId = args[1].As<int>();
+    amount = args[2].As<int64_t>();
+    fromConsumptionCheck = args.Get(3).AsOr(false);
+    fromStore = args.Get(4).AsOr(false);
+}
+
+void CostDetailViewPopulator::StartRuntimePopulating() {
+    observations.Add(RewardService::AddObservationOnAmountChangeSafe(Reward(costType, costId, amount),
+                                                                     {this, &CostDetailViewPopulator::Refresh}));
+    Refresh(0, RewardService::GetRewardTypeDetailFactory(costType).GetOwnedAmount(costId, 0));
+}
+
+void CostDetailViewPopulator::Refresh(int64_t, int64_t owned) {
+    const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(costType);
+    const Reward::Detail detail = factory.GetDetail(costId).value_or(Reward::Detail());
+    const std::string whereToGet = factory.GetDisplayProperties(costId).Get("where_to_get");
+    const bool isEnough = owned >= amount;
+    widgetData["title_text"] = !isEnough && fromConsumptionCheck ? Format(notEnoughTitleFormat, detail.name,
+                                                                          LocalizationUtility::FormatDecimal(amount))
+                                                                 : detail.name;
+    widgetData["description_text"] = detail.description;
+    widgetData["where_to_get_text"] = whereToGet;
+    // Despite its name, views read this as "there is no such text".
+    widgetData["has_where_to_get"] = whereToGet.empty();
+    widgetData["cost_background_address"] = detail.backgroundAssetName;
+    widgetData["has_background"] = !detail.backgroundAssetName.empty();
+    widgetData["is_store_link_visible"] = !fromStore;
+    widgetData["cost_icon_address"] = detail.assetName;
+    widgetData["cost_require_amount_text"] = LocalizationUtility::FormatDecimal(amount, NameOfNumber::k_KILO, true);
+    widgetData["cost_owned_amount_text"] = LocalizationUtility::FormatDecimal(owned, NameOfNumber::k_KILO, true);
+    widgetData["is_enough"] = isEnough;
+    SetDirty();
+}
+
+void CostDetailViewPopulator::OnGetMore() {
+    if (costType == RewardType::ENERGY || costType == RewardType::RESOURCE)
+        return UIInventoryService::PresentContextualInventoryViewForReward(costType, costId, amount);
+    ViewManager::Instance().PresentView(storeDialog);
+    ViewManager::Instance().DismissAllViewsAboveLayer(storeDialog.layerName);
+}
+
+} // namespace Pellory

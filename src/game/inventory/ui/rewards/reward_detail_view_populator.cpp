@@ -1,0 +1,84 @@
+#include "game/inventory/ui/rewards/reward_detail_view_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/view_presentor_utility.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/inventory/model/inventory_reward_detail_factories.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
+
+namespace Pellory {
+
+void RewardDetailViewPopulator::RuntimeInitialize() {
+    AddCallback("on_deep_link", &RewardDetailViewPopulator::OnDeepLink);
+    // The view is drawn as it closes, even for a reward that the tables lack.
+    widgetData["deep_link"] = ValueDictionary();
+}
+
+void RewardDetailViewPopulator::RuntimeSetup(const ValueList& args) {
+    rewardType = args[0].As<RewardType>();
+    rewardId = args[1].As<int>();
+    showOwnedCount = args[2].As<bool>();
+    amount = args.Get(3).TryAs<int64_t>();
+    reward = args.Get(6).AsOr<Ref<ICloneableRewardInfo>>();
+}
+
+void RewardDetailViewPopulator::StartRuntimePopulating() {
+    if (showOwnedCount)
+        observations.Add(RewardService::AddObservationOnAmountChangeSafe(
+            Reward(rewardType, rewardId, 0), {this, [this](int64_t, int64_t) { Populate(); }}));
+    Populate();
+}
+
+void RewardDetailViewPopulator::Populate() {
+    FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(widgetData);
+    InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(widgetData);
+    if (RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(widgetData, rewardType, rewardId, amount,
+                                                                 showOwnedCount, {}, {}, reward.Get()))
+        SetDirty();
+    else
+        DismissView();
+}
+
+void RewardDetailViewPopulator::OnDeepLink(const ValueList& viewParams) {
+    ViewPresentorUtility::PresentViewInFront(viewParams);
+}
+
+ValueDictionary RewardRefreshCountdownChildPopulator::PopulateWidgetData(RewardType rewardType, int rewardId) {
+    return {{REWARD_TYPE_DATA_KEY, rewardType}, {REWARD_ID_DATA_KEY, rewardId}};
+}
+
+void RewardRefreshCountdownChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (!useDesignerData) {
+        rewardType = dictionary.Get(REWARD_TYPE_DATA_KEY).TryAs<RewardType>();
+        rewardId = dictionary.Get(REWARD_ID_DATA_KEY).TryAs<int>();
+        Populate();
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+void RewardRefreshCountdownChildPopulator::StartPopulating() {
+    ChildWidgetPopulator::StartPopulating();
+    if (!useDesignerData)
+        TimerObservations::ObserveTicks(observations, {this, &RewardRefreshCountdownChildPopulator::Populate});
+}
+
+void RewardRefreshCountdownChildPopulator::Populate() {
+    if (!rewardType || !rewardId)
+        return;
+    if (rewardType != RewardType::ENERGY)
+        throw ArgumentError("Reward does not support time to refresh");
+    const auto& energy =
+        dynamic_cast<const EnergyRewardDetailFactory&>(RewardService::GetRewardTypeDetailFactory(*rewardType));
+    const TimeSpan timeToRefresh = energy.GetTimeToRefresh(*rewardId);
+    const bool isVisible =
+        timeToRefresh > TimeSpan::Zero() && energy.GetOwnedAmount(*rewardId, 0) < energy.GetOwnedCap(*rewardId, 0);
+    widgetData["is_visible"] = isVisible;
+    if (isVisible)
+        widgetData["countdown_text"] = LocalizationUtility::FormatTimeSpan(timeToRefresh, false, false);
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,218 @@
+#include "game/inventory/ui/rewards/reward_reveal_factories.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/rewards/reward_burst_controller.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/ui/rewards/summary_reward_reveal_view_populator.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Rewards = std::vector<Ref<Reward>>;
+using Sequential = SequentialRewardRevealFactory;
+using Sorting = Sequential::SortingRewardType;
+using Views = PelloryViewConstants;
+
+/// Presents views one after another. Those views keep it alive.
+class ViewSequence : public Object {
+public:
+    explicit ViewSequence(Completion<> onComplete) : onComplete(std::move(onComplete)) {}
+
+    void Add(const ViewLayerPair& view, std::function<ValueList(const RevealContinuation&)> buildArgs) {
+        steps.push_back({view, std::move(buildArgs)});
+    }
+    void Start() { GoOn(0, nullptr); }
+
+private:
+    struct Step {
+        ViewLayerPair view;
+        std::function<ValueList(const RevealContinuation&)> buildArgs;
+    };
+
+    void GoOn(size_t index, const Handle<ViewController>& caller) {
+        // A second tap on the same view.
+        if (index < stepsBegun)
+            return;
+        stepsBegun = index + 1;
+        const auto dismissCaller = [caller] {
+            if (caller)
+                ViewManager::Instance().DismissView(caller->viewHash);
+        };
+        if (index == steps.size()) {
+            dismissCaller();
+            return onComplete.RunOnce();
+        }
+        const Ref self(this);
+        const auto onDidTransition = [self, index, dismissCaller](TransitionType transition) {
+            dismissCaller();
+            if (transition == TransitionType::Dismiss && self->stepsBegun == index + 1)
+                self->onComplete.RunOnce();
+        };
+        const RevealContinuation onNext = [self, index](Handle<ViewController> view) { self->GoOn(index + 1, view); };
+        const Step& step = steps[index];
+        ViewManager::Instance().PresentView(step.view.viewAddress, step.view.layerName, nullptr, onDidTransition,
+                                            step.buildArgs(onNext));
+    }
+
+    std::vector<Step> steps;
+    size_t stepsBegun = 0;
+    Completion<> onComplete;
+};
+
+struct RewardRevealConfig {
+    bool (*predicate)(const Reward&);
+    ViewLayerPair Views::* revealView;
+    bool revealAsGroup;
+};
+
+template <RewardType... types>
+bool IsOfType(const Reward& reward) {
+    return ((reward.rewardType == types) || ...);
+}
+
+template <Sorting sorting>
+bool SortsAs(const Reward& reward) {
+    return Sequential::GetSortingRewardType(reward) == sorting;
+}
+
+/// The first that matches takes a reward.
+constexpr RewardRevealConfig rewardRevealConfigs[] = {
+    {IsOfType<RewardType::HERO_SHARD, RewardType::HERO_UNLOCK, RewardType::HERO_GRANT>, &Views::viewHeroRewardReveal,
+     false},
+    {SortsAs<Sorting::RazezeStar>, &Views::viewMultiRewardReveal, true},
+    {IsOfType<RewardType::EQUIPMENT>, &Views::viewFurnitureRewardReveal, false},
+    {SortsAs<Sorting::FurnitureMaterial>, &Views::viewMultiRewardReveal, true},
+    {SortsAs<Sorting::HomeDecorToken>, &Views::viewSingleRewardReveal, false},
+    {IsOfType<RewardType::PREMIUM>, &Views::viewSingleRewardReveal, false},
+    {SortsAs<Sorting::XpBar>, &Views::viewSingleRewardReveal, false},
+    {IsOfType<RewardType::RESOURCE>, &Views::viewMultiRewardReveal, true},
+    {[](const Reward&) { return true; }, &Views::viewMultiRewardReveal, true},
+};
+
+Rewards WithoutUnknownTypes(Rewards rewards) {
+    std::erase_if(rewards, [](const Ref<Reward>& reward) {
+        const bool isUnknown = !RewardService::HasDetailFactory(reward->rewardType);
+        if (isUnknown)
+            Logging::LogError("Unsupported reward type!{0}", reward->rewardType);
+        return isUnknown;
+    });
+    return rewards;
+}
+
+Rewards TakeMatching(Rewards& rewards, bool (*predicate)(const Reward&)) {
+    Rewards taken;
+    for (const Ref<Reward>& reward : std::exchange(rewards, {}))
+        (predicate(*reward) ? taken : rewards).push_back(reward);
+    return taken;
+}
+
+Sorting SortingOfItem(const Reward& reward) {
+    const auto isConsumableOf = [&](int category) {
+        return Sequential::IsItemRewardType(reward, CounterUnitType::Consumable, category);
+    };
+    if (Sequential::IsItemRewardType(reward, CounterUnitType::HeroExperienceItem))
+        return Sorting::XpBar;
+    if (isConsumableOf(Sequential::RAZEZES_INVENTORY_CATEGORY_ID))
+        return Sorting::RazezeStar;
+    if (isConsumableOf(Sequential::HOME_DECOR_TOKEN_INVENTORY_CATEGORY_ID))
+        return Sorting::HomeDecorToken;
+    if (isConsumableOf(Sequential::FURNITURE_MATERIAL_INVENTORY_CATEGORY_ID))
+        return Sorting::FurnitureMaterial;
+    return Sorting::Items;
+}
+
+} // namespace
+
+void BurstRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref<BurstRewardRevealContext>& context,
+                                             Completion<> onComplete) {
+    BurstRewardRevealUtility::RevealRewards(rewards, context ? context->transform : nullptr, std::move(onComplete),
+                                            context ? context->renderingCamera : nullptr);
+}
+
+void SummaryRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref<BurstRewardRevealContext>&,
+                                               Completion<> onComplete) {
+    const auto sequence = New<ViewSequence>(std::move(onComplete));
+    sequence->Add(Views::Instance().viewSummaryRewardReveal,
+                  std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, WithoutUnknownTypes(rewards)));
+    sequence->Start();
+}
+
+ValueList Sequential::RevealSequenceItem::ViewArgs(const RevealContinuation& onNextItem) const {
+    return {rewardData, rewardRevealCount, chestAsset, onNextItem, isFirstItem};
+}
+
+void Sequential::RevealRewards(const Rewards& rewards, const Ref<BurstRewardRevealContext>& context,
+                               Completion<> onComplete) {
+    const auto sequence = New<ViewSequence>(std::move(onComplete));
+    for (const RevealSequenceItem& item : BuildSequence(rewards, context))
+        sequence->Add(item.revealView, std::bind_front(&RevealSequenceItem::ViewArgs, item));
+    sequence->Start();
+}
+
+std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewards& rewards,
+                                                                      const Ref<BurstRewardRevealContext>& context) {
+    const Rewards known = WithoutUnknownTypes(rewards);
+    Rewards unplaced = known;
+    std::erase_if(unplaced, [](const auto& each) { return !ICloneableRewardInfoExtensions::ShouldDisplay(*each); });
+
+    std::vector<RevealSequenceItem> items;
+    for (const RewardRevealConfig& config : rewardRevealConfigs) {
+        const ViewLayerPair& view = Views::Instance().*config.revealView;
+        const Rewards taken = TakeMatching(unplaced, config.predicate);
+        if (!config.revealAsGroup) {
+            for (const Ref<Reward>& reward : taken)
+                items.push_back({view, reward, GetSortingRewardType(*reward)});
+        } else if (!taken.empty()) {
+            items.push_back({view, taken, GetSortingRewardType(*taken.front())});
+        }
+    }
+    SortBy(items, &RevealSequenceItem::sortingRewardType);
+    const int stepCount = static_cast<int>(items.size());
+    if (stepCount > 1)
+        items.push_back({Views::Instance().viewSummaryRewardReveal, known, Sorting::Summary});
+
+    const auto styled = context.As<SequentialRewardRevealContext>();
+    for (int index = 0; index < ssize(items); ++index) {
+        items[index].rewardRevealCount = stepCount - index;
+        items[index].isFirstItem = index == 0;
+        if (styled)
+            items[index].chestAsset = styled->style.Get(CHEST_ASSET_PROPERTY).TryAs<std::string>();
+    }
+    return items;
+}
+
+Sorting Sequential::GetSortingRewardType(const Reward& reward) {
+    switch (reward.rewardType) {
+    case RewardType::PREMIUM: return Sorting::Gems;
+    case RewardType::ITEM: return SortingOfItem(reward);
+    case RewardType::EQUIPMENT: return Sorting::Furniture;
+    case RewardType::HERO_SHARD: return IsFullHeroUnlock(reward) ? Sorting::FullRazeze : Sorting::RazezeShard;
+    case RewardType::HERO_UNLOCK:
+    case RewardType::HERO_GRANT: return Sorting::FullRazeze;
+    default: return Sorting::Resource;
+    }
+}
+
+bool Sequential::IsItemRewardType(const Reward& reward, CounterUnitType type, std::optional<int> category) {
+    const auto item = reward.rewardType == RewardType::ITEM ? InventoryService::GetItem(reward.rewardId) : nullptr;
+    return item && item->type == type && (!category || item->inventoryCategoryId == category);
+}
+
+bool Sequential::IsFullHeroUnlock(const Reward& reward) {
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(reward.rewardId);
+    if (!hero)
+        return reward.amount == HeroService::GetShardsRequiredForRank(reward.rewardId, 1).value_or(0);
+    return hero->shards == reward.amount &&
+           UserHeroExtension::GetShardsAtCurrentRank(*hero) == UserHeroExtension::GetRequiredShardsAtCurrentRank(*hero);
+}
+
+} // namespace Pellory

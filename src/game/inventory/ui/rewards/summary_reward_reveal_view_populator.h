@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/inventory/ui/rewards/reward_reveal_factories.h"
+
+namespace Pellory {
+
+/// Lists what the player has been given: on its own, or at the end of a chest's views.
+class SummaryRewardRevealViewPopulator : public ViewWidgetPopulator {
+public:
+    static ValueList GetViewArgs(const std::vector<Ref<Reward>>& rewards, const RevealContinuation& onNext);
+
+    static void Describe(Fields<SummaryRewardRevealViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void OnContinue();
+    void OnMeet();
+    void OnHeroCellPresentView(const ValueList& viewParams);
+
+    ViewLayerPair roomyInventoryDialogViewPair;
+    std::vector<Ref<Reward>> rewards;
+    RevealContinuation onNext;
+};
+
+} // namespace Pellory

@@ -1,0 +1,131 @@
+#include "game/realm/model/calls/world_service.h"
+
+#include "engine/frame/routine.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/inventory/model/counter_unit_consumption.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/world_state_packet.h"
+
+namespace Pellory {
+namespace {
+
+const LocalizedString replaceShieldTitle("Existing Do Not Disturb");
+const LocalizedString replaceShieldMessage("Applying a new Do Not Disturb will replace the existing one. Continue?");
+const LocalizedString confirmText("OK");
+const LocalizedString cancelText("Cancel");
+
+class SiteSearch : public Object {
+public:
+    static inline Ref<SiteSearch> current;
+
+    SiteSearch(SiteFilter filter, WorldService::SiteFound success, WorldService::SearchFailed failure,
+               const ExponentialBackoff& backOff)
+        : filter(std::move(filter)), success(std::move(success)), failure(std::move(failure)), backOff(backOff) {}
+
+    void Start() { RunningRoutine::Start(this, WaitAndAsk()); }
+
+private:
+    bool IsWanted() const { return current.Get() == this && !success.IsOrphaned(); }
+
+    Routine WaitAndAsk() {
+        if (backOff.Current() > 0)
+            co_await RealSeconds(backOff.Current());
+        if (IsWanted())
+            WorldAPI::FindSite(filter, {this, &SiteSearch::OnAnswer}, {this, &SiteSearch::OnFailure}, false);
+    }
+
+    void OnAnswer(const Ref<WorldStatePacketWrapper>& packet) {
+        if (!IsWanted())
+            return;
+        if (!packet || !packet->worldState || packet->worldState->sites.IsEmpty()) {
+            TryAgain();
+            return;
+        }
+        current = nullptr;
+        success.InvokeIfSet(packet);
+    }
+
+    void OnFailure(const Value& data, const std::string& message) {
+        if (!IsWanted())
+            return;
+        TryAgain();
+        failure.InvokeIfSet(data, message);
+    }
+
+    void TryAgain() {
+        backOff.MoveNext();
+        Start();
+    }
+
+    const SiteFilter filter;
+    const WorldService::SiteFound success;
+    const WorldService::SearchFailed failure;
+    ExponentialBackoff backOff;
+};
+
+const ResetOnRestart resetSearch([] { SiteSearch::current = nullptr; });
+
+} // namespace
+
+void WorldService::SendUserReusableMarch(const std::vector<int64_t>& heroTypes, const MarchOrder& order,
+                                         std::optional<uint64_t> rallyDuration, MarchSuccess success, Failure failure) {
+    WorldAPI::SendUserReusableMarch(heroTypes, order, rallyDuration, success, failure, /*retry=*/false);
+}
+
+void WorldService::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int sourceX, int sourceY, int sourceZ,
+                                         const MarchOrder& order, MarchSuccess success, Failure failure) {
+    WorldAPI::MoveUserReusableMarch(marchType, marchId, sourceX, sourceY, sourceZ, order, success, failure,
+                                    /*retry=*/false);
+}
+
+void WorldService::RecallUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
+    WorldAPI::RecallUserMarch(marchType, marchId, success, failure, /*retry=*/true);
+}
+
+void WorldService::CancelUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
+    WorldAPI::CancelUserMarch(marchType, marchId, success, failure, /*retry=*/true);
+}
+
+void WorldService::SendbackOtherUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
+    WorldAPI::SendbackOtherUserMarch(marchType, marchId, success, failure, /*retry=*/true);
+}
+
+void WorldService::RefreshWorldState(const Ref<ObservableObject<bool>>& worldStateRequest,
+                                     const Ref<RealmObject>& target, int x, int y) {
+    if (target)
+        return;
+    worldStateRequest->SetVal(false);
+    const auto finish = [worldStateRequest](const auto&...) { worldStateRequest->SetVal(true); };
+    WorldAPI::GetWorldStateByCoordinates(x, y, /*includeFutureObjects=*/false, finish, finish, /*retry=*/true);
+}
+
+void WorldService::FindSiteWithBackOff(const SiteFilter& filter, SiteFound success, SearchFailed failure,
+                                       const ExponentialBackoff& backOff) {
+    SiteSearch::current = New<SiteSearch>(filter, std::move(success), std::move(failure), backOff);
+    SiteSearch::current->Start();
+}
+
+bool WorldService::CanUserShield() {
+    return RealmStore::Instance().UserCitySite() != nullptr;
+}
+
+void WorldService::UseShield(int shieldCounterUnitId, Success onSuccess, Failure onFailure) {
+    const Ref<Site> site = RealmStore::Instance().UserCitySite();
+    if (!site) {
+        AbstractCounterUnitConsumptionController::Refuse(onFailure);
+        return;
+    }
+    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
+    const ValueDictionary clientState{{"shield_expiry_time", city->shieldExpiryTime}};
+    const auto apply = [=] {
+        WorldAPI::ApplyInstantSpell(shieldCounterUnitId, site->x, site->y, clientState, onSuccess, onFailure,
+                                    /*retry=*/false);
+    };
+    if (city->ShieldExpired())
+        apply();
+    else
+        ConfirmationPopupController::Instance().Show(replaceShieldTitle, replaceShieldMessage, apply, confirmText,
+                                                     cancelText);
+}
+
+} // namespace Pellory

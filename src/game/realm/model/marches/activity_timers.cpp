@@ -1,0 +1,95 @@
+#include "game/realm/model/marches/activity_timers.h"
+
+#include "game/core/stores/time_sync_store.h"
+#include "game/realm/model/realm_store.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+int ActivityTimerTracker::GetDuration() const {
+    if (!IsStarted())
+        return NON_ZERO_NUMBER;
+    if (model->IsScheduled())
+        return SaturatingCast<int>(TimeSyncStore::Instance().TimeRemained(*model->scheduledTime).TotalSeconds());
+    return model->endTime ? *model->endTime - *model->startTime : NON_ZERO_NUMBER;
+}
+
+int ActivityTimerTracker::FinishTime() const {
+    if (!model)
+        return 0;
+    if (model->IsStarted() && model->endTime)
+        return *model->endTime;
+    return model->IsScheduled() ? *model->scheduledTime : 0;
+}
+
+const Dictionary<ActivityType, TimerType> ActivityTimerTrackerManager::activityTypeToTimerType{
+    {ActivityType::COMBAT, TimerType::REALM_ACTIVITY_COMBAT},
+    {ActivityType::RESOURCE_GATHERING, TimerType::REALM_ACTIVITY_RESOURCE_GATHERING},
+    {ActivityType::OFFENSIVE_REINFORCE, TimerType::REALM_ACTIVITY_OFFENSIVE_REINFORCE},
+    {ActivityType::DEFENSIVE_REINFORCE, TimerType::REALM_ACTIVITY_DEFENSIVE_REINFORCE},
+    {ActivityType::WONDER_CAPTURING, TimerType::REALM_ACTIVITY_WONDER_CAPTURING},
+    {ActivityType::OFFENSIVE_REINFORCE_WONDER, TimerType::REALM_ACTIVITY_OFFENSIVE_REINFORCE_WONDER},
+    {ActivityType::REWARD_DUMPING, TimerType::REALM_ACTIVITY_REWARD_DUMPING}};
+
+void ActivityTimerTrackerManager::StartObserving() {
+    observations.ObserveDiff(RealmStore::Instance().activities,
+                             {this, &ActivityTimerTrackerManager::RefreshTimersDiff});
+    ObservePauses();
+}
+
+void ActivityTimerTrackerManager::RefreshTimers() {
+    RefreshTimersDiff(RealmStore::Instance().activities);
+}
+
+Ref<AbstractTimerTracker> ActivityTimerTrackerManager::InstantiateTracker(const Ref<Object>& model, TimerType timerType,
+                                                                          int64_t id) {
+    return New<ActivityTimerTracker>(id, timerType, model.As<Activity>());
+}
+
+void ActivityTimerTrackerManager::OnRealmStorePaused() {
+    const TransactionScope transaction(managerTrx);
+    for (const Ref<AbstractTimerTracker>& tracker : ForeignTrackers())
+        Trackers(tracker->GetTimerType()).Remove(tracker->Id());
+}
+
+void ActivityTimerTrackerManager::OnRealmStoreResumed() {
+    const TransactionScope transaction(managerTrx);
+    for (const Ref<AbstractTimerTracker>& tracker : ForeignTrackers())
+        RemoveTracker(tracker->GetTimerType(), tracker->Id());
+    for (const Ref<Activity>& activity : RealmStore::Instance().activities.Values())
+        UpdateOrCreateTracker(activity);
+}
+
+void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, Ref<Activity>>& diff) {
+    const RealmStore& store = RealmStore::Instance();
+    if (store.Paused())
+        return;
+    const TransactionScope transaction(managerTrx);
+    for (const auto& [key, previous] : diff) {
+        if (!previous || store.activities.Contains(key))
+            continue;
+        if (const TimerType* timerType = activityTypeToTimerType.Find(previous->GetActivityType()))
+            RemoveTracker(*timerType, key.objectId);
+    }
+    UpdateAvailabilities();
+    for (const auto& [key, previous] : diff)
+        UpdateOrCreateTracker(store.activities.Get(key));
+}
+
+void ActivityTimerTrackerManager::UpdateOrCreateTracker(const Ref<Activity>& activity) {
+    if (const TimerType* timerType = activity ? activityTypeToTimerType.Find(activity->GetActivityType()) : nullptr)
+        Track(*timerType, activity);
+}
+
+std::vector<Ref<AbstractTimerTracker>> ActivityTimerTrackerManager::ForeignTrackers() const {
+    std::vector<Ref<AbstractTimerTracker>> foreign;
+    for (const auto& [activityType, timerType] : activityTypeToTimerType) {
+        for (const auto& [id, tracker] : Trackers(timerType)) {
+            if (!RealmStore::Instance().userActivities.Contains({activityType, id}))
+                foreign.push_back(tracker);
+        }
+    }
+    return foreign;
+}
+
+} // namespace Pellory

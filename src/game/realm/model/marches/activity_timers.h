@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/realm/model/alerts/realm_timer_tracker_manager.h"
+#include "game/realm/records/activity.h"
+
+namespace Pellory {
+
+/// Counts down to an activity's scheduled moment, and once it has started to its end.
+class ActivityTimerTracker : public TimerTrackerOf<Activity> {
+public:
+    ActivityTimerTracker(int64_t id, TimerType timerType, Ref<Activity> activity)
+        : TimerTrackerOf(id, timerType, std::move(activity)) {}
+
+    int GetDuration() const override;
+    int FinishTime() const override;
+    bool IsStarted() const override { return model && (model->IsScheduled() || model->IsStarted()); }
+    bool IsDynamicSpeedupCost() const override { return false; }
+};
+
+/// Keeps a tracker for each activity of the realm store.
+class ActivityTimerTrackerManager : public RealmTimerTrackerManager {
+public:
+    static const Dictionary<ActivityType, TimerType> activityTypeToTimerType;
+
+    ActivityTimerTrackerManager() : RealmTimerTrackerManager(activityTypeToTimerType.Values()) {}
+
+    /// Throws `KeyNotFoundError` for a type that has no timer.
+    static TimerType ConvertActivityTypeToTimerType(ActivityType type) { return activityTypeToTimerType.At(type); }
+
+    void StartObserving() override;
+    void RefreshTimers() override;
+
+protected:
+    Ref<AbstractTimerTracker> InstantiateTracker(const Ref<Object>& model, TimerType timerType, int64_t id) override;
+    void OnRealmStorePaused() override;
+    void OnRealmStoreResumed() override;
+
+private:
+    void RefreshTimersDiff(const Dictionary<RealmKey, Ref<Activity>>& diff);
+    void UpdateOrCreateTracker(const Ref<Activity>& activity);
+    /// Those that are not of one of the player's own activities.
+    std::vector<Ref<AbstractTimerTracker>> ForeignTrackers() const;
+};
+
+} // namespace Pellory

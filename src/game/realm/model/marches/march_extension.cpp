@@ -1,0 +1,189 @@
+#include "game/realm/model/marches/march_extension.h"
+
+#include "game/common/rewards/reward_service.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/stores/user_store.h"
+#include "game/groups/model/group_service.h"
+#include "game/heroes/model/hero_attribute_utils.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/realm/model/marches/march_timers.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/realm/records/world_pve.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+const HashSet<SiteType> CANCELLABLE_TARGET_SITE_TYPES{SiteType::WORLD_PVE, SiteType::RESOURCE_NODE};
+
+std::optional<SiteType> DestinationType(const March& march) {
+    const std::optional<int> type = march.destinationSiteObjectType;
+    return type ? std::optional(static_cast<SiteType>(*type)) : std::nullopt;
+}
+
+Ref<Activity> TargetActivity(const March& march) {
+    const std::optional<ActivityType> type = march.TargetActivityType();
+    const std::optional<int64_t> id = march.TargetActivityId();
+    return type && id ? RealmStore::Instance().activities.Get({*type, *id}) : nullptr;
+}
+
+template <class Definition>
+std::optional<Reward::Detail> RewardDetailOf(const Ref<Definition>& definition) {
+    if (!definition)
+        return std::nullopt;
+    return RewardService::GetRewardTypeDetailFactory(definition->rewardType).GetDetail(definition->rewardId);
+}
+
+} // namespace
+
+Ref<March> MarchExtension::GetTargetMarch(const March& march) {
+    const std::optional<int64_t> id = march.TargetMarchId();
+    return id ? RealmStore::Instance().marches.Get({MarchType::USER_REUSABLE, *id}) : nullptr;
+}
+
+Ref<March> MarchExtension::GetInitiatorMarch(const March& march) {
+    const Ref<Activity> rally = march.InMarch() ? march.RallyActivity() : nullptr;
+    return rally ? rally->InitiatorMarch() : nullptr;
+}
+
+bool MarchExtension::IsTargetingMarch(const March& march, const March& other) {
+    return march.TargetMarchId() == other.objectId;
+}
+
+bool MarchExtension::TargetingMyMarch(const March& march) {
+    const Ref<March> target = GetTargetMarch(march);
+    return target && target->OwnedByMe();
+}
+
+bool MarchExtension::TargetingMyCity(const March& march) {
+    return march.DestinationSiteKey() == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId());
+}
+
+bool MarchExtension::TargetingMyClanMemberCity(const March& march) {
+    return DestinationType(march) == SiteType::USER_CITY && GroupService::IsMyGroup(march.TargetGroupId());
+}
+
+bool MarchExtension::TargetingMySite(const March& march) {
+    const Ref<Site> site = march.DestinationSite();
+    return site && site->OwnedByMe();
+}
+
+bool MarchExtension::TargetingMyClanMemberSite(const March& march) {
+    const Ref<Site> site = march.DestinationSite();
+    return site && GroupService::IsMyGroup(site->ownerGroupId);
+}
+
+bool MarchExtension::IsEnemyMarch(const March& march) {
+    return !march.OwnedByMeOrMyClanMember() && (TargetingMyClanMemberCity(march) || TargetingMyClanMemberSite(march) ||
+                                                TargetingMySite(march) || TargetingMyCity(march));
+}
+
+bool MarchExtension::IsAtLobby(const March& march) {
+    return march.TargetType() == SiteType::LOBBY && (march.InSite() || march.InActivity());
+}
+
+bool MarchExtension::Recallable(const March& march) {
+    const std::optional<Intent> intent = march.GetIntent();
+    if (!march.OwnedByMe() || march.Returning() || intent == Intent::OFFENSIVE_REINFORCE_PVE_RALLY ||
+        intent == Intent::OFFENSIVE_REINFORCE_PVP_RALLY)
+        return false;
+    const Ref<Activity> target = TargetActivity(march);
+    const bool isFighting = target && target->GetActivityType() == ActivityType::COMBAT && target->IsOngoing();
+    return intent == Intent::OFFENSIVE_REINFORCE_WONDER_RALLY || !isFighting;
+}
+
+bool MarchExtension::Cancellable(const March& march) {
+    if (!march.IsReusable() || !Recallable(march) || march.IsLost())
+        return false;
+    if (march.IsStationing())
+        return march.IsGathering();
+    const std::optional<SiteType> destination = DestinationType(march);
+    return destination && CANCELLABLE_TARGET_SITE_TYPES.Contains(*destination);
+}
+
+bool MarchExtension::IsSendbackable(const March& march) {
+    return march.IsDefensiveReinforce() && TargetingMyCity(march) && !march.Returning();
+}
+
+bool MarchExtension::IsAvailableToJoin(const Ref<March>& march) {
+    return march->IsReinforceable() && march->IsArriving() &&
+           std::ranges::none_of(RealmService::GetOurJoinedMarchesByUserId(march, true).Values(), &March::OwnedByMe);
+}
+
+Ref<RealmComponent> MarchExtension::GetPrimaryHeroComponent(const March& march) {
+    return march.GetRealmComponent(RealmComponentType::HERO);
+}
+
+Ref<Hero> MarchExtension::GetPrimaryHero(const March& march) {
+    const Ref<RealmComponent> hero = GetPrimaryHeroComponent(march);
+    return hero ? HeroExtension::GetHero(hero->componentId) : nullptr;
+}
+
+AttributeSourceFilter MarchExtension::GetAttributeSourceFilterFnForMarch(const March& march) {
+    const Ref<RealmComponent> hero = GetPrimaryHeroComponent(march);
+    if (!hero)
+        return {};
+    HashSet<int> supporters = RealmService::GetHeroTypesAtCoordinate(march.destinationX, march.destinationY);
+    supporters.Remove(hero->componentId);
+    return HeroAttributeUtils::GetAttributeSourceFilterFn(hero->componentId, true, true, supporters);
+}
+
+bool MarchExtension::HasLoot(const March& march) {
+    return RealmStore::Instance().userMarchRewards.Contains(march.objectId);
+}
+
+bool MarchExtension::IsOverCap(const March& march) {
+    const auto exceedsCap = [&](const Ref<UserMarchReward>& loot) {
+        const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(loot->rewardType);
+        if (!factory.IsLootable(loot->rewardId))
+            return false;
+        const ValueDictionary context =
+            RewardService::GetProtectedCapContext(true, DestinationType(march).value_or(SiteType()));
+        return factory.GetProtectedCap(loot->rewardId, context, GetAttributeSourceFilterFnForMarch(march)) <
+               static_cast<float>(loot->amount);
+    };
+    return std::ranges::any_of(RealmStore::Instance().userMarchRewards.Get(march.objectId), exceedsCap);
+}
+
+std::optional<Reward::Detail> MarchExtension::GetMarchRewardDetail(const March& march) {
+    const Ref<Activity> activity = TargetActivity(march);
+    const Ref<Site> site = activity ? RealmStore::Instance().sites.Get(activity->SiteKey()) : nullptr;
+    if (site && march.IsGathering())
+        return RewardDetailOf(site->GetResourceNode());
+    if (site && march.IsDumping())
+        return RewardDetailOf(site->GetRewardDump());
+    return std::nullopt;
+}
+
+std::string MarchExtension::GetSecondaryName(const March& march) {
+    return GetMarchRewardDetail(march).value_or(Reward::Detail()).name;
+}
+
+std::optional<std::string> MarchExtension::GetMarchtutorialTriggerKey(const March& march) {
+    if (!GetPrimaryHero(march))
+        return std::nullopt;
+    const int heroType = GetPrimaryHeroComponent(march)->componentId;
+    if (TargetingMyCity(march))
+        return Format("{0}-Home", heroType);
+    if (DestinationType(march) != SiteType::WORLD_PVE)
+        return std::nullopt;
+    const Ref<Site> site = march.DestinationSite();
+    const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
+    return Format("{0}-{1}-{2}", heroType, *march.destinationSiteObjectType, pve ? pve->id : 0);
+}
+
+Ref<AbstractTimerTracker> MarchExtension::GetActivityOrMarchTimerTracker(const March& march, bool forceDelayed) {
+    if (const Ref<Activity> activity = march.InActivity() ? march.StationingActivity() : nullptr)
+        return ActivityExtension::GetActivityTimerTracker(*activity);
+    const bool isWaiting =
+        march.IsRallyInitiator() && march.Delayed() && !march.Returning() && !march.StartedMarching();
+    const TimerType type = forceDelayed || isWaiting
+                               ? TimerType::REALM_MARCH_DELAY
+                               : MarchTimerTrackerManager::ConvertMarchTypeToTimerType(march.GetMarchType());
+    return TimerTrackingController::Instance().GetTracker(type, march.objectId);
+}
+
+} // namespace Pellory

@@ -1,0 +1,121 @@
+#include "engine/frame/frame_time.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_utility.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+DateTime Now() {
+    return TimeSyncStore::Instance().CurrentServerTime();
+}
+
+float SecondsLeft(const March& march, DateTime time) {
+    return static_cast<float>((march.DestinationDateTime() - time).TotalSeconds());
+}
+
+/// Where it stands before and after its walk.
+std::optional<Vector3> RestingPosition(const March& march, DateTime time) {
+    if (time <= march.SourceDateTime())
+        return march.SourcePosition();
+    if (time >= march.DestinationDateTime())
+        return march.DestinationPosition();
+    return std::nullopt;
+}
+
+} // namespace
+
+RealmCoordinate MarchExtension::GetCoordinate(const March& march, DateTime time) {
+    if (time >= march.DestinationDateTime())
+        return GetDestinationCoordinate(march);
+    if (time <= march.SourceDateTime())
+        return GetSourceCoordinate(march);
+    const Vector3 offset = march.Direction() * march.speed * SecondsLeft(march, time);
+    return {WrappingSubtract(march.destinationX, RoundToInt(offset.x)),
+            WrappingSubtract(march.destinationY, RoundToInt(offset.z))};
+}
+
+Vector3 MarchExtension::GetPosition(const March& march, DateTime time) {
+    if (const std::optional<Vector3> resting = RestingPosition(march, time))
+        return *resting;
+    return march.DestinationPosition() -
+           march.Direction() * march.speed * SecondsLeft(march, time) * RealmUtility::TILE_SIZE;
+}
+
+double MarchExtension::GetProgress(const March& march, DateTime time) {
+    const DateTime start = march.SourceDateTime();
+    const DateTime end = march.DestinationDateTime();
+    if (time <= start)
+        return 0;
+    return time >= end ? 1 : (time - start).TotalSeconds() / (end - start).TotalSeconds();
+}
+
+RealmCoordinate MarchExtension::GetCurrentCoordinate(const March& march) {
+    return GetCoordinate(march, Now());
+}
+
+Vector3 MarchExtension::GetCurrentPosition(const March& march) {
+    return GetPosition(march, Now());
+}
+
+double MarchExtension::GetCurrentProgress(const March& march) {
+    return GetProgress(march, Now());
+}
+
+Vector3 MarchExtension::GetSmoothPosition(const March& march, DateTime time, Vector3 shownPosition) {
+    if (const std::optional<Vector3> resting = RestingPosition(march, time))
+        return *resting;
+    return Vector3::Lerp(shownPosition, march.DestinationPosition(), Time::DeltaTime() / SecondsLeft(march, time));
+}
+
+float MarchExtension::GetDistanceToDestination(const March& march) {
+    const RealmCoordinate tile = GetCurrentCoordinate(march);
+    const double dx = static_cast<double>(tile.x) - march.destinationX;
+    const double dy = static_cast<double>(tile.y) - march.destinationY;
+    return std::sqrt(static_cast<float>(dx * dx + dy * dy));
+}
+
+std::optional<RealmKey> MarchExtension::GetSiteKey(const March& march, DateTime time) {
+    return time >= march.DestinationDateTime() ? march.DestinationSiteKey() : march.SourceSiteKey();
+}
+
+bool MarchExtension::IsInRange(const March& march, const RealmRange& range) {
+    return GetCurrentCoordinate(march).IsInRange(range);
+}
+
+bool MarchExtension::WillPassRange(const March& march, const RealmRange& range) {
+    return RealmMath::Intersect(GetCurrentCoordinate(march), GetDestinationCoordinate(march), range);
+}
+
+bool MarchExtension::PathInRange(const March& march, const RealmRange& range) {
+    return RealmMath::Intersect(GetSourceCoordinate(march), GetDestinationCoordinate(march), range);
+}
+
+bool MarchExtension::HasArrivedAtDestination(const March& march) {
+    return Now() >= march.ArrivalDateTime();
+}
+
+bool MarchExtension::IsInDepartureDelay(const March& march) {
+    return Now() >= march.DepartureDateTime() && !march.StartedMarching();
+}
+
+bool MarchExtension::IsInInitialDepartureDelay(const March& march) {
+    return IsInDepartureDelay(march) && !march.Returning();
+}
+
+bool MarchExtension::IsInArrivalDelay(const March& march) {
+    return march.AtDestinationXY() && !HasArrivedAtDestination(march);
+}
+
+bool MarchExtension::IsWithinBuilding(const March& march) {
+    return march.InSite() || march.InActivity() || march.AtDestinationXY() ||
+           GetSourceCoordinate(march) == GetDestinationCoordinate(march);
+}
+
+bool MarchExtension::IsCurrentlyInsideMultiSite(const March& march, RealmCoordinate tile) {
+    return (GetSourceCoordinate(march) == tile && !march.StartedMarching()) ||
+           (GetDestinationCoordinate(march) == tile && march.AtDestinationXY());
+}
+
+} // namespace Pellory

@@ -1,0 +1,153 @@
+#include "foundation/localization/localized_string.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/records/world_pve.h"
+
+namespace Pellory {
+namespace {
+
+const LocalizedString PLACEHOLDER = "Loading...";
+
+std::string Either(bool isShort, const LocalizedString& shortForm, const LocalizedString& longForm) {
+    return isShort ? shortForm : longForm;
+}
+
+enum class CombatRole { None, Attacker, Defender };
+
+CombatRole GetCombatRole(const March& march) {
+    if (march.IsDefensiveReinforce())
+        return CombatRole::Defender;
+    const std::optional<RealmKey> site = march.DestinationSiteKey();
+    if (!site || (march.GetMarchType() != MarchType::USER_OFFENSIVE_DYNAMIC && !march.IsGathering()))
+        return CombatRole::None;
+
+    CombatRole role = CombatRole::None;
+    for (const Ref<Activity>& combat : RealmService::GetOngoingCombatActivities(false, site)) {
+        const bool isOwn = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
+        if (isOwn && combat->startTime == march.arrivalTime)
+            return CombatRole::Attacker;
+        if (!isOwn && combat->startTime >= march.arrivalTime)
+            role = CombatRole::Defender;
+    }
+    return role;
+}
+
+bool IsActivityUnderWay(const March& march) {
+    const Ref<Activity> activity = march.StationingActivity();
+    return activity && !activity->IsEnded();
+}
+
+bool IsOwnHeroStressed(const March& march) {
+    const Ref<RealmComponent> component = march.OwnedByMe() ? MarchExtension::GetPrimaryHeroComponent(march) : nullptr;
+    const Ref<UserHero> hero = component ? HeroStore::Instance().userHeroes.Get(component->componentId) : nullptr;
+    return hero && HeroBadgeUtility::IsAtLowHealth(*hero);
+}
+
+bool IsCollaborating(const March& march) {
+    const Ref<Site> site = march.DestinationSite();
+    const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
+    return pve && pve->conflictType == ConflictType::COLLABORATIVE;
+}
+
+std::string WalkingPattern(const March& march, bool isShort) {
+    if (march.Returning())
+        return Either(isShort, "Returning", "Returning from {0}");
+    if (march.Delayed() && !march.StartedMarching())
+        return march.IsRallyInitiator() ? LocalizedString("Leave In").ToString()
+                                        : Either(isShort, "Walking", "Heading to {0}");
+    if (march.IsResourceSending())
+        return Either(isShort, "Sending", "Sending to {0}");
+    return Either(isShort, "Going out", "Heading to {0}");
+}
+
+std::string StationedPattern(const March& march, bool isShort) {
+    switch (GetCombatRole(march)) {
+    case CombatRole::Attacker: return MarchExtension::GetAttackActionString(isShort);
+    case CombatRole::Defender: return Either(isShort, "Defending", "Defending {0}");
+    case CombatRole::None: break;
+    }
+    switch (march.GetMarchType()) {
+    case MarchType::USER_SCOUTING: return LocalizedString("Scouting {0}");
+    case MarchType::USER_CASTING: return LocalizedString("Casting");
+    case MarchType::USER_RESOURCE: return Either(isShort, "Depositing", "Depositing at {0}");
+    case MarchType::USER_REUSABLE: return MarchExtension::GetUserReusableMarchActionString(march, isShort);
+    case MarchType::USER_OFFENSIVE_DYNAMIC:
+        if (IsActivityUnderWay(march))
+            return Either(isShort, "Capturing", "Capturing {0}");
+        return march.IsLost() ? std::string(PLACEHOLDER) : Either(isShort, "Occupying", "Occupying {0}");
+    default: return Either(isShort, "Stationing", "Stationing at {0}");
+    }
+}
+
+} // namespace
+
+std::string MarchExtension::GetMarchDescription(const March& march, bool isShort) {
+    if (!march.IsStationing())
+        return Format(WalkingPattern(march, isShort), march.TargetName());
+    return Format(StationedPattern(march, isShort), march.TargetName(),
+                  march.IsReusable() ? GetSecondaryName(march) : "");
+}
+
+std::string MarchExtension::GetUserReusableMarchActionString(const March& march, bool isShort) {
+    using enum Intent;
+    if (march.IsOffensiveReinforce())
+        return GetOffensiveReinforceActionString(isShort);
+    switch (march.GetIntent().value_or(Intent())) {
+    case SOLO_PVE:
+    case RALLY_PVE: return IsCollaborating(march) ? GetCollabActionstring(isShort) : GetAttackActionString(isShort);
+    case SOLO_PVP:
+    case RALLY_PVP:
+    case IDLE_ATTACK: return GetAttackActionString(isShort);
+    case GATHERING:
+    case GATHERING_ATTACK: return GetGatheringActionString(march);
+    case DUMPING: return GetDumpingActionString(march);
+    case IDLE:
+        if (IsOwnHeroStressed(march))
+            return Either(isShort, "Feeling stressed", "Feeling stressed at {0}");
+        return GetLobbyingActionString(isShort);
+    default: return GetUnknownActionString(isShort);
+    }
+}
+
+std::string MarchExtension::GetAttackActionString(bool isShort) {
+    return Either(isShort, "In drama", "Causing drama at {0}");
+}
+
+std::string MarchExtension::GetCollabActionstring(bool isShort) {
+    return isShort ? LocalizedString("In collab").ToString() : "Collaborating at {0}";
+}
+
+std::string MarchExtension::GetLobbyingActionString(bool isShort) {
+    return Either(isShort, "Waiting", "Waiting at {0}");
+}
+
+std::string MarchExtension::GetOffensiveReinforceActionString(bool isShort) {
+    return Either(isShort, "Rallying", "Rallying at {0}");
+}
+
+std::string MarchExtension::GetUnknownActionString(bool isShort) {
+    return isShort ? LocalizedString("Doing something").ToString() : "Doing something at {0}";
+}
+
+std::string MarchExtension::GetGatheringActionString(const March& march) {
+    return IsActivityUnderWay(march) && !march.IsLost() ? LocalizedString("Collecting {1} at {0}") : PLACEHOLDER;
+}
+
+std::string MarchExtension::GetDumpingActionString(const March& march) {
+    return march.StationingActivity() && !march.IsLost() ? LocalizedString("Dumping {1} at {0}") : PLACEHOLDER;
+}
+
+std::string MarchExtension::ToDebugString(const March& march) {
+    std::string text =
+        Format("{0} - owner: {1} action: {2} departureTime: {3} arrivalTime: {4} serverTime: {5}", march.Key(),
+               march.ownerUsername, GetMarchLongDescription(march), march.DepartureDateTime(), march.ArrivalDateTime(),
+               TimeSyncStore::Instance().CurrentServerTime());
+    for (const Ref<RealmComponent>& component : march.components)
+        text += "\n" + component->ToDebugString();
+    return text;
+}
+
+} // namespace Pellory

@@ -1,0 +1,151 @@
+#include "game/realm/model/marches/march_timers.h"
+
+#include "game/core/stores/time_sync_store.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+using enum TimerType;
+
+std::vector<TimerType> MarchTimerTypes() {
+    std::vector<TimerType> types = MarchTimerTrackerManager::marchTypeToTimerType.Values();
+    types.insert(types.begin(), REALM_MARCH_DELAY);
+    return types;
+}
+
+bool CanBeDelayed(const March& march) {
+    const std::optional<Intent> intent = march.GetIntent();
+    return march.GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC ||
+           (intent && RealmUtility::rallyIntents.Contains(*intent));
+}
+
+Ref<March> TrackedMarch(const TimerTrackerMap& trackers, int64_t id) {
+    const auto tracker = trackers.Get(id).As<MarchTimerTracker>();
+    return tracker ? tracker->Model() : nullptr;
+}
+
+} // namespace
+
+MarchTimerTracker::MarchTimerTracker(int64_t id, TimerType timerType, Ref<March> march)
+    : TimerTrackerOf(id, timerType, std::move(march), {.canBeSpedUp = true}) {}
+
+int MarchTimerTracker::GetDuration() const {
+    if (!model)
+        return NON_ZERO_NUMBER;
+    if (model->IsRallyInitiator() && model->Delayed() && !model->Returning())
+        return model->arrivalTime - model->sourceTime;
+    if (model->InSite() && model->stationingObjectType == static_cast<int>(SiteType::LOBBY))
+        return 0;
+    return model->arrivalTime - model->departureTime;
+}
+
+int MarchTimerTracker::GetTimeRemaining() const {
+    if (!IsIndefinite())
+        return TimerTrackerOf::GetTimeRemaining();
+    return SaturatingCast<int>(std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp()) - model->arrivalTime);
+}
+
+bool MarchTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
+    return timerState == TimerState::STATE_INDEFINITE || TimerTrackerOf::ShouldNotifyTickObservers(timerState);
+}
+
+const Dictionary<MarchType, TimerType> MarchTimerTrackerManager::marchTypeToTimerType{
+    {MarchType::USER_SCOUTING, REALM_USER_MARCH_SCOUTING},
+    {MarchType::USER_CASTING, REALM_USER_MARCH_CASTING},
+    {MarchType::USER_RESOURCE, REALM_USER_MARCH_RESOURCE},
+    {MarchType::USER_OFFENSIVE_DYNAMIC, REALM_USER_MARCH_OFFENSIVE_DYNAMIC},
+    {MarchType::USER_REUSABLE, REALM_USER_MARCH_REUSABLE},
+    {MarchType::PVE_OFFENSIVE_STATIC, REALM_PVE_MARCH_OFFENSIVE_STATIC},
+    {MarchType::PVE_OFFENSIVE_DYNAMIC, REALM_PVE_MARCH_OFFENSIVE_DYNAMIC}};
+
+MarchTimerTrackerManager::MarchTimerTrackerManager() : RealmTimerTrackerManager(MarchTimerTypes()) {}
+
+void MarchTimerTrackerManager::StartObserving() {
+    observations.ObserveDiff(RealmStore::Instance().marches, {this, &MarchTimerTrackerManager::OnMarchUpdate});
+    ObservePauses();
+}
+
+void MarchTimerTrackerManager::RefreshTimers() {
+    OnMarchUpdate(RealmStore::Instance().marches);
+}
+
+Ref<AbstractTimerTracker> MarchTimerTrackerManager::InstantiateTracker(const Ref<Object>& model, TimerType timerType,
+                                                                       int64_t id) {
+    const Ref<March> march = model.As<March>();
+    if (timerType != REALM_MARCH_DELAY)
+        return New<MarchTimerTracker>(id, timerType, march);
+    if (!march || !march->Delayed() || march->Returning() || march->StartedMarching())
+        return nullptr;
+    return New<MarchDepartureDelayTimerTracker>(id, timerType, march);
+}
+
+void MarchTimerTrackerManager::OnRealmStorePaused() {
+    HashSet<int64_t> ownIds;
+    for (const auto& [key, march] : RealmStore::Instance().userMarches)
+        ownIds.Add(key.objectId);
+
+    const bool opened = managerTrx.BeginTransaction();
+    for (const TimerType timerType : ManagedTimerTypes()) {
+        for (const int64_t id : Trackers(timerType).Keys()) {
+            if (!ownIds.Contains(id))
+                Trackers(timerType).Remove(id);
+        }
+    }
+    if (opened)
+        managerTrx.CommitTransaction(/*fake=*/true);
+}
+
+void MarchTimerTrackerManager::OnRealmStoreResumed() {
+    const RealmStore& store = RealmStore::Instance();
+    const TransactionScope transaction(managerTrx);
+    for (const auto& [marchType, timerType] : marchTypeToTimerType) {
+        for (const int64_t id : Trackers(timerType).Keys()) {
+            if (!store.marches.Contains({marchType, id})) {
+                RemoveTracker(REALM_MARCH_DELAY, id);
+                RemoveTracker(timerType, id);
+            }
+        }
+    }
+    for (const Ref<March>& march : store.marches.Values())
+        UpdateOrCreateTracker(march);
+}
+
+void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<March>>& diff) {
+    const RealmStore& store = RealmStore::Instance();
+    if (store.Paused())
+        return;
+    const TransactionScope transaction(managerTrx);
+    for (const auto& [key, previous] : diff) {
+        const Ref<March> current = store.marches.Get(key);
+        if (previous || current)
+            DropOutdatedTrackers(previous ? *previous : *current, current);
+    }
+    UpdateAvailabilities();
+    for (const auto& [key, previous] : diff) {
+        if (const Ref<March> current = store.marches.Get(key))
+            UpdateOrCreateTracker(current);
+    }
+}
+
+void MarchTimerTrackerManager::DropOutdatedTrackers(const March& previous, const Ref<March>& current) {
+    const int64_t id = previous.objectId;
+    if (const TimerType* timerType = marchTypeToTimerType.Find(previous.GetMarchType())) {
+        const Ref<March> tracked = TrackedMarch(Trackers(*timerType), id);
+        if (!current || !tracked || current->Returning() != tracked->Returning())
+            RemoveTracker(*timerType, id);
+    }
+    if (CanBeDelayed(previous) && (!current || current->StartedMarching()))
+        RemoveTracker(REALM_MARCH_DELAY, id);
+}
+
+void MarchTimerTrackerManager::UpdateOrCreateTracker(const Ref<March>& march) {
+    if (const TimerType* timerType = marchTypeToTimerType.Find(march->GetMarchType()))
+        Track(*timerType, march);
+    if (CanBeDelayed(*march) && !march->StartedMarching())
+        Track(REALM_MARCH_DELAY, march);
+}
+
+} // namespace Pellory

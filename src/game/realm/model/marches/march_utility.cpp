@@ -1,0 +1,64 @@
+#include "game/realm/model/marches/march_utility.h"
+
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void MarchDisplaySetting::ConfirmIfShieldBreak(const Completion<>& onConfirm, ShieldBreakType type) const {
+    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
+    if (city && !city->ShieldExpired()) {
+        const std::string& message = type == ShieldBreakType::SCOUT    ? scoutMessage
+                                     : type == ShieldBreakType::DEFEND ? defendMessage
+                                                                       : dramaMessage;
+        ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, "Cancel");
+    } else if (onConfirm) {
+        onConfirm();
+    }
+}
+
+void MarchDisplaySetting::Describe(Fields<MarchDisplaySetting>& fields) {
+    fields.Add("title", &MarchDisplaySetting::title)
+        .Add("dramaMessage", &MarchDisplaySetting::dramaMessage)
+        .Add("defendMessage", &MarchDisplaySetting::defendMessage)
+        .Add("scoutMessage", &MarchDisplaySetting::scoutMessage)
+        .Add("confirmText", &MarchDisplaySetting::confirmText);
+}
+
+void MarchUtility::GoToMarch(const Ref<March>& march, const Ref<SiteConfig>& siteConfig) {
+    const Handle<IRealmScene> scene = IRealmScene::current;
+    if (IRealmScene::IsShowingRealm())
+        scene->FocusOnRealmObject(march);
+    else if (MarchExtension::IsWithinBuilding(*march))
+        GoToMarchInBuilding(march, siteConfig);
+    else if (scene)
+        scene->TransitionToRealm([=] { scene->FocusOnRealmObject(march); });
+}
+
+void MarchUtility::GoToMarchInRealm(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
+                                    const Callback<>& dismissAction) {
+    if (!IRealmScene::current)
+        return;
+    IRealmScene::current->GoToRealmLocation(MarchExtension::GetDestinationCoordinate(*march), [=] {
+        if (march->OwnedByMe() && MarchExtension::IsWithinBuilding(*march))
+            GoToMarchInBuilding(march, siteConfig, dismissAction);
+    });
+}
+
+void MarchUtility::GoToMarchInBuilding(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
+                                       const Callback<>& dismissAction) {
+    const Handle<IRealmScene> scene = IRealmScene::current;
+    const Ref<MultiSite> building = RealmService::GetSiteAt(MarchExtension::GetDestinationCoordinate(*march));
+    if (!scene || !building || building->sitesByZCoordinate.Count() < 2)
+        return;
+    scene->FetchInteriorTypeAndZone(building->xyCoordinate, [=](int interiorType, int zone) {
+        scene->EnterMultiSite(interiorType, building, zone, siteConfig, dismissAction,
+                              [=] { scene->TrackMarch(march); });
+    });
+}
+
+} // namespace Pellory

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "game/common/records/reward.h"
+#include "game/realm/records/activity_model.h"
+#include "runtime/date_time.h"
+
+namespace Pellory {
+
+NAMED_ENUM(LootDropType, NORMAL, BONUS, ALLY_BONUS, RELIC_ALLY_BONUS, ATTRIBUTE_BONUS, RELIC_ATTRIBUTE_BONUS);
+
+/// The name under which a kind of drop is shown.
+struct LootDrop : Object {
+    LootDropType dropType = LootDropType::NORMAL;
+    std::string dropName;
+
+    static void Describe(Fields<LootDrop>& fields);
+};
+
+struct ResourceGatheringLoot : Reward {
+    int amountNotCollected = 0;
+    LootDropType dropType = LootDropType::NORMAL;
+
+    using Reward::Reward;
+
+    static void Describe(Fields<ResourceGatheringLoot>& fields);
+};
+
+/// One hero's part in a gathering or a dumping.
+struct ActivityHero : Object {
+    int gameId = 0;
+    int heroType = 0;
+    int heroTier = 0;
+    int heroRank = 0;
+    int level = 0;
+    int experienceBefore = 0;
+    int experienceAfter = 0;
+    bool active = false;
+
+    static void Describe(Fields<ActivityHero>& fields);
+};
+
+struct ResourceGatheringHero : ActivityHero {
+    int64_t gatheringInstanceId = 0;
+
+    static void Describe(Fields<ResourceGatheringHero>& fields);
+};
+
+/// The report of one gathering.
+struct ResourceGathering : ActivityModel {
+    int64_t instanceId = 0;
+    int resNodeId = 0;
+    std::string ownerName;
+    std::string ownerGroupName;
+    RewardType rewardType = RewardType::ROLL;
+    int rewardId = 0;
+    int x = 0;
+    int y = 0;
+    int z = 0;
+    std::optional<int64_t> resultGatheringInstanceId;
+    int originalAmount = 0;
+    int amountGathered = 0;
+    float gatheringRate = 0;
+    int endTime = 0;
+    std::optional<int64_t> lastCombatInstanceId;
+    int lastUpdateTime = 0;
+    bool resolved = false;
+    bool collected = false;
+    Dictionary<int, Ref<ResourceGatheringHero>> heroes;
+    std::vector<Ref<ResourceGatheringLoot>> rewards;
+    bool viewed = false;
+
+    bool IsEnded() const override { return resolved; }
+    /// A gathering that was recalled or cancelled still counts.
+    bool IsSuccess() const override;
+    DateTime EndDateTime() const { return DateTime::FromUnixSeconds(endTime); }
+
+    /// What was gathered from the node itself.
+    Ref<Reward> ToReward() const;
+    /// The rest of the loot.
+    std::vector<Ref<ResourceGatheringLoot>> DroppedRewards() const;
+
+    static void Describe(Fields<ResourceGathering>& fields);
+};
+
+struct ResourceGatheringsPacket : Object {
+    Dictionary<int64_t, Ref<ResourceGathering>> resourceGatherings;
+
+    static void Describe(Fields<ResourceGatheringsPacket>& fields);
+};
+
+} // namespace Pellory

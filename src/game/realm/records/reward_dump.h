@@ -1,0 +1,67 @@
+#pragma once
+
+#include "game/common/records/reward_type.h"
+#include "game/realm/records/scope.h"
+#include "runtime/fields_fwd.h"
+
+namespace Pellory {
+
+struct Cost;
+struct RewardDescription;
+
+/// The definition of a site that takes a reward from marches, up to its capacity.
+struct RewardDump : Object {
+    int id = 0;
+    std::string name;
+    std::string description;
+    std::string displayedAsset;
+    std::string displayedPreviewBannerAsset;
+    std::string displayedResultBannerAsset;
+    int level = 0;
+    Scope scope = Scope::GENERAL;
+    RewardType rewardType = RewardType::ROLL;
+    int rewardId = 0;
+    std::string familyId;
+    uint64_t capacity = 0;
+    /// The unit in which it takes the reward.
+    uint64_t rewardDropIncrement = 0;
+    std::string rewardDropDescription;
+    std::optional<RewardType> rewardDropIconRewardType;
+    std::optional<int> rewardDropIconRewardId;
+    std::vector<Ref<RewardDescription>> rewardDescriptions;
+
+    static void Describe(Fields<RewardDump>& fields);
+};
+
+class RewardDumpExtension {
+public:
+    /// Unlike nodes and targets, a dump needs no research.
+    static bool IsLevelUnlocked(const RewardDump&) { return true; }
+    static Ref<Cost> GetDropIncrementAsCost(const RewardDump& dump);
+};
+
+/// One dump on the map.
+struct RewardDumpInstance : Object {
+    int rewardDumpId = 0;
+    int instanceId = 0;
+    RewardType rewardType = RewardType::ROLL;
+    int rewardId = 0;
+    int64_t amount = 0;
+    int64_t capacity = 0;
+    Scope scope = Scope::GENERAL;
+    int scopeId = 0;
+    int x = 0;
+    int y = 0;
+    int z = 0;
+    int gridIndex = 0;
+    int state = 0;
+    int64_t lastDumpingInstanceId = 0;
+    bool active = false;
+
+    /// Null when the tables lack it.
+    Ref<RewardDump> GetRewardDump() const;
+
+    static void Describe(Fields<RewardDumpInstance>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/realm/records/resource_gathering.h"
+
+namespace Pellory {
+
+struct RewardDumpingLoot : Reward {};
+
+struct RewardDumpingHero : ActivityHero {
+    int64_t dumpingInstanceId = 0;
+
+    static void Describe(Fields<RewardDumpingHero>& fields);
+};
+
+/// The report of one dumping.
+struct RewardDumping : ActivityModel {
+    std::optional<int64_t> instanceId;
+    std::optional<int> ownerId;
+    std::string ownerName;
+    std::optional<int> ownerGroupId;
+    std::string ownerGroupName;
+    int x = 0;
+    int y = 0;
+    std::optional<int> rewardDumpId;
+    std::optional<uint64_t> originalAmount;
+    uint64_t amountSent = 0;
+    uint64_t amountDumped = 0;
+    uint64_t amountReturned = 0;
+    std::optional<RewardType> rewardType;
+    std::optional<int> rewardId;
+    std::optional<int64_t> resultDumpingInstanceId;
+    std::optional<int> startTime;
+    std::optional<int> endTime;
+    std::optional<int> lastUpdateTime;
+    bool collected = false;
+    std::vector<Ref<RewardDumpingLoot>> rewards;
+    bool viewed = false;
+
+    RewardType GetRewardType() const { return rewardType.value_or(RewardType::NONE); }
+    std::optional<DateTime> EndTime() const;
+
+    /// Also once its end has come, whether or not the server has said so.
+    bool IsEnded() const override;
+    /// A dumping that was recalled still counts.
+    bool IsSuccess() const override;
+
+    std::string ToString() const override;
+    static void Describe(Fields<RewardDumping>& fields);
+};
+
+struct RewardDumpingsPacket : Object {
+    Dictionary<int64_t, Ref<RewardDumping>> rewardDumpings;
+
+    static void Describe(Fields<RewardDumpingsPacket>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "game/heroes/records/hero_stats.h"
+#include "game/realm/records/abstract_pve.h"
+
+namespace Pellory {
+
+struct Cost;
+struct PveHero;
+
+/// Whether a target is fought or worked with.
+NAMED_ENUM(ConflictType, ADVERSARIAL, COLLABORATIVE);
+
+struct WorldPveHero : Object {
+    int id = 0;
+    int pveId = 0;
+    int heroType = 0;
+    int maxHealth = 0;
+
+    static void Describe(Fields<WorldPveHero>& fields);
+};
+
+/// The stats of the world's own heroes. What the tables lack is 0.
+class WorldPveHeroStats {
+public:
+    static int GetStat(int heroType, const std::string& stat);
+    static int GetTotalInfluenceStat(int heroType);
+    static HeroStatValues GetAllStats(int heroType);
+};
+
+class WorldPveHeroExtension {
+public:
+    /// Null when the tables lack it.
+    static Ref<PveHero> GetHero(const WorldPveHero& hero);
+
+    static int GetStat(const WorldPveHero& hero, const std::string& stat) {
+        return WorldPveHeroStats::GetStat(hero.heroType, stat);
+    }
+    static HeroStatValues GetAllStats(const WorldPveHero& hero) {
+        return WorldPveHeroStats::GetAllStats(hero.heroType);
+    }
+    static int GetTotalInfluenceStat(const WorldPveHero& hero) {
+        return WorldPveHeroStats::GetTotalInfluenceStat(hero.heroType);
+    }
+
+    static int GetFitness(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::FITNESS); }
+    static int GetWits(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::WITS); }
+    static int GetCharm(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::CHARM); }
+    static int GetLuck(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::LUCK); }
+    static int GetStyle(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::STYLE); }
+    static int GetDamage(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::DAMAGE); }
+    static int GetMaxHealth(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::MAX_HEALTH); }
+};
+
+/// One of a target's heroes, with the health that it has left at one site.
+struct WorldPveHeroData {
+    float currentHealth = 0;
+    Ref<WorldPveHero> hero;
+};
+
+struct WorldPveRewardTier : Object {
+    int rewardTier = 0;
+    int64_t requiredScore = 0;
+    std::vector<Ref<RewardDescription>> rewardDescriptions;
+
+    static void Describe(Fields<WorldPveRewardTier>& fields);
+};
+
+/// The definition of a computer-controlled target on the map.
+struct WorldPve : AbstractPve {
+    int level = 0;
+    int64_t defence = 0;
+    int64_t hitpoints = 0;
+    /// The largest share of the hit points that one attack may take.
+    float maxAttackRatio = 0;
+    /// By hero type.
+    Dictionary<int, Ref<WorldPveHero>> pveHeroes;
+    std::vector<std::string> pveTags;
+    Dictionary<int, Ref<WorldPveRewardTier>> pveRewardTiers;
+    ConflictType conflictType = ConflictType::ADVERSARIAL;
+
+    static void Describe(Fields<WorldPve>& fields);
+};
+
+class WorldPveExtension {
+public:
+    static constexpr const char* ACTION_NAME = "action_name";
+    static constexpr const char* LOCATION_NAME = "location_name";
+
+    /// The context of the attribute queries that concern this target.
+    static ValueDictionary GetConflictTypeContext(const WorldPve& pve);
+    static Ref<Cost> GetEnergyCost(const WorldPve& pve);
+    static bool IsRallyTarget(const WorldPve& pve);
+    static bool IsTitan(const WorldPve& pve) { return IsRallyTarget(pve); }
+    static bool IsLevelUnlocked(const WorldPve& pve);
+
+    /// These are empty when the definition does not say.
+    static std::string GetActionName(const WorldPve& pve) { return pve.copy.Get(ACTION_NAME); }
+    static std::string GetLocationName(const WorldPve& pve) { return pve.copy.Get(LOCATION_NAME); }
+    static std::string GetInteriorCharacterAsset(const WorldPve& pve) {
+        return pve.style.Get("interior_character_asset");
+    }
+};
+
+} // namespace Pellory

@@ -1,0 +1,40 @@
+#include "game/realm/records/world_state_packet.h"
+
+#include "game/realm/records/activity.h"
+#include "game/realm/records/march.h"
+#include "game/realm/records/site.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void WorldStatePacket::Describe(Fields<WorldStatePacket>& fields) {
+    fields.Add("marches", &WorldStatePacket::marches)
+        .Add("sites", &WorldStatePacket::sites)
+        .Add("activities", &WorldStatePacket::activities)
+        .Add("segments", &WorldStatePacket::segments)
+        .Add("last_marches", &WorldStatePacket::lastMarches)
+        .Add("last_sites", &WorldStatePacket::lastSites)
+        .Add("last_activities", &WorldStatePacket::lastActivities);
+}
+
+void WorldStatePacketWrapper::Describe(Fields<WorldStatePacketWrapper>& fields) {
+    fields.Add("world_state", &WorldStatePacketWrapper::worldState);
+}
+
+Ref<March> UserMarchPacket::RequestMarch() const {
+    if (!worldState)
+        return nullptr;
+    for (const auto& [key, march] : worldState->marches) {
+        if (march && march->Key() == RealmKey(requestMarchType, requestMarchId))
+            return march;
+    }
+    return nullptr;
+}
+
+void UserMarchPacket::Describe(Fields<UserMarchPacket>& fields) {
+    fields.Add("world_state", &UserMarchPacket::worldState)
+        .Add("request_march_type", &UserMarchPacket::requestMarchType)
+        .Add("request_march_id", &UserMarchPacket::requestMarchId);
+}
+
+} // namespace Pellory

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/stores/base_store.h"
+#include "game/research/records/action_record.h"
+#include "observation/observable_dictionary.h"
+
+namespace Pellory {
+
+struct GameState;
+
+/// How often the player, and the player's group, have performed the actions that the server counts.
+class ActionRecordStore : public BaseStore<ActionRecordStore> {
+public:
+    ActionRecordStore();
+
+    void OnGameStateUpdate(const GameState& gameState);
+    /// Drops the records of every group but this one.
+    void OnGroupChange(std::optional<int> activeGroupId);
+
+    /// Both by action id.
+    ObservableDictionary<int, Ref<EntityActionRecord>> userActionRecords;
+    ObservableDictionary<int, Ref<EntityActionRecord>> groupActionRecords;
+
+private:
+    void OnEntityActionRecordUpdate(const std::vector<Ref<EntityActionRecord>>& records);
+};
+
+} // namespace Pellory

@@ -1,0 +1,53 @@
+#include "game/research/model/attribute_requirement_helper.h"
+
+#include "foundation/logging/logging.h"
+#include "game/research/model/requirement_prerequisites.h"
+#include "observation/prerequisites/prerequisite_set.h"
+
+namespace Pellory {
+
+bool AttributeRequirementHelper::ShouldIncludeRequirementType(RequirementType type) {
+    return type == RequirementType::HIDDEN || type == RequirementType::RESEARCH || type == RequirementType::BUILDING;
+}
+
+int AttributeRequirementHelper::GetDepth(int requirementId, int level) {
+    if (!depths.Contains({requirementId, level}))
+        ProcessDepthsForRequirement(requirementId, level);
+    return depths.Get({requirementId, level});
+}
+
+// It stops at the level asked for: two researches may well need each other at alternating levels.
+void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, std::optional<int> lastLevel) {
+    const Ref<Requirement> requirement = requirements.Get(requirementId);
+    if (requirement && requirement->levels.IsEmpty())
+        Logging::LogError("AttributeRequirementHelper - FillDepthForRequirement - {0} have no levels", requirementId);
+    if (!requirement || !ShouldIncludeRequirementType(requirement->type) ||
+        (lastLevel && !requirement->levels.Contains(*lastLevel)))
+        return;
+
+    int depth = 0;
+    for (const auto& [number, level] : requirement->levels) {
+        const std::pair key(requirementId, number);
+        // Entered before its rule is followed, so that a cycle ends here.
+        if (depths.TryAdd(key, 0)) {
+            const Ref<PrerequisiteSet> set = level ? level->prerequisites : nullptr;
+            if (const auto* rule = set ? set->prerequisites.Find(RequirementPrerequisiteGroupFactory::GROUP) : nullptr)
+                depth = std::max(depth, 1 + (*rule ? ProcessDepthsForPrerequisite(**rule) : 0));
+            depths.Set(key, depth);
+        }
+        depth = std::max(depth, depths.At(key));
+        if (number == lastLevel)
+            return;
+    }
+}
+
+int AttributeRequirementHelper::ProcessDepthsForPrerequisite(const BasePrerequisite& rule) {
+    int deepest = 0;
+    rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
+        if (leaf.HasIdAndOperand())
+            deepest = std::max(deepest, GetDepth(*leaf.prerequisiteId, *leaf.operand));
+    });
+    return deepest;
+}
+
+} // namespace Pellory

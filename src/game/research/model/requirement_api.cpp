@@ -1,0 +1,54 @@
+#include "game/research/model/requirement_api.h"
+
+#include "game/research/records/user_requirement.h"
+
+namespace Pellory {
+
+void RequirementAPI::StartResearch(int researchId, int level, const Dictionary<int, int>& resources, int points,
+                                   const Dictionary<int, int>& counterUnits, RemoteSuccessCallback<> success,
+                                   RemoteFailureCallback<> failure, bool retry) {
+    Call("game/requirement/start_research/",
+         {{"research_id", researchId},
+          {"level", level},
+          {"resources", ToJson(resources)},
+          {"points", points},
+          {"counter_units", ToJson(counterUnits)}},
+         success, failure, OverSocket(retry));
+}
+
+void RequirementAPI::CompleteResearch(int researchId, int level, Success success, RemoteFailureCallback<> failure,
+                                      bool retry) {
+    Call("game/requirement/complete_research/", {{"research_id", researchId}, {"level", level}}, success, failure,
+         OverSocket(retry));
+}
+
+void RequirementAPI::CompleteResearchWithPoints(int researchId, int level, Success success,
+                                                RemoteFailureCallback<> failure, bool retry) {
+    Call("game/requirement/complete_research_with_points/", {{"research_id", researchId}, {"level", level}}, success,
+         failure, OverSocket(retry));
+}
+
+void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
+                                               int expectedCompletionDate, Success success,
+                                               RemoteFailureCallback<> failure, bool retry) {
+    Call("game/requirement/speedup_research_with_tokens/",
+         {{"research_id", researchId},
+          {"level", level},
+          {"speedup_token_id", speedupTokenId},
+          {"amount", amount},
+          {"expected_completion_date", expectedCompletionDate}},
+         success, failure, OverSocket(retry));
+}
+
+void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
+                                                  int expectedCompletionDate, Success success,
+                                                  RemoteFailureCallback<> failure, bool retry) {
+    Call("game/item/speedup_research_rewarded_video/",
+         {{"ticket_id", ticketId},
+          {"research_id", researchId},
+          {"level", level},
+          {"expected_completion_date", expectedCompletionDate}},
+         success, failure, OverSocket(retry));
+}
+
+} // namespace Pellory

@@ -1,0 +1,70 @@
+#include "game/research/model/requirement_badges.h"
+
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/research/model/requirement_extension.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/model/requirement_user_data_utils.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+std::vector<Ref<AbstractTimerTracker>> ResearchTrackers() {
+    std::vector<Ref<AbstractTimerTracker>> trackers;
+    for (const int64_t id : RequirementStore::Instance().researches.Keys())
+        trackers.push_back(TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, id));
+    return trackers;
+}
+
+} // namespace
+
+void ActionableRequirementBadgeDataSource::Describe(Fields<ActionableRequirementBadgeDataSource>& fields) {
+    fields.Inherit<AbstractBadgeDataSource>().Add("requirementType",
+                                                  &ActionableRequirementBadgeDataSource::requirementType);
+}
+
+bool ActionableRequirementBadgeDataSource::CanObserve() const {
+    return RequirementStore::TryInstance() && UnfoldingStore::TryInstance();
+}
+
+void ActionableRequirementBadgeDataSource::Observe() {
+    Watch(RequirementStore::Instance().userRequirements);
+    if (requirementType == RequirementType::RESEARCH) {
+        Watch(RequirementStore::Instance().researches);
+        WatchUnfolding(UnfoldingStep::RESEARCH);
+    }
+    RequirementTypeExtension::ObservePrerequisites(requirementType, Recount());
+}
+
+void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {
+    std::vector<Ref<AbstractTimerTracker>> trackers;
+    if (requirementType == RequirementType::RESEARCH) {
+        if (!UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH))
+            return;
+        trackers = ResearchTrackers();
+    }
+    WatchTimers(trackers);
+    SetCount(std::ranges::any_of(trackers, &AbstractTimerTracker::IsReadyToComplete) ||
+             RequirementUserDataUtils::ExistsActionableRequirement(requirementType));
+}
+
+void ResearchTimerMenuButtonBadgeDataSource::Observe() {
+    Watch(RequirementStore::Instance().researches);
+    WatchUnfolding(UnfoldingStep::RESEARCH);
+}
+
+void ResearchTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
+    if (!UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH))
+        return;
+    const std::vector<Ref<AbstractTimerTracker>> trackers = ResearchTrackers();
+    WatchTimers(trackers);
+
+    const int slots = RequirementUserDataUtils::GetResearchSlotCount();
+    const int running = static_cast<int>(trackers.size());
+    const int freeSlots = running < slots && !RequirementUserDataUtils::CompletedAllResearches() ? slots - running : 0;
+    SetCount(freeSlots + static_cast<int>(std::ranges::count_if(trackers, &AbstractTimerTracker::IsActionable)));
+}
+
+} // namespace Pellory

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/common/badges/abstract_badge_data_source.h"
+#include "game/research/records/requirement.h"
+
+namespace Pellory {
+
+/// A mark while a requirement of its type could be started, or a research is ready to complete.
+class ActionableRequirementBadgeDataSource : public AbstractBadgeDataSource {
+public:
+    static void Describe(Fields<ActionableRequirementBadgeDataSource>& fields);
+
+    RequirementType requirementType = RequirementType::NONE;
+
+protected:
+    bool CanObserve() const override;
+    void Observe() override;
+    void UpdateBadgeCount() override;
+};
+
+/// Counts the free research slots, and the research timers that wait for the player.
+class ResearchTimerMenuButtonBadgeDataSource : public AbstractBadgeDataSource {
+protected:
+    void Observe() override;
+    void UpdateBadgeCount() override;
+};
+
+} // namespace Pellory

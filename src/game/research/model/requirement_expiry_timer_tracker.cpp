@@ -1,0 +1,21 @@
+#include "game/research/model/requirement_expiry_timer_tracker.h"
+
+#include "game/research/model/user_requirement_extension.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+bool RequirementExpiryTimerTracker::IsStarted() const {
+    return model && UserRequirementExtension::CanExpire(*model);
+}
+
+int RequirementExpiryTimerTracker::GetDuration() const {
+    return IsStarted() ? WrappingSubtract(FinishTime(), StartTime()) : NON_ZERO_NUMBER;
+}
+
+// A timer is finished up to a second early; it needs one more tick to see the level expire.
+bool RequirementExpiryTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
+    return State() == TimerState::STATE_FINISHED || TimerTrackerOf::ShouldNotifyTickObservers(timerState);
+}
+
+} // namespace Pellory

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/common/timers/abstract_server_timer_tracker.h"
+#include "game/research/records/user_requirement.h"
+
+namespace Pellory {
+
+/// Counts down a level that is held for a limited time. It is unstarted for one that never
+/// expires, and again once it has expired.
+class RequirementExpiryTimerTracker : public TimerTrackerOf<UserRequirement, AbstractServerTimerTracker> {
+public:
+    RequirementExpiryTimerTracker(int64_t id, Ref<UserRequirement> held)
+        : TimerTrackerOf(id, TimerType::REQUIREMENT_EXPIRY, held) {}
+
+    bool IsStarted() const override;
+    int GetDuration() const override;
+    int StartTime() const override { return model ? model->lastUpdated : NON_ZERO_NUMBER; }
+    int FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
+    int FinishTime() const override { return model ? model->expiryDate.value_or(NEVER) : NEVER; }
+
+protected:
+    bool ShouldNotifyTickObservers(TimerState timerState) const override;
+};
+
+} // namespace Pellory

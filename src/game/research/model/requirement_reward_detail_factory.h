@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/common/rewards/reward_detail_factory.h"
+
+namespace Pellory {
+
+/// A requirement as a reward: the id is the requirement's, and the amount a level.
+class RequirementRewardDetailFactory : public AbstractRewardDetailFactory {
+public:
+    static constexpr int REQUIREMENT_SORT_RANK = 1;
+    static constexpr int DEFAULT_REQUIREMENT_SORT_RANK = 1;
+
+    bool ShouldDisplayReward(int rewardId) const override;
+    std::optional<Reward::Detail> GetDetail(int rewardId) const override;
+    RewardSortKey GetSortKey(int rewardId) const override;
+    /// 0 once it has expired.
+    int64_t GetOwnedAmount(int rewardId, int) const override;
+    int64_t GetOwnedCap(int rewardId, int) const override;
+    Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
+};
+
+} // namespace Pellory

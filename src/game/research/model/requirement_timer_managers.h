@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/common/timers/abstract_timer_tracker_manager.h"
+#include "game/research/model/requirement_expiry_timer_tracker.h"
+#include "game/research/model/research_timer_tracker.h"
+
+namespace Pellory {
+
+class ResearchTimerTrackerManager : public TimerTrackerManagerOf<ResearchTimerTracker> {
+public:
+    ResearchTimerTrackerManager() : TimerTrackerManagerOf({TimerType::RESEARCH}) {}
+
+    void StartObserving() override;
+    void RefreshTimers() override;
+    /// Only while no research runs, however many slots there are.
+    bool GetCurrentAvailableState(TimerType) const override;
+    std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType timerType, int64_t id) override;
+};
+
+/// Every held level has a tracker, whether it expires or not.
+class RequirementExpiryTimerTrackerManager : public TimerTrackerManagerOf<RequirementExpiryTimerTracker> {
+public:
+    RequirementExpiryTimerTrackerManager() : TimerTrackerManagerOf({TimerType::REQUIREMENT_EXPIRY}) {}
+
+    void StartObserving() override;
+    void RefreshTimers() override;
+    std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType timerType, int64_t id) override;
+};
+
+} // namespace Pellory

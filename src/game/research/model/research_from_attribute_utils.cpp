@@ -1,0 +1,147 @@
+#include "game/research/model/research_from_attribute_utils.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/attributes/attribute_tech_tree_utils.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/research/model/attribute_requirement_helper.h"
+#include "game/research/model/requirement_extension.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/model/requirement_tech_tree_utils.h"
+#include "game/research/model/user_requirement_extension.h"
+
+namespace Pellory {
+namespace {
+
+using Availability = RequirementAttributeProccessedAvailability;
+using Entries = Dictionary<std::string, Ref<ResearchAttributeEntry>>;
+
+struct Index {
+    int version = -1;
+    int dataModelVersion = -1;
+    Entries entries;
+};
+
+Index current;
+const ResetOnRestart resetIndex([] { current = {}; });
+
+void AddRequirement(Entries& entries, int id, const Requirement& requirement, AttributeRequirementHelper& depths) {
+    depths.ProcessDepthsForRequirement(id);
+    for (const auto& [number, level] : requirement.levels) {
+        if (!level)
+            continue;
+        for (const auto& [name, value] : level->attributes) {
+            Ref<ResearchAttributeEntry>& entry = entries[name];
+            if (!entry)
+                entry = New<ResearchAttributeEntry>(name);
+            entry->requirementsDict[id].push_back({number, depths.GetDepth(id, number)});
+        }
+    }
+}
+
+Entries BuildEntries(const Dictionary<int, Ref<Requirement>>& requirements) {
+    AttributeRequirementHelper depths(requirements);
+    Entries entries;
+    for (const auto& [id, requirement] : requirements) {
+        if (!requirement)
+            Logging::LogError("OnUpdateTechTree - Requirement[{0}] - Has null entry", id);
+        else if (requirement->active && AttributeRequirementHelper::ShouldIncludeRequirementType(requirement->type))
+            AddRequirement(entries, id, *requirement, depths);
+    }
+    return entries;
+}
+
+Availability AvailabilityOf(const Ref<RequirementLevel>& level) {
+    if (!level || !RequirementLevelExtension::PrerequisitesMet(*level))
+        return Availability::PrerequisitesUnmet;
+    return RequirementLevelExtension::PrerequisitesMetAndCanAfford(*level) ? Availability::PrerequisitesMetAndCanAfford
+                                                                           : Availability::PrerequisitesMet;
+}
+
+/// Nothing when it is fully researched, or has left the tables since the index was built.
+std::optional<RequirementAttributeProcessed> Process(const std::string& attributeId, int requirementId,
+                                                     const std::vector<ResearchAttributeLevel>& granting) {
+    const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
+    if (!requirement)
+        return std::nullopt;
+    if (!RequirementCategoryExtension::PrerequisitesMet(RequirementExtension::GetCategory(*requirement)))
+        return {{attributeId, requirementId, granting.front().level, granting.front().depth}};
+
+    const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(requirementId);
+    if (held && held->level == requirement->maxLevel)
+        return std::nullopt;
+    // Of the levels still to be reached it is the last that stands for the research, not the next.
+    const auto last = std::find_if(granting.rbegin(), granting.rend(),
+                                   [&](ResearchAttributeLevel each) { return !held || each.level > held->level; });
+    if (last == granting.rend())
+        return {{attributeId, requirementId}};
+    return {
+        {attributeId, requirementId, last->level, last->depth, AvailabilityOf(requirement->levels.Get(last->level))}};
+}
+
+} // namespace
+
+void ResearchFromAttributeUtils::PopulateAttributeRequirement(const Ref<AccessibleTechTree>& tables) {
+    if (!tables || tables->IsPartial() ||
+        (tables->Version() == current.version && tables->DataModelVersion() == current.dataModelVersion))
+        return;
+    Entries entries = BuildEntries(tables->requirements.Entries());
+    if (entries.IsEmpty())
+        Logging::LogError("OnUpdateTechTree - Tree processing resulted in empty entries");
+    else
+        current = {tables->Version(), tables->DataModelVersion(), std::move(entries)};
+}
+
+Ref<ResearchAttributeEntry> ResearchFromAttributeUtils::GetAttributeRequirementEntry(const std::string& attributeName) {
+    if (const Ref<ResearchAttributeEntry> entry = current.entries.Get(attributeName))
+        return entry;
+    Logging::LogWarning("GetRequirementsForAttribute - Attribute[{0}] - Has null entry", attributeName);
+    return New<ResearchAttributeEntry>(attributeName);
+}
+
+HashSet<Ref<ResearchAttributeEntry>>
+ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& groupName,
+                                                             const ValueDictionary& context) {
+    HashSet<Ref<ResearchAttributeEntry>> entries;
+    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto&, auto& attribute, auto& rule) {
+        if (AttributeService::ContextMatchRule(rule, attribute, context))
+            entries.Add(GetAttributeRequirementEntry(rule.attributeName));
+    });
+    return entries;
+}
+
+std::vector<RequirementAttributeProcessed>
+ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
+                                                                      const ValueDictionary& context) {
+    std::vector<RequirementAttributeProcessed> results;
+    for (const Ref<ResearchAttributeEntry>& entry : GetRequirementsForAttributeGroup(groupName, context)) {
+        for (const auto& [id, levels] : entry->requirementsDict) {
+            if (const auto result = Process(entry->attributeId, id, levels))
+                results.push_back(*result);
+        }
+    }
+    return results;
+}
+
+std::optional<RequirementAttributeProcessed>
+ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName,
+                                                                          const ValueDictionary& context) {
+    const auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
+    if (results.empty())
+        return std::nullopt;
+    return std::ranges::max(results, {},
+                            [](const auto& result) { return std::pair(result.availability, -result.depth); });
+}
+
+Ref<UserRequirement>
+ResearchFromAttributeUtils::GetLastExpiringRequirementForAttributeGroup(const std::string& groupName) {
+    Ref<UserRequirement> last;
+    for (const int id : RequirementExtension::GetRequirementIdsGrantingAttributeGroup(groupName)) {
+        const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(id);
+        if (held && UserRequirementExtension::CanExpire(*held) && (!last || held->expiryDate > last->expiryDate))
+            last = held;
+    }
+    return last;
+}
+
+} // namespace Pellory

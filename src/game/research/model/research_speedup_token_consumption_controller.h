@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/inventory/model/speedup_token_consumption.h"
+#include "game/research/model/research_timer_tracker.h"
+
+namespace Pellory {
+
+/// Spends speed-up tokens on a research.
+class ResearchSpeedupTokenConsumptionController
+    : public AbstractSpeedupTokenConsumptionController<ResearchTimerTracker> {
+public:
+    /// `success` is given the `ResearchResponsePacket`. A research that no longer runs is a failure.
+    void Consume(const CounterUnit& item, int64_t amount, const ResearchTimerTracker& tracker,
+                 RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
+};
+
+} // namespace Pellory

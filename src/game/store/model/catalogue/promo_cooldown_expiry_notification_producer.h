@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/notifications/abstract_notification_producer.h"
+#include "game/store/model/catalogue/store_store.h"
+
+namespace Pellory {
+
+/// Tells the player when a free product can be taken again.
+class PromoCooldownExpiryNotificationProducer : public AbstractNotificationProducer<StoreStore> {
+public:
+    using AbstractNotificationProducer::AbstractNotificationProducer;
+
+    void OnStoreSetup() override;
+    void OnStoreTeardown() override;
+
+private:
+    static bool CanNotify(const LocalStoreProductDetails& promo);
+
+    void
+    ProduceLocalProductNotifications(const Dictionary<std::string, Ref<LocalStoreProductDetails>>& changedProducts);
+};
+
+} // namespace Pellory

@@ -1,0 +1,62 @@
+#include "game/store/model/catalogue/purchasable_local_product_badge_data_source.h"
+
+#include "foundation/logging/logging.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/product_extensions.h"
+
+namespace Pellory {
+
+bool PurchasableLocalProductBadgeDataSource::CanObserve() const {
+    if (StoreStore::TryInstance() && ItemStore::TryInstance() && ResourceStore::TryInstance() &&
+        BankStore::TryInstance())
+        return true;
+    Logging::LogError(
+        "One of the required stores for PurchasableLocalProductBadgeSource is null. Could not start observing.");
+    return false;
+}
+
+template <class Holdings>
+void PurchasableLocalProductBadgeDataSource::CheckPurchasableProductsBy(RewardType costType, Holdings& holdings) {
+    const auto check = [this, costType](const typename Holdings::Map& changes) {
+        std::vector<int> costIds;
+        for (const auto& [id, previous] : changes)
+            costIds.push_back(static_cast<int>(id));
+        StoreStore::Instance().RefreshPurchasableProducts(costType, costIds);
+        UpdateBadgeCount();
+    };
+    observations.ObserveDiff(holdings, {this, check});
+}
+
+void PurchasableLocalProductBadgeDataSource::Observe() {
+    StoreStore& store = StoreStore::Instance();
+    Watch(store.unviewedPurchasableProducts, store.unviewedIapPurchasableProducts, store.sortingCategories);
+    CheckPurchasableProductsBy(RewardType::ITEM, ItemStore::Instance().userItems);
+    CheckPurchasableProductsBy(RewardType::RESOURCE, ResourceStore::Instance().displayedResources);
+    CheckPurchasableProductsBy(RewardType::ENERGY, ResourceStore::Instance().userEnergy);
+    CheckPurchasableProductsBy(RewardType::PREMIUM, BankStore::Instance().bankAccountAmounts);
+}
+
+void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
+    int total = 0;
+    Dictionary<int, int> storeCountsByTab;
+    const auto count = [&](const ObservableHashSet<std::string>& marks, const auto& catalogue) {
+        for (const std::string& id : marks) {
+            const auto product = catalogue.Get(id);
+            if (!product || AbstractProductDetailsExtension::HasStyleFlag(*product, "no_badge"))
+                continue;
+            ++total;
+            if (const std::optional<int> tab = AbstractPromoProductDetailsExtension::GetDisplayTab(*product))
+                ++storeCountsByTab[*tab];
+        }
+    };
+    const StoreStore& store = StoreStore::Instance();
+    count(store.unviewedPurchasableProducts, store.localStoreProductDetails);
+    count(store.unviewedIapPurchasableProducts, store.iapProductDetails);
+    SetCount(total);
+    SetTypedCounts(storeCountsByTab);
+}
+
+} // namespace Pellory

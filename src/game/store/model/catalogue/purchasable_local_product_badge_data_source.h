@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/common/badges/abstract_typed_badge_data_source.h"
+#include "game/common/records/reward_type.h"
+
+namespace Pellory {
+
+/// Counts the products that are marked as new, in all and by tab. While it observes, the marks follow what the
+/// player can afford.
+class PurchasableLocalProductBadgeDataSource : public AbstractTypedBadgeDataSource {
+protected:
+    bool CanObserve() const override;
+    void Observe() override;
+    void UpdateBadgeCount() override;
+
+private:
+    template <class Holdings>
+    void CheckPurchasableProductsBy(RewardType costType, Holdings& holdings);
+};
+
+} // namespace Pellory

@@ -1,0 +1,75 @@
+#include "game/store/model/catalogue/store_controllers.h"
+
+#include "app/base_application.h"
+#include "engine/frame/scheduler.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/store/model/catalogue/store_api.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/product_extensions.h"
+#include "runtime/random.h"
+
+namespace Pellory {
+namespace {
+
+/// Keeps the players from all asking in the second in which a promotion ends.
+constexpr double pollSpreadSeconds = 60;
+
+constexpr std::array ATTRIBUTE_GROUPS{PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS,
+                                      PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS,
+                                      PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS};
+
+std::optional<int> NextPromotionEnd(double now) {
+    std::optional<int> earliest;
+    const auto search = [&](const auto& catalogue) {
+        for (const auto& [id, product] : catalogue) {
+            const std::optional<int> end = product->promoEndDate;
+            if (AbstractPromoProductDetailsExtension::IsPromo(*product) && end >= now &&
+                end < earliest.value_or(INT32_MAX))
+                earliest = end;
+        }
+    };
+    search(StoreStore::Instance().iapProductDetails);
+    search(StoreStore::Instance().localStoreProductDetails);
+    return earliest;
+}
+
+} // namespace
+
+void StoreDataPreloadController::OnStart() {
+    BaseApplication::Instance().OnApplicationResumed.Add({this, &StoreDataPreloadController::Refresh});
+    Refresh();
+    SharedStoreManager::Instance().FetchIAPPurchaseHistory();
+    const ObserverCallback<> reschedule{this, &StoreDataPreloadController::ScheduleNextPromotionPoll};
+    StoreStore::Instance().iapProductDetails.Observe(reschedule);
+    StoreStore::Instance().localStoreProductDetails.Observe(reschedule);
+    ScheduleNextPromotionPoll();
+}
+
+void StoreDataPreloadController::Refresh() {
+    StoreService::Refresh();
+}
+
+void StoreDataPreloadController::ScheduleNextPromotionPoll() {
+    const Callback<> refresh{this, &StoreDataPreloadController::Refresh};
+    Scheduler::Cancel(refresh);
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    if (const std::optional<int> end = NextPromotionEnd(now))
+        Scheduler::After(*end - now + Random::Shared().Range(0.0, pollSpreadSeconds), refresh);
+}
+
+void StorePrerequisiteController::OnStart() {
+    for (const char* group : ATTRIBUTE_GROUPS) {
+        attributeGroupValues.Set(group, AttributeService::Query(group));
+        AttributeService::Observe(group, {this, &StorePrerequisiteController::OnAttributeGroupsUpdated});
+    }
+}
+
+void StorePrerequisiteController::OnAttributeGroupsUpdated(const std::string& group) {
+    const float value = AttributeService::Query(group);
+    if (std::exchange(attributeGroupValues[group], value) != value)
+        StoreService::Refresh();
+}
+
+} // namespace Pellory

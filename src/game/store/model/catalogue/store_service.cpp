@@ -1,0 +1,182 @@
+#include "game/store/model/catalogue/store_service.h"
+
+#include "foundation/collections/versioned_lazy.h"
+#include "foundation/localization/localization_service.h"
+#include "foundation/logging/logging.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_api.h"
+#include "game/store/model/catalogue/store_menu_cell_style.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/product_extensions.h"
+#include "runtime/number_format.h"
+#include "runtime/numeric.h"
+#include "runtime/regex.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+using Promo = AbstractPromoProductDetailsExtension;
+using ProductIdsByTab = StoreService::ProductIdsByTab;
+
+StoreStore& Store() {
+    return StoreStore::Instance();
+}
+
+uint32_t CategoriesVersion() {
+    return Store().sortingCategories.TransactionCount();
+}
+
+MultiMap<int, int> GenerateSortingCategoriesByTab() {
+    MultiMap<int, int> byTab;
+    for (const auto& [id, category] : Store().sortingCategories)
+        byTab.Add(category->displayTab, id);
+    return byTab;
+}
+
+template <class Catalogue>
+VersionedLazy<ProductIdsByTab> IndexByTab(Catalogue StoreStore::* catalogue) {
+    const auto version = [=] { return (Store().*catalogue).TransactionCount() + CategoriesVersion(); };
+    const auto generate = [=] {
+        ProductIdsByTab byTab;
+        for (const auto& [id, product] : Store().*catalogue) {
+            if (const std::optional<int> tab = Promo::GetDisplayTab(*product))
+                byTab.Add(*tab, id);
+        }
+        return byTab;
+    };
+    return {version, generate};
+}
+
+VersionedLazy<MultiMap<int, int>> sortingCategoryByTab(CategoriesVersion, GenerateSortingCategoriesByTab);
+VersionedLazy<ProductIdsByTab> iapProductIdsByDisplayTab = IndexByTab(&StoreStore::iapProductDetails);
+VersionedLazy<ProductIdsByTab> localProductIdsByDisplayTab = IndexByTab(&StoreStore::localStoreProductDetails);
+
+/// The currency for which `priceFormat` was inferred.
+std::optional<std::string> currencyCode;
+NumberFormat priceFormat;
+
+const ResetOnRestart resetCaches([] {
+    sortingCategoryByTab.Clear();
+    iapProductIdsByDisplayTab.Clear();
+    localProductIdsByDisplayTab.Clear();
+    currencyCode.reset();
+});
+
+} // namespace
+
+Dictionary<StoreSortingCategory::CategoryType, SortingCategoryTypeStyle> StoreService::categoryTypeStyleMap;
+
+void StoreService::Refresh(Completion<> completion) {
+    if (Store().isRefreshing)
+        return Store().WaitForRefresh(std::move(completion));
+    Store().isRefreshing.SetVal(true);
+    const auto onSuccess = [completion, updatesBefore = Store().IapUpdateCount()](const Ref<GetProductsPacket>&) {
+        // An answer without app-store products has not ended the refresh.
+        if (Store().IapUpdateCount() == updatesBefore)
+            Store().EndRefresh();
+        completion();
+    };
+    const auto onFailure = [completion](const Value&, const std::string&) {
+        Store().EndRefresh();
+        completion();
+    };
+    AndroidStoreAPI::GetProducts(onSuccess, onFailure, true);
+}
+
+bool StoreService::IsStoreAvailable() {
+    return ConfigStore::Instance().StoreEnabled();
+}
+
+bool StoreService::PromotionsQueued() {
+    return Store().promotionsQueued;
+}
+
+bool StoreService::IAPPromotionsReceived() {
+    return std::ranges::any_of(Store().iapProductDetails.Values(),
+                               [](const Ref<AppStoreProductDetails>& product) { return Promo::IsPromo(*product); });
+}
+
+Ref<StoreProductContentsViewAdapter> StoreService::GetViewAdapterForProduct(const std::string& productId) {
+    if (const Ref<LocalStoreProductDetails> local = Store().localStoreProductDetails.Get(productId))
+        return New<LocalStoreProductContentsViewAdapter>(local);
+    if (const Ref<AppStoreProductDetails> iap = Store().iapProductDetails.Get(productId)) {
+        const Ref<PlatformProduct> listing = Store().nativeProducts.Get(productId);
+        return listing ? New<IAPProductContentsViewAdapter>(iap, listing) : nullptr;
+    }
+    Logging::Log("Product {0} does not have its associated static data.", productId);
+    return nullptr;
+}
+
+Ref<AbstractProductDetails> StoreService::GetProductDetailsFromProductCooldownId(int64_t inCooldownProductId) {
+    const std::string* productId = Store().hashedProductIdToProductId.Find(static_cast<int>(inCooldownProductId));
+    return productId ? Store().allProductDetailsCache.Get(*productId) : nullptr;
+}
+
+bool StoreService::WillTimedProductBeBadged(const ProductInCooldown& product) {
+    const Ref<LocalStoreProductDetails> local = Store().localStoreProductDetails.Get(product.productId);
+    return local && Promo::IsInCooldown(*local) && LocalStoreProductDetailsExtension::IsFree(*local);
+}
+
+std::string StoreService::GetPriceMultiple(const IAPProductContentsViewAdapter& viewAdapter, double multiplier) {
+    // The number begins and ends with a digit, so that a space beside the currency stays. \s has the no-break spaces.
+    static const Regex formattedPriceRegex(R"((\D*)(\d(?:[\d',.\s]*\d)?)(\D*))");
+    const std::optional<RegexMatch> match = formattedPriceRegex.Match(viewAdapter.GetIAPPrice());
+    if (!match)
+        return {};
+    const ProductPrice& price = *viewAdapter.productListing->price;
+    if (std::exchange(currencyCode, price.currencyCode) != price.currencyCode)
+        priceFormat = LocalizationService::ParseNumberFormat(match->Group(2), static_cast<float>(price.amount));
+    return match->Group(1) + FormatNumber(price.amount * multiplier, "N", priceFormat) + match->Group(3);
+}
+
+std::string StoreService::GetProductIdsString(const std::vector<Ref<PlatformProduct>>& products) {
+    std::vector<std::string> ids;
+    for (const Ref<PlatformProduct>& product : products)
+        ids.push_back(product->definition.id);
+    return Join(ids, ",");
+}
+
+const MultiMap<int, int>& StoreService::SortingCategoryByTab() {
+    return sortingCategoryByTab.GetValue();
+}
+
+const ProductIdsByTab& StoreService::IapProductIdsByDisplayTab() {
+    return iapProductIdsByDisplayTab.GetValue();
+}
+
+const ProductIdsByTab& StoreService::LocalProductIdsByDisplayTab() {
+    return localProductIdsByDisplayTab.GetValue();
+}
+
+int StoreService::GetTabContainingProduct(const std::string& productId) {
+    for (const ProductIdsByTab* byTab : {&IapProductIdsByDisplayTab(), &LocalProductIdsByDisplayTab()}) {
+        for (const auto& [tab, productIds] : *byTab) {
+            if (productIds.Contains(productId))
+                return tab;
+        }
+    }
+    return -1;
+}
+
+Ref<StoreSortingCategory> StoreService::GetCategoryInfo(int sortingCategory) {
+    return Store().sortingCategories.Get(sortingCategory);
+}
+
+SortingCategoryTypeStyle
+StoreService::GetCategoryTypeStyle(const Ref<StoreSortingCategory>& categoryInfo,
+                                   std::optional<StoreSortingCategory::CategoryType> overrideCategoryType) {
+    constexpr auto basic = StoreSortingCategory::CategoryType::BASIC;
+    const auto type = overrideCategoryType.value_or(categoryInfo ? categoryInfo->categoryType : basic);
+    return categoryTypeStyleMap.Get(type, categoryTypeStyleMap.Get(basic));
+}
+
+void StoreService::ClearBadges(int displayTab) {
+    Store().SetLastSeenDatesForTab(displayTab, FloorToInt(TimeSyncStore::Instance().CurrentServerTimestamp()));
+    Store().RefreshPurchasableProducts();
+    Store().RefreshIapPurchasableProducts();
+}
+
+} // namespace Pellory

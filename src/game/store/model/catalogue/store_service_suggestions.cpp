@@ -1,0 +1,139 @@
+#include "game/common/attributes/attribute_service.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/reward_deep_link_extension.h"
+#include "game/research/model/requirement_extension.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/product_extensions.h"
+#include "runtime/random.h"
+
+// Which products would give the player a reward, or raise a group of attributes.
+
+namespace Pellory {
+namespace {
+
+using Iap = AppStoreProductDetailsExtension;
+using IapProduct = Ref<AppStoreProductDetails>;
+
+} // namespace
+
+StoreService::Products StoreService::GetProductsGrantingReward(const Reward& reward) {
+    Products products;
+    const auto collect = [&](const auto& catalogue) {
+        for (const auto& [id, product] : catalogue) {
+            if (AbstractProductDetailsExtension::IsRewardAvailable(*product, reward))
+                products.push_back(product);
+        }
+    };
+    collect(StoreStore::Instance().iapProductDetails);
+    collect(StoreStore::Instance().localStoreProductDetails);
+    return products;
+}
+
+IapProduct StoreService::SuggestAvailableProductBasedOnDesiredReward(const Reward& reward) {
+    if (IapProduct linked = GetLinkedProductForReward(reward))
+        return linked;
+    if (IapProduct bundle = GetRandomBundleContainingReward(reward))
+        return bundle;
+    return GetBestNonBundleContainingReward(reward);
+}
+
+IapProduct StoreService::GetLinkedProductForReward(const Reward& reward) {
+    const Ref<RewardDeepLink> link =
+        TechTreeStore::Tables().rewardDeepLinks[static_cast<int>(reward.rewardType)].Get(reward.rewardId);
+    if (!link)
+        return nullptr;
+    std::vector<IapProduct> products = RewardDeepLinkExtension::GetProducts(*link, true);
+    for (const IapProduct& product : products) {
+        if (Iap::IsRewardAvailable(*product, reward))
+            return product;
+    }
+    if (products.empty())
+        products = RewardDeepLinkExtension::GetAdditionalProducts(*link, true);
+    return products.empty() ? nullptr : products.front();
+}
+
+IapProduct StoreService::GetRandomBundleContainingReward(const Reward& reward) {
+    std::vector<IapProduct> bundles = StoreStore::Instance().iapProductDetails.Values();
+    std::erase_if(bundles, [&](const IapProduct& product) {
+        return !Iap::IsBundle(*product) || !Iap::IsRewardAvailable(*product, reward);
+    });
+    return bundles.empty() ? nullptr : bundles[Random::Shared().Range(0, static_cast<int>(bundles.size()))];
+}
+
+IapProduct StoreService::GetBestNonBundleContainingReward(const Reward& reward) {
+    IapProduct best;
+    int64_t bestAmount = 0;
+    for (const auto& [id, product] : StoreStore::Instance().iapProductDetails) {
+        const int64_t amount = Iap::GetMatchingRewardAmount(*product, reward);
+        if (!AbstractPromoProductDetailsExtension::IsOnSale(*product) || Iap::IsBundle(*product) || amount <= 0)
+            continue;
+        const bool isBetter =
+            bestAmount < reward.amount ? amount >= bestAmount : reward.amount <= amount && amount <= bestAmount;
+        if (!best || isBetter) {
+            best = product;
+            bestAmount = amount;
+        }
+    }
+    return best;
+}
+
+Ref<Reward> StoreService::GetPelloryRewardPointsReward(int amount) {
+    return New<Reward>(PELLORY_REWARD_TYPE, PELLORY_ITEM_ID, amount);
+}
+
+bool StoreService::DoesProductGrantAttributeGroup(const AbstractProductDetails& productDetails,
+                                                  const std::string& attributeGroupName,
+                                                  const ValueDictionary& context) {
+    if (const auto* rows = TechTreeStore::Tables().iapSubscriptionAttributes.Find(productDetails.productId)) {
+        const HashSet<std::string> names = AttributeService::GetAttributeNamesPartOfAttributeGroup(attributeGroupName);
+        return std::ranges::any_of(*rows, [&](const auto& row) { return names.Contains(row->attributeKey); });
+    }
+    return std::ranges::any_of(GetResearchRewardsForAttributeGroup(attributeGroupName, context),
+                               [&](const Ref<Reward>& reward) {
+                                   return AbstractProductDetailsExtension::IsRewardAvailable(productDetails, *reward);
+                               });
+}
+
+std::vector<Ref<Reward>> StoreService::GetResearchRewardsForAttributeGroup(const std::string& attributeGroupName,
+                                                                           const ValueDictionary& context) {
+    std::vector<Ref<Reward>> rewards;
+    for (const int id : RequirementExtension::GetRequirementIdsGrantingAttributeGroup(attributeGroupName, context))
+        rewards.push_back(New<Reward>(RewardType::REQUIREMENT, id, 1));
+    return rewards;
+}
+
+StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std::string& attributeGroupName,
+                                                                       const ValueDictionary& context) {
+    Products products;
+    for (const Ref<Reward>& reward : GetResearchRewardsForAttributeGroup(attributeGroupName, context))
+        std::ranges::copy(GetProductsGrantingReward(*reward), std::back_inserter(products));
+    for (const IapProduct& subscription : GetSubscriptionsGrantingAttributeGroup(attributeGroupName))
+        products.push_back(subscription);
+    return products;
+}
+
+std::vector<IapProduct> StoreService::GetSubscriptionsGrantingAttributes(const HashSet<std::string>& attributeNames) {
+    HashSet<IapProduct> subscriptions;
+    for (const auto& [productId, rows] : TechTreeStore::Tables().iapSubscriptionAttributes) {
+        for (const Ref<IapSubscriptionAttribute>& row : rows) {
+            const IapProduct product = StoreStore::Instance().iapProductDetails.Get(row->productId);
+            if (product && attributeNames.Contains(row->attributeKey))
+                subscriptions.Add(product);
+        }
+    }
+    return subscriptions.ToVector();
+}
+
+std::vector<IapProduct> StoreService::GetSubscriptionsGrantingAttributeGroup(const std::string& attributeGroupName) {
+    return GetSubscriptionsGrantingAttributes(
+        AttributeService::GetAttributeNamesPartOfAttributeGroup(attributeGroupName));
+}
+
+bool StoreService::HasSubscriptionGrantingAttributeGroup(const std::string& attributeGroupName) {
+    return std::ranges::any_of(
+        GetSubscriptionsGrantingAttributeGroup(attributeGroupName),
+        [](const IapProduct& product) { return StoreStore::Instance().HasActiveSubscription(product->productId); });
+}
+
+} // namespace Pellory

@@ -1,0 +1,276 @@
+#include "game/store/model/catalogue/store_store.h"
+
+#include "app/base_application.h"
+#include "app/storage/base_user_key_value_storage.h"
+#include "engine/frame/scheduler.h"
+#include "foundation/logging/logging.h"
+#include "foundation/utility/stable_hash.h"
+#include "game/common/records/cost.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/records/game_state.h"
+#include "game/store/model/catalogue/promo_cooldown_expiry_notification_producer.h"
+#include "game/store/model/catalogue/store_attribute_driver.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_timers.h"
+#include "game/store/model/product_extensions.h"
+#include "game/store/model/purchasing/base_iap_controller.h"
+#include "net/remote_client_configuration.h"
+#include "observation/prerequisites/base_prerequisite_extension.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/console.h"
+#include "runtime/numeric.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using Promo = AbstractPromoProductDetailsExtension;
+using PromoRef = Ref<AbstractPromoProductDetails>;
+
+void IndexByHeroType(const Ref<AbstractProductDetails>& product, StoreStore::ProductsByHeroType& index) {
+    for (const int heroType : AbstractProductDetailsExtension::AsUnlockHeroTypeList(*product)) {
+        std::vector<Ref<AbstractProductDetails>> products = index.Get(heroType);
+        products.push_back(product);
+        index.Put(heroType, std::move(products));
+    }
+}
+
+PromoRef GetEarliestExpiringPromo(const PromoRef& first, const PromoRef& second) {
+    return first && first->promoEndDate && first->promoEndDate < second->promoEndDate ? first : second;
+}
+
+void Replace(StoreStore::PromoList& list, std::vector<PromoRef> products) {
+    const TransactionScope transaction(list);
+    list.Clear();
+    list.AddRange(std::move(products));
+}
+
+void ObserveClientSupportedPrerequisiteGroups(const PrerequisiteSet& set, const ObserverCallback<>& callback) {
+    for (const auto& [group, rule] : set.prerequisites) {
+        if (BasePrerequisiteExtension::IsGroupTypeSupported(group))
+            PrerequisiteService::ObservePrerequisiteGroup(group, callback);
+    }
+}
+
+} // namespace
+
+StoreStore::StoreStore() {
+    storeTrx.AddAll(isRefreshing, nativeProducts, iapProductDetails, localStoreProductDetails,
+                    localStoreProductDetailsByHashedProductIds, iapStoreProductDetailsByHashedProductIds,
+                    sortingCategories, storeDisplayTabs, highlightProductDetails, timedPromoProductDetails,
+                    userSubscriptions, promotionsQueued, iapHeroUnlockProductDetails,
+                    localStoreHeroUnlockProductDetails, iapPurchaseHistory, lifetimeSpend, timedPromoToDisplay);
+    AddResponseHook("iap_products", {this, &StoreStore::UpdateIAPProductDetails});
+    AddResponseHook("local_products", {this, &StoreStore::UpdateLocalStoreProductDetails});
+    AddResponseHook("promos_queued", {this, &StoreStore::UpdatePromosQueued});
+    AddResponseHook("sorting_categories", {this, &StoreStore::UpdateSortingCategories});
+    AddResponseHook("store_display_tabs", {this, &StoreStore::UpdateStoreDisplayTabs});
+    AddResponseHook("user_subscriptions", {this, &StoreStore::UpdateUserSubscriptions});
+    AddResponseHook("iap_purchase_history", {this, &StoreStore::UpdateIAPPurchaseHistory});
+    AddResponseHook("locked_promo_prerequisites", {this, &StoreStore::UpdateLockedPromoPrerequisites});
+    New<StoreAttributeDriver>(*this)->OnStoreSetup();
+    TimerTrackingController::RegisterTimerTrackerManager(New<AbstractPromoProductTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<ProductPurchaseCooldownTimerTrackerManager>());
+    New<PromoCooldownExpiryNotificationProducer>(*this)->OnStoreSetup();
+}
+
+void StoreStore::OnGameStateUpdate(const GameState& gameState) {
+    if (!persistentKeyValueStorage)
+        persistentKeyValueStorage = BaseUserKeyValueStorage::TryInstance();
+    if (gameState.userSubscriptions)
+        UpdateUserSubscriptions(*gameState.userSubscriptions);
+}
+
+int StoreStore::HashProductId(const AbstractProductDetails& product) {
+    const std::string key =
+        product.productId + (dynamic_cast<const LocalStoreProductDetails*>(&product) ? ".local" : ".iap");
+    if (const int* known = productIdToHashedProductId.Find(key))
+        return *known;
+    int hash = StableHash(key);
+    while (hashedProductIdToProductId.Get(hash, product.productId) != product.productId)
+        hash = WrappingAdd(hash, 1);
+    hashedProductIdToProductId.Set(hash, product.productId);
+    productIdToHashedProductId.Set(key, hash);
+    return hash;
+}
+
+bool StoreStore::HasActiveSubscription(const std::string& productId) const {
+    const Ref<UserSubscription> subscription = userSubscriptions.Get(productId);
+    return subscription && UserSubscriptionExtension::IsActive(*subscription);
+}
+
+void StoreStore::UpdateIAPProductDetails(const std::vector<Ref<AppStoreProductDetails>>& products) {
+    iapProductDetails.Clear();
+    iapHeroUnlockProductDetails.Clear();
+    iapStoreProductDetailsByHashedProductIds.Clear();
+    for (const Ref<AppStoreProductDetails>& product : products) {
+        iapProductDetails.Put(product->productId, product);
+        iapStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
+        allProductDetailsCache.Set(product->productId, product);
+        IndexByHeroType(product, iapHeroUnlockProductDetails);
+    }
+    RefreshIapPurchasableProducts();
+    ++iapUpdateCount;
+    RequestNativeProducts();
+}
+
+void StoreStore::RequestNativeProducts() {
+    const std::vector<std::string> ids = iapProductDetails.Keys();
+    if (std::ranges::all_of(ids, [&](const std::string& id) { return nativeProducts.Contains(id); })) {
+        Logging::Log("{0}: No new products, not requesting native store info", Logging::GetLogPrefix(this));
+        return FinishIapUpdate();
+    }
+    Logging::Log("{0}: Requesting native store IAP products ({1})", Logging::GetLogPrefix(this), ids.size());
+    BaseIAPController* controller = BaseIAPController::TryInstance();
+    if (!controller || !BaseApplication::Instance().ServerConfiguration()->IAPEnabled)
+        return FinishIapUpdate();
+    controller->RequestProductData({.consumableIds = ids}, {this, &StoreStore::OnNativeProducts});
+}
+
+void StoreStore::OnNativeProducts(const std::vector<Ref<PlatformProduct>>& products) {
+    const TransactionScope transaction(storeTrx);
+    if (products.empty()) {
+        Logging::LogWarning("{0}: Error requesting IAP product data", Logging::GetLogPrefix(this));
+    } else {
+        Logging::Log("{0}: Received {1} IAP products: {2}", Logging::GetLogPrefix(this), products.size(),
+                     StoreService::GetProductIdsString(products));
+    }
+    UpdateNativeProductInfo(products);
+    FinishIapUpdate();
+}
+
+void StoreStore::UpdateNativeProductInfo(const std::vector<Ref<PlatformProduct>>& products) {
+    const TransactionScope transaction(nativeProducts);
+    for (const Ref<PlatformProduct>& product : products)
+        nativeProducts.Put(product->definition.id, product);
+}
+
+void StoreStore::FinishIapUpdate() {
+    UpdateTimedPromoProducts();
+    UpdateListOfHighlightProducts();
+    EndRefresh();
+}
+
+void StoreStore::EndRefresh() {
+    if (!refreshWaiters.empty())
+        Scheduler::After(0, {this, &StoreStore::CompleteRefreshWaiters});
+    isRefreshing.SetVal(false);
+}
+
+void StoreStore::CompleteRefreshWaiters() {
+    for (const Completion<>& completion : std::exchange(refreshWaiters, {}))
+        RunLogged(this, completion);
+}
+
+void StoreStore::UpdateLocalStoreProductDetails(const std::vector<Ref<LocalStoreProductDetails>>& products) {
+    localStoreProductDetails.Clear();
+    localStoreProductDetailsByHashedProductIds.Clear();
+    localStoreHeroUnlockProductDetails.Clear();
+    localStoreProductsByCost.Clear();
+    for (const Ref<LocalStoreProductDetails>& product : products) {
+        localStoreProductDetails.Put(product->productId, product);
+        localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
+        allProductDetailsCache.Set(product->productId, product);
+        for (const Ref<Cost>& cost : product->costs)
+            localStoreProductsByCost[cost->costType].Add(cost->costId, product->productId);
+        IndexByHeroType(product, localStoreHeroUnlockProductDetails);
+        UpdateCooldown(*product);
+    }
+    for (const Ref<ProductInCooldown>& cooldown : purchasableProductsInCooldownByHashedProductIds.Values()) {
+        if (!localStoreProductDetails.Contains(cooldown->productId))
+            purchasableProductsInCooldownByHashedProductIds.Remove(cooldown->id);
+    }
+    RefreshPurchasableProducts();
+    UpdateTimedPromoProducts();
+    UpdateListOfHighlightProducts();
+}
+
+void StoreStore::UpdateCooldown(const LocalStoreProductDetails& product) {
+    auto& cooldowns = purchasableProductsInCooldownByHashedProductIds;
+    const int id = HashProductId(product);
+    if (Promo::IsCooldownExpired(product) || !LocalStoreProductDetailsExtension::IsAvailable(product)) {
+        cooldowns.Remove(id);
+    } else if (const Ref<ProductInCooldown> known = cooldowns.Get(id)) {
+        known->UpdateProductInCooldown(product.promoPurchaseCooldownStartDate, product.promoPurchaseCooldownEndDate);
+        cooldowns.Put(id, known, true);
+    } else {
+        cooldowns.Put(id, New<ProductInCooldown>(product));
+    }
+}
+
+std::vector<PromoRef> StoreStore::SellableProducts() const {
+    std::vector<PromoRef> products;
+    for (const auto& [id, product] : localStoreProductDetails)
+        products.push_back(product);
+    for (const auto& [id, product] : iapProductDetails) {
+        if (nativeProducts.Contains(id))
+            products.push_back(product);
+    }
+    return products;
+}
+
+void StoreStore::UpdateTimedPromoProducts() {
+    std::vector<PromoRef> promos = SellableProducts();
+    std::erase_if(promos, [](const PromoRef& product) { return !Promo::IsTimedPromo(*product); });
+    PromoRef earliestNew;
+    for (const PromoRef& promo : promos) {
+        if (CheckNewTimedPromoAndAdd(promo->productId))
+            earliestNew = GetEarliestExpiringPromo(earliestNew, promo);
+    }
+    SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT32_MAX); });
+    Replace(timedPromoProductDetails, std::move(promos));
+    if (earliestNew)
+        timedPromoToDisplay.SetVal(earliestNew);
+}
+
+void StoreStore::UpdateListOfHighlightProducts() {
+    std::vector<PromoRef> highlights = SellableProducts();
+    std::erase_if(highlights, [](const PromoRef& product) { return !Promo::IsHighlight(*product); });
+    SortBy(highlights, &AbstractPromoProductDetails::highlightSortOrder);
+    Replace(highlightProductDetails, std::move(highlights));
+}
+
+void StoreStore::UpdateSortingCategories(const std::vector<Ref<StoreSortingCategory>>& categories) {
+    for (const Ref<StoreSortingCategory>& category : categories)
+        sortingCategories.Put(category->sortingCategory, category);
+}
+
+void StoreStore::UpdateStoreDisplayTabs(const std::vector<Ref<StoreDisplayTab>>& tabs) {
+    for (const Ref<StoreDisplayTab>& tab : tabs)
+        storeDisplayTabs.Put(tab->displayTab, tab);
+}
+
+void StoreStore::UpdateUserSubscriptions(const Dictionary<std::string, Ref<UserSubscription>>& subscriptions) {
+    for (const auto& [key, subscription] : subscriptions) {
+        if (subscription)
+            userSubscriptions.Put(subscription->productId, subscription);
+    }
+}
+
+void StoreStore::UpdateIAPPurchaseHistory(const std::vector<Ref<IAPPurchaseCountDetails>>& history) {
+    iapPurchaseHistory.Clear();
+    int spend = 0;
+    for (const Ref<IAPPurchaseCountDetails>& record : history) {
+        iapPurchaseHistory.Put(record->productId, record);
+        spend = WrappingAdd(spend, WrappingMultiply(record->purchaseCount, record->price));
+    }
+    lifetimeSpend.SetVal(spend);
+}
+
+void StoreStore::UpdateLockedPromoPrerequisites(const std::vector<Ref<PrerequisiteSet>>& sets) {
+    const ObserverCallback<> observer{this, &StoreStore::OnPrerequisiteSetUpdate};
+    PrerequisiteService::RemoveObservation(observer);
+    lockedPromoPrerequisites = sets;
+    for (const Ref<PrerequisiteSet>& set : sets) {
+        if (set)
+            ObserveClientSupportedPrerequisiteGroups(*set, observer);
+    }
+}
+
+void StoreStore::OnPrerequisiteSetUpdate() {
+    const auto isMet = [](const Ref<PrerequisiteSet>& set) { return !set || set->AreMet(); };
+    if (std::ranges::any_of(lockedPromoPrerequisites, isMet))
+        StoreService::Refresh();
+}
+
+} // namespace Pellory

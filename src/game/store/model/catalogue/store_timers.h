@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/common/timers/abstract_server_timer_tracker.h"
+#include "game/common/timers/abstract_timer_tracker_manager.h"
+#include "game/store/model/product_in_cooldown.h"
+#include "game/store/records/product_details.h"
+
+// The store's countdowns. Each goes by its product's hashed id.
+
+namespace Pellory {
+
+/// The window of a promotion.
+class AbstractPromoProductTimerTracker
+    : public TimerTrackerOf<AbstractPromoProductDetails, AbstractServerTimerTracker> {
+public:
+    AbstractPromoProductTimerTracker(int64_t id, Ref<AbstractPromoProductDetails> product)
+        : TimerTrackerOf(id, TimerType::ABSTRACT_PROMO_PRODUCT, std::move(product)) {}
+
+    int StartTime() const override { return model ? model->promoStartDate.value_or(NEVER) : NON_ZERO_NUMBER; }
+    int FinishTime() const override { return model ? model->promoEndDate.value_or(NEVER) : NEVER; }
+    int FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
+    int GetDuration() const override { return model ? FinishTime() - StartTime() : NON_ZERO_NUMBER; }
+    bool IsIndefinite() const override { return model && !model->promoEndDate; }
+};
+
+/// The wait before a product can be bought again.
+class ProductPurchaseCooldownTimerTracker : public TimerTrackerOf<ProductInCooldown, AbstractServerTimerTracker> {
+public:
+    ProductPurchaseCooldownTimerTracker(int64_t id, Ref<ProductInCooldown> cooldown)
+        : TimerTrackerOf(id, TimerType::PRODUCT_PURCHASE_COOLDOWN, std::move(cooldown), {.canBeSpedUp = true}) {}
+
+    int StartTime() const override { return model ? model->purchaseCooldownStartDate : NON_ZERO_NUMBER; }
+    int FinishTime() const override { return model ? model->purchaseCooldownEndDate : NEVER; }
+    int FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
+    int GetDuration() const override { return model ? FinishTime() - StartTime() : NON_ZERO_NUMBER; }
+};
+
+class AbstractPromoProductTimerTrackerManager : public TimerTrackerManagerOf<AbstractPromoProductTimerTracker> {
+public:
+    AbstractPromoProductTimerTrackerManager() : TimerTrackerManagerOf({TimerType::ABSTRACT_PROMO_PRODUCT}) {}
+
+    void StartObserving() override;
+    void RefreshTimers() override;
+
+private:
+    /// By both catalogues, so that refreshing one keeps the trackers of the other.
+    static bool IsTrackerValid(int64_t id);
+
+    void RefreshTimersForLocalProducts();
+    void RefreshTimersForIapProducts();
+};
+
+class ProductPurchaseCooldownTimerTrackerManager : public TimerTrackerManagerOf<ProductPurchaseCooldownTimerTracker> {
+public:
+    ProductPurchaseCooldownTimerTrackerManager() : TimerTrackerManagerOf({TimerType::PRODUCT_PURCHASE_COOLDOWN}) {}
+
+    void StartObserving() override;
+    void RefreshTimers() override;
+};
+
+} // namespace Pellory

@@ -1,0 +1,64 @@
+#include "game/store/model/purchasing/base_iap_controller.h"
+
+#include "foundation/logging/logging.h"
+#include "platform/device/app_store.h"
+#include "runtime/console.h"
+
+namespace Nuvo {
+
+void BaseIAPUIDelegate::ShowErrorMessage(const std::string& errorMessage) {
+    Logging::LogError("{0}: Attempting to show IAP error message.  You should probably subclass BaseIAPUIController "
+                      "to actually do something: {1}",
+                      Logging::GetLogPrefix(this), errorMessage);
+}
+
+void BaseIAPController::OnCreate() {
+    SetInstance(this);
+    Node().SurviveSceneLoads();
+    logPrefix = Logging::GetLogPrefix(this);
+    uiController = CreateUIDelegate();
+    currentPlatformDelegate = CreatePlatformDelegate();
+    currentPlatformDelegate->Initialize();
+}
+
+void BaseIAPController::OnUpdate() {
+    // A restart has cleared the stores a frame before it destroys this.
+    if (HasInstance())
+        AppStore::Current().DispatchEvents();
+}
+
+void BaseIAPController::RequestProductData(const IAPIdentifiers& iapIdentifiers,
+                                           RequestProductDataCompletionHandler completionHandler) {
+    Logging::Log("{0}: Requesting IAP product data for {1} products", logPrefix, iapIdentifiers.Length());
+    if (BillingUnavailable() || iapIdentifiers.Length() == 0)
+        completionHandler({});
+    else
+        currentPlatformDelegate->RequestProductData(iapIdentifiers, std::move(completionHandler));
+}
+
+void BaseIAPController::PurchaseConsumableProduct(const Handle<SceneNode>& caller, const std::string& productId,
+                                                  PurchaseCompletionHandler completionHandler) {
+    Logging::Log("{0}: Purchase consumable product: {1}", logPrefix, productId);
+    uiController->PrePurchase(caller);
+    const auto complete = [completionHandler, closePurchase = GetDefaultPurchaseCompleteCallback(caller)](
+                              bool successful, ErrorCodes errorCode, const std::string& error) {
+        RunLogged(nullptr, [&] { closePurchase(successful, errorCode, error); });
+        completionHandler(successful, errorCode, error);
+    };
+    if (BillingUnavailable())
+        complete(false, ErrorCodes::NONE, "Purchasing is not supported or initialized.  Please try again later.");
+    else
+        currentPlatformDelegate->PurchaseConsumableProduct(productId, complete);
+}
+
+PurchaseCompletionHandler BaseIAPController::GetDefaultPurchaseCompleteCallback(const Handle<SceneNode>& caller) const {
+    return [caller, ui = uiController](bool successful, ErrorCodes errorCode, const std::string& error) {
+        Logging::Log("Purchase Complete Callback: Successful: {0} errorCode: {1} error: {2}", successful, errorCode,
+                     error);
+        ui->PostPurchase(caller);
+        if (!successful && errorCode != ErrorCodes::USER_CANCELLED)
+            ui->ShowErrorMessage(error);
+    };
+}
+
+} // namespace Nuvo

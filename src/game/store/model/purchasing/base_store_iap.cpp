@@ -1,0 +1,289 @@
+#include "game/store/model/purchasing/base_store_iap.h"
+
+#include "app/metrics/shared_metrics_manager.h"
+#include "foundation/logging/logging.h"
+#include "game/store/model/purchasing/iap_delegate.h"
+#include "runtime/console.h"
+#include "runtime/json.h"
+#include "runtime/text.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr const char* logPrefix = "BaseStoreIAP";
+
+std::string IdOf(const Ref<PlatformProduct>& product) {
+    return product ? product->definition.id : "";
+}
+
+const Order* FindOrder(const std::vector<Order>& orders, const std::string& productId) {
+    const auto found = std::ranges::find(orders, productId, [](const Order& order) { return IdOf(order.product); });
+    return found == orders.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+BaseStoreIAP::BaseStoreIAP(BaseIAPDelegate& delegate) : baseIAPDelegate(&delegate) {
+    InitializePlatformServices();
+}
+
+IAPErrorCode BaseStoreIAP::GetErrorCode(PurchaseFailureReason reason) {
+    using enum PurchaseFailureReason;
+    switch (reason) {
+    case PurchasingUnavailable:
+    case StoreNotConnected:
+    case NotSupported: return IAPErrorCode::SERVICE_UNAVAILABLE;
+    case ExistingPurchasePending: return IAPErrorCode::EXISTING_PURCHASE_PENDING;
+    case ProductUnavailable: return IAPErrorCode::PRODUCT_UNAVAILABLE;
+    case SignatureInvalid:
+    case ValidationFailure: return IAPErrorCode::SIGNATURE_INVALID;
+    case UserCancelled:
+    case OrderCancelled: return IAPErrorCode::USER_CANCELLED;
+    case PaymentDeclined: return IAPErrorCode::PAYMENT_DECLINED;
+    case DuplicateTransaction: return IAPErrorCode::DUPLICATE_TRANSACTION;
+    default: return IAPErrorCode::UNKNOWN_ERROR;
+    }
+}
+
+void BaseStoreIAP::LogError(const std::string& step, const std::string& message) {
+    Logging::LogError("{0}: {1} - {2}", logPrefix, step, message);
+    SharedMetricsManager::LogError(logPrefix, {{"step", step}, {"message", message}});
+}
+
+Ref<PlatformProduct> BaseStoreIAP::GetProduct(const std::string& productId) const {
+    return AppStore::Current().Products().Get(productId);
+}
+
+void BaseStoreIAP::InitializePlatformServices() {
+    platformServicesState = ServiceState::initializing;
+    AppStore::Current().InitializeServices("Production", {this, &BaseStoreIAP::OnPlatformServicesInitialization});
+}
+
+void BaseStoreIAP::OnPlatformServicesInitialization(bool success) {
+    platformServicesState = success ? ServiceState::initialized : ServiceState::notInitialized;
+    if (!success) {
+        LogError("OnPlatformServicesInitialization", "The platform services failed to initialize");
+        return FailRequests();
+    }
+    Logging::Log("{0}: The platform services are initialized", logPrefix);
+    ServeRequests();
+}
+
+void BaseStoreIAP::FetchAdditionalProduts(const IAPIdentifiers& iapIdentifiers,
+                                          RequestProductDataCompletionHandler handler) {
+    productsToFetch.push_back({iapIdentifiers, std::move(handler)});
+    ServeRequests();
+}
+
+void BaseStoreIAP::ServeRequests() {
+    if (productsToFetch.empty())
+        return;
+    if (platformServicesState == ServiceState::notInitialized)
+        InitializePlatformServices();
+    else if (PlatformServicesInitialized() && purchasingState == ServiceState::notInitialized)
+        ConnectToStore();
+    else if (purchasingState == ServiceState::initialized && !isFetchingProducts)
+        FetchProducts();
+}
+
+void BaseStoreIAP::ConnectToStore() {
+    purchasingState = ServiceState::initializing;
+    Logging::Log("{0}: Connecting to the store", logPrefix);
+    AppStore::Current().Connect(this);
+}
+
+void BaseStoreIAP::OnStoreConnected() {
+    purchasingState = ServiceState::initialized;
+    Logging::Log("{0}: Connected to the store successfully", logPrefix);
+    fetchPurchasesWhenProductsReady = true;
+    ServeRequests();
+    TryFetchPurchasesWhenProductsReady();
+}
+
+void BaseStoreIAP::OnStoreDisconnected(const std::string& message, bool isRetryable) {
+    LogError("OnStoreDisconnected",
+             Format("Failed to connect to the store, message {0}, retryable {1}", message, isRetryable));
+    purchasingState = ServiceState::notInitialized;
+    if (!isRetryable)
+        baseIAPDelegate->SetBillingSupported(false);
+    FailRequests();
+}
+
+void BaseStoreIAP::FailRequests() {
+    isFetchingProducts = false;
+    for (const ProductRequest& request : std::exchange(productsToFetch, {}))
+        RunLogged(this, [&] { request.productListReceivedAction({}); });
+}
+
+std::vector<ProductDefinition> BaseStoreIAP::GetProductsFromIdentifiers(const IAPIdentifiers& identifiers) const {
+    std::vector<ProductDefinition> definitions;
+    const auto addUnknown = [&](const std::vector<std::string>& ids, ProductKind kind) {
+        for (const std::string& id : ids) {
+            if (!IsBlank(id) && !GetProduct(id))
+                definitions.push_back({id, kind});
+        }
+    };
+    addUnknown(identifiers.consumableIds, ProductKind::Consumable);
+    addUnknown(identifiers.subscriptionIds, ProductKind::Subscription);
+    addUnknown(identifiers.nonConsumableIds, ProductKind::NonConsumable);
+    return definitions;
+}
+
+void BaseStoreIAP::FetchProducts() {
+    const std::vector<ProductDefinition> definitions = GetProductsFromIdentifiers(productsToFetch.front().identifiers);
+    Logging::Log("{0}: Fetching {1} products", logPrefix, definitions.size());
+    isFetchingProducts = true;
+    activeFetchFailed = false;
+    pendingFetchProductIds.Clear();
+    for (const ProductDefinition& definition : definitions)
+        pendingFetchProductIds.Add(definition.id);
+    if (definitions.empty())
+        CompleteActiveFetchIfDone();
+    else
+        AppStore::Current().FetchProducts(definitions);
+}
+
+void BaseStoreIAP::OnProductsFetched(const std::vector<Ref<PlatformProduct>>& products) {
+    for (const Ref<PlatformProduct>& product : products)
+        pendingFetchProductIds.Remove(product->definition.id);
+    CompleteActiveFetchIfDone();
+}
+
+void BaseStoreIAP::OnProductsFetchFailed(const std::vector<ProductDefinition>& failed, const std::string& reason) {
+    activeFetchFailed = true;
+    for (const ProductDefinition& definition : failed) {
+        LogError("OnProductsFetchFailed",
+                 Format("Failed to fetch productsId - {0}, reason - {1}", definition.id, reason));
+        pendingFetchProductIds.Remove(definition.id);
+    }
+    if (failed.empty()) {
+        LogError("OnProductsFetchFailed", "Failed to fetch products, reason - " + reason);
+        pendingFetchProductIds.Clear();
+    }
+    CompleteActiveFetchIfDone();
+}
+
+void BaseStoreIAP::CompleteActiveFetchIfDone() {
+    if (!isFetchingProducts || !pendingFetchProductIds.IsEmpty())
+        return;
+    const ProductRequest request = std::move(productsToFetch.front());
+    productsToFetch.pop_front();
+    isFetchingProducts = false;
+    const bool delivered = DeliverFetchedProducts(request, activeFetchFailed);
+    ServeRequests();
+    if (delivered)
+        TryFetchPurchasesWhenProductsReady();
+}
+
+bool BaseStoreIAP::DeliverFetchedProducts(const ProductRequest& request, bool failed) const {
+    const HashSet<std::string> ids = request.identifiers.GetAllIds();
+    std::vector<Ref<PlatformProduct>> products;
+    for (const Ref<PlatformProduct>& product : GetProducts()) {
+        if (!ids.Contains(IdOf(product)))
+            continue;
+        if (IsProductValid(product))
+            products.push_back(product);
+        else
+            LogError("DeliverFetchedProducts", "Failed to fetch productsId - " + IdOf(product));
+    }
+    RunLogged(this, [&] { request.productListReceivedAction(products); });
+    return !failed || !products.empty();
+}
+
+void BaseStoreIAP::TryFetchPurchasesWhenProductsReady() {
+    if (productsToFetch.empty() && std::exchange(fetchPurchasesWhenProductsReady, false))
+        AppStore::Current().FetchPurchases();
+}
+
+void BaseStoreIAP::PurchaseProduct(const std::string& productId) {
+    const Ref<PlatformProduct> product = GetProduct(productId);
+    if (!IsProductValid(product)) {
+        LogError("PurchaseProduct",
+                 Format("Failed to initiate purchase of product [{0}] failed: product not fetched", productId));
+        return ReportPurchaseFailure(productId, PurchaseFailureReason::ProductUnavailable, {});
+    }
+    purchasingProductId = productId;
+    AppStore::Current().Purchase(product);
+}
+
+void BaseStoreIAP::OnPurchasePending(const Order& order) {
+    if (!order.product)
+        return LogError("OnPurchasePending", "Received a pending order without a product, leaving it unconfirmed");
+    Logging::Log("{0}: Purchase {1} succeeded: {2}", logPrefix, order.product->definition.kind, IdOf(order.product));
+    Deliver(order, [order] { AppStore::Current().Confirm(order); });
+}
+
+void BaseStoreIAP::Deliver(const Order& order, ConfirmPendingPurchaseHandler confirm) {
+    alreadyOwnedRecoveries.Remove(IdOf(order.product));
+    baseIAPDelegate->ProcessDeliverPurchase(IdOf(order.product), GetPayload(order.receipt), std::move(confirm));
+}
+
+std::string BaseStoreIAP::GetPayload(const std::string& receipt) {
+    try {
+        return Json::Parse(receipt).AsDictionary().At("payload").AsText();
+    } catch (const Error& error) {
+        LogError("GetPayload", Format("Failed to parse receipt, {0}", error));
+        return {};
+    }
+}
+
+void BaseStoreIAP::OnPurchaseConfirmed(const Order& order, const std::optional<FailedOrder>& failure) {
+    if (!failure)
+        return Logging::Log("{0}: Purchase confirmed: {1}", logPrefix, IdOf(order.product));
+    LogError("OnPurchaseConfirmed", Format("Failed to confirm purchase: {0}, reason: {1}, message: {2}",
+                                           IdOf(order.product), failure->reason, failure->details));
+}
+
+void BaseStoreIAP::OnPurchaseDeferred(const ProductDefinition& product) {
+    Logging::Log("{0}: Purchase deferred, awaiting approval: {1}", logPrefix, product.id);
+}
+
+void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
+    const auto kind = order.product ? std::optional(order.product->definition.kind) : std::nullopt;
+    LogError("OnPurchaseFailed", Format("Purchase [{0}] failed: {1}, reason: {2}, message: {3}", kind,
+                                        IdOf(order.product), order.reason, order.details));
+    const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
+    if (TryRecoverAlreadyOwned(productId, order))
+        return;
+    alreadyOwnedRecoveries.Remove(productId);
+    ReportPurchaseFailure(productId, order.reason, order.details);
+}
+
+bool BaseStoreIAP::TryRecoverAlreadyOwned(const std::string& productId, const FailedOrder& order) {
+    if (productId.empty() || !Contains(order.details, AppStore::alreadyOwned) ||
+        !alreadyOwnedRecoveries.TryAdd(productId, order))
+        return false;
+    Logging::Log("{0}: Trying to deliver already owned product: {1}", logPrefix, productId);
+    AppStore::Current().FetchPurchases();
+    return true;
+}
+
+void BaseStoreIAP::ReportPurchaseFailure(const std::string& productId, PurchaseFailureReason reason,
+                                         const std::string& details) {
+    const IAPErrorCode code = GetErrorCode(reason);
+    const std::string message = IsBlank(details) ? Format("Error code: {0}", code) : details;
+    baseIAPDelegate->PurchaseCompletionAction(productId)(false, code, message);
+}
+
+void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const std::vector<Order>& confirmed) {
+    for (const auto& [productId, refused] : std::exchange(alreadyOwnedRecoveries, {})) {
+        if (const Order* order = FindOrder(pending, productId)) {
+            OnPurchasePending(*order);
+        } else if (const Order* owned = FindOrder(confirmed, productId)) {
+            Logging::Log("{0}: Delivering already owned confirmed product: {1}", logPrefix, productId);
+            Deliver(*owned, nullptr);
+        } else {
+            LogError("OnPurchasesFetched", "No purchase to deliver for already owned product: " + productId);
+            ReportPurchaseFailure(productId, refused.reason, refused.details);
+        }
+    }
+}
+
+void BaseStoreIAP::OnPurchasesFetchFailed(const std::string& reason, const std::string& message) {
+    LogError("OnPurchasesFetchFailed",
+             Format("Failed to fetch purchases, reason - {0}, message - {1}", reason, message));
+    for (const auto& [productId, refused] : std::exchange(alreadyOwnedRecoveries, {}))
+        ReportPurchaseFailure(productId, refused.reason, refused.details);
+}
+
+} // namespace Nuvo

@@ -1,0 +1,56 @@
+#include "game/store/model/purchasing/iap_controller.h"
+
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/store/model/catalogue/store_api.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "net/remote_client_utility.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+
+void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& productId,
+                                                          const ValueDictionary& convertedPayload,
+                                                          PurchaseCompletionHandler completionHandler,
+                                                          ConfirmPendingPurchaseHandler confirmPurchaseHandler) {
+    const auto signedData = convertedPayload.Get("json").TryAs<std::string>();
+    const auto signature = convertedPayload.Get("signature").TryAs<std::string>();
+    if (!signedData || !signature)
+        return FailDelivery(productId, "The receipt could not be read. Please try again later.", completionHandler);
+
+    const auto onFailure = [=, this](const Value& data, const std::string& message) {
+        FailDelivery(productId, RemoteClientUtility::GetErrorMessage(data, message), completionHandler);
+    };
+    const auto onSuccess = [=, this](const Ref<ExternalStorePurchaseResult>& result) {
+        Logging::Log("{0}: Successfully delivered: {1}", logPrefix, productId);
+        confirmPurchaseHandler();
+        SharedStoreManager::Instance().FetchIAPPurchaseHistory();
+        completionHandler(true, IAPErrorCode::NONE, {});
+        PresentDelivery(productId, result ? *result : *New<ExternalStorePurchaseResult>());
+    };
+    AndroidStoreAPI::PurchaseProduct(*signedData, *signature, {this, onSuccess}, {this, onFailure}, true);
+}
+
+void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId,
+                                                    const ExternalStorePurchaseResult& result) const {
+    const std::vector<std::string>& ids = result.productIds;
+    Logging::Log("{0}: Finished transaction: {1}.  Products delivered by server: {2}", logPrefix, productId,
+                 Join(ids, ", "));
+    if (const auto details = ids.empty() ? nullptr : StoreStore::Instance().allProductDetailsCache.Get(ids.back()))
+        StoreService::OnPurchaseRewardPacketReceived(result, *details);
+    // TODO(TutorialController): without details, clear IsRewardDisplayOpen.
+}
+
+void AndroidNativePurchaseDelegate::FailDelivery(const std::string& productId, const std::string& message,
+                                                 const PurchaseCompletionHandler& completionHandler) const {
+    Logging::LogError("{0}: Failed to deliver purchase of {1}: {2}", logPrefix, productId, message);
+    completionHandler(false, IAPErrorCode::NONE, message);
+    // TODO(TutorialController): clear IsRewardDisplayOpen.
+}
+
+void IAPUIDelegate::ShowErrorMessage(const std::string& errorMessage) {
+    PelloryApplication::ShowErrorMessageToPlayer(errorMessage);
+}
+
+} // namespace Pellory

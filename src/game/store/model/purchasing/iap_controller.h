@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/store/model/purchasing/base_iap_controller.h"
+
+namespace Pellory {
+
+struct ExternalStorePurchaseResult;
+
+/// Has the game's server deliver each paid order, and confirms the order only after that.
+class AndroidNativePurchaseDelegate : public AndroidIAPDelegate {
+protected:
+    void DeliverGooglePurchase(const std::string& productId, const ValueDictionary& convertedPayload,
+                               PurchaseCompletionHandler completionHandler,
+                               ConfirmPendingPurchaseHandler confirmPurchaseHandler) override;
+
+private:
+    void PresentDelivery(const std::string& productId, const ExternalStorePurchaseResult& result) const;
+    void FailDelivery(const std::string& productId, const std::string& message,
+                      const PurchaseCompletionHandler& completionHandler) const;
+};
+
+class IAPUIDelegate : public Object, public IIAPUIDelegate {
+public:
+    void ShowErrorMessage(const std::string& errorMessage) override;
+};
+
+/// Stands in the first scene.
+class IAPController : public BaseIAPController {
+protected:
+    Ref<IIAPDelegate> CreatePlatformDelegate() override { return New<AndroidNativePurchaseDelegate>(); }
+    Ref<IIAPUIDelegate> CreateUIDelegate() override { return New<IAPUIDelegate>(); }
+};
+
+} // namespace Pellory

@@ -1,0 +1,63 @@
+#include "game/store/model/purchasing/iap_delegate.h"
+
+#include "foundation/logging/logging.h"
+#include "game/store/model/purchasing/base_store_iap.h"
+#include "runtime/console.h"
+#include "runtime/json.h"
+#include "runtime/text.h"
+
+namespace Nuvo {
+
+void BaseIAPDelegate::Initialize() {
+    logPrefix = Logging::GetLogPrefix(this);
+    Logging::Log("{0}: Initializing", logPrefix);
+    billingSupported.reset();
+    baseStoreIAP = New<BaseStoreIAP>(*this);
+}
+
+void BaseIAPDelegate::RequestProductData(const IAPIdentifiers& iapIdentifiers,
+                                         RequestProductDataCompletionHandler completionHandler) {
+    Logging::Log("{0}: Requesting product data: {1}", logPrefix, Join(iapIdentifiers.GetAllIds().ToVector(), ","));
+    baseStoreIAP->FetchAdditionalProduts(iapIdentifiers, std::move(completionHandler));
+}
+
+void BaseIAPDelegate::PurchaseConsumableProduct(const std::string& productId,
+                                                PurchaseCompletionHandler completionHandler) {
+    if (IsInPurchase()) {
+        Logging::LogError("{0}: Trying to purchase while in purchase consumable product flow: {1}", logPrefix,
+                          productId);
+        return completionHandler(false, IAPErrorCode::EXISTING_PURCHASE_PENDING,
+                                 "Another purchase is in progress. Please try again later.");
+    }
+    Logging::Log("{0}: Purchase consumable product: {1}", logPrefix, productId);
+    purchase = New<Purchase>();
+    purchase->productId = productId;
+    purchase->completion = std::move(completionHandler);
+    baseStoreIAP->PurchaseProduct(productId);
+}
+
+PurchaseCompletionHandler BaseIAPDelegate::PurchaseCompletionAction(const std::string& productId) {
+    if (!purchase || purchase->productId != productId)
+        return nullptr;
+    return {this, [this, started = purchase](bool successful, IAPErrorCode errorCode, const std::string& error) {
+                RunLogged(this, [&] { started->completion.RunOnce(successful, errorCode, error); });
+                if (purchase == started)
+                    purchase = nullptr;
+            }};
+}
+
+std::vector<Ref<PlatformProduct>> BaseIAPDelegate::GetProducts() const {
+    return baseStoreIAP ? baseStoreIAP->GetProducts() : std::vector<Ref<PlatformProduct>>();
+}
+
+Ref<PlatformProduct> BaseIAPDelegate::GetProduct(const std::string& productId) const {
+    return baseStoreIAP ? baseStoreIAP->GetProduct(productId) : nullptr;
+}
+
+void AndroidIAPDelegate::ProcessDeliverPurchase(const std::string& productId, const std::string& payload,
+                                                ConfirmPendingPurchaseHandler confirmPurchaseHandler) {
+    DeliverGooglePurchase(productId, Json::TryParse(payload).value_or(Value()).AsOr<ValueDictionary>(),
+                          PurchaseCompletionAction(productId), std::move(confirmPurchaseHandler));
+}
+
+} // namespace Nuvo

@@ -1,0 +1,91 @@
+#include "game/store/model/video/rewarded_video_controller.h"
+
+#include "engine/frame/scheduler.h"
+#include "foundation/logging/logging.h"
+#include "platform/build_info.h"
+#include "platform/runtime_platform.h"
+#include "runtime/fields.h"
+
+namespace Nuvo {
+namespace {
+
+constexpr int maxRetryExponent = 6;
+
+} // namespace
+
+void RewardedVideoConfig::Describe(Fields<RewardedVideoConfig>& fields) {
+    fields.Add("iosAdUnitId", &RewardedVideoConfig::iosAdUnitId)
+        .Add("androidAdUnitId", &RewardedVideoConfig::androidAdUnitId);
+}
+
+void RewardedVideoController::Describe(Fields<RewardedVideoController>& fields) {
+    fields.Add("rewardedVideoConfig", &RewardedVideoController::rewardedVideoConfig)
+        .Add("adSdkKey", &RewardedVideoController::adSdkKey);
+}
+
+void RewardedVideoController::OnCreate() {
+    SetInstance(this);
+    Node().SurviveSceneLoads();
+}
+
+void RewardedVideoController::OnUpdate() {
+    // A restart has cleared the stores a frame before it destroys this.
+    if (HasInstance())
+        AdService::Current().DispatchEvents();
+}
+
+const std::string& RewardedVideoController::AdUnitId() const {
+    return CurrentPlatform() == RuntimePlatform::IOS ? rewardedVideoConfig->iosAdUnitId
+                                                     : rewardedVideoConfig->androidAdUnitId;
+}
+
+void RewardedVideoController::Initialize(const std::string& userId, RevenueCallback adRevenueCallback) {
+    Logging::Log("Initializing rewarded video for ad unit {0}", AdUnitId());
+    if (userId.empty())
+        Logging::LogError("Initializing the advertising service without a valid user id");
+    AdService::Current().Initialize({adSdkKey, userId, IsDebugBuild()}, this);
+    LoadRewardedAd();
+    onRewardedAdRevenueReceivedCallback = std::move(adRevenueCallback);
+}
+
+void RewardedVideoController::LoadRewardedAd() {
+    AdService::Current().Load(AdUnitId());
+}
+
+void RewardedVideoController::ShowRewardedVideo(Completion<void(bool)> onWatched, const std::string& placement) {
+    if (!IsRewardedVideoAvailable())
+        return onWatched(false);
+    onRewardedAdShowAction.InvokeIfSet();
+    // Wrapped, so that a show counts as pending even when nobody listens.
+    onRewardedVideoWatchedCallback = [onWatched](bool watched) { onWatched(watched); };
+    AdService::Current().Show(AdUnitId(), placement);
+}
+
+void RewardedVideoController::OnAdLoadFailed(const std::string& message) {
+    const int delay = 1 << std::min(maxRetryExponent, ++retryAttempt);
+    Logging::LogWarning("Could not load ad: {0} - retrying in {1} seconds...", message, delay);
+    Scheduler::After(delay, {this, &RewardedVideoController::LoadRewardedAd});
+}
+
+void RewardedVideoController::OnAdHidden() {
+    onRewardedAdDismissAction.InvokeIfSet();
+    LoadRewardedAd();
+    onRewardedVideoWatchedCallback.RunOnce(false);
+}
+
+void RewardedVideoController::OnAdReceivedReward() {
+    if (!onRewardedVideoWatchedCallback)
+        Logging::LogError("No callback set for onRewardedVideoWatchedCallback");
+    onRewardedVideoWatchedCallback.RunOnce(true);
+}
+
+void RewardedVideoController::OnAdRevenuePaid(const AdRevenue& revenue) {
+    onRewardedAdRevenueReceivedCallback.InvokeIfSet({{"ad_platform", AdService::name},
+                                                     {"ad_source", revenue.networkName},
+                                                     {"ad_unit_name", revenue.adUnitId},
+                                                     {"ad_format", revenue.adFormat},
+                                                     {"value", revenue.revenue},
+                                                     {"currency", "USD"}});
+}
+
+} // namespace Nuvo

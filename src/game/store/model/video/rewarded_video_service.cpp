@@ -1,0 +1,60 @@
+#include "game/store/model/video/rewarded_video_service.h"
+
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+void RewardedVideoAPI::GetCurrentRewardedVideoWatches(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                                                      bool retry) {
+    Call("game/rewarded_video/get_current_rewarded_video_watches/", {}, success, failure, OverSocket(retry));
+}
+
+void RewardedVideoAPI::RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
+                                              int timestamp, RewardedVideoTicketCallback success,
+                                              RemoteFailureCallback<> failure, bool retry) {
+    Call(
+        "game/rewarded_video/request_ticket_for_target/",
+        {{"reward_type", rewardType}, {"target_type", targetType}, {"target_key", targetKey}, {"timestamp", timestamp}},
+        success, failure, OverSocket(retry));
+}
+
+bool RewardedVideoService::SkipAdsAllowed() {
+    return AttributeService::Query(PelloryAttributeGroups::REWARDED_VIDEO_SKIPADS) > 0;
+}
+
+bool RewardedVideoService::HasReachedWatchLimitForType(RewardedVideoRewardType rewardType) {
+    const int limit = ConfigStore::Config().rewardedVideoWatchLimitsByType.Get(rewardType, NO_WATCH_LIMIT);
+    const auto watches = RewardedVideoStore::Instance().rewardedVideoWatches.Get(rewardType);
+    return limit != NO_WATCH_LIMIT && std::ranges::count_if(watches, &RewardedVideoWatch::redeemed) >= limit;
+}
+
+double RewardedVideoService::GetSpeedupTimeInSeconds() {
+    return AttributeService::Query(PelloryAttributeGroups::REWARDED_VIDEO_SPEEDUP_TIME);
+}
+
+void RewardedVideoService::RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
+                                                  RewardedVideoTicketCallback success,
+                                                  RemoteFailureCallback<> failure) {
+    const auto onWatches = [=](const Value&) {
+        if (const Ref<RewardedVideoWatch> ticket = GetUnredeemedTicket(rewardType, targetType, targetKey))
+            return success(ticket);
+        const int now = FloorToInt(TimeSyncStore::Instance().CurrentServerTimestamp());
+        RewardedVideoAPI::RequestTicketForTarget(rewardType, targetType, targetKey, now, success, failure, true);
+    };
+    RewardedVideoAPI::GetCurrentRewardedVideoWatches(onWatches, failure, true);
+}
+
+Ref<RewardedVideoWatch> RewardedVideoService::GetUnredeemedTicket(RewardedVideoRewardType rewardType, int targetType,
+                                                                  int targetKey) {
+    for (const Ref<RewardedVideoWatch>& watch : RewardedVideoStore::Instance().rewardedVideoWatches.Get(rewardType)) {
+        if (watch->targetType == targetType && watch->targetKey == targetKey && !watch->redeemed)
+            return watch;
+    }
+    return nullptr;
+}
+
+} // namespace Pellory

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/stores/base_store.h"
+#include "game/common/rewards/reward_detail_factory.h"
+#include "game/store/records/rewarded_video_reward_type.h"
+#include "observation/observable_dictionary.h"
+
+namespace Pellory {
+
+/// The server's ticket for one video, bound to what the video is to earn.
+struct RewardedVideoWatch : Object {
+    /// For a speed-up, the timer's type and id.
+    int targetType = 0;
+    int targetKey = 0;
+    int timestamp = 0;
+    std::string ticketId;
+    bool redeemed = false;
+
+    static void Describe(Fields<RewardedVideoWatch>& fields);
+};
+
+class RewardedVideoStore : public BaseStore<RewardedVideoStore> {
+public:
+    using Watches = ObservableDictionary<RewardedVideoRewardType, std::vector<Ref<RewardedVideoWatch>>>;
+
+    RewardedVideoStore();
+
+    /// As the last answer had them.
+    Watches rewardedVideoWatches;
+
+private:
+    void OnWatches(const Watches::Map& watches);
+};
+
+/// Lets watching a video be shown as a cost or a reward, which the player always has one of.
+class RewardedVideoRewardDetailFactory : public AbstractRewardDetailFactory {
+public:
+    static constexpr RewardType REWARDED_VIDEO_REWARD_TYPE = RewardType::REWARDED_VIDEO;
+    static constexpr int REWARDED_VIDEO_REWARD_ID = 1;
+    static constexpr int REWARDED_VIDEO_SORT_GROUP = 9;
+
+    std::optional<Reward::Detail> GetDetail(int) const override;
+    RewardSortKey GetSortKey(int) const override { return {REWARDED_VIDEO_SORT_GROUP, INT32_MAX}; }
+    int64_t GetOwnedAmount(int, int) const override { return 1; }
+    int64_t GetOwnedCap(int, int) const override { return -1; }
+    Callback<> AddObservationOnAmountChange(int, const AmountObserver&) const override { return nullptr; }
+};
+
+} // namespace Pellory

@@ -1,0 +1,137 @@
+#include "game/store/ui/insufficient_resources_populator.h"
+
+#include "foundation/collections/list_extension.h"
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/product_extensions.h"
+#include "game/store/ui/product_widget_data_factory.h"
+#include "game/store/ui/products_view_populator_base.h"
+#include "game/store/ui/ui_store_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Iap = AppStoreProductDetailsExtension;
+using Product = Ref<AbstractProductDetails>;
+
+/// The smallest that is enough and is no bundle.
+Product GetMinimumRequiredProduct(const Reward& reward) {
+    Ref<AppStoreProductDetails> best;
+    for (const auto& [id, product] : StoreStore::Instance().iapProductDetails) {
+        if (!Iap::IsBundle(*product) && Iap::IsRewardAvailable(*product, reward) &&
+            (!best || Iap::GetMatchingRewardAmount(*product, reward) < Iap::GetMatchingRewardAmount(*best, reward)))
+            best = product;
+    }
+    return best;
+}
+
+Product GetIAPProductDetails(const Reward& cost) {
+    const Product bundle = StoreService::GetRandomBundleContainingReward(cost);
+    return bundle ? bundle : GetMinimumRequiredProduct(cost);
+}
+
+Product GetLocalStoreProductDetails(const Reward& reward) {
+    auto products = StoreStore::Instance().localStoreProductDetails.Values();
+    std::erase_if(products, [&](const auto& product) {
+        return !LocalStoreProductDetailsExtension::IsRewardAvailable(*product, reward);
+    });
+    return products.empty() ? nullptr : ListExtension::GetRandomElement(products);
+}
+
+} // namespace
+
+ValueList InsufficientResourcesPopulator::BuildArgs(const Ref<Reward>& cost, const Completion<>& onUnavailable,
+                                                    const Completion<>& onBuy, bool dismissViewsUnderneath) {
+    return {ValueDictionary(), cost, Value::Box(onUnavailable), Value::Box(onBuy), dismissViewsUnderneath};
+}
+
+void InsufficientResourcesPopulator::Describe(Fields<InsufficientResourcesPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("storeDialog", &InsufficientResourcesPopulator::storeDialog);
+}
+
+void InsufficientResourcesPopulator::RuntimeInitialize() {
+    AddCallback("on_buy", &InsufficientResourcesPopulator::OnBuyClicked);
+    AddCallback("on_more", &InsufficientResourcesPopulator::OnMoreClicked);
+}
+
+void InsufficientResourcesPopulator::RuntimeSetup(const ValueList& args) {
+    widgetDataArgs = args[0].AsOr<ValueDictionary>();
+    cost = args[1].As<Ref<Reward>>();
+    onUnavailable = args.Get(2).AsOr<Completion<>>();
+    onBuy = args.Get(3).AsOr<Completion<>>();
+    dismissViewsUnderneath = args.Get(4).AsOr(true);
+}
+
+void InsufficientResourcesPopulator::StartRuntimePopulating() {
+    for (const auto& [key, value] : widgetDataArgs)
+        widgetData[key] = value;
+    const int64_t missing = cost->amount - ICloneableRewardInfoExtensions::GetOwnedAmount(*cost);
+    widgetData["insufficient_resource_amount"] = missing;
+    widgetData["insufficient_resource_icon"] =
+        ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
+
+    productDetails = GetIAPProductDetails(*cost);
+    if (!productDetails)
+        productDetails = GetLocalStoreProductDetails(*cost);
+    if (!productDetails) {
+        Logging::LogError("Could not find IAP product that has more than {0} of {1}:{2}!", missing, cost->rewardType,
+                          cost->rewardId);
+        DismissView();
+        return onUnavailable.RunOnce();
+    }
+    ProductWidgetDataFactory::PopulateProductDetails(widgetData, *productDetails);
+    const auto adapter = StoreService::GetViewAdapterForProduct(productDetails->productId);
+    widgetData["amount"] =
+        LocalizationUtility::FormatItemCount(adapter ? adapter->GetRewardAmount(*cost) : 0, true, true, true);
+    SetDirty();
+}
+
+void InsufficientResourcesPopulator::OnBuyClicked() {
+    const auto adapter = StoreService::GetViewAdapterForProduct(productDetails->productId);
+    if (adapter && adapter->IsBundle())
+        ShowDetails();
+    else
+        PurchaseProduct();
+}
+
+void InsufficientResourcesPopulator::OnMoreClicked() {
+    Close(true);
+    ViewManager::Instance().PresentView(storeDialog);
+}
+
+void InsufficientResourcesPopulator::ShowDetails() {
+    const auto adapter = StoreService::GetViewAdapterForProduct(productDetails->productId);
+    Close(true);
+    ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(adapter).viewAddress,
+                                        PelloryViewConstants::LayerButtonPop(),
+                                        ProductsViewPopulatorBase::BuildArgs(adapter, false));
+}
+
+void InsufficientResourcesPopulator::PurchaseProduct() {
+    if (std::exchange(isPurchaseInProgress, true))
+        return;
+    const Completion<> onFailure{this, [this] { isPurchaseInProgress = false; }};
+    UIStoreService::BuyProduct(
+        &Node(), productDetails, {this, [this](const Ref<RewardCollectingPacket>&) { OnPurchased(); }},
+        {this, [this, onFailure](bool successful) { successful ? OnPurchased() : onFailure(); }}, onFailure);
+}
+
+void InsufficientResourcesPopulator::OnPurchased() {
+    if (!IsDestroyed())
+        Close(dismissViewsUnderneath);
+    onBuy.RunOnce();
+}
+
+void InsufficientResourcesPopulator::Close(bool withViewsUnderneath) {
+    if (withViewsUnderneath)
+        ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(GetViewController()->viewHash);
+    DismissView();
+}
+
+} // namespace Pellory

@@ -1,0 +1,36 @@
+#include "game/story/model/conversations/conversation_adapter.h"
+
+#include "game/story/model/conversations/conversation_api.h"
+#include "game/story/model/conversations/conversation_store.h"
+
+namespace Pellory {
+
+void AbstractConversationInstanceAdapter::PreComplete(const Handle<Component>&, const ValueList&, Completion<> complete,
+                                                      Completion<>) {
+    complete();
+}
+
+const DefinedConversationAdapter::Stages& DefinedConversationAdapter::GetStageAdapters() {
+    if (stages.empty()) {
+        for (const Ref<ConversationStage>& stage : conversation->stages)
+            stages.push_back(New<ConversationStageAdapter>(stage));
+    }
+    return stages;
+}
+
+bool DefinedConversationAdapter::CanStart(const Categories& active) const {
+    const Ref<Conversation> defined = conversation.As<Conversation>();
+    if (!defined || defined->triggerMode != Conversation::TriggerMode::MANUAL)
+        return true;
+    return defined->triggerCategory && active.Contains(*defined->triggerCategory);
+}
+
+void UserConversationAdapter::PostComplete(const Handle<Component>&) {
+    ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id, {}, {}, true);
+}
+
+void UserTransientConversationAdapter::PostComplete(const Handle<Component>&) {
+    ConversationStore::Instance().RemoveTransientConversation(this);
+}
+
+} // namespace Pellory

@@ -1,0 +1,101 @@
+#include "game/story/model/conversations/conversation_store.h"
+
+#include "game/core/records/game_state.h"
+#include "game/story/model/conversations/mini_game_conversation.h"
+#include "game/story/model/tutorial/tutorial_conversation_adapter.h"
+
+namespace Pellory {
+namespace {
+
+/// An instance without a conversation has nothing to play, and is left out.
+template <class Kind, class Instance>
+void Append(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
+    for (const Ref<Instance>& instance : instances) {
+        if (instance && instance->conversation)
+            list.Add(New<Kind>(instance));
+    }
+}
+
+} // namespace
+
+ConversationStore::ConversationStore() {
+    storeTrx.AddAll(userConversations, tutorialConversations, reviewConversations, miniGameConversations,
+                    transientConversations, raidConversations, storyQuestConversations, conversationsByPriority);
+    AddResponseHook("conversations", {this, &ConversationStore::OnConversationUpdate});
+    AddResponseHook("transient_conversations", {this, &ConversationStore::OnTransientConversationUpdate});
+    AddResponseHook("raid_conversations", {this, &ConversationStore::OnRaidConversationUpdate});
+}
+
+void ConversationStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    OnConversationUpdate(gameState.conversations);
+    OnTransientConversationUpdate(gameState.transientConversations);
+    OnRaidConversationUpdate(gameState.raidConversations);
+}
+
+void ConversationStore::InjectTutorialConversation(const Ref<TutorialConversation>& conversation) {
+    Inject(tutorialConversations, New<TutorialConversationAdapter>(conversation));
+}
+
+void ConversationStore::InjectMiniGameConversation(const Ref<MiniGameConversation>& conversation) {
+    Inject(miniGameConversations, New<MiniGameConversationAdapter>(conversation));
+}
+
+void ConversationStore::RemoveTutorialConversation(const Adapter& adapter) {
+    Remove(tutorialConversations, adapter);
+    // TODO(TutorialController): when one was removed, TryCheck(true) on the RunningInstance.
+}
+
+void ConversationStore::OnConversationUpdate(const Delivery<UserConversation>& delivered) {
+    if (!delivered)
+        return;
+    userConversations.Clear();
+    Append<UserConversationAdapter>(userConversations, *delivered);
+    RecalculateConversationsByPriority();
+}
+
+void ConversationStore::OnTransientConversationUpdate(const Delivery<UserTransientConversation>& delivered) {
+    if (!delivered || delivered->empty())
+        return;
+    Append<UserTransientConversationAdapter>(transientConversations, *delivered);
+    RecalculateConversationsByPriority();
+}
+
+void ConversationStore::OnRaidConversationUpdate(const Delivery<UserRaidConversation>& delivered) {
+    if (!delivered)
+        return;
+    raidConversations.Clear();
+    Append<UserRaidConversationAdapter>(raidConversations, *delivered);
+    RecalculateConversationsByPriority();
+}
+
+void ConversationStore::Inject(Adapters& list, const Adapter& adapter) {
+    if (list.Contains(adapter))
+        return;
+    const TransactionScope transaction(list);
+    list.Add(adapter);
+    RecalculateConversationsByPriority();
+}
+
+bool ConversationStore::Remove(Adapters& list, const Adapter& adapter) {
+    const TransactionScope transaction(list);
+    if (!list.Remove(adapter))
+        return false;
+    RecalculateConversationsByPriority();
+    return true;
+}
+
+void ConversationStore::RecalculateConversationsByPriority() {
+    std::vector<Adapter> all;
+    for (const Adapters* list :
+         {&userConversations, &tutorialConversations, &reviewConversations, &miniGameConversations,
+          &transientConversations, &raidConversations, &storyQuestConversations})
+        all.insert(all.end(), list->begin(), list->end());
+    SortBy(all, [](const Adapter& each) { return std::pair(each->GetSortRank(), each->GetConversationName()); });
+
+    const TransactionScope transaction(conversationsByPriority);
+    conversationsByPriority.Clear();
+    conversationsByPriority.AddRange(std::move(all));
+}
+
+} // namespace Pellory

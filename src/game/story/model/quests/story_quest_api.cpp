@@ -1,0 +1,35 @@
+#include "game/story/model/quests/story_quest_api.h"
+
+#include "game/research/records/user_requirement.h"
+#include "game/story/records/story_quest_state.h"
+
+namespace Pellory {
+
+void StoryQuestAPI::StartStoryQuest(const std::string& entityType, int entityId, int questId, Started success,
+                                    RemoteFailureCallback<> failure, bool retry) {
+    Call("game/quests/start_story_quest/",
+         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_id", questId}}, success, failure,
+         OverSocket(retry));
+}
+
+void StoryQuestAPI::StartStoryQuests(const std::string& entityType, int entityId, const std::vector<int>& questIds,
+                                     Started success, RemoteFailureCallback<> failure, bool retry) {
+    Call("game/quests/start_story_quests/",
+         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_ids", questIds}}, success, failure,
+         OverSocket(retry));
+}
+
+void StoryQuestAPI::ChooseChoice(int questInstanceId, int choiceId, bool completeStage, Collected success,
+                                 RemoteFailureCallback<> failure, bool retry) {
+    Call("game/quests/choose_choice/",
+         {{"quest_instance_id", questInstanceId}, {"choice_id", choiceId}, {"complete_stage", completeStage}}, success,
+         failure, OverSocket(retry));
+}
+
+void StoryQuestAPI::CompleteStoryQuestStage(int questInstanceId, Collected success, RemoteFailureCallback<> failure,
+                                            bool retry) {
+    Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success, failure,
+         OverSocket(retry));
+}
+
+} // namespace Pellory

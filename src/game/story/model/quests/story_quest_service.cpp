@@ -1,0 +1,91 @@
+#include "game/story/model/quests/story_quest_service.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_api.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "net/remote_client_utility.h"
+
+namespace Pellory {
+namespace {
+
+using StartObservable = SimpleObservable<Ref<StoryQuestInstance>>;
+
+Dictionary<std::string, Ref<StartObservable>> questStartedObservables;
+
+bool IsDue(const StoryQuest& quest) {
+    return quest.autoStart && quest.entityType == StoryQuest::EntityType::USER && StoryQuestExtension::CanView(quest) &&
+           StoryQuestExtension::CanStart(quest) && StoryQuestExtension::IsAvailable(quest, true);
+}
+
+std::vector<int> DueQuestIds() {
+    std::vector<int> ids;
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        if (quest && IsDue(*quest))
+            ids.push_back(quest->questId);
+    }
+    return ids;
+}
+
+void AnnounceStarts(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
+    for (const auto& [id, instance] : answer.instances) {
+        if (!instance || !questIds.Contains(instance->questId))
+            continue;
+        const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
+        if (const Ref<StartObservable> observers = quest ? questStartedObservables.Get(quest->uiView) : nullptr)
+            observers->NotifyObserversSafe(instance);
+    }
+}
+
+} // namespace
+
+void StoryQuestService::ObserveQuestStarted(const std::string& uiView, const StartObserver& observer) {
+    Ref<StartObservable>& observers = questStartedObservables[uiView];
+    if (!observers)
+        observers = New<StartObservable>();
+    observers->Observe(observer);
+}
+
+void StoryQuestService::RemoveObservationQuestStarted(const std::string& uiView, const StartObserver& observer) {
+    if (const Ref<StartObservable> observers = questStartedObservables.Get(uiView))
+        observers->RemoveObservation(observer);
+}
+
+void StoryQuestService::StartStoryQuest(int questId, int entityId) {
+    const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
+    if (!quest)
+        return;
+    const auto onStarted = [questId](const Ref<StoryQuestGameStatePacket>&) {
+        StoryQuestStore::Instance().ViewStoryQuest(questId);
+        // TODO(UIStoryQuestService): PresentQuestExcludingGrowthUiView with the quest and the answer's first instance
+        // of it, if any.
+    };
+    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, onStarted,
+                                   PelloryApplication::GetPlayerFacingFailureCallback(), true);
+}
+
+bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Completion<> onFailure) {
+    const UserStore* users = UserStore::TryInstance();
+    if (!users || !users->GetGameUser() || !TechTreeStore::TryTables())
+        return false;
+    const std::vector<int> questIds = DueQuestIds();
+    if (questIds.empty())
+        return false;
+    const auto onStarted = [onSuccess, questIds](const Ref<StoryQuestGameStatePacket>& answer) {
+        onSuccess();
+        if (answer && answer->storyQuests)
+            AnnounceStarts(*answer->storyQuests, HashSet<int>(questIds));
+    };
+    const auto onRefused = [onFailure](const Value& data, const std::string& message) {
+        onFailure();
+        RemoteClientUtility::LogFailure(data, message);
+    };
+    StoryQuestAPI::StartStoryQuests(StoryQuest::EntityType::USER, users->UserId(), questIds, onStarted, onRefused,
+                                    true);
+    return true;
+}
+
+} // namespace Pellory

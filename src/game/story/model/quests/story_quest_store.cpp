@@ -1,0 +1,165 @@
+#include "game/story/model/quests/story_quest_store.h"
+
+#include "app/storage/base_user_key_value_storage.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/records/game_state.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_prerequisites.h"
+#include "game/story/model/quests/story_quest_timers.h"
+#include "game/story/model/quests/story_quest_toast_producer.h"
+#include "game/story/records/stored_marks.h"
+
+namespace Pellory {
+namespace {
+
+/// Null removes a row, and one older than the stored one is dropped. Returns whether anything was written.
+template <class Rows, class Update>
+bool MergeRows(Rows& rows, const Update& update) {
+    bool written = false;
+    for (const auto& [id, row] : update) {
+        if (!row) {
+            written |= rows.Remove(id);
+        } else if (const auto stored = rows.Get(id); !stored || stored->rowVersion <= row->rowVersion) {
+            rows.Set(id, row);
+            written = true;
+        }
+    }
+    return written;
+}
+
+} // namespace
+
+StoryQuestStore::StoryQuestStore() {
+    storeTrx.AddAll(storyQuestInstances, storyQuestStageInstances, storyQuestStageInstanceProgressions,
+                    storyQuestResults, storyQuestStageResults, storyQuestStageChoiceResults, viewedStoryQuestIds,
+                    viewedStoryQuestInstanceIds, viewedStoryQuestStageInstanceIds);
+    AddResponseHook("story_quests.instances", {this, &StoryQuestStore::OnStoryQuestInstancesUpdate});
+    AddResponseHook("story_quests.stage_instances", {this, &StoryQuestStore::OnStoryQuestStageInstancesUpdate});
+    AddResponseHook("story_quests.stage_instance_progressions",
+                    {this, &StoryQuestStore::OnStoryQuestStageInstanceProgressionsUpdate});
+    AddResponseHook("story_quests.results", {this, &StoryQuestStore::OnStoryQuestResultsUpdate});
+    AddResponseHook("story_quests.stage_results", {this, &StoryQuestStore::OnStoryQuestStageResultsUpdate});
+    AddResponseHook("story_quests.stage_choice_results",
+                    {this, &StoryQuestStore::OnStoryQuestStageChoiceResultsUpdate});
+
+    SetUpStoryQuestPrerequisites(*this);
+    TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestInstanceTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestStageInstanceTimerTrackerManager>());
+    TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestCooldownTimerTrackerManager>());
+    PelloryToastManager::TryRegisterProducer(New<StoryQuestToastProducer>());
+    // TODO(CrisisQuestExpiryNotificationProducer): set one up for this store.
+}
+
+void StoryQuestStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    PostLogin();
+    if (const Ref<StoryQuestGameState>& quests = gameState.storyQuests) {
+        OnStoryQuestInstancesUpdate(quests->instances);
+        OnStoryQuestStageInstancesUpdate(quests->stageInstances);
+        OnStoryQuestStageInstanceProgressionsUpdate(quests->stageInstanceProgressions);
+        OnStoryQuestResultsUpdate(quests->results);
+        OnStoryQuestStageResultsUpdate(quests->stageResults);
+        OnStoryQuestStageChoiceResultsUpdate(quests->stageChoiceResults);
+    }
+}
+
+void StoryQuestStore::ViewStoryQuest(int questId) {
+    const auto& quests = TechTreeStore::Tables().storyQuests;
+    const Ref<StoryQuest> quest = quests[questId];
+    if (!quest)
+        return;
+    const std::optional<int> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
+    if (viewedStoryQuestIds.Contains(questId, cycleStart))
+        return;
+    // Forced, since a first mark without a date would pass for no change.
+    viewedStoryQuestIds.Put(questId, cycleStart, true);
+    SaveMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds, quests);
+}
+
+void StoryQuestStore::MarkStoryQuestInstanceAsViewed(int instanceId) {
+    if (viewedStoryQuestInstanceIds.Contains(instanceId))
+        return;
+    viewedStoryQuestInstanceIds.Put(instanceId, true);
+    SaveMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds, storyQuestInstances);
+}
+
+void StoryQuestStore::MarkStoryQuestStageInstanceAsViewed(int stageInstanceId) {
+    const Ref<StoryQuestStageInstance> stageInstance = storyQuestStageInstances.Get(stageInstanceId);
+    if (viewedStoryQuestStageInstanceIds.Contains(stageInstanceId) || !stageInstance ||
+        !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
+        return;
+    viewedStoryQuestStageInstanceIds.Put(stageInstanceId, true);
+    SaveMarks(KEY_VIEWED_STORY_QUEST_STAGE_INSTANCE_IDS, viewedStoryQuestStageInstanceIds, storyQuestStageInstances);
+}
+
+void StoryQuestStore::OnStoryQuestInstancesUpdate(const Dictionary<int64_t, Ref<StoryQuestInstance>>& update) {
+    MergeRows(storyQuestInstances, update);
+}
+
+void StoryQuestStore::OnStoryQuestStageInstancesUpdate(
+    const Dictionary<int64_t, Ref<StoryQuestStageInstance>>& update) {
+    MergeRows(storyQuestStageInstances, update);
+    for (const auto& [id, stageInstance] : update) {
+        if (!stageInstance)
+            storyQuestStageInstanceProgressions.Remove(id);
+    }
+}
+
+void StoryQuestStore::OnStoryQuestStageInstanceProgressionsUpdate(
+    const Dictionary<int64_t, std::optional<TaskProgressions>>& update) {
+    for (const auto& [id, tasks] : update) {
+        if (!tasks) {
+            storyQuestStageInstanceProgressions.Remove(id);
+            continue;
+        }
+        TaskProgressions merged = storyQuestStageInstanceProgressions.Get(id);
+        if (MergeRows(merged, *tasks) || !storyQuestStageInstanceProgressions.Contains(id))
+            storyQuestStageInstanceProgressions.Put(id, std::move(merged), true);
+    }
+}
+
+void StoryQuestStore::OnStoryQuestResultsUpdate(const Dictionary<int, Ref<StoryQuestResult>>& update) {
+    MergeRows(storyQuestResults, update);
+}
+
+void StoryQuestStore::OnStoryQuestStageResultsUpdate(const Dictionary<int, Ref<StoryQuestStageResult>>& update) {
+    MergeRows(storyQuestStageResults, update);
+}
+
+void StoryQuestStore::OnStoryQuestStageChoiceResultsUpdate(
+    const Dictionary<int, Ref<StoryQuestStageChoiceResult>>& update) {
+    MergeRows(storyQuestStageChoiceResults, update);
+}
+
+void StoryQuestStore::PostLogin() {
+    BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
+    if (!storage || storage == persistentKeyValueStorage.Get())
+        return;
+    persistentKeyValueStorage = storage;
+    LoadMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds);
+    LoadMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds);
+    LoadMarks(KEY_VIEWED_STORY_QUEST_STAGE_INSTANCE_IDS, viewedStoryQuestStageInstanceIds);
+}
+
+template <class V>
+void StoryQuestStore::LoadMarks(const char* key, ObservableDictionary<int, V>& marks) {
+    if (auto stored = ReadStoredMarks<V>(*persistentKeyValueStorage, key))
+        marks.ReplaceBackingDictionary(std::move(*stored));
+}
+
+template <class V, class Rows>
+void StoryQuestStore::SaveMarks(const char* key, ObservableDictionary<int, V>& marks, const Rows& existing) {
+    if (!persistentKeyValueStorage)
+        return;
+    for (const int id : marks.Keys()) {
+        if (!existing.Contains(id))
+            marks.Remove(id);
+    }
+    persistentKeyValueStorage->SetDict(key, marks.BackingDictionary());
+}
+
+} // namespace Pellory

@@ -1,0 +1,121 @@
+#include "game/story/model/quests/story_quest_store_utils.h"
+
+#include "foundation/collections/versioned_lazy.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "observation/prerequisites/prerequisite_service.h"
+
+namespace Pellory {
+namespace {
+
+using InstancesByQuestId = StoryQuestStoreUtils::InstancesByQuestId;
+
+const auto& Quests() {
+    return TechTreeStore::Tables().storyQuests.Entries();
+}
+
+const auto& Stages() {
+    return TechTreeStore::Tables().storyQuestStages.Entries();
+}
+
+const auto& Instances() {
+    return StoryQuestStore::Instance().storyQuestInstances.BackingDictionary();
+}
+
+const auto& StageInstances() {
+    return StoryQuestStore::Instance().storyQuestStageInstances.BackingDictionary();
+}
+
+bool Admits(const StoryQuestStoreUtils::UIViews& views, const std::string& view) {
+    return views.IsEmpty() || views.Contains(view);
+}
+
+bool IsPlacedIn(const StoryQuest& quest, const std::string& view, int viewId, bool excludeViewId) {
+    return quest.uiView == view && (quest.uiViewId == viewId) != excludeViewId;
+}
+
+InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId(InstancesByQuestId byQuestId) {
+    byQuestId.Clear();
+    for (const auto& [id, instance] : Instances()) {
+        if (!StoryQuestInstanceExtension::IsEnded(*instance))
+            byQuestId.Set(instance->questId, instance);
+    }
+    return byQuestId;
+}
+
+VersionedLazy<InstancesByQuestId>
+    inProgress([] { return StoryQuestStore::Instance().storyQuestInstances.TransactionCount(); },
+               &PopulateInProgressStoryQuestInstancesByQuestId);
+const ResetOnRestart resetInProgress([] { inProgress.Clear(); });
+
+} // namespace
+
+Selection<int, StoryQuest> StoryQuestStoreUtils::GetStoryQuests(UIViews questUIViews, UIViews firstStageUIViews) {
+    return {&Quests, [=](const StoryQuest& quest) {
+                const Ref<StoryQuestStage> first = StoryQuestExtension::GetStartingStage(quest);
+                return Admits(questUIViews, quest.uiView) &&
+                       (first ? Admits(firstStageUIViews, first->uiView) : firstStageUIViews.IsEmpty());
+            }};
+}
+
+Selection<int, StoryQuest> StoryQuestStoreUtils::GetStoryQuests(std::string questUIView, int viewId,
+                                                                bool excludeViewId) {
+    return {&Quests, [=](const StoryQuest& quest) { return IsPlacedIn(quest, questUIView, viewId, excludeViewId); }};
+}
+
+Selection<int, StoryQuestStage> StoryQuestStoreUtils::GetStoryQuestStages(UIViews uiViews) {
+    return {&Stages, [=](const StoryQuestStage& stage) { return Admits(uiViews, stage.uiView); }};
+}
+
+Selection<int64_t, StoryQuestInstance> StoryQuestStoreUtils::GetStoryQuestInstances(UIViews uiViews) {
+    return {&Instances, [=](const StoryQuestInstance& instance) {
+                return Admits(uiViews, StoryQuestInstanceExtension::GetCurrentStageUIView(instance));
+            }};
+}
+
+Selection<int64_t, StoryQuestInstance> StoryQuestStoreUtils::GetStoryQuestInstances(std::string uiView, int uiViewId,
+                                                                                    bool excludeViewId) {
+    return {&Instances, [=](const StoryQuestInstance& instance) {
+                const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(instance);
+                return quest && IsPlacedIn(*quest, uiView, uiViewId, excludeViewId);
+            }};
+}
+
+Selection<int64_t, StoryQuestStageInstance> StoryQuestStoreUtils::GetStoryQuestStageInstances(std::string uiView) {
+    return {&StageInstances, [=](const StoryQuestStageInstance& run) {
+                const Ref<StoryQuestStage> stage = StoryQuestStageInstanceExtension::GetStoryQuestStage(run);
+                return uiView.empty() || (stage && stage->uiView == uiView);
+            }};
+}
+
+std::vector<Ref<StoryQuest>> StoryQuestStoreUtils::GetAvailableStoryQuests(const HashSet<int>& activeQuestIds,
+                                                                           const UIViews& questUIViews,
+                                                                           const UIViews& firstStageUIViews,
+                                                                           std::optional<int> tabId) {
+    std::vector<Ref<StoryQuest>> available;
+    for (const Ref<StoryQuest>& quest : GetStoryQuests(questUIViews, firstStageUIViews)) {
+        if (!activeQuestIds.Contains(quest->questId) && quest->entityType == StoryQuest::EntityType::USER &&
+            StoryQuestExtension::IsAvailable(*quest) && StoryQuestExtension::CanView(*quest) &&
+            (!tabId || quest->tabId == tabId))
+            available.push_back(quest);
+    }
+    return available;
+}
+
+void StoryQuestStoreUtils::ObserveAvailableStoryQuests(const UIViews& questUIViews, const UIViews& firstStageUIViews,
+                                                       const ObserverCallback<>& callback) {
+    for (const Ref<StoryQuest>& quest : GetStoryQuests(questUIViews, firstStageUIViews)) {
+        for (const Ref<PrerequisiteSet>& rules : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
+            if (rules)
+                PrerequisiteService::ObserveWithPrerequisiteSet(*rules, callback);
+        }
+    }
+}
+
+const InstancesByQuestId& StoryQuestStoreUtils::InProgressStoryQuestInstancesByQuestId() {
+    return inProgress.GetValue();
+}
+
+} // namespace Pellory

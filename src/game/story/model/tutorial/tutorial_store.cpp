@@ -1,0 +1,161 @@
+#include "game/story/model/tutorial/tutorial_store.h"
+
+#include "app/base_application.h"
+#include "app/storage/base_user_key_value_storage.h"
+#include "game/core/records/game_state.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/tutorial/tutorial_service.h"
+#include "game/story/records/stored_marks.h"
+#include "game/story/records/tutorial_hook.h"
+
+namespace Pellory {
+namespace {
+
+bool HasTutorials() {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return tables && !tables->tutorials.IsEmpty();
+}
+
+Ref<TutorialStage> FindStage(int track, int stage) {
+    return TechTreeStore::Tables().tutorials[track].Get(stage);
+}
+
+} // namespace
+
+TutorialStore::TutorialStore() {
+    storeTrx.AddAll(userTutorials, currentTutorialStage, tutorialCheckpoints, completedTutorials);
+    AddResponseHook("tutorial", {this, &TutorialStore::ProcessUpdatedTutorials});
+    BaseApplication::Instance().OnApplicationResumed.Add({this, &TutorialStore::OnResume});
+}
+
+void TutorialStore::OnGameStateUpdate(const GameState& gameState) {
+    const TransactionScope transaction(storeTrx);
+    persistentKeyValueStorage = BaseUserKeyValueStorage::TryInstance();
+    ProcessUpdatedTutorials(gameState.tutorial);
+}
+
+void TutorialStore::LoadStoredTables() {
+    if (!persistentKeyValueStorage || !HasTutorials())
+        return;
+    if (!storedTutorialConversations)
+        LoadTutorialConversations();
+    if (!storedTutorialCheckpoints)
+        LoadStoredTutorialCheckpoints();
+}
+
+void TutorialStore::ProcessUpdatedTutorials(const std::optional<Update>& update) {
+    if (!update || !HasTutorials())
+        return;
+    for (const auto& [track, records] : *update) {
+        if (!records)
+            userTutorials.Remove(track);
+        else if (TechTreeStore::Tables().tutorials.Contains(track))
+            MergeTrack(track, *records);
+    }
+    SanityCheckTutorials();
+    LoadStoredTables();
+}
+
+void TutorialStore::MergeTrack(int track, const TrackUpdate& update) {
+    Ref<TrackRecords> records = userTutorials.Get(track);
+    if (!records) {
+        records = New<TrackRecords>();
+        storeTrx.Add(*records);
+        userTutorials.Put(track, records);
+    }
+    for (const auto& [stage, record] : update) {
+        if (!record) {
+            records->Remove(stage);
+            continue;
+        }
+        records->Put(stage, record);
+        if (record->completionDate)
+            OnStageCompleted(track, stage);
+    }
+}
+
+void TutorialStore::OnStageCompleted(int track, int stage) {
+    const int current = std::max(currentTutorialStage.Get(track), stage);
+    currentTutorialStage.Put(track, current);
+    const Ref<TutorialStage> next = current < INT32_MAX ? FindStage(track, current + 1) : nullptr;
+    if (!next || !next->active || !TutorialStageExtension::IsCompatible(*next))
+        completedTutorials.Add(track);
+}
+
+void TutorialStore::SanityCheckTutorials() const {
+    for (const auto& [track, records] : userTutorials) {
+        const int current = currentTutorialStage.Get(track);
+        if (records->Count() == current)
+            continue;
+        for (int stage = 1; stage < current; ++stage) {
+            if (!records->Contains(stage)) {
+                TutorialService::ReportTutorialStage(track, stage);
+                return;
+            }
+        }
+    }
+}
+
+bool TutorialStore::IsTrackUnderWay(int track) const {
+    const Ref<TutorialStage> first = FindStage(track, 1);
+    return currentTutorialStage.Contains(track) || (first && TutorialStageExtension::CanStart(*first));
+}
+
+HashSet<int> TutorialStore::ReachedCheckpointIds() const {
+    HashSet<int> ids;
+    for (const auto& [track, stages] : TechTreeStore::Tables().tutorials) {
+        for (const auto& [number, stage] : stages) {
+            if (!stage || !IsReached(track, number))
+                continue;
+            for (const Ref<TutorialHook>& hook : stage->hooks) {
+                const Ref<TutorialCheckpointHook> checkpoint = hook.As<TutorialCheckpointHook>();
+                if (checkpoint && checkpoint->intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT)
+                    ids.Add(checkpoint->intParameter1);
+            }
+        }
+    }
+    return ids;
+}
+
+void TutorialStore::LoadTutorialConversations() {
+    constexpr const char* key = KEY_COMPLETED_TUTORIAL_CONVERSATION_DICTIONARY;
+    auto shown =
+        ReadStoredMarks<ShownConversations::Mapped>(*persistentKeyValueStorage, key).value_or(ShownConversations());
+    int dropped = shown.RemoveWhere([&](int track, const auto&) { return !IsTrackUnderWay(track); });
+    for (auto& [track, stages] : shown)
+        dropped += stages.RemoveWhere([&](int stage, const auto&) { return !IsReached(track, stage); });
+    if (dropped > 0)
+        persistentKeyValueStorage->SetDict(key, shown);
+    storedTutorialConversations = std::move(shown);
+    resetConversationDate = TimeSyncStore::CurrentClientTime();
+}
+
+void TutorialStore::LoadStoredTutorialCheckpoints() {
+    constexpr const char* key = KEY_STORED_TUTORIAL_CHECKPOINTS_DICT;
+    auto stored = ReadStoredMarks<Checkpoints::Mapped>(*persistentKeyValueStorage, key).value_or(Checkpoints());
+    const HashSet<int> reached = ReachedCheckpointIds();
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    const auto isStale = [&](int id, std::optional<int> expiry) {
+        return !reached.Contains(id) || (expiry && *expiry <= now);
+    };
+    if (stored.RemoveWhere(isStale) > 0)
+        persistentKeyValueStorage->SetDict(key, stored);
+    storedTutorialCheckpoints = stored;
+
+    const TransactionScope transaction(tutorialCheckpoints);
+    tutorialCheckpoints.Clear();
+    tutorialCheckpoints.AddRange(stored.Keys());
+}
+
+void TutorialStore::OnResume() {
+    const DateTime now = TimeSyncStore::CurrentClientTime();
+    if (storedTutorialConversations &&
+        (now - resetConversationDate).TotalSeconds() > ConfigStore::Config().tutorialSessionDuration) {
+        sessionTutorialConversations.Clear();
+        resetConversationDate = now;
+    }
+}
+
+} // namespace Pellory

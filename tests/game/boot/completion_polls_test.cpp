@@ -1,0 +1,177 @@
+#include "runtime/random.h"
+#include "tests/game/boot/poll_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class CompletionPollTest : public PollTest {
+protected:
+    static ValueDictionary Row(const char* table, int id, const Value& record) {
+        return {{table, ValueDictionary{{std::to_string(id), record}}}};
+    }
+
+    static ValueDictionary Merged(const ValueDictionary& first, const ValueDictionary& second) {
+        for (const auto& [key, value] : second)
+            first.Set(key, value);
+        return first;
+    }
+
+    /// It ends in five seconds.
+    static ValueDictionary Timer(const ValueDictionary& members) {
+        return Merged(members, {{"start_date", Now()}, {"completion_date", Now() + 5}});
+    }
+
+    static ValueDictionary Land(int level, const Value& construction) {
+        const ValueDictionary land{
+            {"land_id", 1}, {"state", 600}, {"building_id", 1}, {"building_level", level}, {"row_version", level}};
+        return Merged(Row("user_lands", 1, land), Row("constructions", 1, construction));
+    }
+
+    static ValueDictionary Hero(int tier, const Value& timer) {
+        const ValueDictionary hero{{"hero_type", 1}, {"active", true}, {"hero_tier", tier}, {"level", 1}};
+        return Merged(Row("user_heroes", 1, hero), {{"hero_tier_timer", timer}});
+    }
+
+    static ValueDictionary Errands(int seconds) {
+        const ValueDictionary update{{"next_refresh", Now() + seconds}};
+        return {{"duration_quests", ValueDictionary{{"last_updated", seconds}, {"city_quest_update", update}}}};
+    }
+
+    static ValueDictionary Walking(int ownerId, int id, int seconds) {
+        return Owned(ownerId, {MarchType::USER_REUSABLE, id},
+                     {{"departure_time", Now()},
+                      {"source_time", Now()},
+                      {"destination_time", Now() + seconds},
+                      {"arrival_time", Now() + seconds}});
+    }
+
+    static ValueDictionary Combat(int ownerId, int id) {
+        return Owned(ownerId, {ActivityType::COMBAT, id},
+                     {{"start_time", Now()},
+                      {"end_time", Now() + 500},
+                      {"description", ",,,"},
+                      {"site_object_type", 101},
+                      {"site_object_id", 8}});
+    }
+};
+
+TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsItsResult) {
+    struct Case {
+        const char* path;
+        std::function<ValueDictionary()> start;
+        ValueDictionary result;
+    };
+    const Case cases[] = {
+        {"game/city/poll_land/", [] { return Land(1, Timer({{"land_id", 1}, {"level", 2}})); }, Land(2, nullptr)},
+        {"game/poll/research/",
+         [] { return ValueDictionary{{"researches", ValueList{Timer({{"research_id", 101}, {"level", 1}})}}}; },
+         Merged(Row("user_requirements", 101, ValueDictionary{{"requirement_id", 101}, {"level", 1}}),
+                {{"researches", ValueList()}})},
+        {"game/hero/gamestate/", [] { return Hero(1, Timer({{"hero_type", 1}, {"expected_value", 2}})); },
+         Hero(2, nullptr)},
+        {"game/duration_quests/get_city_quests/", [] { return Errands(5); }, Errands(5000)},
+    };
+    StartPolling();
+    for (const auto& [path, start, result] : cases) {
+        SCOPED_TRACE(path);
+        Receive(start());
+        Pass(3);
+        EXPECT_THAT(TakePaths(path), IsEmpty());
+        const size_t callsBefore = network.transfers.size();
+        for (int step = 0; step < 40 && network.transfers.size() == callsBefore; ++step)
+            Pass(0.1);
+        Pass(2);
+        answers.Set(path, {{"exception", "Busy"}});
+        Pass(3);
+        answers.Set(path, result);
+        Pass(30);
+        EXPECT_THAT(TakeGaps(path), ElementsAre(1, 2, 4));
+        EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Busy")));
+    }
+}
+
+TEST_F(CompletionPollTest, TimersThatThePlayerCompletesOrThatNothingCountsAreNotPolled) {
+    Configure({{"manual_completion_timer_types", ValueList{1}}});
+    Receive(Land(1, Timer({{"land_id", 1}, {"level", 2}})));
+    Receive(ValueDictionary{{"hero_rank_timer", Timer({{"hero_type", 1}, {"expected_value", 2}})}});
+    Receive(ValueDictionary{{"researches", ValueList{Timer({{"research_id", 101}, {"level", 1}})}}});
+    Pass(10);
+    StartPolling();
+    Pass(1.5);
+    EXPECT_THAT(TakePaths(), ElementsAre("game/poll/research/"));
+}
+
+TEST_F(CompletionPollTest, TheEndOfACompetitionIsPolledAfterARandomWait) {
+    StartPolling();
+    const ScopedRandom random([] { return 0.7; });
+    Receive(Row("competition_instances", 12,
+                ValueDictionary{{"instance_id", 12},
+                                {"competition_id", 1},
+                                {"visible_start_date", Now() - 10},
+                                {"progression_start_date", Now() - 10},
+                                {"progression_end_date", Now() + 5},
+                                {"visible_end_date", Now() + 500}}));
+    Pass(14);
+    EXPECT_THAT(TakePaths(), IsEmpty());
+    Pass(4);
+    EXPECT_THAT(TakeContents("competitions"), ElementsAre(HasSubstr("instance_ids=12")));
+}
+
+TEST_F(CompletionPollTest, ArrivedMarchesGoInBatchesWithThePlayersFirst) {
+    const char* path = "game/nonessential/get_user_marches";
+    Send({Walking(strangerId, 1, 1), Walking(strangerId, 2, 1), Walking(strangerId, 3, 1), Walking(playerId, 4, 1)});
+    Configure({{"realm_object_batch_poll_max_size", 2}});
+    Pass(3);
+    StartPolling();
+    Pass(2.5);
+    EXPECT_THAT(TakeContents(path), ElementsAre(testing::MatchesRegex(".*220%2[cC]4%5[dD]&.*220%2[cC]1%5[dD]")));
+    Pass(35);
+    EXPECT_THAT(TakeGaps(path), ElementsAre(4, 6, 10, 10));
+
+    // Of those that go, only the player's is asked about.
+    Send({Deletion({MarchType::USER_REUSABLE, 1}, 2), Deletion({MarchType::USER_REUSABLE, 4}, 2)});
+    Pass(14);
+    EXPECT_THAT(TakeContents("world_user_state"), ElementsAre(HasSubstr("object_type=220&object_id=4&")));
+    EXPECT_THAT(TakeGaps(path), ElementsAre(2, 3));
+}
+
+TEST_F(CompletionPollTest, WhileSubscribedAPushIsGivenTimeToMakeThePollNeedless) {
+    Configure({{"user_world_completion_poll_delay", 10}});
+    OpenSocket();
+    StartPolling();
+    Send({Walking(playerId, 1, 2)});
+    Pass(10);
+    EXPECT_THAT(TakePaths("get_user_marches"), IsEmpty());
+    Pass(6);
+    EXPECT_THAT(TakePaths("get_user_marches"), testing::Not(IsEmpty()));
+}
+
+TEST_F(CompletionPollTest, ACombatThatIsOwnOrSeenHasItsReportFetchedAndThenItsSite) {
+    const char* path = "game/encounter/get_encounter_reports";
+    OpenSocket();
+    StartPolling();
+    Send({Record({SiteType::WORLD_PVE, 8}), Combat(playerId, 1), Combat(strangerId, 2)});
+    Pass(10);
+    EXPECT_THAT(TakeContents(path), ElementsAre("encounter_ids=1&limit=1", "encounter_ids=1&limit=1"));
+
+    const ValueDictionary report{{"instance_id", 1}, {"end_time", Now() + 500}};
+    answers.Set(path, {{"encounter_reports", ValueList{report}}});
+    Pass(30);
+    EXPECT_THAT(TakePaths(), ElementsAre(path, "game/nonessential/get_world_pve_instance"));
+
+    RecordingRealmScene scene;
+    scene.shownActivity = RealmKey(ActivityType::COMBAT, 3);
+    Send({Combat(strangerId, 3), Combat(strangerId, 4)});
+    Pass(3.5);
+    EXPECT_THAT(TakeContents(path), ElementsAre("encounter_ids=3&limit=1"));
+}
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,237 @@
+#include "game/boot/pellory_application.h"
+#include "game/boot/polls/poll_controller.h"
+#include "game/boot/polls/subscription_controller.h"
+#include "game/core/api/poll_api.h"
+#include "game/core/stores/connectivity_store.h"
+#include "tests/game/boot/poll_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+using testing::StartsWith;
+
+class Polls : public PollTest {
+protected:
+    void SetUp() override {
+        PollTest::SetUp();
+        Send({Owned(playerId, {SiteType::USER_CITY, playerId}, {{"x", 15}, {"y", 15}})});
+        OpenSocket();
+    }
+
+    void SetConnected(bool connected) {
+        ConnectivityStore::Instance().UpdateSubscriptionConnectivity(connected);
+        RunFrames(3);
+    }
+};
+
+TEST_F(Polls, TheFirstAskForEverythingOnce) {
+    SceneNode::Create("Polls")->AddComponent<PollController>();
+    Pass(100);
+    EXPECT_THAT(TakePaths(),
+                ElementsAre("game/poll/notices/", "game/poll/chat/", "game/private_message/get_inbox/",
+                            "game/poll/mail/", "game/timer/get_timer_help_requests/", "game/world/get_user_city",
+                            "game/nonessential/poll_segments_realm_state", "game/poll/iap_subscriptions/",
+                            "game/group/get_user_group_status_v2/", "game/poll/competitions/",
+                            "game/cross_promo/get_last_cross_promo_id/", "game/duration_quests/get_city_quests/",
+                            "game/duration_quests/get_clan_quests/", "game/group/get_user_group_status_v2/",
+                            "game/nonessential/poll_clan_realm_state/", "game/poll/chat/",
+                            "game/clan_reward/get_user_clan_chest_reward_stats/", "game/poll/entity_action_records/",
+                            "game/nonessential/ping/"));
+}
+
+TEST_F(Polls, ParametersThatSayNothingAreLeftOut) {
+    PollAPI::PollStoryQuests(std::nullopt, {}, {}, true);
+    PollAPI::PollStoryQuests(0, {}, {}, true);
+    PollAPI::PollCompetitions({}, 0, {}, {}, true);
+    PollAPI::PollCompetitions({4, 5}, 9, {}, {}, true);
+    RunFrames(3);
+    EXPECT_THAT(TakeContents("poll/"),
+                ElementsAre("", "last_updated_date=0", "include_competition_winners=True",
+                            "existing_competition_instance_ids=4&existing_competition_instance_ids=5&"
+                            "last_updated_date=9&include_competition_winners=True"));
+}
+
+TEST_F(Polls, TheFallbackSetTakesThePlaceOfThePingWhileTheConnectionIsDown) {
+    Configure({{"ping_period", 4}, {"chat_poll_period", 3}, {"shard_realm_state_poll_period", 5}});
+    StartPolling();
+    SetConnected(false);
+    ConnectivityStore::Instance().subscription.NotifyObservers();
+    RunFrames(3);
+    EXPECT_THAT(TakePaths(), ElementsAre("game/poll/notices/", "game/poll/chat/", "game/private_message/get_inbox/",
+                                         "game/poll/mail/", "game/timer/get_timer_help_requests/",
+                                         "game/world/get_user_city", "game/nonessential/poll_segments_realm_state",
+                                         "game/poll/story_quests/", "game/poll/entity_action_records/"));
+    Pass(5.5);
+    EXPECT_THAT(TakePaths(), ElementsAre("game/poll/chat/", "game/private_message/get_inbox/",
+                                         "game/nonessential/poll_shard_realm_state/"));
+
+    SetConnected(true);
+    Pass(9);
+    EXPECT_THAT(TakeGaps("ping"), ElementsAre(4, 4));
+    EXPECT_THAT(TakePaths(), IsEmpty());
+
+    PelloryApplication::Instance().OnPause();
+    SetConnected(false);
+    EXPECT_THAT(TakePaths(), IsEmpty());
+}
+
+TEST_F(Polls, AClockFarAheadDelaysTheFirstPingByOnePeriodAtMost) {
+    Configure({{"ping_period", 10}});
+    Receive(ValueDictionary{{"server_time", Now() - 86400}});
+    StartPolling();
+    Pass(9);
+    EXPECT_THAT(TakePaths("ping"), IsEmpty());
+    Pass(2);
+    EXPECT_THAT(TakePaths("ping"), SizeIs(1));
+}
+
+TEST_F(Polls, ResumesDuringAPollAddOneMoreRun) {
+    StartPolling();
+    unanswered.Add("game/poll/mail/");
+    for (int resume = 0; resume < 4; ++resume) {
+        PelloryApplication::Instance().OnApplicationResumed.Invoke();
+        Pass(2);
+    }
+    EXPECT_THAT(TakePaths("mail"), SizeIs(1));
+    EXPECT_THAT(TakePaths("poll_segments"), SizeIs(4));
+
+    unanswered.Clear();
+    for (const std::shared_ptr<ScriptedTransfer>& transfer : network.transfers)
+        transfer->Answer({{"exception", "Busy"}}, 400);
+    Pass(0.8);
+    EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Remote call failed: Busy")));
+    EXPECT_THAT(TakePaths("mail"), IsEmpty());
+    Pass(10);
+    EXPECT_THAT(TakePaths("mail"), SizeIs(1));
+}
+
+TEST_F(Polls, SegmentsArePolledOnceUntilAFailureOrAPause) {
+    StartPolling();
+    const char* path = "game/nonessential/poll_segments_realm_state";
+    const auto poll = [&](int right) {
+        const bool hasPolled = PollController::Instance().PerformWorldPoll({50, right, 0, 0}, true);
+        RunFrames(3);
+        return hasPolled;
+    };
+    EXPECT_TRUE(poll(50));
+    EXPECT_FALSE(poll(50));
+    EXPECT_FALSE(poll(49));
+    answers.Set(path, {{"exception", "Busy"}});
+    EXPECT_TRUE(poll(60));
+    EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Error when polling world state: Busy")));
+    answers.Clear();
+    EXPECT_TRUE(poll(60));
+    PelloryApplication::Instance().OnApplicationPaused.Invoke();
+    EXPECT_TRUE(poll(60));
+    EXPECT_THAT(TakeContents(path),
+                ElementsAre(StartsWith("segment_ids=5&i"), StartsWith("segment_ids=6&i"), StartsWith("segment_ids=6&i"),
+                            StartsWith("segment_ids=5&segment_ids=6&i")));
+
+    RecordingRealmScene gliding;
+    gliding.glide = 1000;
+    EXPECT_FALSE(poll(70));
+}
+
+TEST_F(Polls, NoticesAboutTheGroupOrFriendsArePolledForOnce) {
+    StartPolling();
+    Receive(R"({"notices_map": {"0": [{"id": 1, "type": 52}, {"id": 2, "type": 10}, {"id": 3, "type": 10}]}})");
+    RunFrames(3);
+    EXPECT_THAT(TakePaths(), ElementsAre("game/group/get_user_group_status_v2/", "game/relationship/get_followed/",
+                                         "game/relationship/get_followers/"));
+}
+
+TEST_F(Polls, QueuedPromotionsAndExpiringSubscriptionsAreAskedAbout) {
+    Configure({{"default_user_subscription_poll_period", 30}});
+    StartPolling();
+    Receive(R"({"promos_queued": true})");
+    const ValueDictionary subscription{{"product_id", "club"}, {"expiry_date", Now() + 10}};
+    Receive(ValueDictionary{{"user_subscriptions", ValueDictionary{{"club", subscription}}}});
+    Pass(20);
+    EXPECT_THAT(TakeGaps("get_products"), ElementsAre(2, 4, 8));
+    Receive(R"({"promos_queued": false})");
+    EXPECT_THAT(TakePaths(), IsEmpty());
+    Pass(15);
+    EXPECT_THAT(TakePaths(), ElementsAre("game/poll/iap_subscriptions/"));
+}
+
+class Channels : public Polls {
+protected:
+    void SetUp() override {
+        Polls::SetUp();
+        StartPolling();
+        SceneNode::Create("Subscriptions")->AddComponent<SubscriptionController>();
+        RunFrames(5);
+    }
+
+    bool Look(const RealmRange& range) {
+        const bool hasSent = SubscriptionController::Instance().SubscribeSegments(range);
+        RunFrames(3);
+        return hasSent;
+    }
+
+    /// The list of each replacement.
+    std::vector<std::string> TakeSegmentSets() {
+        Take("visibility");
+        std::vector<std::string> sets = TakeContents("subscribe/segment/");
+        for (std::string& set : sets)
+            set = set.substr(set.find('['), set.find(']') - set.find('[') + 1);
+        return sets;
+    }
+};
+
+TEST_F(Channels, TheStandingOnesFollowTheGroupAndAreJoinedAgainOnANewConnection) {
+    EXPECT_THAT(TakeContents("global_message"),
+                ElementsAre(R"(SUBSCRIBE {"world_id":1})", R"(SUBSCRIBE {"world_id":-2})"));
+    EXPECT_THAT(TakeContents("visibility"),
+                testing::Contains(R"(SUBSCRIBE {"replace":true,"world_id":1,"visibilities":[[1,1],[2,5]]})"));
+    EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11]"));
+
+    Receive(R"({"unsubscribe": [{"channel": "/game/subscribe/group_chat/", "parameters": {"group_id": 6}}]})");
+    Receive(R"({"group_info": null})");
+    RunFrames(3);
+    EXPECT_THAT(TakeContents("group_chat"), ElementsAre(R"(SUBSCRIBE {"group_id":5})", R"(UNSUBSCRIBE {"group_id":6})",
+                                                        R"(UNSUBSCRIBE {"group_id":5})"));
+    EXPECT_THAT(TakeContents("visibility"), ElementsAre(HasSubstr("[[1,1]]")));
+
+    Take();
+    SetConnected(false);
+    SetConnected(true);
+    EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11]"));
+    EXPECT_THAT(TakePaths("subscribe"), SizeIs(3));
+}
+
+TEST_F(Channels, ASegmentStaysUntilItHasExpiredUnwanted) {
+    Take();
+    EXPECT_FALSE(Look(RealmRange::Invalid()));
+    EXPECT_TRUE(Look({50, 50, 0, 0}));
+    EXPECT_FALSE(Look({50, 50, 0, 0}));
+    EXPECT_THAT(TakePaths("poll_segments"), SizeIs(1));
+    EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11,5]"));
+
+    Pass(30);
+    Receive(R"({"subscribe": [{"channel": "/game/subscribe/segment/", "parameters": {"segment_id": 7}}]})");
+    Pass(25);
+    EXPECT_THAT(TakeContents("subscribe"), ElementsAre(R"(SUBSCRIBE {"segment_id":7})"));
+    Pass(100);
+    EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11,7]", "[11]"));
+}
+
+TEST_F(Channels, ARefusedSetIsSentAgainUntilItIsTaken) {
+    Take();
+    answers.Set("game/subscribe/segment/", {{"success", false}});
+    Look({50, 50, 0, 0});
+    Pass(20);
+    answers.Clear();
+    Pass(20);
+    EXPECT_THAT(TakeGaps("subscribe/segment/"), ElementsAre(1, 2, 4, 8, 8));
+    EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("Failed to subscribe to segments: Internal Server Error")));
+}
+
+} // namespace
+} // namespace Pellory
