@@ -6,6 +6,7 @@
 
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/post.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http/read.hpp>
@@ -21,6 +22,8 @@ namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
 using Tcp = asio::ip::tcp;
+
+constexpr std::chrono::milliseconds pauseBeforeAccepting(200);
 
 class ConnectionList {
 public:
@@ -49,10 +52,13 @@ std::string HeadOf(const Reply& reply) {
 /// Reads one request at a time, for as long as the client keeps the connection.
 class HttpConnection final : public Responder, public std::enable_shared_from_this<HttpConnection> {
 public:
-    HttpConnection(TlsStream stream, int id, PeerHandler& handler, ConnectionList& connections)
-        : stream(std::move(stream)), id(id), handler(handler), connections(connections) {}
+    HttpConnection(TlsStream stream, int id, std::chrono::milliseconds longestSilence, PeerHandler& handler,
+                   ConnectionList& connections)
+        : stream(std::move(stream)), id(id), longestSilence(longestSilence), handler(handler),
+          connections(connections) {}
 
     void Start() {
+        LimitSilence();
         stream->async_handshake(asio::ssl::stream_base::server,
                                 [this, self = shared_from_this()](beast::error_code error) {
                                     if (!error)
@@ -61,10 +67,10 @@ public:
     }
 
     void Respond(const Reply& reply) override {
-        if (reply.status == PeerHandler::switchingProtocols && beast::websocket::is_upgrade(message))
-            connections.Add(OpenSocket(*std::exchange(stream, std::nullopt), message, ToRequest(), handler));
-        else
-            Write(HeadOf(reply) + reply.body, message.keep_alive());
+        if (reply.status != PeerHandler::switchingProtocols || !beast::websocket::is_upgrade(message))
+            return Write(HeadOf(reply) + reply.body, message.keep_alive());
+        stream->next_layer().expires_never();
+        connections.Add(OpenSocket(*std::exchange(stream, std::nullopt), message, ToRequest(), handler));
     }
 
     void RespondInPart(const Reply& reply) override {
@@ -74,18 +80,22 @@ public:
     void RespondAndClose(const Reply& reply) override {
         beast::error_code ignored;
         asio::write(*stream, asio::buffer(HeadOf(reply) + reply.body), ignored);
+        LimitSilence();
         stream->async_shutdown([this, self = shared_from_this()](beast::error_code) { Drop(); });
     }
 
     void Drop() override {
-        beast::error_code ignored;
         if (stream)
-            stream->next_layer().close(ignored);
+            stream->next_layer().close();
     }
 
 private:
+    /// The stream's next operation fails when it takes longer.
+    void LimitSilence() { stream->next_layer().expires_after(longestSilence); }
+
     void ReadRequest() {
         message = {};
+        LimitSilence();
         http::async_read(*stream, inbox, message, [this, self = shared_from_this()](beast::error_code error, size_t) {
             if (!error)
                 handler.OnRequest(ToRequest(), self);
@@ -94,6 +104,7 @@ private:
 
     void Write(std::string text, bool keepAlive) {
         outgoing = std::move(text);
+        LimitSilence();
         asio::async_write(*stream, asio::buffer(outgoing),
                           [this, keepAlive, self = shared_from_this()](beast::error_code error, size_t) {
                               keepAlive && !error ? ReadRequest() : Drop();
@@ -115,6 +126,7 @@ private:
     /// Gone once the connection has become a socket.
     std::optional<TlsStream> stream;
     int id;
+    std::chrono::milliseconds longestSilence;
     PeerHandler& handler;
     ConnectionList& connections;
     beast::flat_buffer inbox;
@@ -126,8 +138,9 @@ private:
 
 class Listener::Loop {
 public:
-    Loop(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler)
-        : port(port), handler(std::move(handler)) {
+    Loop(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler,
+         std::chrono::milliseconds longestSilence)
+        : port(port), longestSilence(longestSilence), handler(std::move(handler)) {
         tls.use_certificate_chain_file(certificate.file);
         tls.use_private_key_file(certificate.keyFile, asio::ssl::context::pem);
         SetAccepting(true);
@@ -157,6 +170,7 @@ public:
     void SetAccepting(bool accepting) {
         // A port that is bound but not listened on refuses connections, yet stays ours.
         Bind();
+        pause.cancel();
         if (accepting) {
             acceptor.listen();
             AcceptNext();
@@ -180,8 +194,9 @@ private:
         acceptor.async_accept([this](beast::error_code error, Tcp::socket socket) {
             if (error == asio::error::operation_aborted || error == asio::error::invalid_argument)
                 return;
-            if (!error)
-                Welcome(std::move(socket));
+            if (error)
+                return AcceptLater();
+            Welcome(std::move(socket));
             AcceptNext();
         });
     }
@@ -190,15 +205,26 @@ private:
         beast::error_code ignored;
         socket.set_option(Tcp::no_delay(true), ignored);
         const auto connection = std::make_shared<HttpConnection>(TlsStream(std::move(socket), tls), ++lastConnectionId,
-                                                                 *handler, connections);
+                                                                 longestSilence, *handler, connections);
         connections.Add(connection);
         connection->Start();
     }
 
+    /// So that a want of file descriptors does not keep the thread busy.
+    void AcceptLater() {
+        pause.expires_after(pauseBeforeAccepting);
+        pause.async_wait([this](beast::error_code error) {
+            if (!error)
+                AcceptNext();
+        });
+    }
+
     std::atomic<int> port;
+    std::chrono::milliseconds longestSilence;
     asio::ssl::context tls{asio::ssl::context::tls_server};
     asio::io_context io;
     Tcp::acceptor acceptor{io};
+    asio::steady_timer pause{io};
     ConnectionList connections;
     int lastConnectionId = 0;
     /// After `io`, because it holds connections, which must go first.
@@ -206,8 +232,9 @@ private:
     std::thread thread;
 };
 
-Listener::Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler)
-    : loop(std::make_unique<Loop>(port, certificate, std::move(handler))) {}
+Listener::Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler,
+                   std::chrono::milliseconds longestSilence)
+    : loop(std::make_unique<Loop>(port, certificate, std::move(handler), longestSilence)) {}
 
 Listener::~Listener() = default;
 

@@ -3,6 +3,7 @@
 #include "localserver/wire/certificate.h"
 #include "localserver/wire/peers.h"
 
+#include <chrono>
 #include <functional>
 
 namespace LocalServer {
@@ -10,8 +11,10 @@ namespace LocalServer {
 /// Accepts HTTPS and secure WebSocket connections on one loopback port, on a thread of its own.
 class Listener {
 public:
-    /// Port 0 takes a free one. Throws `IoError` when the port cannot be had.
-    Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler);
+    /// Port 0 takes a free one. Throws `IoError` when the port cannot be had. A connection that is silent
+    /// for too long is closed, unless it has become a socket.
+    Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler,
+             std::chrono::milliseconds longestSilence = std::chrono::minutes(1));
     ~Listener();
 
     int Port() const;

@@ -2,7 +2,7 @@
 
 #include "localserver/wire/peers.h"
 
-#include <boost/asio/ip/tcp.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http/message.hpp>
 #include <boost/beast/http/string_body.hpp>
 #include <boost/beast/ssl/ssl_stream.hpp>
@@ -11,7 +11,7 @@
 
 namespace LocalServer {
 
-using TlsStream = boost::beast::ssl_stream<boost::asio::ip::tcp::socket>;
+using TlsStream = boost::beast::ssl_stream<boost::beast::tcp_stream>;
 using HttpRequest = boost::beast::http::request<boost::beast::http::string_body>;
 
 /// Answers an upgrade request and goes on as a WebSocket, which lives until it closes.
