@@ -9,7 +9,8 @@
 namespace LocalServer {
 
 Server::Server(const ServerOptions& options)
-    : certificate(Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), options.hostNames)) {
+    : lock(options.folder),
+      certificate(Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), options.hostNames)) {
     auto owned = std::make_unique<Dispatcher>(options.folder / "state.json", options.recordsRequests);
     dispatcher = owned.get();
     listener = std::make_unique<Listener>(options.port, certificate, std::move(owned));

@@ -3,6 +3,7 @@
 #include "localserver/fault.h"
 #include "localserver/routes.h"
 #include "localserver/wire/certificate.h"
+#include "runtime/folder_lock.h"
 #include "runtime/time_span.h"
 
 #include <climits>
@@ -31,7 +32,7 @@ public:
     static constexpr const char* host = "127.0.0.1";
     static constexpr int always = INT_MAX;
 
-    /// Throws when the port is taken or the saved state is damaged.
+    /// Throws when the port or the folder is in use, or the saved state is damaged.
     explicit Server(const ServerOptions& options);
     ~Server();
 
@@ -75,6 +76,7 @@ public:
 private:
     void ForEachSocket(const std::function<void(Socket&)>& action);
 
+    FolderLock lock;
     Certificate certificate;
     std::string clientSecret;
     /// Owned by the listener.

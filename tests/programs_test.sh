@@ -36,6 +36,7 @@ expect_refusal() {
 play --screenshot last.png
 test -s pellory/server/certificate.pem
 test -s last.png
+expect_refusal "in use" flock pellory/.lock "$game" --headless --seconds 0
 expect_refusal nowhere/last.png play --screenshot nowhere/last.png
 expect_refusal --headless env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER "$game" --seconds 0
 
@@ -53,6 +54,7 @@ curl --silent --show-error --fail --noproxy '*' --output /dev/null --cacert pell
     "https://127.0.0.1:${address##*:}/game/auth/create_user/"
 play_until pellory-server/state.json '"first_download_finished": *true'
 
+expect_refusal "in use" "$server"
 expect_refusal "Cannot listen on port" "$server" --data-dir second --port "${address##*:}"
 
 echo '{"appServerSecurePort": "high"}' >wrong.json

@@ -2,6 +2,7 @@
 
 #include "runtime/error.h"
 
+#include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -59,8 +60,8 @@ std::string ReadFile(const fs::path& path) {
 void WriteFileAtomically(const fs::path& path, std::string_view content, FileAccess access) {
     std::error_code reportedBelow;
     fs::create_directories(path.parent_path(), reportedBelow);
-    std::string temporary = path.string() + ".XXXXXX";
-    const int descriptor = mkstemp(temporary.data());
+    std::string temporary = path.string() + ".XXXXXX" + halfWrittenExtension;
+    const int descriptor = mkostemps(temporary.data(), std::string_view(halfWrittenExtension).size(), O_CLOEXEC);
     if (descriptor < 0)
         throw LastError("write", path);
     const bool succeeded = fchmod(descriptor, access == FileAccess::OwnerOnly ? 0600 : 0644) == 0 &&

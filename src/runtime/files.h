@@ -14,6 +14,9 @@ enum class FileAccess { Everyone, OwnerOnly };
 
 std::string ReadFile(const std::filesystem::path& path);
 
+/// What `WriteFileAtomically` leaves if the program is killed half-way; see `FolderLock`.
+constexpr const char* halfWrittenExtension = ".part";
+
 /// Replaces the file in one step, so that a reader, or a launch after a crash, finds either the
 /// old content or the new. Creates the folders above it.
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view content,

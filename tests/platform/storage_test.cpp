@@ -6,6 +6,8 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 namespace Engine {
 namespace {
 
@@ -71,6 +73,20 @@ TEST_F(Storage, SecretsAreSavedAtOncePrivatelyAndPerFolder) {
 
     const DeviceStorage other(folder.Path() / "other");
     EXPECT_FALSE(DeviceStorage::Secrets().Contains("token"));
+}
+
+TEST_F(Storage, AFolderIsForOneGameAndLosesWhatAKilledOneLeftHalfWritten) {
+    EXPECT_THROW(DeviceStorage(folder.Path()), IoError);
+    const std::string unfinished = "tables.json.a1b2c3" + std::string(halfWrittenExtension);
+    const DeviceStorage inner(folder.Path() / "inner");
+    for (const char* place : {"", "cache", "inner"}) {
+        fs::create_directory(folder.Path() / place);
+        std::ofstream(folder.Path() / place / unfinished);
+    }
+    Relaunch();
+    EXPECT_FALSE(fs::exists(folder.Path() / unfinished));
+    EXPECT_FALSE(fs::exists(folder.Path() / "cache" / unfinished));
+    EXPECT_TRUE(fs::exists(folder.Path() / "inner" / unfinished)) << "whose writer may still be at it";
 }
 
 class FakeKeyring final : public StorageMedium {

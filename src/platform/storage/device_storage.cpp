@@ -30,7 +30,7 @@ std::unique_ptr<StorageMedium> CreateVault(const fs::path& folder, SecretPlace p
 } // namespace
 
 DeviceStorage::DeviceStorage(const fs::path& wantedFolder, SecretPlace secretPlace)
-    : folder(CreateFolder(wantedFolder)),
+    : folder(CreateFolder(wantedFolder)), lock(folder),
       preferences(std::make_unique<JsonFile>(folder / "preferences.json", FileAccess::Everyone),
                   TimeSpan::FromSeconds(preferenceSaveSeconds)),
       secrets(CreateVault(folder, secretPlace), TimeSpan::Zero()), previous(std::exchange(current, this)) {}

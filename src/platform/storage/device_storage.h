@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/storage/key_value_store.h"
+#include "runtime/folder_lock.h"
 
 #include <filesystem>
 
@@ -8,11 +9,11 @@ namespace Engine {
 
 enum class SecretPlace { PrivateFile, SystemKeyring };
 
-/// The data folder with its preferences and secrets, current for as long as this lives. The program
-/// opens the player's and a test a temporary one; without either, every access throws.
+/// The data folder with its preferences and secrets, current for as long as this lives, and closed to
+/// other programs. The game opens the player's and a test a temporary one; without either, every access throws.
 class DeviceStorage {
 public:
-    /// Creates the folder; throws `IoError` when it cannot.
+    /// Creates the folder; throws `IoError` when it cannot, or when another game plays in it.
     explicit DeviceStorage(const std::filesystem::path& folder, SecretPlace secretPlace = SecretPlace::PrivateFile);
     DeviceStorage(const DeviceStorage&) = delete;
     DeviceStorage& operator=(const DeviceStorage&) = delete;
@@ -35,6 +36,7 @@ private:
     static DeviceStorage& Current();
 
     std::filesystem::path folder;
+    FolderLock lock;
     KeyValueStore preferences;
     KeyValueStore secrets;
     DeviceStorage* previous;

@@ -57,7 +57,8 @@ protected:
 TEST_F(TechTreeCacheTest, TablesArriveMergeAndLoadInANewProcess) {
     constexpr const char* variable = "PELLORY_TEST_DATA_FOLDER";
     if (const char* parentsFolder = std::getenv(variable)) {
-        const DeviceStorage storage(parentsFolder);
+        fs::copy(parentsFolder, DeviceStorage::DataFolder(),
+                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
         ASSERT_EQ(Load(), (Statuses{deserializingPatchedData, deserializingPatchedDataSuccess}));
         const AccessibleTechTree& tables = TechTreeStore::Tables();
         EXPECT_EQ(tables.Version(), 6);
