@@ -93,6 +93,27 @@ TEST_F(AnimatorTest, AStatePlayedAtItsEndHoldsItsPoseAndSkipsItsEvents) {
     EXPECT_EQ(body->LocalScale().x, 1);
 }
 
+TEST_F(AnimatorTest, AStateFadesInFromThePoseThatItFinds) {
+    WriteData("views/nodder.xml", R"(<Node>
+      <Animator>
+        <parameters><Parameter name="Nod" type="trigger"/></parameters>
+        <states>
+          <State name="Up" length="1"><tracks><Track node="@head" by="0 8 0" curve="0 1"/></tracks></State>
+          <State name="Nod" on="Nod" length="2" fade="1"><tracks><Track node="@head" by="2 0 0" curve="0 1"/></tracks></State>
+        </states>
+      </Animator>
+      <Node id="head" name="Head" position="0 1 0"/>
+    </Node>)");
+    const Handle<SceneNode> nodder = Instantiate(*Assets::Get<SceneNode>("Nodder"));
+    const Handle<SceneNode> head = nodder->Find("Head");
+    RunFrames(2);
+    nodder->GetComponent<Animator>()->SetTrigger("Nod");
+    RunFrames(31);
+    EXPECT_NEAR(head->LocalPosition().y, 5, 0.3f);
+    RunFrames(40);
+    EXPECT_EQ(head->LocalPosition(), (Vector3{2, 1, 0}));
+}
+
 class ParticleTest : public DataTest {
 protected:
     ParticleTest() {

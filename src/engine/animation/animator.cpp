@@ -15,32 +15,31 @@ namespace {
 /// Keeps sums of frame lengths from missing a round moment by a frame.
 constexpr double slack = 1e-5;
 
-Vector3 ReadProperty(const AnimationTrack& track) {
-    if (!track.node)
-        return {};
-    if (track.property == AnimatedProperty::Position)
-        return track.node->LocalPosition();
-    return track.property == AnimatedProperty::Rotation ? track.node->LocalEulerAngles() : track.node->LocalScale();
-}
-
-void WriteProperty(const AnimationTrack& track, Vector3 rest, float amount) {
-    if (!track.node)
-        return;
-    const Vector3 change = track.by * amount;
-    if (track.property == AnimatedProperty::Position)
-        track.node->SetLocalPosition(rest + change);
-    else if (track.property == AnimatedProperty::Rotation)
-        track.node->SetLocalEulerAngles(rest + change);
-    else
-        track.node->SetLocalScale(rest + rest.Scaled(change));
-}
-
 } // namespace
 
 void AnimatorParameter::Describe(Fields<AnimatorParameter>& fields) {
     fields.Add("name", &AnimatorParameter::name)
         .Add("type", &AnimatorParameter::type)
         .Add("default", &AnimatorParameter::defaultValue);
+}
+
+Vector3 Animator::Channel::Read() const {
+    if (!node)
+        return {};
+    if (property == AnimatedProperty::Position)
+        return node->LocalPosition();
+    return property == AnimatedProperty::Rotation ? node->LocalEulerAngles() : node->LocalScale();
+}
+
+void Animator::Channel::Write() const {
+    if (!node)
+        return;
+    if (property == AnimatedProperty::Position)
+        node->SetLocalPosition(rest + change);
+    else if (property == AnimatedProperty::Rotation)
+        node->SetLocalEulerAngles(rest + change);
+    else
+        node->SetLocalScale(rest + rest.Scaled(change));
 }
 
 void Animator::Play(std::string_view stateName, float fraction) {
@@ -101,12 +100,17 @@ const AnimatorState* Animator::FindState(std::string_view name) const {
 }
 
 void Animator::Enter(const AnimatorState& entered, float fraction) {
+    std::vector<Channel> before = channels;
     Leave();
     state = &entered;
     time = entered.length * fraction;
     firedUpTo = fraction > 0 ? time + slack : 0;
-    for (const AnimationTrack& track : entered.tracks)
-        rests.push_back(ReadProperty(track));
+    for (const AnimationTrack& track : entered.tracks) {
+        Channel& channel = channels.emplace_back(Channel{track.node, track.property});
+        channel.rest = channel.Read();
+    }
+    if (entered.fade > 0)
+        TakeOver(std::move(before));
     Pose();
 
     const uint32_t mine = changeCount;
@@ -116,10 +120,23 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     }
 }
 
+void Animator::TakeOver(std::vector<Channel> before) {
+    for (Channel& old : before) {
+        const auto same = std::ranges::find_if(channels, [&](const Channel& channel) {
+            return channel.node == old.node && channel.property == old.property;
+        });
+        Channel& channel = same == channels.end() ? channels.emplace_back(old) : *same;
+        channel.leftover = old.change;
+    }
+}
+
 void Animator::Leave() {
-    for (size_t i = 0; i < rests.size(); ++i)
-        WriteProperty(state->tracks[i], rests[i], 0);
-    rests.clear();
+    for (Channel& channel : channels) {
+        channel.change = {};
+        channel.Write();
+    }
+    channels.clear();
+    secondsInState = 0;
     state = nullptr;
     isHolding = false;
     ++changeCount;
@@ -152,6 +169,7 @@ bool Animator::YieldsToBools() const {
 
 void Animator::Advance(double seconds) {
     time += seconds;
+    secondsInState += seconds;
     if (!FireEvents())
         return;
     if (time + slack >= state->length) {
@@ -200,8 +218,14 @@ void Animator::Pose() {
     float fraction = state->length > 0 ? Clamp01(static_cast<float>(time / state->length)) : 1;
     if (!state->offset.empty())
         fraction = std::fmod(fraction + GetFloat(state->offset), 1.0f);
-    for (size_t i = 0; i < rests.size(); ++i)
-        WriteProperty(state->tracks[i], rests[i], state->tracks[i].curve.Evaluate(fraction));
+    const float faded = state->fade > 0 ? Clamp01(static_cast<float>(secondsInState / state->fade)) : 1;
+    for (size_t i = 0; i < channels.size(); ++i) {
+        Channel& channel = channels[i];
+        channel.change = channel.leftover * (1 - Eased(Ease::InOutSine, faded));
+        if (i < state->tracks.size())
+            channel.change += state->tracks[i].by * state->tracks[i].curve.Evaluate(fraction);
+        channel.Write();
+    }
 }
 
 } // namespace Engine

@@ -57,6 +57,19 @@ protected:
     void OnDisable() override { Leave(); }
 
 private:
+    /// One property of a node that is away from its rest.
+    struct Channel {
+        Handle<SceneNode> node;
+        AnimatedProperty property;
+        Vector3 rest = {};
+        /// How far it is from there, and how far the state before had left it.
+        Vector3 change = {};
+        Vector3 leftover = {};
+
+        Vector3 Read() const;
+        void Write() const;
+    };
+
     void OnUpdate() override;
 
     const AnimatorParameter* FindParameter(std::string_view name) const;
@@ -64,6 +77,7 @@ private:
     const AnimatorState* FindState(std::string_view name) const;
 
     void Enter(const AnimatorState& entered, float fraction);
+    void TakeOver(std::vector<Channel> before);
     void Leave();
     void TakeTransition();
     bool YieldsToBools() const;
@@ -86,8 +100,10 @@ private:
     double firedUpTo = 0;
     bool isHolding = false;
     uint32_t changeCount = 0;
-    /// For each track, its property as the state found it.
-    std::vector<Vector3> rests;
+    /// How much of the leftovers still shows.
+    double secondsInState = 0;
+    /// One for each track, then those that only the state before had moved.
+    std::vector<Channel> channels;
 };
 
 } // namespace Engine

@@ -24,6 +24,7 @@ void AnimatorState::Describe(Fields<AnimatorState>& fields) {
         .Add("loop", &AnimatorState::loop)
         .Add("on", &AnimatorState::on)
         .Add("next", &AnimatorState::next)
+        .Add("fade", &AnimatorState::fade)
         .Add("offset", &AnimatorState::offset)
         .Add("tracks", &AnimatorState::tracks)
         .Add("events", &AnimatorState::events);

@@ -38,6 +38,8 @@ struct AnimatorState {
     std::string on;
     /// Where it leads at its end. Without one it loops, or holds its last pose.
     std::string next;
+    /// Seconds in which the pose that it finds turns into its own, so that nothing jumps. No longer than `length`.
+    float fade = 0;
     /// A float parameter that shifts the tracks of a loop, so that a crowd does not move in step.
     std::string offset;
     std::vector<AnimationTrack> tracks;
