@@ -75,12 +75,44 @@ void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex& to
     SDL_RenderCopy(renderer, texture, &source, &target);
 }
 
-/// SDL's software triangles are a texel off and unfiltered, which ruins text; its rectangles are not.
+/// Whether it begins with a picture of one colour that is turned or mirrored, but not bent.
+bool BeginsWithTurnedPicture(Triangles v) {
+    if (v.size() < 6 || std::ranges::count(v.first(6), v[0].color, &DrawVertex::color) != 6)
+        return false;
+    const Vector2 across = v[2].position - v[1].position;
+    const Vector2 down = v[0].position - v[1].position;
+    const float slack = 0.01f * across.Magnitude() * down.Magnitude();
+    return v[3].position == v[2].position && v[5].position == v[0].position &&
+           Vector2::Distance(v[4].position, v[0].position + across) < 0.1f && std::abs(across.Dot(down)) <= slack &&
+           v[1].uv == Vector2{v[0].uv.x, v[2].uv.y} && v[4].uv == Vector2{v[2].uv.x, v[0].uv.y};
+}
+
+void CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
+    Vector2Int size;
+    SDL_QueryTexture(texture, nullptr, nullptr, &size.x, &size.y);
+    const SDL_Rect source = PixelsBetween(v[1].uv.Scaled(size.ToFloat()), v[4].uv.Scaled(size.ToFloat()));
+    const Vector2 across = v[2].position - v[1].position;
+    const Vector2 down = v[0].position - v[1].position;
+    const Vector2 extent{across.Magnitude(), down.Magnitude()};
+    const Vector2 corner = (v[0].position + v[2].position - extent) / 2;
+    const SDL_FRect target{corner.x, corner.y, extent.x, extent.y};
+    const bool isMirrored = across.x * down.y < across.y * down.x;
+    const float angle = std::atan2(across.y, across.x) * radiansToDegrees + (isMirrored ? 180 : 0);
+    SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);
+    SDL_SetTextureAlphaMod(texture, v[0].color.a);
+    SDL_RenderCopyExF(renderer, texture, &source, &target, angle, nullptr,
+                      isMirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
+}
+
+/// SDL's software triangles are a texel off and unfiltered, which ruins texts and edges; its rectangles are not.
 void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles triangles) {
     while (!triangles.empty()) {
-        const bool isQuad = BeginsWithUprightQuad(triangles);
-        if (isQuad)
+        const bool isUpright = BeginsWithUprightQuad(triangles);
+        const bool isQuad = isUpright || BeginsWithTurnedPicture(triangles);
+        if (isUpright)
             CopyQuad(renderer, texture, triangles[1], triangles[4]);
+        else if (isQuad)
+            CopyTurned(renderer, texture, triangles);
         else
             DrawTriangles(renderer, texture, triangles.first(3));
         triangles = triangles.subspan(isQuad ? 6 : 3);
