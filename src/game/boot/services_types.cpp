@@ -2,6 +2,10 @@
 
 #include "engine/data/type_registry.h"
 #include "game/common/badges/badge_controller.h"
+#include "game/common/characters/actor_content_settings.h"
+#include "game/common/characters/closeup_face.h"
+#include "game/common/characters/closeup_figure.h"
+#include "game/common/characters/conversation_closeup_actor.h"
 #include "game/common/rewards/reward_types.h"
 #include "game/common/timers/timer_types.h"
 #include "game/common/toasts/pellory_toast_consumer.h"
@@ -16,6 +20,8 @@ namespace Pellory {
 void RegisterServicesTypes(TypeRegistry& registry) {
     registry.Add<PelloryToastManager>().Add<PelloryToastConsumer>().Add<ToastPopulator>();
     registry.Add<BadgeController>();
+    registry.Add<ActorContentSettings>().Add<CloseupFace>().Add<CloseupFigure>().Add<ConversationCloseupActor>().Wire(
+        &ConversationCloseupActor::Wire);
     RegisterRewardTypes(registry);
     RegisterCommonUiTypes(registry);
     RegisterGameWidgetTypes(registry);

@@ -1,0 +1,292 @@
+#include "game/common/characters/closeup_face.h"
+
+#include "engine/camera/camera.h"
+#include "engine/frame/frame_time.h"
+#include "engine/render/screen.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "runtime/random.h"
+
+namespace Pellory {
+namespace {
+
+// A face is drawn in units of which a head is about 250 wide, around the point between its eyes.
+constexpr float eyeDistance = 47;
+constexpr Vector2 eyeRadii{17, 25};
+constexpr float browHeight = 49;
+constexpr float mouthHeight = -50;
+constexpr float blinkSeconds = 0.16f;
+constexpr int steps = 20;
+constexpr Color mouthInside{0.5f, 0.13f, 0.25f};
+constexpr Color tongue{1, 0.5f, 0.55f};
+constexpr Color cheek{1, 0.4f, 0.45f};
+
+constexpr float FacePose::* poseParts[]{
+    &FacePose::eyesClosed, &FacePose::eyesLaugh,  &FacePose::eyesWide,   &FacePose::lidSlant,   &FacePose::browLift,
+    &FacePose::browFrown,  &FacePose::browDoubt,  &FacePose::mouthWidth, &FacePose::mouthCurve, &FacePose::mouthOpen,
+    &FacePose::mouthRound, &FacePose::mouthSlant, &FacePose::blush};
+
+/// Draws what lies between two curves that run from left to right. Its edges fade over a pixel, since the rasteriser
+/// does not smooth them.
+class Brush {
+public:
+    Brush(MeshBuilder& mesh, float pixel) : mesh(mesh), pixel(pixel) {}
+
+    /// `edges` gives the lower and the upper point at an `x` from -1 to 1.
+    template <class Edges>
+    void Fill(Edges edges, Color low, Color high) {
+        std::vector<Vector2> lower;
+        std::vector<Vector2> upper;
+        for (int i = 0; i <= steps; ++i) {
+            // Closer together towards the ends, where the curves turn.
+            const auto [under, over] = edges(-std::cos(std::numbers::pi_v<float> * i / steps));
+            lower.push_back(under);
+            upper.push_back({over.x, std::fmax(over.y, under.y)});
+        }
+        AddStrip(lower, upper, low, high);
+        AddStrip(Outside(lower, -1), lower, low.WithAlpha(0), low);
+        AddStrip(upper, Outside(upper, 1), high, high.WithAlpha(0));
+    }
+
+    /// A line along a curve, with round ends.
+    template <class Curve>
+    void Stroke(Curve curve, float thickness, Color color) {
+        Fill(
+            [&](float x) {
+                const Vector2 half{0, thickness / 2 * std::sqrt(std::fmax(1 - x * x * x * x, 0.0f))};
+                return std::pair(curve(x) - half, curve(x) + half);
+            },
+            color, color);
+    }
+
+    void Ellipse(Vector2 center, Vector2 radii, Color color) {
+        Fill(
+            [&](float x) {
+                const Vector2 half{0, radii.y * std::sqrt(std::fmax(1 - x * x, 0.0f))};
+                const Vector2 middle = center + Vector2{radii.x * x, 0};
+                return std::pair(middle - half, middle + half);
+            },
+            color, color);
+    }
+
+    /// An ellipse that fades from its centre.
+    void Glow(Vector2 center, Vector2 radii, Color color) {
+        const int middle = mesh.AddVertex(Vector3::FromXY(center), Color32::From(color));
+        for (int i = 0; i <= steps; ++i) {
+            const float angle = 2 * std::numbers::pi_v<float> * i / steps;
+            const Vector2 rim = center + radii.Scaled({std::cos(angle), std::sin(angle)});
+            const int index = mesh.AddVertex(Vector3::FromXY(rim), Color32::From(color.WithAlpha(0)));
+            if (i > 0)
+                mesh.AddTriangle(middle, index - 1, index);
+        }
+    }
+
+private:
+    void AddStrip(const std::vector<Vector2>& lower, const std::vector<Vector2>& upper, Color low, Color high) {
+        const int first = mesh.VertexCount();
+        for (size_t i = 0; i < lower.size(); ++i) {
+            mesh.AddVertex(Vector3::FromXY(lower[i]), Color32::From(low));
+            mesh.AddVertex(Vector3::FromXY(upper[i]), Color32::From(high));
+        }
+        for (int i = first; i < mesh.VertexCount() - 2; i += 2) {
+            mesh.AddTriangle(i, i + 1, i + 3);
+            mesh.AddTriangle(i, i + 3, i + 2);
+        }
+    }
+
+    /// The curve, moved outwards by a pixel.
+    std::vector<Vector2> Outside(const std::vector<Vector2>& curve, float side) const {
+        std::vector<Vector2> moved = curve;
+        for (size_t i = 0; i < curve.size(); ++i) {
+            const Vector2 along = curve[std::min(i + 1, curve.size() - 1)] - curve[i == 0 ? 0 : i - 1];
+            moved[i] += Vector2{-along.y, along.x}.Normalized() * (side * pixel);
+        }
+        return moved;
+    }
+
+    MeshBuilder& mesh;
+    float pixel;
+};
+
+/// Of an ellipse, or with a greater power of something more like a box.
+float Roundness(float x, int power = 2) {
+    return std::sqrt(std::fmax(1 - std::pow(std::abs(x), static_cast<float>(power)), 0.0f));
+}
+
+struct Eye {
+    Eye(const FacePose& pose, float side) : pose(pose), side(side) {
+        closed = Clamp01(pose.eyesClosed);
+        laugh = Clamp01(pose.eyesLaugh);
+        radii = eyeRadii * (1 + 0.1f * pose.eyesWide);
+        radii.x *= 1 + 0.35f * std::max(closed, laugh);
+        center = {side * eyeDistance, 0};
+    }
+
+    /// The lower and the upper lid.
+    std::pair<Vector2, Vector2> operator()(float x) const {
+        const float line = 3.6f * Roundness(x, 6);
+        const float arch = 10 * (1 - x * x) - 6;
+        const float lash = -8 * (1 - x * x) - 5;
+        const float inward = -side * x * std::copysign(1.0f, pose.lidSlant);
+        const float cut = radii.y * (1 - std::abs(pose.lidSlant) * (0.55f + 0.45f * inward));
+        float low = -radii.y * Roundness(x);
+        float high = std::fmin(radii.y * Roundness(x), cut);
+        low = Lerp(Lerp(low, arch - line, laugh), lash - line, closed);
+        high = Lerp(Lerp(high, arch + line, laugh), lash + line, closed);
+        const float across = center.x + radii.x * x;
+        return {{across, low}, {across, high}};
+    }
+
+    const FacePose& pose;
+    float side;
+    float closed;
+    float laugh;
+    Vector2 radii;
+    Vector2 center;
+};
+
+void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
+    const Eye eye(pose, side);
+    if (pose.eyesWide > 0)
+        brush.Ellipse(eye.center, eye.radii * 1.32f, Color::White().WithAlpha(Clamp01(pose.eyesWide)));
+    brush.Fill(eye, Color::Lerp(face.iris, face.ink, std::max(eye.closed, eye.laugh)), face.ink);
+
+    const auto [low, high] = eye(0);
+    const float openness = Clamp01((high.y - low.y) / (2 * eye.radii.y) * 1.4f - 0.4f);
+    const Vector2 middle = (low + high) / 2;
+    brush.Ellipse(middle + Vector2{-5, 9} * openness, Vector2{6.5f, 7.5f} * openness, Color::White());
+    brush.Ellipse(middle + Vector2{6, -9} * openness, Vector2{3.2f, 3.6f} * openness, Color::White().WithAlpha(0.8f));
+
+    // The upper lashes, which end in a flick.
+    const float flick = 9 * face.lashes;
+    brush.Stroke(
+        [&](float x) {
+            const Vector2 lid = eye(x * 0.94f).second;
+            const float outward = std::fmax(side * x - 0.55f, 0.0f) / 0.45f;
+            return lid + Vector2{side * flick * outward, flick * 0.9f * outward};
+        },
+        5.5f + 1.5f * face.lashes, face.ink);
+}
+
+void DrawBrow(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
+    const float height =
+        browHeight + 13 * pose.browLift + 9 * side * pose.browDoubt - 7 * std::fmax(pose.browFrown, 0.0f);
+    brush.Stroke(
+        [&](float x) {
+            const float inward = -side * x;
+            return Vector2{side * (eyeDistance + 2) + 21 * x, height + 6 * (1 - x * x) - 9 * pose.browFrown * inward};
+        },
+        8, face.brow);
+}
+
+void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
+    const float open = Clamp01(pose.mouthOpen);
+    const float round = Clamp01(pose.mouthRound);
+    const float width = 25 * (1 + pose.mouthWidth) * (1 - 0.5f * round);
+    const float curve = (0.65f + pose.mouthCurve) * (1 - round);
+    const auto lips = [&](float x, float margin) {
+        const Vector2 line{width * x + 5 * pose.mouthSlant,
+                           mouthHeight + 13 * curve * (x * x - 0.6f) + 8 * pose.mouthSlant * x};
+        const Vector2 lower{0, -open * (34 - 8 * round) * Roundness(x) - margin};
+        const Vector2 upper{0, open * round * 13 * Roundness(x) + margin};
+        return std::pair(line + lower, line + upper);
+    };
+    const Color outline = Color::Lerp(face.ink, mouthInside, 0.35f);
+    brush.Fill([&](float x) { return lips(x, 2.8f * Roundness(x, 8)); }, outline, outline);
+    if (open < 0.02f)
+        return;
+    const auto inside = [&](float x) { return lips(x * 0.96f, -1.5f * open * Roundness(x)); };
+    brush.Fill(inside, mouthInside, mouthInside);
+    brush.Fill(
+        [&](float x) {
+            const auto [low, high] = inside(x * 0.72f);
+            return std::pair(low, Vector2{low.x, std::fmin(high.y, low.y + 13 * open * Roundness(x))});
+        },
+        tongue, tongue);
+    const Color teeth = Color::White().WithAlpha(1 - round);
+    brush.Fill(
+        [&](float x) {
+            const auto [low, high] = inside(x * 0.9f);
+            return std::pair(Vector2{high.x, std::fmax(low.y, high.y - 8 * open * Roundness(x, 6))}, high);
+        },
+        teeth, teeth);
+}
+
+} // namespace
+
+FacePose& FacePose::operator+=(const FacePose& other) {
+    for (const auto part : poseParts)
+        this->*part += other.*part;
+    return *this;
+}
+
+FacePose FacePose::operator*(float weight) const {
+    FacePose result;
+    for (const auto part : poseParts)
+        result.*part = this->*part * weight;
+    return result;
+}
+
+void FacePose::Describe(Fields<FacePose>& fields) {
+    fields.Add("eyesClosed", &FacePose::eyesClosed)
+        .Add("eyesLaugh", &FacePose::eyesLaugh)
+        .Add("eyesWide", &FacePose::eyesWide)
+        .Add("lidSlant", &FacePose::lidSlant)
+        .Add("browLift", &FacePose::browLift)
+        .Add("browFrown", &FacePose::browFrown)
+        .Add("browDoubt", &FacePose::browDoubt)
+        .Add("mouthWidth", &FacePose::mouthWidth)
+        .Add("mouthCurve", &FacePose::mouthCurve)
+        .Add("mouthOpen", &FacePose::mouthOpen)
+        .Add("mouthRound", &FacePose::mouthRound)
+        .Add("mouthSlant", &FacePose::mouthSlant)
+        .Add("blush", &FacePose::blush);
+}
+
+FacePose CloseupFace::Pose() const {
+    FacePose pose;
+    for (const BlendShape& shape : blendShapes) {
+        const float driven = shape.driver ? shape.driver->LocalPosition().y : 0;
+        pose += shape * Clamp01(shape.weight / 100 + driven);
+    }
+    pose.eyesClosed += blink;
+    return pose;
+}
+
+void CloseupFace::OnUpdate() {
+    secondsToBlink -= Time::DeltaTime();
+    if (secondsToBlink < -blinkSeconds)
+        secondsToBlink = Random::Shared().Range(1.5f, 5.0f);
+    const float progress = Clamp01(-secondsToBlink / blinkSeconds);
+    ChangeVisibly(blink, std::sin(std::numbers::pi_v<float> * progress));
+}
+
+void CloseupFace::FillMesh(MeshBuilder& mesh, const Camera& camera) {
+    const float distance = camera.WorldToView().MapPoint(Node().Position()).z;
+    const float pixel = camera.ViewHeightAt(distance) / camera.PixelHeight() / Node().WorldScale().y;
+    Brush brush(mesh, pixel);
+    const FacePose pose = Pose();
+    for (const float side : {-1.0f, 1.0f}) {
+        brush.Glow({side * 76, -32}, {28, 19}, cheek.WithAlpha(Clamp01(0.36f + 0.34f * pose.blush)));
+        DrawEye(brush, *this, pose, side);
+        DrawBrow(brush, *this, pose, side);
+    }
+    brush.Stroke([](float x) { return Vector2{x * 8, -24 + 5 * x * x}; }, 8, nose);
+    DrawMouth(brush, *this, pose);
+}
+
+void CloseupFace::Describe(Fields<CloseupFace>& fields) {
+    fields.Inherit<Renderer>()
+        .Add("blendShapes", &CloseupFace::blendShapes)
+        .Add("ink", &CloseupFace::ink)
+        .Add("iris", &CloseupFace::iris)
+        .Add("brow", &CloseupFace::brow)
+        .Add("nose", &CloseupFace::nose)
+        .Add("lashes", &CloseupFace::lashes);
+}
+
+void CloseupFace::BlendShape::Describe(Fields<BlendShape>& fields) {
+    fields.Inherit<FacePose>().Add("name", &BlendShape::name).Add("driver", &BlendShape::driver);
+}
+
+} // namespace Pellory

@@ -1,0 +1,106 @@
+#include "game/common/characters/conversation_closeup_actor.h"
+
+#include "engine/animation/animator.h"
+#include "engine/tween/tweens.h"
+#include "foundation/logging/logging.h"
+#include "game/common/characters/actor_content_settings.h"
+#include "game/common/characters/closeup_face.h"
+#include "runtime/fields.h"
+#include "ui/utility/alpha_material_controller.h"
+
+#include <limits>
+
+namespace Pellory {
+namespace {
+
+/// "Head.smile" is known as "smile".
+std::string WithoutPrefix(const std::string& blendShape) {
+    const size_t dot = blendShape.rfind('.');
+    return dot == std::string::npos || dot == 0 ? blendShape : blendShape.substr(dot + 1);
+}
+
+} // namespace
+
+void ConversationCloseupActor::OnCreate() {
+    if (!headRenderer)
+        return;
+    for (int i = 0; i < headRenderer->BlendShapeCount(); ++i)
+        blendShapeTable.Set(WithoutPrefix(headRenderer->BlendShapeName(i)), i);
+}
+
+const std::string* ConversationCloseupActor::FindContent(std::vector<std::string> ActorContentSettings::* names,
+                                                         std::string_view kind, std::string_view member,
+                                                         int type) const {
+    if (!actorContentSettings || (*actorContentSettings.*names).empty()) {
+        Logging::LogError("[{0}] Cannot play {1} because `actorContentSettings` or its member `{2}` is null or empty!",
+                          Name(), kind, member);
+        return nullptr;
+    }
+    const std::vector<std::string>& known = *actorContentSettings.*names;
+    if (type >= 0 && type < std::ssize(known))
+        return &known[type];
+    Logging::LogWarning("[{0}] Unrecognized {1} type: {2}. Valid types are [0, {3}]!", Name(), kind, type,
+                        std::ssize(known) - 1);
+    return nullptr;
+}
+
+void ConversationCloseupActor::SetAnimation(int type) {
+    const std::string* trigger = FindContent(&ActorContentSettings::animations, "animation", "Animations", type);
+    if (!trigger)
+        return;
+    Tweens::RotateLocal(Node(), Vector3::Zero(), rotationResetDuration);
+    if (actorAnimator)
+        actorAnimator->SetTrigger(*trigger);
+}
+
+void ConversationCloseupActor::SetExpression(int type, float target, float duration) {
+    if (!headRenderer)
+        return;
+    const std::string* name = FindContent(&ActorContentSettings::expressions, "expression", "Expressions", type);
+    if (!name)
+        return;
+    const int shape = blendShapeTable.Get(*name, std::numeric_limits<int>::min());
+    if (shape < 0 || shape >= headRenderer->BlendShapeCount()) {
+        Logging::LogError("{0}: Character does not have a blend shape with index {1}:{2}, total count is {3}", Name(),
+                          shape, *name, headRenderer->BlendShapeCount());
+        return;
+    }
+    if (!(duration > 0))
+        duration = blendShapeTransitionDuration;
+    tweeners.Get(shape, {}).Kill();
+    const Tween blend = Tweens::Between(
+        headRenderer->BlendShapeWeight(shape), target, duration,
+        {headRenderer, [face = headRenderer, shape](float weight) { face->SetBlendShapeWeight(shape, weight); }});
+    tweeners.Set(shape, blend);
+}
+
+void ConversationCloseupActor::SetAlpha(float alpha) {
+    if (alphaMaterialGroup)
+        alphaMaterialGroup->SetAlpha(alpha);
+}
+
+void ConversationCloseupActor::SetPaused(bool paused) {
+    if (actorAnimator)
+        actorAnimator->SetSpeed(paused ? 0 : 1);
+}
+
+void ConversationCloseupActor::Describe(Fields<ConversationCloseupActor>& fields) {
+    using Self = ConversationCloseupActor;
+    fields.Add("animator", &Self::actorAnimator)
+        .Add("head", &Self::headRenderer)
+        .Add("blendShapeTransitionDuration", &Self::blendShapeTransitionDuration)
+        .Add("rotationResetDuration", &Self::rotationResetDuration)
+        .Add("alphaMaterialGroup", &Self::alphaMaterialGroup)
+        .Add("settings", &Self::actorContentSettings);
+}
+
+void ConversationCloseupActor::Wire(ConversationCloseupActor& actor) {
+    if (!actor.actorAnimator)
+        actor.actorAnimator = actor.GetComponentInChildren<Animator>(Inactive::Include);
+    if (!actor.headRenderer)
+        actor.headRenderer = actor.GetComponentInChildren<CloseupFace>(Inactive::Include);
+    if (!actor.alphaMaterialGroup)
+        actor.alphaMaterialGroup = actor.GetComponentInChildren<AlphaMaterialGroup>(Inactive::Include);
+}
+
+} // namespace Pellory

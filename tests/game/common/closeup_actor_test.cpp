@@ -1,0 +1,118 @@
+#include "engine/animation/animator.h"
+#include "engine/assets/assets.h"
+#include "engine/camera/camera.h"
+#include "engine/render/screen.h"
+#include "engine/window/screenshot.h"
+#include "game/common/characters/actor_content_settings.h"
+#include "game/common/characters/closeup_face.h"
+#include "game/common/characters/conversation_closeup_actor.h"
+#include "tests/engine/engine_fixture.h"
+#include "tests/support/log_capture.h"
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class CloseupActorTest : public EngineTest {
+protected:
+    static Ref<ConversationCloseupActor> Summon(const std::string& hero, Vector3 position = {}) {
+        const Handle<SceneNode> node = Assets::Instantiate("Heroes/" + hero + "/Closeup");
+        node->SetPosition(position);
+        return node->GetComponent<ConversationCloseupActor>().Lock();
+    }
+
+    static const Animator& AnimatorOf(const Component& actor) { return *actor.GetComponent<Animator>(); }
+
+    static float WeightOf(const Component& actor, ActorExpressionType type) {
+        return actor.GetComponentInChildren<CloseupFace>()->BlendShapeWeight(static_cast<int>(type));
+    }
+
+    /// Actors in rows, one for each of `count` numbers.
+    void Photograph(const std::string& name, int count, int columns, float height, float floor,
+                    const std::function<void(ConversationCloseupActor&, int)>& direct) {
+        const std::string heroes[] = {"Mabel", "Otto", "Juniper", "Wren"};
+        const int rows = (count + columns - 1) / columns;
+        constexpr float width = 5.5f;
+        Screen::SetSize({static_cast<int>(columns * width * 70), static_cast<int>(rows * height * 70)});
+        const auto camera = SceneNode::Create("Camera")->AddComponent<Camera>();
+        camera->Node().SetPosition({columns * width / 2, -rows * height / 2, -10});
+        camera->SetOrthographic(true);
+        camera->SetOrthographicSize(rows * height / 2);
+        camera->SetBackgroundColor(*Color::TryParse("#BFE6FF"));
+        for (int i = 0; i < count; ++i) {
+            const Vector3 place{(i % columns + 0.5f) * width, -(i / columns + 1) * height + floor, 0};
+            direct(*Summon(heroes[i % 4], place), i);
+        }
+        RunSeconds(0.6);
+        const std::filesystem::path folder =
+            std::filesystem::read_symlink("/proc/self/exe").parent_path() / "screenshots";
+        std::filesystem::create_directories(folder);
+        Screenshot::Save(folder / (name + ".png"));
+    }
+};
+
+TEST_F(CloseupActorTest, PlaysWhatItsSettingsNumber) {
+    const auto actor = Summon("Mabel");
+    RunFrames(2);
+    actor->Node().SetLocalEulerAngles({0, 40, 0});
+    actor->SetAnimation(static_cast<int>(ActorAnimationType::Wave));
+    RunSeconds(0.5);
+    EXPECT_EQ(AnimatorOf(*actor).StateName(), "Wave");
+    EXPECT_NEAR(actor->Node().LocalEulerAngles().y, 0, 1e-3f);
+    actor->SetPaused(true);
+    RunSeconds(5);
+    EXPECT_EQ(AnimatorOf(*actor).StateName(), "Wave");
+    actor->SetPaused(false);
+    RunSeconds(2);
+    EXPECT_EQ(AnimatorOf(*actor).StateName(), "Idle");
+}
+
+TEST_F(CloseupActorTest, BlendsEachExpressionFromWhereItIs) {
+    const auto actor = Summon("Otto");
+    RunFrames();
+    actor->SetExpression(static_cast<int>(ActorExpressionType::Happy), 100);
+    actor->SetExpression(static_cast<int>(ActorExpressionType::Smirk), 40, 0.1f);
+    RunSeconds(0.5);
+    const float halfway = WeightOf(*actor, ActorExpressionType::Happy);
+    EXPECT_GT(halfway, 40);
+    EXPECT_LT(halfway, 90);
+    EXPECT_EQ(WeightOf(*actor, ActorExpressionType::Smirk), 40);
+    actor->SetExpression(static_cast<int>(ActorExpressionType::Happy), 0, 1);
+    RunFrames();
+    EXPECT_NEAR(WeightOf(*actor, ActorExpressionType::Happy), halfway, 5);
+    RunSeconds(1);
+    EXPECT_EQ(WeightOf(*actor, ActorExpressionType::Happy), 0);
+}
+
+TEST_F(CloseupActorTest, SaysWhatItCannotPlay) {
+    const auto actor = Summon("Wren");
+    RunFrames();
+    LogCapture log;
+    actor->SetAnimation(8);
+    actor->SetExpression(-1, 100);
+    EXPECT_THAT(log.TakeWarnings(),
+                ElementsAre(HasSubstr("Unrecognized animation type: 8. Valid types are [0, 7]!"),
+                            HasSubstr("Unrecognized expression type: -1. Valid types are [0, 8]!")));
+    const auto settings = New<ActorContentSettings>();
+    settings->expressions = {"grin"};
+    actor->Initialize(settings);
+    actor->SetDefaultAnimation();
+    actor->SetExpression(0, 100);
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Cannot play animation because"),
+                                              HasSubstr("does not have a blend shape with index -2147483648:grin")));
+}
+
+TEST_F(CloseupActorTest, EachAnimationLooksDifferent) {
+    Photograph("closeup_animations", 8, 4, 6.6f, 0.3f,
+               [](ConversationCloseupActor& actor, int type) { actor.SetAnimation(type); });
+}
+
+TEST_F(CloseupActorTest, EachExpressionLooksDifferent) {
+    Photograph("closeup_expressions", 9, 3, 6.6f, 0.3f,
+               [](ConversationCloseupActor& actor, int type) { actor.SetExpression(type, 100, 0.2f); });
+}
+
+} // namespace
+} // namespace Pellory
