@@ -191,7 +191,8 @@ const std::vector<DrawList>& Composer::Compose() {
     DrawList* list = &screen;
     for (const Handle<Camera>& camera : Camera::DrawOrder()) {
         if (camera->RenderType() == CameraRenderType::Base)
-            list = camera->TargetTexture() ? &lists.emplace_back(camera->TargetTexture()) : &screen;
+            list = camera->TargetTexture() ? &lists.emplace_back(camera->TargetTexture(), camera->BackgroundColor())
+                                           : &screen;
         Pass(*list, camera).Run(sheets);
     }
     Pass(screen, nullptr).Run(sheets);

@@ -28,8 +28,9 @@ float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangle) {
 
 } // namespace
 
-DrawList::DrawList(Ref<RenderTexture> target)
-    : target(std::move(target)), size((this->target ? this->target->Size() : Screen::Size()).ToFloat()) {}
+DrawList::DrawList(Ref<RenderTexture> target, Color backdrop)
+    : target(std::move(target)), backdrop(backdrop),
+      size((this->target ? this->target->Size() : Screen::Size()).ToFloat()) {}
 
 void DrawList::Add(const MeshBuilder& mesh, const DrawStyle& style) {
     if (mesh.Indices().empty() || style.tint.a <= 0)

@@ -52,10 +52,11 @@ struct DrawBatch {
 /// Flat triangles for one target, three vertices each, in the order of drawing.
 class DrawList {
 public:
-    /// A null target is the screen.
-    explicit DrawList(Ref<RenderTexture> target);
+    /// A null target is the screen. Any other starts out transparent, but `backdrop` tints its soft edges.
+    explicit DrawList(Ref<RenderTexture> target, Color backdrop = Color::Black());
 
     const Ref<RenderTexture>& Target() const { return target; }
+    Color Backdrop() const { return backdrop; }
     Rect Area() const { return Rect::FromMinMax({}, size); }
     const std::vector<DrawVertex>& Vertices() const { return vertices; }
     const std::vector<DrawBatch>& Batches() const { return batches; }
@@ -66,6 +67,7 @@ private:
     void AddBatch(const Ref<Texture>& texture, size_t firstVertex, const DrawStyle& style);
 
     Ref<RenderTexture> target;
+    Color backdrop;
     Vector2 size;
     std::vector<DrawVertex> vertices;
     std::vector<DrawBatch> batches;

@@ -133,7 +133,8 @@ void Painter::Paint() {
 void Painter::Paint(const DrawList& list) {
     SDL_SetRenderTarget(Renderer(), list.Target() ? CopyFor({.texture = list.Target()}) : nullptr);
     SDL_RenderSetClipRect(Renderer(), nullptr);
-    SDL_SetRenderDrawColor(Renderer(), 0, 0, 0, list.Target() ? 0 : 255);
+    const Color32 backdrop = Color32::From(list.Backdrop());
+    SDL_SetRenderDrawColor(Renderer(), backdrop.r, backdrop.g, backdrop.b, list.Target() ? 0 : 255);
     SDL_RenderClear(Renderer());
     SDL_SetRenderDrawBlendMode(Renderer(), SDL_BLENDMODE_BLEND);
     for (const DrawBatch& batch : list.Batches()) {
