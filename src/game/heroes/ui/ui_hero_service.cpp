@@ -1,24 +1,152 @@
 #include "game/heroes/ui/ui_hero_service.h"
 
+#include "foundation/localization/localized_string.h"
 #include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/heroes/model/hero_api.h"
+#include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/hero_timer.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/home/model/user_land_state_extension.h"
+#include "game/inventory/ui/ui_inventory_service.h"
 
 namespace Pellory {
+namespace {
+
+HeroAPI::Success Hear(Completion<> success) {
+    return [success](const Value&) { success(); };
+}
+
+HeroAPI::Failure Explain(RemoteFailureCallback<> failure) {
+    return PelloryApplication::GetPlayerFacingFailureCallback(std::move(failure));
+}
+
+void Refuse(const RemoteFailureCallback<>& failure) {
+    failure(Value(), std::string());
+}
+
+void Refuse(ToastType type, const std::string& reason, const RemoteFailureCallback<>& failure) {
+    PelloryToastManager::Instance().ShowToastToPlayer(type, reason);
+    Refuse(failure);
+}
+
+std::string NameAtTier(int heroType, int heroTier) {
+    const Ref<HeroTier> tier = HeroService::GetHeroTier(heroType, heroTier);
+    return tier ? tier->name : std::string();
+}
+
+std::string NameOf(const UserHero& hero) {
+    return NameAtTier(hero.heroType, hero.heroTier);
+}
+
+/// Why a tier-up cannot start, apart from its costs; or nothing.
+std::string TierObstacle(const UserHero& hero, const Ref<HeroTier>& next) {
+    if (!next)
+        return Format(LocalizedString("{0} has reached max Tier!"), NameOf(hero));
+    if (hero.level < next->levelRequired)
+        return Format(LocalizedString("{0} needs to be Level {1} to upgrade to Tier {2}!"), next->name,
+                      next->levelRequired, next->heroTier);
+    for (const auto& [id, timer] : HeroStore::Instance().heroTierTimers)
+        return Format(LocalizedString("{0} is currently upgrading!"),
+                      NameAtTier(timer->heroType, timer->expectedValue));
+    return "";
+}
+
+std::string RankObstacle(const UserHero& hero) {
+    if (!HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1))
+        return Format(LocalizedString("{0}'s Talents are maxed!"), NameOf(hero));
+    if (!UserHeroExtension::IsTierRequirementMetToRankUp(hero))
+        return Format(LocalizedString("Increase {0}'s Tier first!"), NameOf(hero));
+    if (!UserHeroExtension::IsShardRequirementMetToRankUp(hero))
+        return Format(LocalizedString("You don't have enough {0} Razeze Pops."), NameOf(hero));
+    return "";
+}
+
+HeroAPI::ItemAmounts ItemCosts(const HeroTier& tier) {
+    HeroAPI::ItemAmounts items;
+    for (const Ref<HeroTierCost>& cost : tier.tierCosts) {
+        if (cost->rewardType != RewardType::ITEM)
+            throw InvalidOperationError("Non-item hero tier cost currently unsupported");
+        items.Set(cost->rewardId, cost->amount);
+    }
+    return items;
+}
+
+bool RefuseMarch(const std::string& reason) {
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, reason);
+    return false;
+}
+
+} // namespace
+
+void UIHeroService::LevelHero(const UserHero& hero, const Dictionary<int, int64_t>& items, Completion<> success,
+                              RemoteFailureCallback<> failure) {
+    if (UserHeroExtension::AtMaxLevel(hero))
+        return Refuse(ToastType::HeroLevelUpError, LocalizedString("Tier up first."), failure);
+    if (UIInventoryService::DisplayViewIfCounterUnitsUnmet(items))
+        return Refuse(failure);
+    HeroAPI::FeedHero(hero.heroType, items, Hear(std::move(success)), Explain(std::move(failure)), false);
+}
+
+void UIHeroService::TierHero(const UserHero& hero, Completion<> success, RemoteFailureCallback<> failure) {
+    const int tier = hero.heroTier + 1;
+    const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, tier);
+    if (const std::string reason = TierObstacle(hero, next); !reason.empty())
+        return Refuse(ToastType::HeroTierUpError, reason, failure);
+    const HeroAPI::ItemAmounts items = ItemCosts(*next);
+    if (UIInventoryService::DisplayViewIfResourcesUnmet(next->costRes1, next->costRes2, next->costRes3,
+                                                        next->costRes4) ||
+        UIInventoryService::DisplayViewIfCounterUnitsUnmet(items))
+        return Refuse(failure);
+    HeroAPI::TierHero(hero.heroType, tier, false, items, Hear(std::move(success)), Explain(std::move(failure)), true);
+}
+
+void UIHeroService::RankHero(const UserHero& hero, Completion<> success, RemoteFailureCallback<> failure) {
+    if (const std::string reason = RankObstacle(hero); !reason.empty())
+        return Refuse(ToastType::HeroRankUpError, reason, failure);
+    HeroAPI::RankUp(hero.heroType, hero.heroRank + 1, false, Hear(std::move(success)), Explain(std::move(failure)),
+                    true);
+}
+
+void UIHeroService::ChooseStartingHero(int heroType, Completion<> success, RemoteFailureCallback<> failure) {
+    HeroAPI::ChooseStartingHero(heroType, Hear(std::move(success)), Explain(std::move(failure)), false);
+}
 
 void UIHeroService::AssignHero(int heroType, const UserLandState& land, Completion<> success,
                                RemoteFailureCallback<> failure) {
-    HeroAPI::AssignHero(
-        heroType, UserLandStateExtension::IsDefence(land), land.landId, [success](const Value&) { success(); },
-        PelloryApplication::GetPlayerFacingFailureCallback(std::move(failure)), false);
+    HeroAPI::AssignHero(heroType, UserLandStateExtension::IsDefence(land), land.landId, Hear(std::move(success)),
+                        Explain(std::move(failure)), false);
 }
 
 void UIHeroService::UnassignHero(int heroType, Completion<void(const Ref<UserHero>&)> success,
                                  RemoteFailureCallback<> failure) {
     HeroAPI::UnassignHero(
         heroType, [=](const Value&) { success(HeroStore::Instance().userHeroes.Get(heroType)); },
-        PelloryApplication::GetPlayerFacingFailureCallback(std::move(failure)), false);
+        Explain(std::move(failure)), false);
+}
+
+bool UIHeroService::ValidateIfHeroIsAvailable(const Ref<UserHero>& hero) {
+    if (!hero)
+        return RefuseMarch(LocalizedString("You haven't met this Razeze yet!"));
+    if (!hero->postId)
+        return RefuseMarch(Format(LocalizedString("Move {0} in first!"), NameOf(*hero)));
+    if (UserHeroExtension::IsHealing(*hero))
+        return RefuseMarch(Format(LocalizedString("{0} is Destressing!"), NameOf(*hero)));
+    return hero->health > 0 || RefuseMarch(Format(LocalizedString("{0} is too Stressed!"), NameOf(*hero)));
+}
+
+bool UIHeroService::ValidateIfHeroIsSendableFromHome(int64_t heroType) {
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(static_cast<int>(heroType));
+    return ValidateIfHeroIsAvailable(hero) &&
+           (UserHeroExtension::IsHome(*hero) || RefuseMarch(Format(LocalizedString("{0} isn't home!"), NameOf(*hero))));
+}
+
+bool UIHeroService::ValidateSendableHeroesAvailable() {
+    return !HeroStoreUtils::GetPostedHeroTypes().empty() || RefuseMarch("No Razezes are living in Rooms!");
 }
 
 } // namespace Pellory
