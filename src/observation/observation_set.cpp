@@ -2,9 +2,14 @@
 
 namespace Nuvo {
 
-void ObservationSet::Observe(IObservable<>& source, const ObserverCallback<>& callback) {
-    source.Observe(callback);
-    Add({&source, [&source, callback] { source.RemoveObservation(callback); }});
+ObservationSource::ObservationSource(IObservable<>& source)
+    : observe([&source](const ObserverCallback<>& callback) -> Callback<> {
+          source.Observe(callback);
+          return {&source, [&source, callback] { source.RemoveObservation(callback); }};
+      }) {}
+
+void ObservationSet::Observe(const ObservationSource& source, const ObserverCallback<>& callback) {
+    Add(source.Observe(callback));
 }
 
 void ObservationSet::Add(Callback<> removal) {

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "observation/observable.h"
+#include "observation/observation_set.h"
 
 #include <string_view>
-#include <vector>
 
 namespace Nuvo {
 
@@ -37,5 +36,15 @@ public:
     static void RegisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
     static void UnregisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
 };
+
+/// The facts behind a record's rules, which `Extension::ObservePrerequisites` observes. A null record has none.
+template <class Extension, class Record>
+ObservationSource PrerequisitesOf(const Ref<Record>& record) {
+    return [record](const ObserverCallback<>& callback) -> Callback<> {
+        if (record)
+            Extension::ObservePrerequisites(*record, callback);
+        return [callback] { PrerequisiteService::RemoveObservation(callback); };
+    };
+}
 
 } // namespace Nuvo

@@ -109,6 +109,11 @@ void AbstractWidgetPopulator::DropReferences() {
     widgetEventListeners = {};
 }
 
+void AbstractWidgetPopulator::ThrowWrongArgument(int position, const InvalidCastError& error) const {
+    throw InvalidCastError(Format("{0}: argument {1} of {2}: {3}", Node().Path(), position + 1,
+                                  ShortTypeName(typeid(*this)), error.what()));
+}
+
 void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
     Audience& audience = AudienceOf(type);
     const int queued = audience.queuedEventCount;

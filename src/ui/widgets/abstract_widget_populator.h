@@ -13,11 +13,23 @@ struct WidgetEventListener;
 struct WidgetEventType;
 enum class WidgetEventExecutionType;
 
+/// Marks an argument that may be missing or null: `ReadArguments(args, id, Optional(title, "Heroes"))`.
+template <class T>
+struct OptionalArgument {
+    T& target;
+    T fallback;
+};
+
+template <class T>
+OptionalArgument<T> Optional(T& target, std::type_identity_t<T> fallback = T()) {
+    return {target, std::move(fallback)};
+}
+
 /// Builds a screen's widget data and answers its widgets. It brings a `WidgetModel` to its node.
 ///
-///     AddCallback("on_hero_selected", &HeroListPopulator::OnHeroSelected); // void OnHeroSelected(int index)
-///     widgetData["title"] = title;
-///     SetDirty();
+///     ReadArguments(args, sortOrder);                                          // when it is set up
+///     AddCallback("on_hero_selected", &HeroListPopulator::OnHeroSelected);     // void OnHeroSelected(int index)
+///     KeepFilled(&HeroListPopulator::Refill, HeroStore::Instance().userHeroes); // when it starts
 ///
 /// In the late update, a dirty populator hands its data to the model, once however much changed.
 class AbstractWidgetPopulator : public Component {
@@ -79,6 +91,26 @@ protected:
             callbacks.Set(name, {this, [function](const ValueList&) { function(); }});
     }
 
+    /// Runs `refill` now and whenever a source changes, until the populator stops, and shows what it wrote. It need
+    /// not call `SetDirty`.
+    template <class T, std::convertible_to<ObservationSource>... Sources>
+    void KeepFilled(void (T::*refill)(), Sources&&... sources) {
+        const ObserverCallback<> run{this, [self = static_cast<T*>(this), refill] {
+                                         self->SetDirty();
+                                         (self->*refill)();
+                                     }};
+        (observations.Observe(std::forward<Sources>(sources), run), ...);
+        run();
+    }
+
+    /// Reads what the screen was opened with, in order; `std::ignore` skips one. An argument that is missing or null
+    /// suits only a variable that can be null itself, or that is wrapped in `Optional`. Any other misfit throws.
+    template <class... Targets>
+    void ReadArguments(const ValueList& arguments, Targets&&... targets) const {
+        int position = 0;
+        (ReadArgument(arguments, position++, targets), ...);
+    }
+
     void OnAttached() override;
     void OnCreate() override;
     void OnLateUpdate() override;
@@ -95,6 +127,27 @@ private:
         std::vector<Ref<WidgetEventListener>> listeners;
         int queuedEventCount = 0;
     };
+
+    template <class T>
+    void ReadArgument(const ValueList& arguments, int position, T& target) const {
+        try {
+            target = arguments.Get(position).template As<T>();
+        } catch (const InvalidCastError& error) {
+            ThrowWrongArgument(position, error);
+        }
+    }
+
+    template <class T>
+    void ReadArgument(const ValueList& arguments, int position, OptionalArgument<T>& optional) const {
+        if (arguments.Get(position).IsNull())
+            optional.target = std::move(optional.fallback);
+        else
+            ReadArgument(arguments, position, optional.target);
+    }
+
+    void ReadArgument(const ValueList&, int, decltype(std::ignore)&) const {}
+
+    [[noreturn]] void ThrowWrongArgument(int position, const InvalidCastError& error) const;
 
     Audience& AudienceOf(WidgetEventExecutionType type) { return widgetEventListeners.at(static_cast<size_t>(type)); }
     void DeliverEvents(WidgetEventExecutionType type);

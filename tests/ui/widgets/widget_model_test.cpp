@@ -1,3 +1,5 @@
+#include "observation/observable_dictionary.h"
+#include "observation/observable_object.h"
 #include "platform/device/url_opener.h"
 #include "runtime/json.h"
 #include "tests/ui/widgets/widget_fixture.h"
@@ -212,6 +214,53 @@ TEST_F(PopulatorTest, PopulatesWhileEnabledFromItsStartOn) {
         counting->SetEnabled(enabled);
     counting->GetCallback("on_pick")({"sofa", 2});
     EXPECT_EQ(counting->history, "+-+sofa2");
+}
+
+struct StorePopulator : GenericWidgetPopulator {
+    void RuntimeSetup(const ValueList& arguments) override {
+        ReadArguments(arguments, key, std::ignore, Optional(title, "Shop"), owner);
+    }
+    void StartRuntimePopulating() override { KeepFilled(&StorePopulator::Refill, total, KeyIn(prices, key)); }
+    void Refill() { widgetData["text"] = Format("{0} {1}/{2}", title, prices.Get(key), total.Val()); }
+
+    std::string key;
+    std::string title;
+    Handle<SceneNode> owner;
+    ObservableObject<int> total;
+    ObservableDictionary<std::string, int> prices;
+};
+
+TEST_F(PopulatorTest, KeepsItselfFilledFromItsSourcesUntilItStops) {
+    const Handle<StorePopulator> store = SceneNode::Create("store")->AddComponent<StorePopulator>();
+    const auto text = [&] {
+        RunFrames();
+        return store->widgetModel->Item("text");
+    };
+    store->Setup({"sofa"});
+    store->StartPopulating();
+    EXPECT_EQ(text(), "Shop 0/0");
+    store->total.SetVal(9);
+    store->prices.Put("lamp", 2);
+    store->prices.Put("sofa", 5);
+    EXPECT_EQ(text(), "Shop 5/9");
+    store->StopPopulating();
+    store->prices.Put("sofa", 6);
+    store->total.SetVal(8);
+    EXPECT_EQ(text(), "Shop 5/9");
+}
+
+TEST_F(PopulatorTest, ArgumentsThatDoNotFitNameTheScreenAndThePosition) {
+    const Handle<StorePopulator> store = SceneNode::Create("store")->AddComponent<StorePopulator>();
+    store->Setup({"sofa", 7, "Sale", store->Node()});
+    EXPECT_EQ(store->title + " " + store->owner->Name(), "Sale store");
+    store->Setup({"lamp"});
+    EXPECT_EQ(store->title, "Shop");
+    EXPECT_FALSE(store->owner);
+    for (const auto& [arguments, complaint] :
+         {std::pair(ValueList(), "argument 1 of StorePopulator: Expected a text, found null"),
+          std::pair(ValueList{"sofa", 7, 8}, "argument 3 of StorePopulator: Expected a text, found a number")})
+        EXPECT_THAT([&] { store->Setup(arguments); },
+                    ThrowsMessage<InvalidCastError>(Eq(Format("store: {0}", complaint))));
 }
 
 TEST_F(PopulatorTest, APreviewShowsItsDesignerDataAndPretendsToCall) {

@@ -129,6 +129,12 @@ ValueDictionary RewardService::GetProtectedCapContext(bool isMarch, SiteType sit
     return {{"is_march", isMarch}, {"site_type", siteType}};
 }
 
+ObservationSource RewardService::AmountOf(RewardType type, int id) {
+    return [type, id](const ObserverCallback<>& callback) {
+        return AddObservationOnAmountChangeSafe(Reward(type, id, 0), IgnoringArguments<int64_t, int64_t>(callback));
+    };
+}
+
 Callback<> RewardService::AddObservationOnAmountChangeSafe(const ICloneableRewardInfo& reward,
                                                            const AmountObserver& callback) {
     try {

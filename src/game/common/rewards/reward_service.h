@@ -56,6 +56,9 @@ public:
 
     static ValueDictionary GetProtectedCapContext(bool isMarch, SiteType siteType);
 
+    /// How much the player has of it, as a source for an `ObservationSet`.
+    static ObservationSource AmountOf(RewardType type, int id);
+
     /// Returns what ends the observation; it is unset when the amount cannot be observed.
     static Callback<> AddObservationOnAmountChangeSafe(const ICloneableRewardInfo& reward,
                                                        const AmountObserver& callback);

@@ -3,19 +3,13 @@
 #include "game/common/timers/timer_api.h"
 #include "game/common/timers/timer_service.h"
 #include "game/common/timers/timer_store.h"
+#include "game/common/ui/cell_list.h"
 #include "game/common/ui/common_widget_data_factory.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/groups/ui/timer_display_setting.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-ValueDictionary HeaderCell(const char* cellIdentifier, size_t requestCount) {
-    return {{"cell_identifier", cellIdentifier}, {"request_count", static_cast<int>(requestCount)}};
-}
-
-} // namespace
 
 void TimerHelpListPopulator::Describe(Fields<TimerHelpListPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("settings", &TimerHelpListPopulator::settings);
@@ -27,38 +21,32 @@ void TimerHelpListPopulator::RuntimeInitialize() {
 }
 
 void TimerHelpListPopulator::StartRuntimePopulating() {
-    observations.Observe(TimerStore::Instance().userHelpRequests, {this, &TimerHelpListPopulator::Refill});
-    observations.Observe(TimerStore::Instance().groupHelpRequests, {this, &TimerHelpListPopulator::Refill});
-    Refill();
+    TimerStore& timers = TimerStore::Instance();
+    KeepFilled(&TimerHelpListPopulator::Refill, timers.userHelpRequests, timers.groupHelpRequests);
 }
 
 void TimerHelpListPopulator::Refill() {
     const std::vector<Ref<TimerHelpRequest>> own = TimerStore::Instance().userHelpRequests.Values();
     const std::vector<Ref<TimerHelpRequest>> helpable = TimerService::GetHelpableGroupHelpRequests();
 
-    const ValueList cells;
+    const CellList cells;
     if (!own.empty())
-        cells.Add(HeaderCell("user_header", own.size()));
+        cells.Add("user_header", {{"request_count", own.size()}});
     for (const Ref<TimerHelpRequest>& request : own)
-        cells.Add(RequestCell(*request, "user_request"));
+        cells.Add("user_request", DataOf(*request));
     if (!helpable.empty())
-        cells.Add(HeaderCell("group_header", helpable.size()));
-    for (const Ref<TimerHelpRequest>& request : helpable) {
-        const ValueDictionary cell = RequestCell(*request, "group_request");
-        cell["send_help_params"] = ValueList{request};
-        cells.Add(cell);
-    }
+        cells.Add("group_header", {{"request_count", helpable.size()}});
+    for (const Ref<TimerHelpRequest>& request : helpable)
+        cells.Add("group_request", DataOf(*request))["send_help_params"] = ValueList{request};
     widgetData["help_list"] = cells;
     widgetData["is_empty"] = cells.IsEmpty();
     widgetData["is_help_all_actionable"] = !helpable.empty();
-    SetDirty();
 }
 
-ValueDictionary TimerHelpListPopulator::RequestCell(const TimerHelpRequest& request, const char* cellIdentifier) const {
+ValueDictionary TimerHelpListPopulator::DataOf(const TimerHelpRequest& request) const {
     const int received = TimerHelpRequestExtension::GetHelpCount(request);
     const int cap = request.maxHelpCount;
-    return {{"cell_identifier", cellIdentifier},
-            {"data_identifier", Format("{0}:{1}:{2}", request.userId, EnumName(request.timerType), request.slot)},
+    return {{"data_identifier", Format("{0}:{1}:{2}", request.userId, EnumName(request.timerType), request.slot)},
             {"member_name", request.username},
             {"avatar", AvatarWidgetPopulator::PopulateWidgetData(request.avatarId)},
             {"upgrade_name", settings->GetTitle(request)},

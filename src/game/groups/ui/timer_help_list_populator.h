@@ -18,7 +18,7 @@ protected:
 
 private:
     void Refill();
-    ValueDictionary RequestCell(const TimerHelpRequest& request, const char* cellIdentifier) const;
+    ValueDictionary DataOf(const TimerHelpRequest& request) const;
     void OnSendHelp(const Ref<TimerHelpRequest>& request);
 
     Ref<TimerDisplaySetting> settings;

@@ -1,5 +1,6 @@
 #include "game/home/ui/land_selection_popup_populator.h"
 
+#include "game/common/ui/cell_list.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero_tier.h"
@@ -33,19 +34,15 @@ void LandSelectionPopupPopulator::RuntimeInitialize() {
 }
 
 void LandSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
-    widgetData["title"] = args.Get(0).AsOr<std::string>();
-    itemButtonText = args.Get(1).AsOr<std::string>();
-    selectUserLandAction = args.Get(2).AsOr<SelectAction>();
+    ReadArguments(args, title, itemButtonText, selectUserLandAction);
 }
 
 void LandSelectionPopupPopulator::StartRuntimePopulating() {
-    observations.Observe(CityStore::Instance().userLands, {this, &Self::Populate});
-    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::Populate});
-    Populate();
+    KeepFilled(&Self::Populate, CityStore::Instance().userLands, HeroStore::Instance().userHeroes);
 }
 
 void LandSelectionPopupPopulator::Populate() {
-    const ValueList cells;
+    const CellList cells;
     landIds.clear();
     for (const auto& [id, land] : CityStore::Instance().userLands) {
         if (UserLandStateExtension::IsPost(*land)) {
@@ -53,8 +50,8 @@ void LandSelectionPopupPopulator::Populate() {
             cells.Add(RoomCell(*land, itemButtonText));
         }
     }
+    widgetData["title"] = title;
     widgetData["lands"] = cells;
-    SetDirty();
 }
 
 void LandSelectionPopupPopulator::OnLandSelect(const ValueList& args) {

@@ -24,6 +24,7 @@ private:
     void Populate();
     void OnLandSelect(const ValueList& args);
 
+    std::string title;
     std::string itemButtonText;
     SelectAction selectUserLandAction;
     /// Those of the cells, in their order.

@@ -29,21 +29,16 @@ void CostDetailViewPopulator::RuntimeInitialize() {
 }
 
 void CostDetailViewPopulator::RuntimeSetup(const ValueList& args) {
-    costType = args[0].As<RewardType>();
-    costId = args[1].As<int>();
-    amount = args[2].As<int64_t>();
-    fromConsumptionCheck = args.Get(3).AsOr(false);
-    fromStore = args.Get(4).AsOr(false);
+    ReadArguments(args, costType, costId, amount, Optional(fromConsumptionCheck), Optional(fromStore));
 }
 
 void CostDetailViewPopulator::StartRuntimePopulating() {
-    observations.Add(RewardService::AddObservationOnAmountChangeSafe(Reward(costType, costId, amount),
-                                                                     {this, &CostDetailViewPopulator::Refresh}));
-    Refresh(0, RewardService::GetRewardTypeDetailFactory(costType).GetOwnedAmount(costId, 0));
+    KeepFilled(&CostDetailViewPopulator::Refill, RewardService::AmountOf(costType, costId));
 }
 
-void CostDetailViewPopulator::Refresh(int64_t, int64_t owned) {
+void CostDetailViewPopulator::Refill() {
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(costType);
+    const int64_t owned = factory.GetOwnedAmount(costId, 0);
     const Reward::Detail detail = factory.GetDetail(costId).value_or(Reward::Detail());
     const std::string whereToGet = factory.GetDisplayProperties(costId).Get("where_to_get");
     const bool isEnough = owned >= amount;
@@ -61,7 +56,6 @@ void CostDetailViewPopulator::Refresh(int64_t, int64_t owned) {
     widgetData["cost_require_amount_text"] = LocalizationUtility::FormatDecimal(amount, NameOfNumber::k_KILO, true);
     widgetData["cost_owned_amount_text"] = LocalizationUtility::FormatDecimal(owned, NameOfNumber::k_KILO, true);
     widgetData["is_enough"] = isEnough;
-    SetDirty();
 }
 
 void CostDetailViewPopulator::OnGetMore() {

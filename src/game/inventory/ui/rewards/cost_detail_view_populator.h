@@ -24,7 +24,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void Refresh(int64_t oldOwned, int64_t owned);
+    void Refill();
     void OnGetMore();
 
     ViewLayerPair storeDialog;
