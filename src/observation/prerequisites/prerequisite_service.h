@@ -3,6 +3,7 @@
 #include "observation/observation_set.h"
 
 #include <string_view>
+#include <vector>
 
 namespace Nuvo {
 
@@ -37,14 +38,20 @@ public:
     static void UnregisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
 };
 
-/// The facts behind a record's rules, which `Extension::ObservePrerequisites` observes. A null record has none.
+/// The facts behind the rules of some records, which `Extension::ObservePrerequisites` observes.
 template <class Extension, class Record>
-ObservationSource PrerequisitesOf(const Ref<Record>& record) {
-    return [record](const ObserverCallback<>& callback) -> Callback<> {
-        if (record)
+ObservationSource PrerequisitesOf(std::vector<Ref<Record>> records) {
+    return [records = std::move(records)](const ObserverCallback<>& callback) -> Callback<> {
+        for (const Ref<Record>& record : records)
             Extension::ObservePrerequisites(*record, callback);
         return [callback] { PrerequisiteService::RemoveObservation(callback); };
     };
+}
+
+/// The same for one. A null record has none.
+template <class Extension, class Record>
+ObservationSource PrerequisitesOf(const Ref<Record>& record) {
+    return PrerequisitesOf<Extension>(record ? std::vector{record} : std::vector<Ref<Record>>());
 }
 
 } // namespace Nuvo

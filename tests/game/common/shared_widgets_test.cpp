@@ -245,7 +245,7 @@ TEST_F(SharedWidgetsTest, TheSamplesWork) {
 }
 
 TEST_F(SharedWidgetsTest, BuildersAndSettingsFallBackWhereNothingIsGiven) {
-    TabWidgetDataHelper tab("Members", "cells", "count");
+    TabWidgetDataHelper tab("Members", {.listKey = "cells", .countKey = "count"});
     const ValueDictionary data = tab.GetWidgetData();
     tab.AddContentListItem("Willow");
     tab.SetTabBadgeCount(4);

@@ -50,10 +50,8 @@ void NuvoIdPopulator::SetUpInput(InputField& input, int limit, Check check) {
 }
 
 void NuvoIdPopulator::RuntimeSetup(const ValueList& args) {
-    if (args.Count() >= 1)
-        isLogin = signInOnly = args[0].As<bool>();
-    if (args.Count() >= 2)
-        doLogin = args[1].As<LoginDelegate>();
+    ReadArguments(args, Optional(signInOnly), doLogin);
+    isLogin = signInOnly;
 }
 
 void NuvoIdPopulator::StartRuntimePopulating() {

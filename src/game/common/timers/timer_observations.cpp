@@ -5,10 +5,10 @@
 
 namespace Pellory {
 
-void TimerObservations::ObserveTicks(ObservationSet& observations, const ObserverCallback<>& callback) {
+Callback<> TimerObservations::Ticks(const ObserverCallback<>& callback) {
     TimerTrackingController& timers = TimerTrackingController::Instance();
     timers.ObserveTicks(callback);
-    observations.Add({&timers, [&timers, callback] { timers.RemoveTickObservation(callback); }});
+    return {&timers, [&timers, callback] { timers.RemoveTickObservation(callback); }};
 }
 
 void TimerObservations::ObserveState(ObservationSet& observations, AbstractTimerTracker& tracker,

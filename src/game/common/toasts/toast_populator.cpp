@@ -10,8 +10,9 @@ void ToastPopulator::RuntimeInitialize() {
 }
 
 void ToastPopulator::RuntimeSetup(const ValueList& args) {
-    const auto toast = args.Get(0).AsOr<Ref<ToastDatum<ToastType>>>();
-    const auto displaySetting = args.Get(1).AsOr<Ref<ToastDisplaySetting>>();
+    Ref<ToastDatum<ToastType>> toast;
+    Ref<ToastDisplaySetting> displaySetting;
+    ReadArguments(args, toast, displaySetting);
     toastArgs = toast ? toast->args : ValueDictionary();
     defaultIcon = displaySetting ? displaySetting->icon : "";
 }

@@ -14,7 +14,7 @@ void AlertPopupPopulator::RuntimeInitialize() {
 
 void AlertPopupPopulator::RuntimeSetup(const ValueList& args) {
     PopupPopulator::RuntimeSetup(args);
-    closeAction = args.Get(1).AsOr<Completion<>>();
+    ReadArguments(args, std::ignore, Optional(closeAction));
 }
 
 void AlertPopupPopulator::OnViewDismiss(TransitionType transition) {

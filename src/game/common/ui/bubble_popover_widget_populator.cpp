@@ -33,7 +33,7 @@ void BubblePopoverWidgetPopulator::RuntimeInitialize() {
 }
 
 void BubblePopoverWidgetPopulator::RuntimeSetup(const ValueList& args) {
-    targetWorldPosition = args[0].As<Vector3>();
+    ReadArguments(args, targetWorldPosition);
 }
 
 void BubblePopoverWidgetPopulator::PlaceArrow(TransitionType transition) {

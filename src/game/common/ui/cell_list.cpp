@@ -9,13 +9,13 @@ ValueDictionary CellList::Add(const ValueDictionary& cell) const {
     return cell;
 }
 
-ValueDictionary CellList::Add(std::string_view identifier, const ValueDictionary& cell) const {
-    cell["cell_identifier"] = identifier;
-    return Add(cell);
-}
-
 ValueDictionary CellList::AddHeader(const std::string& title) const {
     return Add(CommonWidgetDataFactory::PopulateSectionHeaderCell({}, title));
+}
+
+void CellList::AddAll(const ValueList& cells) const {
+    for (const Value& cell : cells)
+        ValueList::Add(cell);
 }
 
 void CellList::AddAll(std::string_view identifier, const ValueList& cells) const {

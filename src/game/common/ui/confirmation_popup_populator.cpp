@@ -20,14 +20,12 @@ void ConfirmationPopupPopulator::RuntimeInitialize() {
 
 void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
     PopupPopulator::RuntimeSetup(args);
-    confirmAction = args.Get(1).AsOr<Completion<>>();
-    dismissAction = args.Get(2).AsOr<Completion<>>();
-    getImageDescription = args.Get(3).AsOr<Callback<std::string()>>();
+    ReadArguments(args, std::ignore, Optional(confirmAction), Optional(dismissAction), getImageDescription);
 }
 
 void ConfirmationPopupPopulator::StartRuntimePopulating() {
     if (getImageDescription)
-        TimerObservations::ObserveTicks(observations, {this, &ConfirmationPopupPopulator::OnTick});
+        observations.Observe(TimerObservations::Ticks, {this, &ConfirmationPopupPopulator::OnTick});
     PopupPopulator::StartRuntimePopulating();
 }
 

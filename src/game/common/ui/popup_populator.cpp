@@ -20,7 +20,7 @@ ValueDictionary PopupPopulator::BuildWidgetData(const std::string& title, const 
 }
 
 void PopupPopulator::RuntimeSetup(const ValueList& args) {
-    widgetDataArgs = args.Get(0).AsOr<ValueDictionary>();
+    ReadArguments(args, Optional(widgetDataArgs));
 }
 
 void PopupPopulator::StartRuntimePopulating() {

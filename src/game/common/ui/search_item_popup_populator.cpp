@@ -32,10 +32,11 @@ void SearchItemPopupPopulator::Describe(Fields<Self>& fields) {
 }
 
 void SearchItemPopupPopulator::RuntimeSetup(const ValueList& args) {
-    widgetData["page_title"] = args.Get(0).TryAs<std::string>();
-    widgetData["page_description"] = args.Get(1).TryAs<std::string>();
-    confirmCallback = args.Get(2).AsOr<ConfirmCallback>();
-    SetDirty();
+    Value title;
+    Value description;
+    ReadArguments(args, title, description, confirmCallback);
+    widgetData["page_title"] = title;
+    widgetData["page_description"] = description;
 }
 
 void SearchItemPopupPopulator::OnEnable() {

@@ -20,9 +20,7 @@ void HomeHudPopulator::RuntimeInitialize() {
 
 void HomeHudPopulator::StartRuntimePopulating() {
     HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
-    observations.Observe(layers.currentLayerObservable, {this, &HomeHudPopulator::Refresh});
-    observations.Observe(layers.totalLayersObservable, {this, &HomeHudPopulator::Refresh});
-    Refresh();
+    KeepFilled(&HomeHudPopulator::Refresh, layers.currentLayerObservable, layers.totalLayersObservable);
 }
 
 void HomeHudPopulator::Refresh() {
@@ -31,7 +29,6 @@ void HomeHudPopulator::Refresh() {
     widgetData["floor_number"] = Format("{0}F", floor);
     widgetData["up_enabled"] = floor < layers.TotalLayers();
     widgetData["down_enabled"] = floor > 1;
-    SetDirty();
 }
 
 } // namespace Pellory

@@ -29,6 +29,10 @@ void Present(ViewLayerPair PelloryViewConstants::* view, const ValueList& args =
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().*view, args);
 }
 
+Ref<Building> BuildingOn(const Ref<UserLandState>& land) {
+    return land ? UserLandStateExtension::GetBuilding(*land) : nullptr;
+}
+
 void OnDurationQuest() {
     if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::DURATION_QUEST))
         Present(&PelloryViewConstants::viewDurationQuestListDialog, {DurationQuestListTab::City});
@@ -58,48 +62,30 @@ void MainRoomOverlayPopulator::RuntimeInitialize() {
 void MainRoomOverlayPopulator::StartRuntimePopulating() {
     CityStore& city = CityStore::Instance();
     widgetData["navigation_link_params"] = ValueDictionary{{"land_id", ToText(landId)}};
-    observations.ObserveKey(city.userLands, landId, {this, [this](const auto&, const auto&) { PopulateRoom(); }});
-    observations.Observe(city.userConstructions, {this, &Self::PopulateRoom});
-    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateUnfoldings});
-    PopulateRoom();
-    PopulateUnfoldings();
-    if (isHealingRoom) {
-        observations.Observe(HeroStore::Instance().heroHealingTimers, {this, &Self::PopulateHealing});
-        PopulateHealing();
-    }
-}
-
-void MainRoomOverlayPopulator::StopRuntimePopulating() {
-    PrerequisiteService::RemoveObservation({this, &Self::PopulateUpgradeable});
+    KeepFilled(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions,
+               PrerequisitesOf<BuildingExtension>(BuildingOn(city.userLands.Get(landId))));
+    KeepFilled(&Self::PopulateUnfoldings, UnfoldingStore::Instance().userUnfoldings);
+    if (isHealingRoom)
+        KeepFilled(&Self::PopulateHealing, HeroStore::Instance().heroHealingTimers);
 }
 
 void MainRoomOverlayPopulator::PopulateRoom() {
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
-    const Ref<Building> building = land ? UserLandStateExtension::GetBuilding(*land) : nullptr;
+    const Ref<Building> building = BuildingOn(land);
     const std::optional<int> level = land ? land->buildingLevel : std::nullopt;
-    PrerequisiteService::RemoveObservation({this, &Self::PopulateUpgradeable});
-    if (building)
-        BuildingExtension::ObservePrerequisites(*building, {this, &Self::PopulateUpgradeable});
-
     widgetData["room_name"] = building ? Value(building->name) : Value();
     widgetData["room_level"] = level;
     widgetData["room_upgrade_button_text"] = (level == 0 ? renovateText : upgradeText).ToString();
     widgetData["upgrade_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
-    PopulateUpgradeable();
-}
-
-void MainRoomOverlayPopulator::PopulateUpgradeable() {
     widgetData["is_upgradeable"] =
         CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
-    SetDirty();
 }
 
 void MainRoomOverlayPopulator::PopulateUnfoldings() {
     widgetData["is_research_unfolded"] = UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH);
     widgetData["is_group_unfolded"] = UnfoldingService::IsUnfolded(UnfoldingStep::GROUP);
     widgetData["is_duration_quest_unfolded"] = UnfoldingService::IsUnfolded(UnfoldingStep::DURATION_QUEST);
-    SetDirty();
 }
 
 void MainRoomOverlayPopulator::PopulateHealing() {
@@ -108,7 +94,6 @@ void MainRoomOverlayPopulator::PopulateHealing() {
     };
     widgetData["can_heal"] = HeroService::HasFreeHealingSlot() &&
                              std::ranges::any_of(HeroStoreUtils::GetHiredHeroes().Values(), needsHealing);
-    SetDirty();
 }
 
 } // namespace Pellory

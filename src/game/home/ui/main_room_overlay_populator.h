@@ -13,13 +13,11 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { landId = args[0].As<int>(); }
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, landId); }
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override;
 
 private:
     void PopulateRoom();
-    void PopulateUpgradeable();
     void PopulateUnfoldings();
     void PopulateHealing();
 

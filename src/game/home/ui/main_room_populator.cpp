@@ -105,7 +105,7 @@ void MainRoomPopulator::StartRuntimePopulating() {
 
 void MainRoomPopulator::StopRuntimePopulating() {
     observations.Clear();
-    ObserveBuilding(nullptr);
+    observedBuilding = nullptr;
     furniture = nullptr;
     production = nullptr;
 }
@@ -161,10 +161,7 @@ void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
     // Not anew for the same one: an answer may still arrive when a restart has already removed the rules' drivers.
     if (std::exchange(observedBuilding, building).Get() == building.Get())
         return;
-    const ObserverCallback<> onPrerequisites{this, &Self::PopulateUpgradeable};
-    PrerequisiteService::RemoveObservation(onPrerequisites);
-    if (building)
-        BuildingExtension::ObservePrerequisites(*building, onPrerequisites);
+    observations.Observe(PrerequisitesOf<BuildingExtension>(building), {this, &Self::PopulateUpgradeable});
 }
 
 void MainRoomPopulator::PopulateUpgradeable() {

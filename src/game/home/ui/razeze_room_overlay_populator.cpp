@@ -50,8 +50,7 @@ void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
         return Logging::LogError("You don't own this roommmate!");
     if (!hero->postId)
         return Logging::LogError("Roommate isn't in a room!");
-    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::Populate});
-    Populate();
+    KeepFilled(&Self::Populate, HeroStore::Instance().userHeroes);
 }
 
 Ref<UserHero> RazezeRoomOverlayPopulator::Resident() const {
@@ -68,7 +67,6 @@ void RazezeRoomOverlayPopulator::Populate() {
     widgetData["show_badge"] = UserHeroExtension::CanUpgradeLevel(*hero) || UserHeroExtension::CanTierUp(*hero);
     widgetData["is_razeze_returnable"] = march && !march->Returning();
     widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
-    SetDirty();
 }
 
 void RazezeRoomOverlayPopulator::ToggleActionMenu() {

@@ -17,7 +17,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { heroType = args[0].As<int>(); }
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType); }
     void StartRuntimePopulating() override;
 
 private:

@@ -54,7 +54,7 @@ void RazezeRoomPopulator::Wire(Self& populator) {
 }
 
 void RazezeRoomPopulator::RuntimeSetup(const ValueList& args) {
-    roomIndex = args[0].As<int>();
+    ReadArguments(args, roomIndex);
 }
 
 void RazezeRoomPopulator::RuntimeInitialize() {
@@ -68,23 +68,16 @@ void RazezeRoomPopulator::RuntimeInitialize() {
 }
 
 void RazezeRoomPopulator::StartRuntimePopulating() {
-    const ObserverCallback<> populate{this, &Self::Populate};
-    EquipmentStore& equipment = EquipmentStore::Instance();
-    observations.Observe(HeroStore::Instance().userHeroes, populate);
-    observations.Observe(CityStore::Instance().userLands, populate);
-    observations.Observe(
-        ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem), populate);
-    observations.Observe(equipment.equippedSlotsByHeroType, populate);
-    observations.Observe(equipment.unequippedEquipmentObservable, populate);
-    observations.Observe(equipment.unviewedEquipmentInstancesObservable, populate);
-    observations.Observe(equipment.viewedEquipmentProductsObservable, populate);
-    // What raising a piece's level is paid in.
-    const auto& resourceTypes = ConfigStore::Instance().EquipmentProgressionVectorXpResourceTypes();
-    if (const int* resourceType = resourceTypes.Find(EquipmentProgressionType::A))
-        observations.ObserveKey(ResourceStore::Instance().displayedResources, *resourceType,
-                                {this, [this](const Ref<UserResource>&, const Ref<UserResource>&) { Populate(); }});
     SetFocused(false);
-    Populate();
+    EquipmentStore& equipment = EquipmentStore::Instance();
+    // What raising a piece's level is paid in.
+    const int resourceType =
+        ConfigStore::Instance().EquipmentProgressionVectorXpResourceTypes().Get(EquipmentProgressionType::A);
+    KeepFilled(&Self::Populate, HeroStore::Instance().userHeroes, CityStore::Instance().userLands,
+               ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem),
+               equipment.equippedSlotsByHeroType, equipment.unequippedEquipmentObservable,
+               equipment.unviewedEquipmentInstancesObservable, equipment.viewedEquipmentProductsObservable,
+               KeyIn(ResourceStore::Instance().displayedResources, resourceType));
 }
 
 void RazezeRoomPopulator::StopRuntimePopulating() {

@@ -4,6 +4,7 @@
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/cell_list.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
@@ -31,40 +32,33 @@ using enum NotUpgradableState;
 
 constexpr int firstResource = static_cast<int>(ResourceType::RES1);
 
-void AddCell(const ValueList& cells, const char* identifier) {
-    cells.Add(ValueDictionary{{"cell_identifier", identifier}});
-}
-
-ValueDictionary LevelCell(std::optional<int> level, bool hasNext) {
-    const ValueDictionary cell{{"cell_identifier", "upgrade_level"}, {"value_enable_next_lv", level && hasNext}};
+void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext, const Value& roomIcon) {
+    const ValueDictionary cell =
+        cells.Add("upgrade_level", {{"room_icon", roomIcon}, {"value_enable_next_lv", level && hasNext}});
     cell["current_lv"] = level ? Format(hasNext ? "{0}" : "{0} (MAX)", *level) : "";
     if (!level)
         cell["next_lv"] = "";
     else if (hasNext)
         cell["next_lv"] = *level + 1;
-    return cell;
 }
 
-void AddRequirementCells(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites) {
+void AddRequirementCells(const CellList& cells, const Ref<PrerequisiteSet>& prerequisites) {
     using Factory = PrerequisiteWidgetDataFactory;
-    AddCell(cells, "upgrade_requirement_item_header");
+    cells.Add("upgrade_requirement_item_header");
     Factory::Populate(cells, prerequisites, {Factory::PrerequisiteCellType::BASIC_PREREQUISITE}, false);
-    AddCell(cells, "upgrade_requirement_item_footer");
+    cells.Add("upgrade_requirement_item_footer");
 }
 
-void AddCostCells(const ValueList& cells, const BuildingStats& stats) {
+void AddCostCells(const CellList& cells, const BuildingStats& stats) {
     auto costs = UIInventoryService::ConvertCounterUnitAmountMapToRewards(stats.costCounterUnit);
     if (const auto amount = SaturatingCast<int64_t>(stats.costRes1); amount > 0)
         costs.insert(costs.begin(), New<Reward>(RewardType::RESOURCE, firstResource, amount));
     if (costs.empty())
         return;
-    AddCell(cells, "upgrade_txt_cost");
-    AddCell(cells, "upgrade_requirement_item_header");
-    for (const Value& cell : RewardDetailWidgetDataFactory::PopulateCosts({}, costs, false)) {
-        cell.AsDictionary()["cell_identifier"] = "upgrade_requirement_item";
-        cells.Add(cell);
-    }
-    AddCell(cells, "upgrade_requirement_item_footer");
+    cells.Add("upgrade_txt_cost");
+    cells.Add("upgrade_requirement_item_header");
+    cells.AddAll("upgrade_requirement_item", RewardDetailWidgetDataFactory::PopulateCosts({}, costs, false));
+    cells.Add("upgrade_requirement_item_footer");
 }
 
 /// The second argument tells it from a view that was opened on that land, which the view manager would leave as it is.
@@ -84,10 +78,6 @@ void RoomUpgradePopulator::Describe(Fields<Self>& fields) {
         .Add("rewardBurstingPosition", &Self::rewardBurstingPosition)
         .Add("upgradeText", &Self::upgradeText)
         .Add("renovateText", &Self::renovateText)
-        .Add("speedUpConfirmationTitle", &Self::speedUpConfirmationTitle)
-        .Add("speedUpConfirmationMessage", &Self::speedUpConfirmationMessage)
-        .Add("speedUpConfirmationContinueButtonText", &Self::speedUpConfirmationContinueButtonText)
-        .Add("speedUpConfirmationCancelButtonText", &Self::speedUpConfirmationCancelButtonText)
         .Add("outOfSecondBuilderTitle", &Self::outOfSecondBuilderTitle)
         .Add("outOfOneBuilderMessage", &Self::outOfOneBuilderMessage)
         .Add("outOfSecondBuilderMessage", &Self::outOfSecondBuilderMessage)
@@ -108,7 +98,7 @@ void RoomUpgradePopulator::RuntimeInitialize() {
 }
 
 void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
-    landId = args[0].As<int>();
+    ReadArguments(args, landId);
     previousLandIds.push_back(landId);
 }
 
@@ -124,18 +114,9 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!startRoomLevel)
         startRoomLevel = userLandState->buildingLevel;
-    Populate();
-
-    const auto populate = [this](const auto&...) { Populate(); };
-    observations.ObserveKey(city.userLands, landId, {this, populate});
-    observations.Observe(city.userConstructions, {this, populate});
-    observations.ObserveKey(ResourceStore::Instance().displayedResources, firstResource, {this, populate});
-    if (const Ref<Building> building = UserLandStateExtension::GetBuilding(*userLandState))
-        BuildingExtension::ObservePrerequisites(*building, {this, &Self::Populate});
-}
-
-void RoomUpgradePopulator::StopRuntimePopulating() {
-    PrerequisiteService::RemoveObservation({this, &Self::Populate});
+    KeepFilled(&Self::Populate, KeyIn(city.userLands, landId), city.userConstructions,
+               KeyIn(ResourceStore::Instance().displayedResources, firstResource),
+               PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));
 }
 
 void RoomUpgradePopulator::OnWillTransition(TransitionType transition) {
@@ -187,18 +168,17 @@ void RoomUpgradePopulator::Populate() {
             LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), true, true, true);
     }
     PopulateUpgradeButton(upgrading);
-    SetDirty();
 }
 
 ValueList RoomUpgradePopulator::BuildDetail() const {
     const Ref<BuildingStats> current = UserLandStateExtension::GetBuildingStats(*userLandState);
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
-    const ValueList cells{LevelCell(userLandState->buildingLevel, next != nullptr)};
-    cells[0].AsDictionary()["room_icon"] = current ? current->assetName : "";
+    const CellList cells;
+    AddLevelCell(cells, userLandState->buildingLevel, next != nullptr, current ? current->assetName : "");
     AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
         cells, current ? current->attributes : AttributeValues(), next ? next->attributes : AttributeValues(),
         next != nullptr, "attribute_diff_row");
-    cells.Add(ValueDictionary{{"cell_identifier", "upgrade_txt_requirement"}, {"has_next_level", next != nullptr}});
+    cells.Add("upgrade_txt_requirement", {{"has_next_level", next != nullptr}});
     if (!next)
         return cells;
     if (BuildingStatsExtension::GetLevelRequirement(*next, Level() + 1))
@@ -227,6 +207,7 @@ void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
 void RoomUpgradePopulator::OnUpgrade() {
     // Items are not observed, so the reasons may be out of date.
     Populate();
+    SetDirty();
     if (!userLandState)
         return;
     if (const auto error = upgradeActionableButtonStateHandler.GetError())
@@ -273,8 +254,7 @@ void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
     const auto speedUp = [id = landId, reveal = UIHomeService::UpgradeReveal(landId, rewardBurstingPosition)] {
         UIHomeService::ConstructionSpeedup(id, reveal);
     };
-    UIInventoryService::ConfirmSpeedup(tracker, speedUpConfirmationTitle, speedUpConfirmationMessage, speedUp,
-                                       speedUpConfirmationContinueButtonText, speedUpConfirmationCancelButtonText);
+    UIInventoryService::ConfirmSpeedup(tracker, speedUp);
 }
 
 } // namespace Pellory

@@ -35,7 +35,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override;
 
 private:
     void OnWillTransition(TransitionType transition);
@@ -58,10 +57,6 @@ private:
     Handle<SceneNode> rewardBurstingPosition;
     LocalizedString upgradeText = "Upgrade";
     LocalizedString renovateText = "Renovate";
-    LocalizedString speedUpConfirmationTitle = "Confirm";
-    LocalizedString speedUpConfirmationMessage = "Speed up for";
-    LocalizedString speedUpConfirmationContinueButtonText = "Yes";
-    LocalizedString speedUpConfirmationCancelButtonText = "Later";
     LocalizedString outOfSecondBuilderTitle = "No Available Builder";
     LocalizedString outOfOneBuilderMessage =
         "You're currently upgrading a room. Use Gems or Speedups to free up your builder.";

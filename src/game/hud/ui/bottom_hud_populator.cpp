@@ -106,23 +106,19 @@ void BottomHudPopulator::DesignerInitialize() {
 }
 
 void BottomHudPopulator::StartRuntimePopulating() {
-    const auto follow = [this](void (Self::*update)(), auto&... sources) {
-        (this->*update)();
-        (observations.Observe(sources, {this, update}), ...);
-    };
     ConnectivityStore& connectivity = ConnectivityStore::Instance();
     RealmStore& realm = RealmStore::Instance();
     TimerStore& timers = TimerStore::Instance();
 
-    follow(&Self::OnConnectivityUpdate, connectivity.internet, connectivity.subscription,
-           connectivity.subscriptionDisconnectObserved);
+    KeepFilled(&Self::OnConnectivityUpdate, connectivity.internet, connectivity.subscription,
+               connectivity.subscriptionDisconnectObserved);
     if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance())
-        follow(&Self::OnSceneChanged, scenes->observableLoadingStates);
-    follow(&Self::OnThingsThatCanAffectMarchViewUpdate, realm.marches, realm.activities, realm.userSites,
-           realm.clanSites, GroupStore::Instance().groupInfo);
-    follow(&Self::OnGroupHelpRequestsUpdate, timers.groupHelpRequests, timers.userHelpRequests);
-    follow(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
-    follow(&Self::OnHighlightedPromoUpdate, StoreStore::Instance().highlightProductDetails);
+        KeepFilled(&Self::OnSceneChanged, scenes->observableLoadingStates);
+    KeepFilled(&Self::OnThingsThatCanAffectMarchViewUpdate, realm.marches, realm.activities, realm.userSites,
+               realm.clanSites, GroupStore::Instance().groupInfo);
+    KeepFilled(&Self::OnGroupHelpRequestsUpdate, timers.groupHelpRequests, timers.userHelpRequests);
+    KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
+    KeepFilled(&Self::OnHighlightedPromoUpdate, StoreStore::Instance().highlightProductDetails);
 }
 
 void BottomHudPopulator::StopRuntimePopulating() {

@@ -29,14 +29,12 @@ void MainMenuOverlayButtonChildPopulator::RuntimeInitialize() {
 void MainMenuOverlayButtonChildPopulator::StartRuntimePopulating() {
     if (unfoldingStep.empty())
         return;
-    observations.ObserveKey(UnfoldingStore::Instance().userUnfoldings, unfoldingStep,
-                            {this, [this](int, int) { OnUnfoldingUpdate(); }});
-    OnUnfoldingUpdate();
+    KeepFilled(&MainMenuOverlayButtonChildPopulator::OnUnfoldingUpdate,
+               KeyIn(UnfoldingStore::Instance().userUnfoldings, unfoldingStep));
 }
 
 void MainMenuOverlayButtonChildPopulator::OnUnfoldingUpdate() {
     widgetData["is_unfolded"] = UnfoldingService::IsUnfolded(unfoldingStep);
-    SetDirty();
 }
 
 void MainMenuOverlayButtonChildPopulator::OnView() {

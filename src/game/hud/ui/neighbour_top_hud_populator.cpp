@@ -53,16 +53,14 @@ void NeighbourTopHudPopulator::StartRuntimePopulating() {
     widgetData["rank_amount"] = home.GetRank();
     widgetData["rank_enabled"] = !home.GetRank().empty();
     widgetData["is_level_details_shown"] = isLevelDetailsShown;
-    PopulateGiftingAvailability();
-    for (const char* step : {UnfoldingStep::GIFTING_VISIBLE, UnfoldingStep::GIFTING})
-        observations.ObserveKey(UnfoldingStore::Instance().userUnfoldings, step,
-                                {this, [this](int, int) { PopulateGiftingAvailability(); }});
+    auto& unfoldings = UnfoldingStore::Instance().userUnfoldings;
+    KeepFilled(&Self::PopulateGiftingAvailability, KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE),
+               KeyIn(unfoldings, UnfoldingStep::GIFTING));
 }
 
 void NeighbourTopHudPopulator::PopulateGiftingAvailability() {
     widgetData["is_gift_visible"] = GiftService::IsGiftingVisible();
     widgetData["can_gift"] = GiftService::IsGiftingUnfolded();
-    SetDirty();
 }
 
 void NeighbourTopHudPopulator::OnLeaveClicked() {

@@ -96,21 +96,16 @@ ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
 
 void TopHudPopulator::StartRuntimePopulating() {
     for (const ResourceType type : InventoryService::ResourceTypes()) {
-        observations.ObserveKey(ResourceStore::Instance().displayedResources, static_cast<int>(type),
-                                {this, [this, type](const auto&, const auto&) { UpdateResource(type); }});
+        observations.Observe(KeyIn(ResourceStore::Instance().displayedResources, static_cast<int>(type)),
+                             {this, [this, type] { UpdateResource(type); }});
     }
     // Those who defend the home raise the protected caps.
-    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::UpdateAllResources});
-    observations.Observe(UserStore::Instance().observableGameUser, {this, &Self::OnUserUpdate});
-    observations.ObserveKey(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS,
-                            {this, [this](int, int) { OnPointsUpdated(); }});
+    KeepFilled(&Self::UpdateAllResources, HeroStore::Instance().userHeroes);
+    KeepFilled(&Self::OnUserUpdate, UserStore::Instance().observableGameUser);
+    KeepFilled(&Self::OnPointsUpdated, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
     ObserveStatus();
     ObserveFurniturePreview();
-
-    UpdateAllResources();
     PopulateLeaderboardUserInfo();
-    OnUserUpdate();
-    OnPointsUpdated();
 }
 
 void TopHudPopulator::ObserveStatus() {
@@ -153,15 +148,12 @@ void TopHudPopulator::UpdateInfluence() {
 }
 
 void TopHudPopulator::OnUserUpdate() {
-    if (const Ref<User> user = UserStore::Instance().GetGameUser()) {
+    if (const Ref<User> user = UserStore::Instance().GetGameUser())
         widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
-        SetDirty();
-    }
 }
 
 void TopHudPopulator::OnPointsUpdated() {
     widgetData.At("points").As<ValueDictionary>()["amount"] = Shortened(BankStore::Instance().Points());
-    SetDirty();
 }
 
 void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {

@@ -51,9 +51,11 @@ void BuyMultipleItemViewPopulator::RuntimeInitialize() {
 }
 
 void BuyMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
-    const int maximum = args.Get(2).AsOr(0);
-    Offer(args[0].As<InventoryItemDatum>(), args[1].As<int>(), maximum > 0 ? maximum : INT32_MAX);
-    onCompleted = args.Get(3).AsOr<OnCompleted>();
+    InventoryItemDatum entry;
+    int startingAmount = 0;
+    int maximum = 0;
+    ReadArguments(args, entry, startingAmount, Optional(maximum), Optional(onCompleted));
+    Offer(entry, startingAmount, maximum > 0 ? maximum : INT32_MAX);
 }
 
 void BuyMultipleItemViewPopulator::StartRuntimePopulating() {

@@ -7,6 +7,7 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/cell_list.h"
 #include "game/common/ui/common_widget_data_factory.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -42,8 +43,7 @@ TimerModelAssetInfo AssetInfoOf(const AbstractTimerTracker& timer) {
 
 ValueDictionary VideoRow(const LocalizedString& nameFormat) {
     const std::string duration = LocalizationUtility::FormatFullTimeSpan(RewardedVideoService::GetSpeedupTimeSpan());
-    return {{"cell_identifier", "rewarded_video_speedup"},
-            {"rewarded_video_name", Format(nameFormat, StringExtension::ToTitleCase(duration))},
+    return {{"rewarded_video_name", Format(nameFormat, StringExtension::ToTitleCase(duration))},
             {"can_skip_ads", RewardedVideoService::SkipAdsAllowed()}};
 }
 
@@ -86,10 +86,6 @@ void ContextualInventoryViewPopulator::Describe(Fields<Self>& fields) {
         .Add("timerTypeTaskNames", &Self::timerTypeTaskNames)
         .Add("rewardedVideoDisplaySetting", &Self::rewardedVideoDisplaySetting)
         .Add("rewardedVideoSpeedupFormat", &Self::rewardedVideoSpeedupFormat)
-        .Add("speedupConfirmationTitle", &Self::speedupConfirmationTitle)
-        .Add("speedupConfirmationMessage", &Self::speedupConfirmationMessage)
-        .Add("speedupConfirmationContinueButtonText", &Self::speedupConfirmationContinueButtonText)
-        .Add("speedupConfirmationCancelButtonText", &Self::speedupConfirmationCancelButtonText)
         .Add("speedupOverspendConfirmationTitle", &Self::speedupOverspendConfirmationTitle)
         .Add("speedupOverspendConfirmationMessage", &Self::speedupOverspendConfirmationMessage)
         .Add("speedupOverspendConfirmationContinueButtonText", &Self::speedupOverspendConfirmationContinueButtonText)
@@ -103,9 +99,7 @@ void ContextualInventoryViewPopulator::RuntimeInitialize() {
 }
 
 void ContextualInventoryViewPopulator::RuntimeSetup(const ValueList& args) {
-    dataDelegate = args[0].As<DataSource>();
-    context = args.Get(1).AsOr<Ref<Object>>();
-    requestingButtonTransform = args.Get(2).AsOr<Handle<SceneNode>>();
+    ReadArguments(args, dataDelegate, context, requestingButtonTransform);
 }
 
 void ContextualInventoryViewPopulator::StartRuntimePopulating() {
@@ -153,14 +147,13 @@ void ContextualInventoryViewPopulator::PopulateCost() {
         return;
     widgetData["cost_icon_address"] =
         ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
-    observations.Add(RewardService::AddObservationOnAmountChangeSafe(*cost, {this, &Self::OnOwnedAmountChanged}));
-    OnOwnedAmountChanged(0, ICloneableRewardInfoExtensions::GetOwnedAmount(*cost));
+    KeepFilled(&Self::PopulateOwnedAmount, RewardService::AmountOf(cost->rewardType, cost->rewardId));
 }
 
 void ContextualInventoryViewPopulator::RefreshItems() {
-    const ValueList rows;
+    const CellList rows;
     if (Timer() && Timer()->CanBeSpedUpWithVideo())
-        rows.Add(VideoRow(rewardedVideoSpeedupFormat));
+        rows.Add("rewarded_video_speedup", VideoRow(rewardedVideoSpeedupFormat));
     std::vector<Entry> entries = dataDelegate();
     Sort(entries);
     for (const Entry& entry : entries) {
@@ -182,12 +175,12 @@ void ContextualInventoryViewPopulator::OnTimerStateChanged(TimerState state) {
     DismissView();
 }
 
-void ContextualInventoryViewPopulator::OnOwnedAmountChanged(int64_t, int64_t newAmount) {
+void ContextualInventoryViewPopulator::PopulateOwnedAmount() {
     const int64_t required = Cost()->amount;
-    widgetData["cost_progress"] = Clamp01(CommonWidgetDataFactory::Progress(newAmount, required));
+    const int64_t owned = ICloneableRewardInfoExtensions::GetOwnedAmount(*Cost());
+    widgetData["cost_progress"] = Clamp01(CommonWidgetDataFactory::Progress(owned, required));
     widgetData["cost_progress_text"] =
-        LocalizationUtility::FormatDecimal(newAmount) + " / " + LocalizationUtility::FormatDecimal(required);
-    SetDirty();
+        LocalizationUtility::FormatDecimal(owned) + " / " + LocalizationUtility::FormatDecimal(required);
 }
 
 void ContextualInventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
@@ -272,8 +265,7 @@ void ContextualInventoryViewPopulator::OnSpeedup() {
     const Ref<AbstractTimerTracker> timer = Timer();
     const Completion<> finish = timer ? FinishingAction(*timer, requestingButtonTransform) : Completion<>();
     if (finish)
-        UIInventoryService::ConfirmSpeedup(timer, speedupConfirmationTitle, speedupConfirmationMessage, finish,
-                                           speedupConfirmationContinueButtonText, speedupConfirmationCancelButtonText);
+        UIInventoryService::ConfirmSpeedup(timer, finish);
 }
 
 } // namespace Pellory

@@ -41,7 +41,7 @@ private:
     void PopulateCost();
     void RefreshItems() override;
     void OnTimerStateChanged(TimerState state);
-    void OnOwnedAmountChanged(int64_t oldAmount, int64_t newAmount);
+    void PopulateOwnedAmount();
 
     void OnUseInventoryItem(const Entry& entry) override;
     void OnUseInventoryItemMulti(const Entry& entry) override;
@@ -58,10 +58,6 @@ private:
     TimerTypeTaskNameDictionary timerTypeTaskNames;
     Ref<RewardedVideoDisplaySetting> rewardedVideoDisplaySetting;
     LocalizedString rewardedVideoSpeedupFormat = "{0} Speedup";
-    LocalizedString speedupConfirmationTitle = "Confirm";
-    LocalizedString speedupConfirmationMessage = "Speed up for";
-    LocalizedString speedupConfirmationContinueButtonText = "Yes";
-    LocalizedString speedupConfirmationCancelButtonText = "Later";
     LocalizedString speedupOverspendConfirmationTitle = "Use Speed Up Token?";
     LocalizedString speedupOverspendConfirmationMessage =
         "The time of the token you are about to use exceeds the remaining time by:\n\n"

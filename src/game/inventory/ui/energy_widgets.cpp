@@ -43,8 +43,7 @@ void EnergyWidgetPopulator::Describe(Fields<EnergyWidgetPopulator>& fields) {
 }
 
 void EnergyWidgetPopulator::StartRuntimePopulating() {
-    TimerObservations::ObserveTicks(observations, {this, &EnergyWidgetPopulator::OnEnergyUpdate});
-    OnEnergyUpdate();
+    KeepFilled(&EnergyWidgetPopulator::OnEnergyUpdate, TimerObservations::Ticks);
 }
 
 void EnergyWidgetPopulator::OnEnergyUpdate() {
@@ -65,7 +64,6 @@ void EnergyGaugePopulator::Populate(const Ref<UserEnergy>& energy) {
     widgetData["btn_params"] = RewardModelUtility::BuildRewardDetailArgs(
         RewardType::ENERGY, static_cast<int>(Energy::Type::PVE), std::nullopt, /*showOwnedCount=*/true,
         rewardDetailPair ? &*rewardDetailPair : nullptr, /*showInventory=*/true);
-    SetDirty();
 }
 
 void EnergyRegenCountdownPopulator::Populate(const Ref<UserEnergy>& energy) {
@@ -76,7 +74,6 @@ void EnergyRegenCountdownPopulator::Populate(const Ref<UserEnergy>& energy) {
     if (isGrowing)
         widgetData["countdown_text"] = LocalizationUtility::FormatTimeSpan(
             UserEnergyExtension::GetTimeToRefresh(*energy), /*zeroPadding=*/false, /*shorten=*/false, /*roundUp=*/true);
-    SetDirty();
 }
 
 } // namespace Pellory

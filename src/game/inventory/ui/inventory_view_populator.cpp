@@ -108,9 +108,7 @@ void InventoryViewPopulator::RuntimeInitialize() {
 }
 
 void InventoryViewPopulator::StartRuntimePopulating() {
-    observations.Observe(ItemStore::Instance().userItems, {this, &Self::RefreshItems});
-    observations.Observe(EquipmentStore::Instance().userEquipmentInstances, {this, &Self::RefreshItems});
-    RefreshItems();
+    KeepFilled(&Self::RefreshItems, ItemStore::Instance().userItems, EquipmentStore::Instance().userEquipmentInstances);
 }
 
 void InventoryViewPopulator::RefreshItems() {

@@ -3,9 +3,11 @@
 namespace Pellory {
 
 void ItemDescriptionViewWidgetPopulator::RuntimeSetup(const ValueList& args) {
-    widgetData["name_item"] = args.Get(0).TryAs<std::string>();
-    widgetData["text_item_description"] = args.Get(1).TryAs<std::string>();
-    SetDirty();
+    Value name;
+    Value description;
+    ReadArguments(args, name, description);
+    widgetData["name_item"] = name;
+    widgetData["text_item_description"] = description;
 }
 
 } // namespace Pellory

@@ -26,12 +26,8 @@ void RewardCapDetailBubblePopulator::Describe(Fields<RewardCapDetailBubblePopula
 }
 
 void RewardCapDetailBubblePopulator::RuntimeSetup(const ValueList& args) {
-    BubblePopoverWidgetPopulator::RuntimeSetup(args);
-    rewardType = args[1].As<RewardType>();
-    rewardId = args[2].As<int>();
-    amount = args[3].As<int64_t>();
-    protectedCapContext = args[4].AsOr<ValueDictionary>();
-    sourceFilterFn = args[5].AsOr<AttributeSourceFilter>();
+    ReadArguments(args, targetWorldPosition, rewardType, rewardId, amount, Optional(protectedCapContext),
+                  Optional(sourceFilterFn));
 }
 
 void RewardCapDetailBubblePopulator::PopulateReward() {

@@ -85,12 +85,8 @@ void RewardWithCapDetailPopulator::RuntimeInitialize() {
 }
 
 void RewardWithCapDetailPopulator::RuntimeSetup(const ValueList& args) {
-    rewardType = args[0].As<RewardType>();
-    rewardId = args[1].As<int>();
-    showOwnedCount = args[2].As<bool>();
-    amount = args.Get(3).TryAs<int64_t>();
-    shouldShowGetMore = args.Get(4).AsOr(false);
-    protectedCapContext = args.Get(5).AsOr<ValueDictionary>();
+    ReadArguments(args, rewardType, rewardId, showOwnedCount, amount, Optional(shouldShowGetMore),
+                  Optional(protectedCapContext));
 }
 
 void RewardWithCapDetailPopulator::StartRuntimePopulating() {
@@ -248,9 +244,7 @@ ValueList ProtectedCapDetailPopulator::BuildArgs(float permanentCap, float defen
 }
 
 void ProtectedCapDetailPopulator::RuntimeSetup(const ValueList& args) {
-    baseCap = args[0].As<float>();
-    baseAndDefendersCap = args[1].As<float>();
-    fullCap = args[2].As<float>();
+    ReadArguments(args, baseCap, baseAndDefendersCap, fullCap);
 }
 
 void ProtectedCapDetailPopulator::StartRuntimePopulating() {

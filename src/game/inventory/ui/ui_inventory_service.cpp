@@ -94,16 +94,15 @@ bool UIInventoryService::DisplayViewIfEnergyUnmet(Energy::Type type, float requi
     return true;
 }
 
-void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const std::string& title,
-                                        const std::string& message, const Completion<>& speedUp,
-                                        const std::string& confirmText, const std::string& cancelText) {
+void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp) {
     const auto price = [timer] { return timer ? timer->GetSpeedupPrice() : 0; };
     const auto priceText = [price] { return LocalizationUtility::FormatDecimal(price(), NameOfNumber::k_KILO); };
     const auto onConfirm = [price, speedUp] {
         if (!DisplayViewIfPointsUnmet(price()))
             speedUp();
     };
-    ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, cancelText,
+    ConfirmationPopupController::Instance().Show(LocalizedString("Confirm"), LocalizedString("Speed up for"), onConfirm,
+                                                 LocalizedString("Yes"), LocalizedString("Later"),
                                                  {.imageAsset = BankUtility::GetPointAssetName(),
                                                   .imageDescription = priceText(),
                                                   .type = ConfirmationPopupType::Currency,

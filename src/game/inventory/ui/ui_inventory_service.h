@@ -35,9 +35,7 @@ public:
 
     /// Asks whether to finish a timer at its price in points, which falls while the player thinks. `speedUp` runs
     /// when they agree and can pay. Without a timer the price is 0.
-    static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const std::string& title,
-                               const std::string& message, const Completion<>& speedUp, const std::string& confirmText,
-                               const std::string& cancelText);
+    static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp);
 
     /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all.
     static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount);

@@ -64,7 +64,7 @@ void UseMultipleItemViewPopulator::RuntimeInitialize() {
 }
 
 void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
-    request = args[0].As<Request>();
+    ReadArguments(args, request);
     Offer(request.entry, request.startingAmount, request.maximumAmount);
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/cell_list.h"
 #include "game/core/stores/config_store.h"
 #include "runtime/text.h"
 
@@ -22,11 +23,11 @@ std::string LevelText(int64_t levelsLower) {
 
 void ShieldPreventionDetailPopulator::StartRuntimePopulating() {
     const auto& durations = ConfigStore::Config().battleFuryDurations;
-    const ValueList rows;
+    const CellList rows;
     for (const auto& [level, seconds] : durations) {
-        rows.Add(ValueDictionary{{"level", LevelText(TryParse<int>(level).value_or(0))},
-                                 {"duration", LocalizationUtility::FormatFullTimeSpan(seconds)},
-                                 {"is_last", rows.Count() + 1 == durations.Count()}});
+        rows.Add({{"level", LevelText(TryParse<int>(level).value_or(0))},
+                  {"duration", LocalizationUtility::FormatFullTimeSpan(seconds)},
+                  {"is_last", rows.Count() + 1 == durations.Count()}});
     }
     widgetData["level_list"] = rows;
     SetDirty();

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/rect_transform.h"
 #include "engine/controls/recycling_scroller.h"
+#include "game/common/ui/cell_list.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/research/model/requirement_extension.h"
@@ -41,8 +42,12 @@ void ResearchDetailPopulator::RuntimeInitialize() {
 }
 
 void ResearchDetailPopulator::StartRuntimePopulating() {
-    ObserveStores();
-    OnDataUpdate();
+    RequirementStore& research = RequirementStore::Instance();
+    KeepFilled(
+        &Self::OnDataUpdate, research.researches, research.userRequirements,
+        ResourceStore::Instance().displayedResources,
+        PrerequisitesOf<RequirementCategoryExtension>(RequirementTechTreeUtils::GetRequirementCategory(category)),
+        PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirementsByCategory(category).Values()));
 
     if (scroller->Underlay().Node().Children().empty()) {
         const Handle<RectTransform> inactive = CreateConnectorContainer(*scroller, "Inactive Connections");
@@ -54,7 +59,6 @@ void ResearchDetailPopulator::StartRuntimePopulating() {
 }
 
 void ResearchDetailPopulator::StopRuntimePopulating() {
-    PrerequisiteService::RemoveObservation({this, &Self::OnDataUpdate});
     connectionMapper->Clean();
 }
 
@@ -62,33 +66,18 @@ ResearchTreeLayout ResearchDetailPopulator::Layout() const {
     return {RequirementTechTreeUtils::GetRequirementsByCategory(category), columnCount};
 }
 
-void ResearchDetailPopulator::ObserveStores() {
-    const ObserverCallback<> update{this, &Self::OnDataUpdate};
-    if (const Ref<RequirementCategory> record = RequirementTechTreeUtils::GetRequirementCategory(category))
-        RequirementCategoryExtension::ObservePrerequisites(*record, update);
-    for (const auto& [id, requirement] : RequirementTechTreeUtils::GetRequirementsByCategory(category))
-        RequirementExtension::ObservePrerequisites(*requirement, update);
-    observations.Observe(RequirementStore::Instance().researches, update);
-    observations.Observe(RequirementStore::Instance().userRequirements, update);
-    observations.Observe(ResourceStore::Instance().displayedResources, update);
-}
-
 void ResearchDetailPopulator::OnDataUpdate() {
-    const ValueList cells;
+    const CellList cells;
     widgetData["content"] = cells;
-    SetDirty();
     const Ref<RequirementCategory> record = RequirementTechTreeUtils::GetRequirementCategory(category);
     widgetData["subject_name_text"] = record ? record->name : "";
     if (!record)
         return;
 
-    cells.Add(ResearchWidgetDataFactory::PopulateResearchCategory({{"cell_identifier", headerCellIdentifier}}, record));
+    cells.Add(headerCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory({}, record));
     const ResearchTreeLayout layout = Layout();
-    for (const Ref<Requirement>& requirement : layout.GetCellRequirementList()) {
-        const ValueDictionary cell = ResearchWidgetDataFactory::PopulateResearchNode(requirement);
-        cell["cell_identifier"] = tileCellIdentifier;
-        cells.Add(cell);
-    }
+    for (const Ref<Requirement>& requirement : layout.GetCellRequirementList())
+        cells.Add(tileCellIdentifier, ResearchWidgetDataFactory::PopulateResearchNode(requirement));
 }
 
 void ResearchDetailPopulator::OnResearchUpgradeClick(int researchId) {

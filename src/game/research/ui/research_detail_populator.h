@@ -18,13 +18,12 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { category = args.Get(0).As<int>(); }
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, category); }
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
 private:
     ResearchTreeLayout Layout() const;
-    void ObserveStores();
     void OnDataUpdate();
     void OnResearchUpgradeClick(int researchId);
 

@@ -3,6 +3,7 @@
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/animations/cell_animations.h"
+#include "game/common/ui/cell_list.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/model/hero_store.h"
@@ -23,9 +24,8 @@ namespace {
 using Self = ResearchListPopulator;
 using UserData = RequirementUserDataUtils;
 
-ValueDictionary SlotCell(const Ref<Requirement>& requirement, const std::string& identifier) {
+ValueDictionary SlotData(const Ref<Requirement>& requirement) {
     const ValueDictionary cell = ResearchWidgetDataFactory::PopulateResearch({}, *requirement);
-    cell["cell_identifier"] = identifier;
     cell["on_tierup_params"] = ValueList{requirement->id};
     cell["slot_has_timer"] = false;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
@@ -64,60 +64,54 @@ void ResearchListPopulator::RuntimeInitialize() {
 }
 
 void ResearchListPopulator::StartRuntimePopulating() {
-    const ObserverCallback<> update{this, &Self::OnDataUpdate};
-    observations.Observe(RequirementStore::Instance().researches, update);
-    observations.Observe(RequirementStore::Instance().userRequirements, update);
-    observations.Observe(HeroStore::Instance().userHeroes, update);
-    observations.Observe(StoreStore::Instance().iapProductDetails, update);
-    observations.Observe(StoreStore::Instance().localStoreProductDetails, update);
     completing.Clear();
-    OnDataUpdate();
+    RequirementStore& research = RequirementStore::Instance();
+    StoreStore& store = StoreStore::Instance();
+    KeepFilled(&Self::OnDataUpdate, research.researches, research.userRequirements, HeroStore::Instance().userHeroes,
+               store.iapProductDetails, store.localStoreProductDetails);
 }
 
 void ResearchListPopulator::OnDataUpdate() {
-    const ValueList cells;
+    const CellList cells;
     if (UserData::AreExtraResearchSlotProductsAvailable())
-        cells.Add(ValueDictionary{{"cell_identifier", buySecondResearchSlotCellIdentifier}});
-    for (const ValueDictionary& cell : SlotCells())
-        cells.Add(cell);
+        cells.Add(buySecondResearchSlotCellIdentifier);
+    AddSlotCells(cells);
     AddCategoryCells(cells);
     widgetData["content"] = cells;
-    SetDirty();
 }
 
-std::vector<ValueDictionary> ResearchListPopulator::SlotCells() const {
+void ResearchListPopulator::AddSlotCells(const CellList& cells) const {
     const std::vector<Ref<Research>> ongoing = RequirementStore::Instance().researches.Values();
-    std::vector<ValueDictionary> cells;
+    std::optional<ValueDictionary> last;
     for (const Ref<Research>& research : ongoing) {
         const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(research->researchId);
         if (!requirement)
             continue;
-        const ValueDictionary& cell = cells.emplace_back(SlotCell(requirement, ongoingCellIdentifier));
+        const ValueDictionary cell = cells.Add(ongoingCellIdentifier, SlotData(requirement));
         for (const char* key : {"on_complete_params", "on_speedup_params", "on_request_help_params"})
             cell[key] = cell.Get("on_tierup_params");
         cell["navigation_link_params"] = ValueDictionary{{"research_id", ToText(requirement->id)}};
+        last = cell;
     }
 
     const int freeSlots = UserData::GetResearchSlotCount() - static_cast<int>(ongoing.size());
     for (const Ref<Requirement>& requirement :
          RequirementTechTreeUtils::GetRecommendedRequirements(RequirementType::RESEARCH, freeSlots))
-        cells.push_back(SlotCell(requirement, recommendedCellIdentifier));
-    if (!cells.empty())
-        ShowExtraSlotExpiry(cells.back());
-    return cells;
+        last = cells.Add(recommendedCellIdentifier, SlotData(requirement));
+    if (last)
+        ShowExtraSlotExpiry(*last);
 }
 
-void ResearchListPopulator::AddCategoryCells(const ValueList& cells) const {
+void ResearchListPopulator::AddCategoryCells(const CellList& cells) const {
     auto categories = RequirementTechTreeUtils::GetRequirementCategoriesByType(RequirementType::RESEARCH).Values();
     Sort(categories, [](const auto& a, const auto& b) { return a->CompareTo(*b); });
     for (const Ref<RequirementCategory>& category : categories) {
         if (!category->active)
             continue;
-        const ValueDictionary cell = ResearchWidgetDataFactory::PopulateResearchCategory({}, category);
-        cell["cell_identifier"] = categoryCellIdentifier;
+        const ValueDictionary cell =
+            cells.Add(categoryCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory({}, category));
         cell["on_detail_params"] = ValueList{category->category};
         cell["navigation_link_params"] = ValueDictionary{{"category_id", ToText(category->category)}};
-        cells.Add(cell);
     }
 }
 

@@ -7,6 +7,7 @@
 
 namespace Pellory {
 
+class CellList;
 class ResearchCellAnimationBehaviour;
 
 /// The way into research: what is running, what the free slots could do, and the categories.
@@ -21,8 +22,8 @@ protected:
 private:
     void OnDataUpdate();
     /// One for each slot that is in use or could be.
-    std::vector<ValueDictionary> SlotCells() const;
-    void AddCategoryCells(const ValueList& cells) const;
+    void AddSlotCells(const CellList& cells) const;
+    void AddCategoryCells(const CellList& cells) const;
 
     void OnResearchCategoryClick(int category);
     void OnResearchUpgradeClick(int researchId);

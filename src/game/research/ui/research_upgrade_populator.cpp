@@ -2,11 +2,12 @@
 
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/animations/research_detail_animation_behaviour.h"
-#include "game/common/ui/common_widget_data_factory.h"
+#include "game/common/ui/cell_list.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/common/ui/prerequisites/prerequisite_widget_data_factory.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/research/model/requirement_extension.h"
@@ -23,21 +24,8 @@ namespace {
 
 using Self = ResearchUpgradePopulator;
 
-void AddSection(const ValueList& cells, const std::string& title) {
-    cells.Add(CommonWidgetDataFactory::PopulateSectionHeaderCell({}, title));
-}
-
-void AddCells(const ValueList& cells, const ValueList& added, const std::string& identifier) {
-    CommonWidgetDataFactory::InjectCellIdentifier(added, identifier);
-    for (const Value& cell : added)
-        cells.Add(cell);
-}
-
 ValueDictionary Tab(const LocalizedString& title, const char* page, const ValueDictionary& contents) {
-    return {{"tab_title", title.ToString()},
-            {"tab_prefab", "UI/Layouts/Shared/Cells/TabWidget"},
-            {"tab_page_prefab", page},
-            {"contents", contents}};
+    return TabWidgetDataHelper(title, {.pageAddress = page, .contents = contents}).GetWidgetData();
 }
 
 } // namespace
@@ -49,10 +37,6 @@ void ResearchUpgradePopulator::Describe(Fields<Self>& fields) {
         .Add("attributeCell", &Self::attributeCellIdentifier)
         .Add("costCell", &Self::costCellIdentifier)
         .Add("rewardCell", &Self::rewardCellIdentifier)
-        .Add("speedUpTitle", &Self::speedUpConfirmationTitle)
-        .Add("speedUpMessage", &Self::speedUpConfirmationMessage)
-        .Add("speedUpConfirm", &Self::speedUpConfirmationContinueButtonText)
-        .Add("speedUpCancel", &Self::speedUpConfirmationCancelButtonText)
         .Add("noSlotTitle", &Self::noAvailableSlotTitle)
         .Add("oneOngoingMessage", &Self::oneResearchOngoingErrorMessage)
         .Add("severalOngoingMessage", &Self::multipleResearchOngoingErrorMessage);
@@ -79,20 +63,12 @@ void ResearchUpgradePopulator::AddInfoCallbacks() {
 }
 
 void ResearchUpgradePopulator::StartRuntimePopulating() {
-    const ObserverCallback<> update{this, &Self::OnDataUpdate};
-    observations.Observe(RequirementStore::Instance().researches, update);
-    observations.Observe(ResourceStore::Instance().displayedResources, update);
-    if (const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(researchId))
-        RequirementExtension::ObservePrerequisites(*requirement, update);
-    OnDataUpdate();
-}
-
-void ResearchUpgradePopulator::StopRuntimePopulating() {
-    PrerequisiteService::RemoveObservation({this, &Self::OnDataUpdate});
+    KeepFilled(&Self::OnDataUpdate, RequirementStore::Instance().researches,
+               ResourceStore::Instance().displayedResources,
+               PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));
 }
 
 void ResearchUpgradePopulator::OnDataUpdate() {
-    SetDirty();
     widgetData["tutorial_ui_trigger_name"] = Format("ResearchTierup-{0}", researchId);
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(researchId);
     if (!requirement)
@@ -123,37 +99,30 @@ void ResearchUpgradePopulator::PopulateMissingResearch() {
 ValueList ResearchUpgradePopulator::MainPageCells(const Requirement& requirement, int level) const {
     const Ref<RequirementLevel> current = requirement.levels.Get(level);
     const Ref<RequirementLevel> next = requirement.levels.Get(level + 1);
-    const ValueList cells{PopulateAttributeSectionHeader(level, !next)};
-    const ValueList bonuses = AttributeWidgetDataFactory::PopulateAttributeList(
-        current ? current->attributes : AttributeValues(), next ? std::optional(next->attributes) : std::nullopt);
-    AddCells(cells, bonuses, attributeCellIdentifier);
+    const CellList cells;
+    cells.Add(upgradeHeaderCellIdentifier,
+              {{"current_lv", level}, {"next_lv", level + 1}, {"value_enable_next_lv", next != nullptr}});
+    cells.AddAll(attributeCellIdentifier, AttributeWidgetDataFactory::PopulateAttributeList(
+                                              current ? current->attributes : AttributeValues(),
+                                              next ? std::optional(next->attributes) : std::nullopt));
     if (!next)
         return cells;
-    if (!next->rewards.empty()) {
-        cells.Add(CommonWidgetDataFactory::PopulateSectionHeaderCell(
-            {{"is_rewards_header", true}}, Format(LocalizedString("Level {0} Rewards"), level + 1)));
-    }
+    if (!next->rewards.empty())
+        cells.AddHeader(Format(LocalizedString("Level {0} Rewards"), level + 1))["is_rewards_header"] = true;
     AddNeeds(cells, *next);
     return cells;
 }
 
-ValueDictionary ResearchUpgradePopulator::PopulateAttributeSectionHeader(int level, bool atMaxLevel) const {
-    return {{"cell_identifier", upgradeHeaderCellIdentifier},
-            {"current_lv", level},
-            {"next_lv", level + 1},
-            {"value_enable_next_lv", !atMaxLevel}};
-}
-
-void ResearchUpgradePopulator::AddNeeds(const ValueList& cells, const RequirementLevel& next) const {
+void ResearchUpgradePopulator::AddNeeds(const CellList& cells, const RequirementLevel& next) const {
     if (next.prerequisites) {
         using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
-        AddSection(cells, LocalizedString("Requirement"));
+        cells.AddHeader(LocalizedString("Requirement"));
         PrerequisiteWidgetDataFactory::Populate(cells, next.prerequisites, {TEXT_PREREQUISITE, BASIC_PREREQUISITE},
                                                 true);
     }
     if (const auto costs = RequirementLevelExtension::GetCostsAsRewardList(next); !costs.empty()) {
-        AddSection(cells, LocalizedString("Cost"));
-        AddCells(cells, RewardDetailWidgetDataFactory::PopulateCosts({}, costs, false), costCellIdentifier);
+        cells.AddHeader(LocalizedString("Cost"));
+        cells.AddAll(costCellIdentifier, RewardDetailWidgetDataFactory::PopulateCosts({}, costs, false));
     }
 }
 
@@ -167,9 +136,9 @@ ValueDictionary ResearchUpgradePopulator::PopulateDetailsTab(const std::string& 
 }
 
 ValueDictionary ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLevel& next) const {
-    const ValueList rewards =
-        RewardDetailWidgetDataFactory::PopulateRewards({}, next.rewards, {.useSubCellIdentifiers = true});
-    CommonWidgetDataFactory::InjectCellIdentifier(rewards, rewardCellIdentifier);
+    const CellList rewards;
+    rewards.AddAll(rewardCellIdentifier,
+                   RewardDetailWidgetDataFactory::PopulateRewards({}, next.rewards, {.useSubCellIdentifiers = true}));
     return Tab("Rewards", "UI/Layouts/Research/Pages/TabPageWidgetResearchRewards", {{"rewards_list", rewards}});
 }
 
@@ -188,8 +157,7 @@ void ResearchUpgradePopulator::OnSpeedupButtonClick(const Ref<AbstractTimerTrack
     if (!RequirementStore::Instance().researches.Get(researchId))
         return;
     const auto speedUp = [button, id = researchId] { UIRequirementService::CompleteResearchWithPoints(id, button); };
-    UIInventoryService::ConfirmSpeedup(tracker, speedUpConfirmationTitle, speedUpConfirmationMessage, speedUp,
-                                       speedUpConfirmationContinueButtonText, speedUpConfirmationCancelButtonText);
+    UIInventoryService::ConfirmSpeedup(tracker, speedUp);
 }
 
 void ResearchUpgradePopulator::OnCompleteClicked(const Value& /*tracker*/,

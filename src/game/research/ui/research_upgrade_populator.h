@@ -6,6 +6,7 @@
 namespace Pellory {
 
 class AbstractTimerTracker;
+class CellList;
 class ResearchDetailAnimationBehaviour;
 struct Requirement;
 struct RequirementLevel;
@@ -19,17 +20,15 @@ public:
 protected:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { researchId = args.Get(0).As<int>(); }
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, researchId); }
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override;
 
 private:
     void AddInfoCallbacks();
     void OnDataUpdate();
     void PopulateMissingResearch();
     ValueList MainPageCells(const Requirement& requirement, int level) const;
-    ValueDictionary PopulateAttributeSectionHeader(int level, bool atMaxLevel) const;
-    void AddNeeds(const ValueList& cells, const RequirementLevel& next) const;
+    void AddNeeds(const CellList& cells, const RequirementLevel& next) const;
     ValueDictionary PopulateDetailsTab(const std::string& description, const ValueList& mainPage,
                                        const ValueList& infoPage);
     ValueDictionary PopulateRewardsTab(const RequirementLevel& next) const;
@@ -49,10 +48,6 @@ private:
     std::string attributeCellIdentifier = "bonus_list";
     std::string costCellIdentifier = "requirement_list";
     std::string rewardCellIdentifier = "reward_list";
-    LocalizedString speedUpConfirmationTitle = "Confirm";
-    LocalizedString speedUpConfirmationMessage = "Speed up for";
-    LocalizedString speedUpConfirmationContinueButtonText = "Yes";
-    LocalizedString speedUpConfirmationCancelButtonText = "Later";
     LocalizedString noAvailableSlotTitle = "No Available Research Slot";
     LocalizedString oneResearchOngoingErrorMessage =
         "You're currently studying another research! Use Gems or Speedups to finish it first.";

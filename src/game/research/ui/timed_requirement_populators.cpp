@@ -3,6 +3,7 @@
 #include "app/base_application.h"
 #include "foundation/collections/dictionary_extension.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/cell_list.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/research/model/requirement_store.h"
@@ -12,11 +13,10 @@ namespace Pellory {
 namespace {
 
 /// No store announces what ran out while the game was in the background.
-void ObserveGrants(ObservationSet& observations, const Callback<>& refresh) {
-    observations.Observe(RequirementStore::Instance().userRequirements, refresh);
+Callback<> ObserveResuming(const ObserverCallback<>& callback) {
     BaseApplication& application = BaseApplication::Instance();
-    application.OnApplicationResumed.Add(refresh);
-    observations.Add({&application, [&application, refresh] { application.OnApplicationResumed.Remove(refresh); }});
+    application.OnApplicationResumed.Add(callback);
+    return {&application, [&application, callback] { application.OnApplicationResumed.Remove(callback); }};
 }
 
 std::vector<Ref<UserRequirement>> RunningGrants() {
@@ -38,8 +38,7 @@ ValueDictionary TimerOf(const Ref<UserRequirement>& grant) {
 
 ValueDictionary BuildCellData(const Requirement& requirement, const RequirementLevel& level,
                               const Ref<UserRequirement>& grant) {
-    return {{"cell_identifier", ActiveTimedRequirementDetailViewPopulator::CELL_IDENTIFIER},
-            {"name_text", requirement.name},
+    return {{"name_text", requirement.name},
             {"timer", TimerOf(grant)},
             {"attribute_list", AttributeWidgetDataFactory::PopulateAttributeList(level.attributes)},
             {"is_last_cell", false}};
@@ -48,8 +47,8 @@ ValueDictionary BuildCellData(const Requirement& requirement, const RequirementL
 } // namespace
 
 void ActiveTimedRequirementHudPopulator::StartRuntimePopulating() {
-    ObserveGrants(observations, {this, &ActiveTimedRequirementHudPopulator::Refresh});
-    Refresh();
+    KeepFilled(&ActiveTimedRequirementHudPopulator::Refresh, RequirementStore::Instance().userRequirements,
+               ObserveResuming);
 }
 
 void ActiveTimedRequirementHudPopulator::Refresh() {
@@ -67,20 +66,19 @@ void ActiveTimedRequirementHudPopulator::ShowHud(bool isShown) {
 }
 
 void ActiveTimedRequirementDetailViewPopulator::StartRuntimePopulating() {
-    ObserveGrants(observations, {this, &ActiveTimedRequirementDetailViewPopulator::Refresh});
-    Refresh();
+    KeepFilled(&ActiveTimedRequirementDetailViewPopulator::Refresh, RequirementStore::Instance().userRequirements,
+               ObserveResuming);
 }
 
 void ActiveTimedRequirementDetailViewPopulator::Refresh() {
-    const ValueList cells;
+    const CellList cells;
     for (const Ref<UserRequirement>& grant : RunningGrants()) {
         if (const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*grant))
-            cells.Add(BuildCellData(*UserRequirementExtension::GetRequirement(*grant), *level, grant));
+            cells.Add(CELL_IDENTIFIER, BuildCellData(*UserRequirementExtension::GetRequirement(*grant), *level, grant));
     }
     if (!cells.IsEmpty())
         cells.Items().back().AsDictionary()["is_last_cell"] = true;
     widgetData[CELL_LIST_KEY] = cells;
-    SetDirty();
 }
 
 } // namespace Pellory

@@ -24,10 +24,7 @@ void UnmetResearchPopulator::RuntimeInitialize() {
 }
 
 void UnmetResearchPopulator::RuntimeSetup(const ValueList& args) {
-    researchId = args.Get(0).As<int>();
-    researchLevel = args.Get(1).As<int>();
-    blockedAction = args.Get(2).AsOr<std::string>();
-    customReasonText = args.Get(3).AsOr<std::string>();
+    ReadArguments(args, researchId, researchLevel, Optional(blockedAction), Optional(customReasonText));
 }
 
 void UnmetResearchPopulator::StartRuntimePopulating() {

@@ -61,11 +61,8 @@ void InsufficientResourcesPopulator::RuntimeInitialize() {
 }
 
 void InsufficientResourcesPopulator::RuntimeSetup(const ValueList& args) {
-    widgetDataArgs = args[0].AsOr<ValueDictionary>();
-    cost = args[1].As<Ref<Reward>>();
-    onUnavailable = args.Get(2).AsOr<Completion<>>();
-    onBuy = args.Get(3).AsOr<Completion<>>();
-    dismissViewsUnderneath = args.Get(4).AsOr(true);
+    ReadArguments(args, Optional(widgetDataArgs), cost, Optional(onUnavailable), Optional(onBuy),
+                  Optional(dismissViewsUnderneath, true));
 }
 
 void InsufficientResourcesPopulator::StartRuntimePopulating() {

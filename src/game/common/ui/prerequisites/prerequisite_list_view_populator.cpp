@@ -11,9 +11,7 @@ ValueList PrerequisiteListViewPopulator::BuildArgs(const std::string& title, con
 }
 
 void PrerequisiteListViewPopulator::RuntimeSetup(const ValueList& args) {
-    title = args.Get(0).AsOr<std::string>();
-    requirements = args.Get(1).AsOr<Ref<PrerequisiteSet>>();
-    unmetRequirementMessage = args.Get(2).AsOr<std::string>();
+    ReadArguments(args, title, requirements, unmetRequirementMessage);
 }
 
 void PrerequisiteListViewPopulator::StartRuntimePopulating() {

@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_description.h"
+#include "game/common/ui/cell_list.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/realm/records/world_pve.h"
@@ -35,10 +36,7 @@ void RewardGridPopulator::RuntimeInitialize() {
 }
 
 void RewardGridPopulator::RuntimeSetup(const ValueList& args) {
-    rewards = args[0].As<std::vector<Ref<Reward>>>();
-    boxName = args.Get(1).TryAs<std::string>();
-    boxLevel = args.Get(2).TryAs<int>();
-    onDismiss = args.Get(3).AsOr<Completion<>>();
+    ReadArguments(args, rewards, boxName, boxLevel, Optional(onDismiss));
 }
 
 void RewardGridPopulator::StartRuntimePopulating() {
@@ -61,20 +59,21 @@ void RewardGridPopulator::OnDidTransition(TransitionType transition) {
 }
 
 void CollabRewardDetailPopulator::RuntimeSetup(const ValueList& args) {
-    const auto& tiers = args[0].As<Ref<WorldPve>>()->pveRewardTiers;
+    Ref<WorldPve> target;
+    ReadArguments(args, target);
+    const auto& tiers = target->pveRewardTiers;
     std::vector<int> keys = tiers.Keys();
     std::ranges::sort(keys);
 
-    const ValueList cells{ValueDictionary{{"cell_identifier", "pve_rewards_info"}}};
+    const CellList cells;
+    cells.Add("pve_rewards_info");
     for (const int key : keys) {
         const WorldPveRewardTier& tier = *tiers.At(key);
-        cells.Add(
-            ValueDictionary{{"cell_identifier", "pve_rewards_header"},
-                            {"reward_tier", tier.rewardTier},
-                            {"required_score", LocalizationUtility::FormatDecimal(tier.requiredScore, true, true)}});
-        for (const Value& cell : CellsOf(tier.rewardDescriptions))
-            cells.Add(cell);
-        cells.Add(ValueDictionary{{"cell_identifier", "pve_rewards_footer"}});
+        cells.Add("pve_rewards_header",
+                  {{"reward_tier", tier.rewardTier},
+                   {"required_score", LocalizationUtility::FormatDecimal(tier.requiredScore, true, true)}});
+        cells.AddAll(CellsOf(tier.rewardDescriptions));
+        cells.Add("pve_rewards_footer");
     }
     widgetData["reward_list"] = cells;
     SetDirty();

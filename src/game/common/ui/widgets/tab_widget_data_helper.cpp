@@ -2,18 +2,15 @@
 
 namespace Pellory {
 
-TabWidgetDataHelper::TabWidgetDataHelper(const std::string& title, const std::string& contentListKey,
-                                         std::string contentListCountKey, const std::string& tabBadgeCountKey,
-                                         const std::string& tabPrefabAddress, const std::string& tabPagePrefabAddress)
-    : contentListCountKey(std::move(contentListCountKey)),
-      tabBadgeCountKey(tabBadgeCountKey.empty() ? DEFAULT_BADGE_KEY : tabBadgeCountKey) {
+TabWidgetDataHelper::TabWidgetDataHelper(const std::string& title, const TabOptions& options)
+    : tabContents(options.contents), contentListCountKey(options.countKey), tabBadgeCountKey(options.badgeKey) {
     SetTabTitle(title);
-    SetTabPrefabAddress(tabPrefabAddress);
-    SetTabPagePrefabAddress(tabPagePrefabAddress);
+    SetTabPrefabAddress(options.tabAddress.empty() && !options.pageAddress.empty() ? "Kit/Tab" : options.tabAddress);
+    SetTabPagePrefabAddress(options.pageAddress);
     SetTabBadgeCount(0);
     widgetData["contents"] = tabContents;
-    if (!contentListKey.empty())
-        tabContents[contentListKey] = contentList;
+    if (!options.listKey.empty())
+        tabContents[options.listKey] = contentList;
     RefreshContentListCount();
 }
 

@@ -4,16 +4,28 @@
 
 namespace Pellory {
 
-/// Builds one entry of a tab group. The entry stays live: a later change needs only the populator's `SetDirty`.
+/// What a tab may have besides its title.
+struct TabOptions {
+    /// The page's template. Without one, the view holds the tab and its page.
+    std::string pageAddress = {};
+    /// The tab's own; by default the kit's.
+    std::string tabAddress = {};
+    /// Where the page's list and its length go in its contents.
+    std::string listKey = {};
+    std::string countKey = {};
+    std::string badgeKey = "tab_badge_count";
+    /// What the page reads, as "contents".
+    ValueDictionary contents = {};
+};
+
+/// Builds one entry of a tab group:
+///
+///     tabs.Add(TabWidgetDataHelper("Rewards", {.pageAddress = page, .contents = data}).GetWidgetData());
+///
+/// The entry stays live: a later change needs only the populator's `SetDirty`.
 class TabWidgetDataHelper : public Object {
 public:
-    static constexpr const char* DEFAULT_BADGE_KEY = "tab_badge_count";
-
-    /// The page's list and its length go into "contents" under the first two keys, unless those are empty.
-    explicit TabWidgetDataHelper(const std::string& title, const std::string& contentListKey = {},
-                                 std::string contentListCountKey = {}, const std::string& tabBadgeCountKey = {},
-                                 const std::string& tabPrefabAddress = {},
-                                 const std::string& tabPagePrefabAddress = {});
+    explicit TabWidgetDataHelper(const std::string& title, const TabOptions& options = {});
 
     const ValueDictionary& GetWidgetData() const { return widgetData; }
 

@@ -18,17 +18,13 @@ void RewardDetailViewPopulator::RuntimeInitialize() {
 }
 
 void RewardDetailViewPopulator::RuntimeSetup(const ValueList& args) {
-    rewardType = args[0].As<RewardType>();
-    rewardId = args[1].As<int>();
-    showOwnedCount = args[2].As<bool>();
-    amount = args.Get(3).TryAs<int64_t>();
-    reward = args.Get(6).AsOr<Ref<ICloneableRewardInfo>>();
+    ReadArguments(args, rewardType, rewardId, showOwnedCount, amount, std::ignore, std::ignore, reward);
 }
 
 void RewardDetailViewPopulator::StartRuntimePopulating() {
     if (showOwnedCount)
-        observations.Add(RewardService::AddObservationOnAmountChangeSafe(
-            Reward(rewardType, rewardId, 0), {this, [this](int64_t, int64_t) { Populate(); }}));
+        observations.Observe(RewardService::AmountOf(rewardType, rewardId),
+                             {this, &RewardDetailViewPopulator::Populate});
     Populate();
 }
 
@@ -62,7 +58,7 @@ void RewardRefreshCountdownChildPopulator::OnBaseDictionaryChangeFromParent(cons
 void RewardRefreshCountdownChildPopulator::StartPopulating() {
     ChildWidgetPopulator::StartPopulating();
     if (!useDesignerData)
-        TimerObservations::ObserveTicks(observations, {this, &RewardRefreshCountdownChildPopulator::Populate});
+        observations.Observe(TimerObservations::Ticks, {this, &RewardRefreshCountdownChildPopulator::Populate});
 }
 
 void RewardRefreshCountdownChildPopulator::Populate() {

@@ -42,8 +42,7 @@ void SummaryRewardRevealViewPopulator::RuntimeInitialize() {
 }
 
 void SummaryRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
-    rewards = args.Get(0).AsOr<std::vector<Ref<Reward>>>();
-    onNext = args.Get(3).AsOr<RevealContinuation>();
+    ReadArguments(args, rewards, std::ignore, std::ignore, onNext);
 }
 
 void SummaryRewardRevealViewPopulator::StartRuntimePopulating() {
