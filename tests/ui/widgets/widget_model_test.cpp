@@ -251,7 +251,7 @@ TEST_F(PopulatorTest, KeepsItselfFilledFromItsSourcesUntilItStops) {
 
 TEST_F(PopulatorTest, ArgumentsThatDoNotFitNameTheScreenAndThePosition) {
     const Handle<StorePopulator> store = SceneNode::Create("store")->AddComponent<StorePopulator>();
-    store->Setup({"sofa", 7, "Sale", store->Node()});
+    store->Setup({"sofa", 7, "Sale", &store->Node()});
     EXPECT_EQ(store->title + " " + store->owner->Name(), "Sale store");
     store->Setup({"lamp"});
     EXPECT_EQ(store->title, "Shop");

@@ -5,8 +5,8 @@
 namespace Pellory {
 
 /// A null record removes its key, and the keys that are not named stay.
-template <class K, class Record>
-void ApplyPartialUpdate(ObservableDictionary<K, Ref<Record>>& target, const Dictionary<K, Ref<Record>>& update) {
+template <class K, class UpdateK, class Record>
+void ApplyPartialUpdate(ObservableDictionary<K, Ref<Record>>& target, const Dictionary<UpdateK, Ref<Record>>& update) {
     for (const auto& [key, record] : update) {
         if (record)
             target.Put(key, record);

@@ -7,6 +7,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
 #include "game/core/stores/user_store.h"
+#include "game/core/util/store_updates.h"
 #include "game/heroes/model/hero_attribute_driver.h"
 #include "game/heroes/model/hero_healing_notification_producer.h"
 #include "game/heroes/model/hero_prerequisites.h"
@@ -128,12 +129,7 @@ void HeroStore::OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update) {
 }
 
 void HeroStore::OnHeroHealingTimersUpdate(const Dictionary<int, Ref<HeroHealingTimer>>& update) {
-    for (const auto& [heroType, timer] : update) {
-        if (timer)
-            heroHealingTimers.Put(heroType, timer);
-        else
-            heroHealingTimers.Remove(heroType);
-    }
+    ApplyPartialUpdate(heroHealingTimers, update);
 }
 
 void HeroStore::OnHeroTierTimerUpdate(const Ref<HeroTierTimer>& timer) {

@@ -4,6 +4,7 @@
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
+#include "game/core/util/store_updates.h"
 #include "game/home/model/building_construction_notification_producer.h"
 #include "game/home/model/city_toast_producer.h"
 #include "game/home/model/construction_speedup_token_consumption_controller.h"
@@ -17,14 +18,8 @@ namespace {
 
 template <class Timer>
 void MergeTimers(const CityStore::Update<Timer>& update, ObservableDictionary<int64_t, Ref<Timer>>& timers) {
-    if (!update)
-        return;
-    for (const auto& [landId, timer] : *update) {
-        if (timer)
-            timers.Put(landId, timer);
-        else
-            timers.Remove(landId);
-    }
+    if (update)
+        ApplyPartialUpdate(timers, *update);
 }
 
 void ReportTownhallLevel(const UserLandState& land) {

@@ -4,6 +4,7 @@
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
+#include "game/core/util/store_updates.h"
 #include "game/realm/model/alerts/realm_notification_producers.h"
 #include "game/realm/model/alerts/realm_toast_producers.h"
 #include "game/realm/model/alerts/shield_timers.h"
@@ -115,12 +116,7 @@ void RealmStore::OnUserCityUpdate(const Ref<UserCity>& city) {
 }
 
 void RealmStore::OnBookmarksUpdate(const Dictionary<int, Ref<Bookmark>>& update) {
-    for (const auto& [id, bookmark] : update) {
-        if (bookmark)
-            bookmarks.Put(id, bookmark);
-        else
-            bookmarks.Remove(id);
-    }
+    ApplyPartialUpdate(bookmarks, update);
 }
 
 void RealmStore::OnMarchRewardsUpdate(const Dictionary<int64_t, MarchRewards>& update) {
