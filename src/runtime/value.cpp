@@ -211,6 +211,11 @@ int32_t Value::GetHashCode() const {
     case ValueKind::Text: return CombineHashes(text);
     case ValueKind::List: return static_cast<int32_t>(list->size());
     case ValueKind::Dictionary: return dictionary->Count();
+    case ValueKind::Struct: {
+        // A struct without a hash code answers 0. It counts by identity, or all of them would look the same.
+        const int32_t code = object->GetHashCode();
+        return CombineHashes(code != 0 ? code : object->Object::GetHashCode());
+    }
     default: return CombineHashes(object);
     }
 }

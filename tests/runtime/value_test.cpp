@@ -37,6 +37,7 @@ TEST(Value, HoldsObjectsStructsCallbacksAndVectors) {
     EXPECT_EQ(data.Get("none").As<std::optional<int>>(), std::nullopt);
     EXPECT_FALSE(data.Get("absent").As<Ref<Object>>());
     EXPECT_EQ((data.Get("map").As<Dictionary<int, int>>().At(1)), 2);
+    EXPECT_NE(data.Get("map").GetHashCode(), Value::Box(Dictionary<int, int>()).GetHashCode());
     EXPECT_THROW(Json::Write(data), DataError);
 }
 

@@ -80,8 +80,7 @@ void SecurityButtonChildPopulator::RuntimeInitialize() {
 
 void SecurityButtonChildPopulator::StartRuntimePopulating() {
     MainMenuOverlayButtonChildPopulator::StartRuntimePopulating();
-    observations.Observe(RealmStore::Instance().userCities, {this, &SecurityButtonChildPopulator::OnUserCityUpdate});
-    OnUserCityUpdate();
+    KeepFilled(&SecurityButtonChildPopulator::OnUserCityUpdate, RealmStore::Instance().userCities);
 }
 
 void SecurityButtonChildPopulator::StopRuntimePopulating() {

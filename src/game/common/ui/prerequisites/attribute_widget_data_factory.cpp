@@ -2,6 +2,7 @@
 
 #include "game/common/attributes/attribute_tech_tree_utils.h"
 #include "game/common/attributes/attribute_view_extensions.h"
+#include "game/common/ui/cell_list.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
@@ -114,21 +115,19 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueLis
 ValueList AttributeWidgetDataFactory::PopulateAttributeProgressionList(
     const Dictionary<int, AttributeValues>& attributesByLevel, int currentLevel,
     const std::string& levelHeaderCellIdentifier, const std::string& attributeCellIdentifier) {
-    const ValueList cells;
+    const CellList cells;
     for (const auto& [level, attributes] : attributesByLevel) {
         const bool isCompleted = currentLevel >= level;
-        cells.Add(ValueDictionary{
-            {"cell_identifier", levelHeaderCellIdentifier}, {"level_number", level}, {"is_completed", isCompleted}});
+        cells.Add(levelHeaderCellIdentifier, {{"level_number", level}, {"is_completed", isCompleted}});
         for (const auto& [name, value] : attributes) {
             const Ref<AttributeView> view = AttributeTechTreeUtils::GetAttribute(name);
             if (!view)
                 continue;
             const Ref<AttributeRenderOptions> style = StyleOf(*view);
-            cells.Add(
-                ValueDictionary{{"cell_identifier", attributeCellIdentifier},
-                                {"attribute_name", style->name},
-                                {"attribute_value", AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value)},
-                                {"is_completed", isCompleted}});
+            cells.Add(attributeCellIdentifier,
+                      {{"attribute_name", style->name},
+                       {"attribute_value", AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value)},
+                       {"is_completed", isCompleted}});
         }
     }
     return cells;
