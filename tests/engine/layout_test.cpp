@@ -1,5 +1,6 @@
 #include "engine/layout/layout_element.h"
 #include "engine/layout/layout_rebuilder.h"
+#include "engine/layout/linear_layout_group.h"
 #include "tests/engine/canvas_fixture.h"
 
 namespace Engine {
@@ -86,6 +87,51 @@ TEST_F(LayoutTest, AGroupThatOnlyPlacesSeesTheSizesThatChildrenGiveThemselves) {
     Get<LayoutElement>("a").SetPreferredHeight(50);
     RunFrames();
     EXPECT_EQ(PlaceOf("b").y, 50);
+}
+
+/// As a component does that adapts its neighbours to its size.
+struct Listener : UIComponent {
+    void OnRectChanged() override {
+        if (onRectChanged)
+            onRectChanged();
+    }
+
+    std::function<void()> onRectChanged;
+};
+
+TEST_F(LayoutTest, WhatChangesDuringOrBetweenLayoutsEndsAsAFullLayoutWould) {
+    Show(R"(<RectTransform width="200"/><VerticalLayoutGroup/><ContentSizeFitter verticalFit="preferred"/>
+        <Node name="first"><LayoutElement preferredHeight="10"/></Node>
+        <Node name="card"><HorizontalLayoutGroup/>
+          <Node name="inner"><VerticalLayoutGroup/><Node name="leaf"><LayoutElement minHeight="10"/></Node></Node>
+        </Node>
+        <Node name="last"><LayoutElement preferredHeight="10"/></Node>)");
+    NodeNamed("last").AddComponent<Listener>()->onRectChanged = [&] {
+        Get<LayoutElement>("first").SetPreferredHeight(Get<RectTransform>("last").Height() * 2);
+    };
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a listener changes a neighbour", [&] { Get<LayoutElement>("last").SetPreferredHeight(50); }},
+        {"a group goes before its children are laid out",
+         [&] {
+             Get<LayoutElement>("leaf").SetMinHeight(70);
+             Get<HorizontalLayoutGroup>("card").SetEnabled(false);
+         }},
+    };
+    const auto places = [&] {
+        std::vector<Rect> all;
+        for (const char* name : {"first", "card", "inner", "leaf", "last"})
+            all.push_back(PlaceOf(name));
+        return all;
+    };
+    for (const auto& [name, change] : changes) {
+        change();
+        RunFrames();
+        const std::vector<Rect> incremental = places();
+        LayoutRebuilder::ForceRebuild(Get<RectTransform>("root"));
+        EXPECT_EQ(incremental, places()) << name;
+    }
+    EXPECT_EQ(PlaceOf("first").height, 100);
+    EXPECT_EQ(PlaceOf("leaf").height, 70);
 }
 
 TEST_F(LayoutTest, GridsWrapByWidthColumnsOrRows) {

@@ -189,7 +189,7 @@ void RectTransform::AnnounceResize() {
     if (IsDestroyed() || !Node().IsActiveInHierarchy())
         return;
     LayoutRebuilder::MarkForRebuild(*this);
-    UIComponent::Announce(*this, &UIComponent::OnRectChanged);
+    LayoutRebuilder::RunListeners([this] { UIComponent::Announce(*this, &UIComponent::OnRectChanged); });
 }
 
 } // namespace Engine

@@ -5,6 +5,13 @@
 
 namespace Engine {
 
+void LayoutGroup::OnDisable() {
+    SetLayoutDirty();
+    // They were waiting for this group's layout, and now have one of their own.
+    for (const Ref<RectTransform>& child : PlacedChildren())
+        LayoutRebuilder::MarkForRebuild(*child);
+}
+
 std::vector<Ref<RectTransform>> LayoutGroup::PlacedChildren() const {
     std::vector<Ref<RectTransform>> placed;
     placed.reserve(Node().Children().size());
@@ -24,7 +31,9 @@ void LayoutGroup::Place(RectTransform& child, int axis, float position, float si
 }
 
 void LayoutGroup::Describe(Fields<LayoutGroup>& fields) {
-    fields.Add("padding", &LayoutGroup::padding).Add("align", &LayoutGroup::alignment);
+    fields.Add("padding", &LayoutGroup::padding)
+        .Add("align", &LayoutGroup::alignment)
+        .AfterRead(&LayoutGroup::SetLayoutDirty);
 }
 
 } // namespace Engine

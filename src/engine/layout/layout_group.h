@@ -17,7 +17,7 @@ public:
 
 protected:
     void OnEnable() override { SetLayoutDirty(); }
-    void OnDisable() override { SetLayoutDirty(); }
+    void OnDisable() override;
     void OnChildrenChanged() override { SetLayoutDirty(); }
 
     std::vector<Ref<RectTransform>> PlacedChildren() const;

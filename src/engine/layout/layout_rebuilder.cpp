@@ -12,6 +12,26 @@ constexpr int maxPasses = 16;
 
 std::vector<Handle<RectTransform>> queue;
 
+/// How many layouts run, one inside another.
+int runningLayouts = 0;
+/// While a controller sets sizes, since the running layout goes on to see those.
+bool isArranging = false;
+/// What anything else marked during a layout.
+std::vector<Handle<RectTransform>> lateMarks;
+
+/// Holds a value for a while.
+template <class T>
+class Held {
+public:
+    Held(T& variable, T value) : variable(variable), former(std::exchange(variable, value)) {}
+    ~Held() { variable = former; }
+    Held(const Held&) = delete;
+
+private:
+    T& variable;
+    T former;
+};
+
 bool HasGroup(const RectTransform& rect) {
     return std::ranges::any_of(rect.Roles().groups, [](const auto& group) { return group.IsLive(); });
 }
@@ -23,6 +43,7 @@ int DepthOf(const RectTransform* rect) {
 /// By index and by value, since a controller may add or remove components.
 template <class T>
 void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int axis) {
+    const Held arranging(isArranging, true);
     for (size_t i = 0; !rect.IsDestroyed() && i < (rect.Roles().*list).size(); ++i) {
         if (const Role<T> controller = (rect.Roles().*list)[i]; controller.IsLive())
             RunLogged(controller.component, [&] { controller.as->Arrange(axis); });
@@ -59,6 +80,12 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
     [[maybe_unused]] static const bool isInstalled = (FrameLoop::On(FramePhase::Layout).Add(&RebuildMarked), true);
     if (rect.IsDestroyed())
         return;
+    if (runningLayouts > 0 && !isArranging)
+        lateMarks.emplace_back(&rect);
+    Mark(rect);
+}
+
+void LayoutRebuilder::Mark(RectTransform& rect) {
     RectTransform* root = &rect;
     root->layout.Invalidate();
     for (RectTransform* parent = root->ParentRect(); parent && HasGroup(*parent); parent = root->ParentRect()) {
@@ -96,10 +123,22 @@ void LayoutRebuilder::RebuildMarked() {
                 RunLogged(root.Get(), [&] { Rebuild(*root); });
             root->layout.isQueued = false;
         }
+        if (runningLayouts > 0)
+            continue;
+        for (const Handle<RectTransform>& marked : std::exchange(lateMarks, {})) {
+            if (marked)
+                Mark(*marked);
+        }
     }
 }
 
+void LayoutRebuilder::RunListeners(const std::function<void()>& listeners) {
+    const Held arranging(isArranging, false);
+    listeners();
+}
+
 void LayoutRebuilder::Rebuild(RectTransform& root) {
+    const Held running(runningLayouts, runningLayouts + 1);
     for (const int axis : {0, 1}) {
         Measure(root, axis);
         Arrange(root, axis);

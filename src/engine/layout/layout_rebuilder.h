@@ -2,6 +2,8 @@
 
 #include "engine/layout/layout_interfaces.h"
 
+#include <functional>
+
 namespace Engine {
 
 class RectTransform;
@@ -23,7 +25,12 @@ public:
     /// Whether its parent's group is to place it.
     static bool TakesPart(RectTransform& rect);
 
+    /// Calls whoever hears of a new size. What they mark is laid out again after the running layout,
+    /// which may have passed it already.
+    static void RunListeners(const std::function<void()>& listeners);
+
 private:
+    static void Mark(RectTransform& rect);
     static void Rebuild(RectTransform& root);
     static void Measure(RectTransform& rect, int axis);
     static void Arrange(RectTransform& rect, int axis);
