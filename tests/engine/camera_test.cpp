@@ -1,4 +1,5 @@
 #include "engine/camera/camera.h"
+#include "engine/render/render_texture.h"
 #include "tests/engine/canvas_fixture.h"
 
 namespace Engine {
@@ -27,6 +28,14 @@ TEST_F(CameraTest, ConvertsBetweenWorldViewportAndScreen) {
         EXPECT_NEAR(camera.WorldToScreenPoint(ray.origin).z, camera.NearClipPlane(), 0.001f);
         EXPECT_THAT(ray.GetPoint(Plane::Through(world, camera.Node().Forward()).Raycast(ray).value()), IsNear(world));
     }
+}
+
+TEST_F(CameraTest, AnOverlayCameraDrawsWhereItsBaseDoes) {
+    Show(R"(<Node id="over" name="over"><Camera renderType="overlay" viewport="0 0 0.1 0.1"/></Node>
+            <Node name="base"><Camera stack="@over" viewport="0.5 0.5 0.5 0.5"/></Node>)");
+    EXPECT_EQ(Get<Camera>("over").PixelRect(), (Rect{375, 667, 375, 667}));
+    Get<Camera>("base").SetTargetTexture(New<RenderTexture>(Vector2Int{200, 100}));
+    EXPECT_EQ(Get<Camera>("over").PixelRect(), (Rect{100, 50, 100, 50}));
 }
 
 TEST(Geometry, RaysMeetOnlyWhatLiesAhead) {

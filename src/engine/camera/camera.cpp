@@ -104,9 +104,21 @@ void Camera::SetStack(std::vector<Handle<Camera>> overlays) {
     ChangeVisibly(stack, std::move(overlays));
 }
 
+const Camera& Camera::Base() const {
+    if (renderType == CameraRenderType::Overlay) {
+        for (const Handle<Camera>& camera : enabledCameras) {
+            if (camera->renderType == CameraRenderType::Base &&
+                std::ranges::find(camera->stack, this, &Handle<Camera>::Get) != camera->stack.end())
+                return *camera;
+        }
+    }
+    return *this;
+}
+
 Rect Camera::PixelRect() const {
-    const Vector2 target = (targetTexture ? targetTexture->Size() : Screen::Size()).ToFloat();
-    return Rect::FromMinMax(viewport.Min().Scaled(target), viewport.Max().Scaled(target));
+    const Camera& base = Base();
+    const Vector2 target = (base.targetTexture ? base.targetTexture->Size() : Screen::Size()).ToFloat();
+    return Rect::FromMinMax(base.viewport.Min().Scaled(target), base.viewport.Max().Scaled(target));
 }
 
 float Camera::ViewHeightAt(float distance) const {

@@ -11,7 +11,7 @@ namespace Engine {
 
 class RenderTexture;
 
-/// An overlay camera draws only as part of a base camera's stack, over it and into its target.
+/// An overlay camera draws only as part of a base camera's stack, over it and into its part of its target.
 NAMED_ENUM(CameraRenderType, Base, Overlay);
 
 /// Looks along its node's z axis. Screen points are pixels, and viewport points fractions, from the
@@ -89,6 +89,9 @@ protected:
     void OnDisable() override;
 
 private:
+    /// The one whose target and viewport it uses.
+    const Camera& Base() const;
+
     bool orthographic = false;
     float orthographicSize = 5;
     float fieldOfView = 60;
