@@ -114,6 +114,29 @@ TEST_F(AnimatorTest, AStateFadesInFromThePoseThatItFinds) {
     EXPECT_EQ(head->LocalPosition(), (Vector3{2, 1, 0}));
 }
 
+TEST_F(AnimatorTest, ACloneRestsWhereItsOriginalDoes) {
+    animator->Play("Open", 1);
+    const Handle<SceneNode> copy = Instantiate(animator->Node());
+    EXPECT_EQ(copy->Find("Body")->LocalScale().x, 1);
+    EXPECT_EQ(body->LocalScale().x, 2);
+}
+
+TEST_F(AnimatorTest, TracksAddUpFromWhereALayoutPutTheirNode) {
+    WriteData("views/row.xml", R"(<Node><HorizontalLayoutGroup/><RectTransform size="200"/>
+        <Node><LayoutElement preferredWidth="50"/></Node>
+        <Node name="Item"><LayoutElement preferredWidth="20"/>
+          <Animator><states><State name="Bob"><tracks>
+            <Track node="@self" property="position" by="0 8 0"/>
+            <Track node="@self" property="position" by="4 0 0"/>
+          </tracks></State></states></Animator>
+        </Node></Node>)");
+    const Handle<SceneNode> item = Assets::Instantiate("Row")->Find("Item");
+    RunSeconds(2);
+    EXPECT_EQ(item->GetComponent<RectTransform>()->AnchoredPosition(), Vector2(64, 8));
+    item->GetComponent<Animator>()->SetEnabled(false);
+    EXPECT_EQ(item->GetComponent<RectTransform>()->AnchoredPosition(), Vector2(60, 0));
+}
+
 class ParticleTest : public DataTest {
 protected:
     ParticleTest() {
@@ -146,6 +169,25 @@ TEST_F(ParticleTest, EmitsForItsDurationAndLivesUntilItsLastParticleDies) {
     EXPECT_TRUE(sparks->IsAlive(true));
     sparks->Node().SetActive(false);
     EXPECT_FALSE(sparks->IsAlive(true));
+}
+
+TEST_F(ParticleTest, ALoopBurstsAsOftenAtAnyFrameRate) {
+    for (const float step : {0.7f, 0.25f, 0.01f}) {
+        sparks->Clear();
+        sparks->loop = true;
+        sparks->rate = 0;
+        sparks->lifetime = 100;
+        sparks->Simulate(0, false);
+        for (int i = 0; i < std::lround(7 / step); ++i)
+            sparks->Simulate(step, false, false, false);
+        EXPECT_EQ(sparks->ParticleCount(), 8 * 5) << step;
+    }
+}
+
+TEST_F(ParticleTest, ADisabledSystemEmitsNothing) {
+    sparks->SetEnabled(false);
+    sparks->Emit(3);
+    EXPECT_EQ(sparks->ParticleCount(), 0);
 }
 
 TEST_F(ParticleTest, SimulatingSkipsAheadAndPauses) {

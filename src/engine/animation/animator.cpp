@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 
 #include "engine/animation/state_behaviour.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/data/type_registry.h"
 #include "runtime/console.h"
 #include "runtime/format.h"
@@ -15,6 +16,28 @@ namespace {
 /// Keeps sums of frame lengths from missing a round moment by a frame.
 constexpr double slack = 1e-5;
 
+// A rectangle's position counts from its anchors, so that it follows a parent that is resized.
+
+Vector3 ReadProperty(const SceneNode& node, AnimatedProperty property) {
+    if (property == AnimatedProperty::Rotation)
+        return node.LocalEulerAngles();
+    if (property == AnimatedProperty::Scale)
+        return node.LocalScale();
+    const RectTransform* rect = RectTransform::Of(node);
+    return rect ? rect->AnchoredPosition3D() : node.LocalPosition();
+}
+
+void WriteProperty(SceneNode& node, AnimatedProperty property, Vector3 value) {
+    if (property == AnimatedProperty::Rotation)
+        node.SetLocalEulerAngles(value);
+    else if (property == AnimatedProperty::Scale)
+        node.SetLocalScale(value);
+    else if (RectTransform* rect = RectTransform::Of(node))
+        rect->SetAnchoredPosition3D(value);
+    else
+        node.SetLocalPosition(value);
+}
+
 } // namespace
 
 void AnimatorParameter::Describe(Fields<AnimatorParameter>& fields) {
@@ -23,23 +46,13 @@ void AnimatorParameter::Describe(Fields<AnimatorParameter>& fields) {
         .Add("default", &AnimatorParameter::defaultValue);
 }
 
-Vector3 Animator::Channel::Read() const {
-    if (!node)
-        return {};
-    if (property == AnimatedProperty::Position)
-        return node->LocalPosition();
-    return property == AnimatedProperty::Rotation ? node->LocalEulerAngles() : node->LocalScale();
+bool Animator::Channel::IsAsShown() const {
+    return node && ReadProperty(*node, property) == shown;
 }
 
-void Animator::Channel::Write() const {
-    if (!node)
-        return;
-    if (property == AnimatedProperty::Position)
-        node->SetLocalPosition(rest + change);
-    else if (property == AnimatedProperty::Rotation)
-        node->SetLocalEulerAngles(rest + change);
-    else
-        node->SetLocalScale(rest + rest.Scaled(change));
+void Animator::Channel::Write() {
+    WriteProperty(*node, property, rest + (property == AnimatedProperty::Scale ? rest.Scaled(change) : change));
+    shown = ReadProperty(*node, property);
 }
 
 void Animator::Play(std::string_view stateName, float fraction) {
@@ -100,17 +113,17 @@ const AnimatorState* Animator::FindState(std::string_view name) const {
 }
 
 void Animator::Enter(const AnimatorState& entered, float fraction) {
-    std::vector<Channel> before = channels;
+    const std::vector<Channel> before = channels;
     Leave();
     state = &entered;
     time = entered.length * fraction;
     firedUpTo = fraction > 0 ? time + slack : 0;
-    for (const AnimationTrack& track : entered.tracks) {
-        Channel& channel = channels.emplace_back(Channel{track.node, track.property});
-        channel.rest = channel.Read();
+    for (const AnimationTrack& track : entered.tracks)
+        ChannelOf(track.node, track.property);
+    for (const Channel& old : before) {
+        if (Channel* channel = entered.fade > 0 ? ChannelOf(old.node, old.property) : nullptr)
+            channel->leftover = old.change;
     }
-    if (entered.fade > 0)
-        TakeOver(std::move(before));
     Pose();
 
     const uint32_t mine = changeCount;
@@ -120,20 +133,22 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     }
 }
 
-void Animator::TakeOver(std::vector<Channel> before) {
-    for (Channel& old : before) {
-        const auto same = std::ranges::find_if(channels, [&](const Channel& channel) {
-            return channel.node == old.node && channel.property == old.property;
-        });
-        Channel& channel = same == channels.end() ? channels.emplace_back(old) : *same;
-        channel.leftover = old.change;
+Animator::Channel* Animator::ChannelOf(const Handle<SceneNode>& node, AnimatedProperty property) {
+    if (!node)
+        return nullptr;
+    for (Channel& channel : channels) {
+        if (channel.node == node && channel.property == property)
+            return &channel;
     }
+    const Vector3 found = ReadProperty(*node, property);
+    return &channels.emplace_back(Channel{node, property, found, found});
 }
 
 void Animator::Leave() {
     for (Channel& channel : channels) {
         channel.change = {};
-        channel.Write();
+        if (channel.IsAsShown())
+            channel.Write();
     }
     channels.clear();
     secondsInState = 0;
@@ -219,12 +234,25 @@ void Animator::Pose() {
     if (!state->offset.empty())
         fraction = std::fmod(fraction + GetFloat(state->offset), 1.0f);
     const float faded = state->fade > 0 ? Clamp01(static_cast<float>(secondsInState / state->fade)) : 1;
-    for (size_t i = 0; i < channels.size(); ++i) {
-        Channel& channel = channels[i];
+    for (Channel& channel : channels) {
+        if (!channel.node)
+            continue;
+        if (!channel.IsAsShown())
+            channel.rest = ReadProperty(*channel.node, channel.property);
         channel.change = channel.leftover * (1 - Eased(Ease::InOutSine, faded));
-        if (i < state->tracks.size())
-            channel.change += state->tracks[i].by * state->tracks[i].curve.Evaluate(fraction);
+        for (const AnimationTrack& track : state->tracks) {
+            if (channel.Moves(track))
+                channel.change += track.by * track.curve.Evaluate(fraction);
+        }
         channel.Write();
+    }
+}
+
+void Animator::RestCopies(const std::function<Ref<SceneNode>(const SceneNode&)>& copyOf) const {
+    for (const Channel& channel : channels) {
+        const Ref<SceneNode> copy = channel.IsAsShown() ? copyOf(*channel.node) : nullptr;
+        if (copy)
+            WriteProperty(*copy, channel.property, channel.rest);
     }
 }
 

@@ -5,6 +5,8 @@
 #include "runtime/dictionary.h"
 #include "runtime/hash_set.h"
 
+#include <functional>
+
 namespace Engine {
 
 NAMED_ENUM(AnimatorParameterType, Bool, Trigger, Float, Int);
@@ -50,6 +52,9 @@ public:
     /// It stays set until a transition uses it, or it is switched off like a bool.
     void SetTrigger(std::string_view name) { SetBool(name, true); }
 
+    /// Puts the copies of its nodes where the nodes themselves rest.
+    void RestCopies(const std::function<Ref<SceneNode>(const SceneNode&)>& copyOf) const;
+
     static void Describe(Fields<Animator>& fields);
 
 protected:
@@ -62,12 +67,15 @@ private:
         Handle<SceneNode> node;
         AnimatedProperty property;
         Vector3 rest = {};
+        /// As the animator last left it. Anything else is a new rest, such as a layout's.
+        Vector3 shown = {};
         /// How far it is from there, and how far the state before had left it.
         Vector3 change = {};
         Vector3 leftover = {};
 
-        Vector3 Read() const;
-        void Write() const;
+        bool Moves(const AnimationTrack& track) const { return track.node == node && track.property == property; }
+        bool IsAsShown() const;
+        void Write();
     };
 
     void OnUpdate() override;
@@ -77,7 +85,8 @@ private:
     const AnimatorState* FindState(std::string_view name) const;
 
     void Enter(const AnimatorState& entered, float fraction);
-    void TakeOver(std::vector<Channel> before);
+    /// Null for a node that is gone.
+    Channel* ChannelOf(const Handle<SceneNode>& node, AnimatedProperty property);
     void Leave();
     void TakeTransition();
     bool YieldsToBools() const;
@@ -102,7 +111,7 @@ private:
     uint32_t changeCount = 0;
     /// How much of the leftovers still shows.
     double secondsInState = 0;
-    /// One for each track, then those that only the state before had moved.
+    /// Those that the state's tracks move, and those that only the state before had moved.
     std::vector<Channel> channels;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/data/instantiate.h"
 
+#include "engine/animation/animator.h"
 #include "engine/assets/asset.h"
 #include "engine/data/builder.h"
 #include "engine/data/type_registry.h"
@@ -23,6 +24,10 @@ public:
         Populate(original, *copy);
         for (const auto& [from, to] : components)
             CopyFields(*from, *to);
+        for (const auto& [from, to] : components) {
+            if (const auto* animator = dynamic_cast<const Animator*>(from.Get()))
+                animator->RestCopies([this](const SceneNode& node) { return CopyOf(node).As<SceneNode>(); });
+        }
         return copy;
     }
 

@@ -44,6 +44,11 @@ void ParticleSystem::Clear(bool withChildren) {
 }
 
 void ParticleSystem::Emit(int count) {
+    if (IsActiveAndEnabled())
+        AddParticles(count);
+}
+
+void ParticleSystem::AddParticles(int count) {
     for (; count > 0 && ParticleCount() < maxParticles; --count)
         particles.push_back(NewParticle());
 }
@@ -159,15 +164,19 @@ void ParticleSystem::StepEmission(float seconds) {
     owedParticles += rate * (loop ? seconds : std::fmin(seconds, duration - time));
     const int due = FloorToInt(owedParticles + slack);
     owedParticles -= static_cast<float>(due);
-    const int bursting = std::exchange(isBurstDue, false) ? burst : 0;
-    if (isEmissionEnabled)
-        Emit(due + bursting);
+    int passes = std::exchange(isBurstDue, false) ? 1 : 0;
 
     time += seconds;
-    if (time + slack >= duration) {
-        time = 0;
-        isEmitting = isBurstDue = loop;
+    if (!loop) {
+        isEmitting = time + slack < duration;
+    } else {
+        const float length = std::fmax(duration, Time::fixedDeltaTime);
+        const int begun = FloorToInt((time + slack) / length);
+        time = std::fmax(time - static_cast<float>(begun) * length, 0.0f);
+        passes += begun;
     }
+    if (isEmissionEnabled)
+        AddParticles(due + passes * burst);
 }
 
 void ParticleSystem::Collide() {

@@ -37,6 +37,7 @@ public:
     void Stop(bool withChildren = true);
     void Pause(bool withChildren = true);
     void Clear(bool withChildren = true);
+    /// Nothing while it is inactive, when particles would not age.
     void Emit(int count);
     /// Skips ahead and leaves it paused.
     void Simulate(float seconds, bool withChildren = true, bool restart = true, bool fixedTimeStep = true);
@@ -99,6 +100,7 @@ private:
     void Step(float seconds);
     void StepEmission(float seconds);
     void Collide();
+    void AddParticles(int count);
     Particle NewParticle();
 
     std::vector<Particle> particles;
