@@ -135,6 +135,18 @@ TEST_F(EventSystemTest, AButtonAnswersTapsAndEnterOnlyWhileItCanBeUsedAndReached
     EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(EventSystemTest, AHeldKeyIsPressedOnce) {
+    const Handle<Button> button = NodeNamed("Item").AddComponent<Button>();
+    int clicks = 0;
+    button->onClick.Add([&] { ++clicks; });
+    button->Select();
+    for (const bool isRepeat : {false, true, true}) {
+        Input::FeedKey(Key::Enter, false, false, isRepeat);
+        RunFrames();
+    }
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(EventSystemTest, SurvivesAHandlerThatDestroysItsNodeAndThrows) {
     LogCapture log;
     Listen<PressProbe>("Panel");

@@ -1,4 +1,5 @@
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/image.h"
 #include "engine/data/instantiate.h"
 #include "engine/input/event_system.h"
 #include "engine/text/input_caret.h"
@@ -69,6 +70,19 @@ TEST_F(InputFieldTest, AnEditEndsBySubmittingCancellingOrLeaving) {
     player.Tap(Vector2{1, 1});
     EXPECT_THAT(events, ElementsAre("changed ", "end "));
     EXPECT_TRUE(placeholder->IsEnabled());
+}
+
+TEST_F(InputFieldTest, HearsNothingBeneathADialog) {
+    player.Type("a");
+    const Handle<SceneNode> dialog = SceneNode::Create("Dialog", field->Node().Parent());
+    dialog->AddComponent<Image>()->GetRectTransform().SetSizeDelta({700, 700});
+    player.Type("b");
+    player.PressKey(Key::Escape);
+    EXPECT_TRUE(EventSystem::WasBackPressed());
+    EXPECT_EQ(field->GetText(), "a");
+    dialog->DestroyImmediately();
+    player.Type("c");
+    EXPECT_EQ(field->GetText(), "ac");
 }
 
 TEST_F(InputFieldTest, AListenerMayClearRefocusOrDestroyTheField) {

@@ -43,23 +43,14 @@ void ProcessWheel() {
     Dispatch<IScrollHandler>(FindHandlerNode<IScrollHandler>(event.hit.node), &IScrollHandler::OnScroll, event);
 }
 
-/// The button that opened a dialog stays selected behind it, and must not be pressed again from there.
-bool IsCovered(const SceneNode& node) {
-    const RectTransform* rect = RectTransform::Of(node);
-    const Handle<Canvas> canvas = Canvas::Above(node);
-    if (!rect || !canvas)
-        return false;
-    const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
-    const PointerHit hit = EventSystem::HitAt(RectTransform::WorldToScreenPoint(center, canvas->EventCamera()));
-    return !hit.node || !hit.node->IsDescendantOf(node);
-}
-
 void ProcessKeys() {
-    if (Input::WasPressed(Key::Enter) && state.selected && !IsCovered(*state.selected))
+    // The button that opened a dialog stays selected behind it, and must not be pressed again from there.
+    const bool isHeard = !Input::Keystrokes().empty() && state.selected && !EventSystem::IsCovered(*state.selected);
+    if (isHeard && Input::WasPressed(Key::Enter))
         Dispatch<ISelectHandler>(state.selected, &ISelectHandler::OnSubmit);
 
     state.wasBackPressed = Input::WasPressed(Key::Escape);
-    if (state.wasBackPressed) {
+    if (isHeard && state.wasBackPressed) {
         Dispatch<ISelectHandler>(state.selected, [](ISelectHandler& handler) {
             if (handler.OnCancel())
                 state.wasBackPressed = false;
@@ -105,6 +96,16 @@ void EventSystem::SetSelected(Handle<SceneNode> node) {
 
 bool EventSystem::IsChangingSelection() {
     return state.isChangingSelection;
+}
+
+bool EventSystem::IsCovered(const SceneNode& node) {
+    const RectTransform* rect = RectTransform::Of(node);
+    const Handle<Canvas> canvas = Canvas::Above(node);
+    if (!rect || !canvas)
+        return false;
+    const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
+    const PointerHit hit = HitAt(RectTransform::WorldToScreenPoint(center, canvas->EventCamera()));
+    return !hit.node || !hit.node->IsDescendantOf(node);
 }
 
 bool EventSystem::WasBackPressed() {

@@ -20,6 +20,8 @@ public:
     /// Asked for by a handler of another change, it happens after that one.
     static void SetSelected(Handle<SceneNode> node);
     static bool IsChangingSelection();
+    /// Whether something else lies over a control, which then hears no keys.
+    static bool IsCovered(const SceneNode& node);
 
     /// Whether the back key went down this frame, and the selected control had no use for it.
     static bool WasBackPressed();

@@ -90,7 +90,8 @@ const std::vector<Keystroke>& Input::Keystrokes() {
 }
 
 bool Input::WasPressed(Key key) {
-    return std::ranges::count(Keystrokes(), key, &Keystroke::key) > 0;
+    return std::ranges::any_of(Keystrokes(),
+                               [key](const Keystroke& each) { return each.key == key && !each.isRepeat; });
 }
 
 const std::string& Input::Composition() {
@@ -136,8 +137,8 @@ void Input::FeedWheel(Vector2 notches) {
     state.fedWheel += notches;
 }
 
-void Input::FeedKey(Key key, bool shift, bool control) {
-    state.fedKeyboard.keystrokes.push_back({key, shift, control});
+void Input::FeedKey(Key key, bool shift, bool control, bool isRepeat) {
+    state.fedKeyboard.keystrokes.push_back({key, shift, control, isRepeat});
 }
 
 void Input::FeedText(std::string text) {

@@ -33,6 +33,8 @@ struct Keystroke {
     Key key = Key::None;
     bool shift = false;
     bool control = false;
+    /// The key was held.
+    bool isRepeat = false;
     std::string text = {};
 };
 
@@ -49,6 +51,7 @@ public:
     static Vector2 Wheel();
     /// This frame's, in order.
     static const std::vector<Keystroke>& Keystrokes();
+    /// Not for a key that is merely held.
     static bool WasPressed(Key key);
     /// The text that an input method is still composing.
     static const std::string& Composition();
@@ -66,7 +69,7 @@ public:
     /// Ends every press without a click, as when the window is minimised.
     static void FeedCancel();
     static void FeedWheel(Vector2 notches);
-    static void FeedKey(Key key, bool shift = false, bool control = false);
+    static void FeedKey(Key key, bool shift = false, bool control = false, bool isRepeat = false);
     /// Ends the composition too.
     static void FeedText(std::string text);
     static void FeedComposition(std::string text);

@@ -1,5 +1,6 @@
 #include "engine/text/input_field.h"
 
+#include "engine/input/event_system.h"
 #include "engine/text/text.h"
 #include "runtime/fields.h"
 #include "runtime/unicode.h"
@@ -151,13 +152,15 @@ void InputField::OnDisable() {
 void InputField::OnUpdate() {
     if (!label || !IsUsable())
         DeactivateInputField();
+    const bool isTypedAt = !Input::Keystrokes().empty() || !Input::Composition().empty();
+    const bool isCovered = isFocused && isTypedAt && EventSystem::IsCovered(Node());
     for (const Keystroke& keystroke : Input::Keystrokes()) {
-        if (isFocused)
+        if (isFocused && !isCovered)
             ProcessKeystroke(keystroke);
     }
     if (!isFocused)
         return;
-    const std::u16string composed = readOnly ? std::u16string() : ToUtf16(Input::Composition());
+    const std::u16string composed = readOnly || isCovered ? std::u16string() : ToUtf16(Input::Composition());
     if (std::exchange(composition, composed) != composed)
         UpdateLabel();
     ScrollTowardDrag();

@@ -42,7 +42,7 @@ void FeedKey(const SDL_KeyboardEvent& event) {
     const Key key = KeyOf(event.keysym.sym);
     // A held back key would close one screen after another.
     if (key != Key::None && !(key == Key::Escape && event.repeat))
-        Input::FeedKey(key, event.keysym.mod & KMOD_SHIFT, event.keysym.mod & (KMOD_CTRL | KMOD_GUI));
+        Input::FeedKey(key, event.keysym.mod & KMOD_SHIFT, event.keysym.mod & (KMOD_CTRL | KMOD_GUI), event.repeat);
 }
 
 } // namespace
