@@ -147,6 +147,20 @@ TEST_F(SceneTest, SurvivorsOutliveTheirSceneAndHearTheQuit) {
     EXPECT_EQ(Diary(), "b.create b.enable b.disable b.quit b.destroy");
 }
 
+TEST_F(SceneTest, ANodeMovedOutOfADyingTreeLivesOrDiesWhole) {
+    const Handle<SceneNode> c = SceneNode::Create("c", b);
+    const Handle<Probe> early = a->AddComponent<Probe>(diary);
+    const Handle<Probe> late = c->AddComponent<Probe>(diary);
+    const Handle<SceneNode> saved = SceneNode::Create("saved", a);
+    const Handle<Probe> survivor = saved->AddComponent<Probe>(diary);
+    a->SetActive(true);
+    early->actions.Set("destroy", [&] { saved->SetParent(nullptr); });
+    late->actions.Set("destroy", [&] { b->SetParent(nullptr); });
+    a->DestroyImmediately();
+    EXPECT_TRUE(saved && survivor);
+    EXPECT_FALSE(b || c || late);
+}
+
 TEST_F(SceneTest, ANodeMovedIntoATreeThatIsBeingDestroyedHearsOfItsEnd) {
     const Handle<SceneNode> lent = SceneNode::Create("lent");
     lent->AddComponent<Probe>(diary);

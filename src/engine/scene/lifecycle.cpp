@@ -126,13 +126,17 @@ bool Lifecycle::RunDestroyHooks(Component& component) {
 }
 
 void Lifecycle::RunDestroyHooks(const SceneNode& subtree) {
-    // A hook may move a node out of the subtree or into it, as a pool does with what it lent.
+    // A hook may move a node out of the subtree or into it, as a pool does with what it lent. Once the
+    // hooks of a node have begun, though, it stays and dies.
     for (bool hasRunAny = true; std::exchange(hasRunAny, false);) {
         std::vector<Ref<Component>> components;
         subtree.CollectSubtree(components);
         for (const Ref<Component>& component : components) {
-            if (component->node && component->node->IsDescendantOf(subtree))
-                hasRunAny |= RunDestroyHooks(*component);
+            if (!component->node || !component->node->IsDescendantOf(subtree))
+                continue;
+            for (SceneNode* node = component->node; !std::exchange(node->isBeingDestroyed, true);)
+                node = node->parent;
+            hasRunAny |= RunDestroyHooks(*component);
         }
     }
 }
