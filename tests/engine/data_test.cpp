@@ -132,15 +132,22 @@ TEST_F(LoaderTest, TemplatesTakeParametersAndContent) {
     EXPECT_EQ(hinge->partner->label, "plain");
     EXPECT_EQ(hinge->partner->stops.at(0).angle, 9);
     EXPECT_TRUE(vault->Find("Lid") && vault->Find("Body/Exit/Panel") && !vault->Find("Body/TestBox/Lid"));
+    WriteData("views/sign.xml", "<Node><TestBox id='hazel' label='Ask @hazel, or hazel@hazel.com'/></Node>");
+    EXPECT_EQ(Assets::Instantiate("Sign")->GetComponentInChildren<Hinge>()->label, "Ask @hazel, or hazel@hazel.com");
 }
 
 TEST_F(LoaderTest, FaultsNameTheirFileAndLine) {
     std::string deep;
     for (int i = 0; i < 20000; ++i)
         deep = i < 10000 ? deep.append("<Node>") : deep.append("</Node>");
+    std::string deepName;
+    for (int i = 0; i < 50'000; ++i)
+        deepName += "${";
+    deepName.append(50'000, '}');
     const std::pair<std::string, const char*> cases[] = {
         {"<Hinge", "bad.xml:2: Error parsing"},
         {deep, "bad.xml:2: nested too deeply"},
+        {"<Hinge label='" + deepName + "'/>", "bad.xml:2: '${' is nested too deeply"},
         {"<Hnige/>", "bad.xml:2: there is no template or component 'Hnige'"},
         {"<Node colour='red'/>", "bad.xml:2: <Node> has no attribute 'colour'"},
         {"<Hinge lable='x'/>", "bad.xml:2: Hinge has no field 'lable'"},

@@ -18,10 +18,12 @@ std::string_view TakeName(std::string_view& text) {
 
 /// Takes what stands before the closing brace off the front of `text`, and that brace.
 std::string_view TakeBraced(std::string_view& text, const XmlElement& where) {
+    constexpr int maxDepth = 20;
     int depth = 1;
-    const auto end = std::ranges::find_if(text, [&](char c) { return (depth += (c == '{') - (c == '}')) == 0; });
-    if (end == text.end())
-        where.Fail("'${' is not closed");
+    const auto end =
+        std::ranges::find_if(text, [&](char c) { return (depth += (c == '{') - (c == '}')) == 0 || depth > maxDepth; });
+    if (end == text.end() || depth > 0)
+        where.Fail(depth > maxDepth ? "'${' is nested too deeply" : "'${' is not closed");
     const std::string_view inside(text.begin(), end);
     text.remove_prefix(inside.size() + 1);
     return inside;
@@ -135,6 +137,22 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             result += Lookup(name, where);
             if (result.size() > maxTextLength)
                 where.Fail("this expands without end");
+        }
+    }
+    return result;
+}
+
+std::string TemplateScope::AsWritten(std::string_view text) {
+    std::string result;
+    while (!text.empty()) {
+        result += text.front();
+        text.remove_prefix(1);
+        if (result.back() != '@')
+            continue;
+        result += TakeName(text);
+        if (text.starts_with('~')) {
+            text.remove_prefix(1);
+            TakeName(text);
         }
     }
     return result;
