@@ -96,6 +96,17 @@ TEST_F(ControlsTest, AScrollViewFollowsDragsTheWheelAndItsScrollbar) {
     EXPECT_NEAR(view.Offset().y, 0, 0.01f);
 }
 
+TEST_F(ControlsTest, AScrollViewIgnoresWhatIsNoPosition) {
+    ScrollView& view = ShowScrollView();
+    for (const float nonsense : {NAN, INFINITY}) {
+        view.SetNormalizedPositionAlong(1, nonsense);
+        view.SetOffset({0, nonsense});
+        RunFrames();
+        view.SetOffset({0, 300});
+        EXPECT_EQ(view.Offset().y, 300);
+    }
+}
+
 TEST_F(ControlsTest, AScrollViewCoastsStretchesAndComesToRest) {
     ScrollView& view = ShowScrollView();
     input.Fling(middle, middle + Vector2{0, 50});

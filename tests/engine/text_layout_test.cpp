@@ -120,6 +120,11 @@ TEST(TextLayout, CutsOffWhatDoesNotFit) {
     EXPECT_THAT(LinesOf(LayOut("😀😀", {1, 1}, {.overflow = TextOverflow::Ellipsis})), ElementsAre("…"));
 }
 
+TEST(TextLayout, AnEmptyLineStaysEmptyHoweverNarrow) {
+    for (const TextOverflow overflow : {TextOverflow::Truncate, TextOverflow::Ellipsis})
+        EXPECT_THAT(LinesOf(LayOut("", {-10, 20}, {.wraps = false, .overflow = overflow})), ElementsAre(""));
+}
+
 TEST(TextLayout, ShrinksRatherThanSplitsAWord) {
     const Ref<ShapedText> text = ShapedText::Of("Congratulations");
     const auto fit = [&](float width) {

@@ -51,7 +51,8 @@ Vector2 ScrollView::Offset() const {
 }
 
 void ScrollView::SetOffset(Vector2 offset) {
-    if (content && offset != Offset())
+    // What is not a number would stay in every later position.
+    if (content && std::isfinite(offset.x) && std::isfinite(offset.y) && offset != Offset())
         content->SetAnchoredPosition(content->AnchoredPosition() + Mirrored(offset - Offset()));
 }
 

@@ -80,6 +80,11 @@ bool AsksForEmojiPicture(std::u16string_view grapheme) {
            u_hasBinaryProperty(second, UCHAR_EMOJI_MODIFIER);
 }
 
+bool IsInvisible(char32_t codePoint) {
+    return codePoint >= 0xAD && u_hasBinaryProperty(codePoint, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
+           !u_isalpha(codePoint);
+}
+
 int ScriptOf(char32_t codePoint) {
     UErrorCode status = U_ZERO_ERROR;
     const UScriptCode script = uscript_getScript(codePoint, &status);

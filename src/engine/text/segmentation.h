@@ -26,6 +26,9 @@ char32_t FirstCodePoint(std::u16string_view units);
 /// Whether a grapheme is meant as a colour picture even where a font has it as a letter.
 bool AsksForEmojiPicture(std::u16string_view grapheme);
 
+/// Whether it only guides the layout, like a soft hyphen or a word joiner.
+bool IsInvisible(char32_t codePoint);
+
 /// A number for its writing system; 0 for what all of them share, such as spaces and digits.
 int ScriptOf(char32_t codePoint);
 

@@ -16,7 +16,8 @@ std::optional<float> BlankAdvance(char32_t codePoint) {
     if (codePoint == '\t' || codePoint == filler)
         return 1.15f;
     const bool isControl = codePoint < 0x20 || (codePoint >= 0x7F && codePoint < 0xA0);
-    return isControl ? std::optional(0.0f) : std::nullopt;
+    // Soft hyphens and their like; a font takes seconds to shape a long row of them.
+    return isControl || IsInvisible(codePoint) ? std::optional(0.0f) : std::nullopt;
 }
 
 /// Keeps two generations. When the young one is full the old one goes, less what was used meanwhile.

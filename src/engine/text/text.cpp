@@ -122,7 +122,8 @@ void Text::Describe(Fields<Text>& fields) {
         .Add("lineSpacing", &Text::lineSpacing)
         .Add("align", &Text::alignment)
         .Add("wrap", &Text::wraps)
-        .Add("overflow", &Text::overflow);
+        .Add("overflow", &Text::overflow)
+        .AfterRead(&Text::Reshape);
 }
 
 } // namespace Engine

@@ -128,7 +128,7 @@ float TextLayout::FitFontSize(const ShapedText& text, TextLayoutSettings setting
 
 TextLayout::TextLayout(Ref<ShapedText> shaped, const TextLayoutSettings& settings)
     : text(std::move(shaped)), settings(settings), lines(LineBreaker(*text, settings).lines) {
-    if (settings.overflow != TextOverflow::Overflow)
+    if (settings.overflow != TextOverflow::Overflow && text->Length() > 0)
         CutOverflow();
     PlaceLines();
 }
