@@ -17,6 +17,12 @@ bool IsAsciiDigit(char c) {
     return c >= '0' && c <= '9';
 }
 
+/// Whether a number that does not fit is too close to 0, and then the 0 that it counts as.
+bool IsTiny(const std::string& number, double& zero) {
+    zero = std::strtod(number.c_str(), nullptr);
+    return std::abs(zero) < 1;
+}
+
 /// The first byte that is a quote, a backslash, a control character or not ASCII.
 const char* SkipPlain(const char* at, const char* end) {
     static_assert(std::endian::native == std::endian::little);
@@ -154,7 +160,7 @@ Value JsonReader::ReadNumber() {
             Fail("expected a digit");
     }
     const auto fits = [&](auto& number) { return std::from_chars(start, at, number).ec == std::errc(); };
-    if (double real = 0; at != endOfWhole && fits(real))
+    if (double real = 0; at != endOfWhole && (fits(real) || IsTiny({start, at}, real)))
         return real;
     if (int64_t integer = 0; at == endOfWhole && fits(integer))
         return integer;

@@ -114,6 +114,15 @@ TEST_F(InterfaceTest, GridsAreMeasuredAndComponentsCopied) {
     EXPECT_EQ(LayoutGroupExtension::GetLayoutElementRoot(source).Name(), "grid");
     EXPECT_EQ(ComponentExtension::GetCopyOf(Get<LayoutElement>("b"), source)->MinWidth(), 5);
     EXPECT_FALSE(ComponentExtension::GetCopyOf(grid, source));
+
+    const auto newLabel = [&](const char* name) { return NodeNamed(name).AddComponent<Text>(); };
+    const Handle<Text> label = newLabel("a");
+    const Handle<Text> copy = newLabel("b");
+    label->SetText("Long enough");
+    copy->SetText("Short");
+    EXPECT_NE(copy->PreferredWidth(), label->PreferredWidth());
+    ComponentExtension::GetCopyOf(*copy, *label);
+    EXPECT_EQ(copy->PreferredWidth(), label->PreferredWidth());
 }
 
 TEST_F(InterfaceTest, ALabelIsShortenedOnlyWhenItIsCutOff) {
@@ -125,6 +134,9 @@ TEST_F(InterfaceTest, ALabelIsShortenedOnlyWhenItIsCutOff) {
     label.SetText("Willow Bend Extraordinary");
     TextExtension::TruncateToFit(label);
     EXPECT_EQ(label.GetText(), "Willow Bend…");
+    label.SetText("<i></i><color=red>Willow</color> Bend Extraordinary");
+    TextExtension::TruncateToFit(label);
+    EXPECT_EQ(label.GetText(), "<i></i><color=red>Willow</color> Bend…");
 }
 
 TEST_F(InterfaceTest, AColliderFitsItsRectangleAndObeysGroups) {

@@ -82,6 +82,12 @@ TEST(Fields, ReadAndWriteBack) {
         EXPECT_EQ(FromJson<DateTime>(ToJson(date)), date);
 }
 
+TEST(Fields, ANumberTooCloseToZeroIsZero) {
+    for (const std::string text : {"1e-400", "-12.5E-999"})
+        EXPECT_EQ(FromJson<double>(text), Json::Parse(text).As<double>()) << text;
+    EXPECT_THROW(FromJson<double>("1e400"), DataError);
+}
+
 TEST(Fields, AbsentNullAndEmptyStayDistinct) {
     const World absent = FromJson<World>("{}");
     EXPECT_EQ(absent.level, 3);

@@ -108,7 +108,8 @@ void Graphic::Describe(Fields<Graphic>& fields) {
         .Add("material", &Graphic::material)
         .Add("raycastTarget", &Graphic::raycastTarget)
         .Add("raycastPadding", &Graphic::raycastPadding)
-        .Add("maskable", &Graphic::maskable);
+        .Add("maskable", &Graphic::maskable)
+        .AfterRead(&Graphic::SetAllDirty);
 }
 
 } // namespace Engine

@@ -10,8 +10,9 @@ class CoroutineUtility {
 public:
     using IteratorCreator = Callback<Routine()>;
 
-    /// Gets the error that ended the routine, which goes no further, or null. A routine that is
-    /// stopped reports nothing.
+    /// Gets the error that ended the routine, which goes no further, or null. That includes the error of
+    /// a nested routine, since the outer one would otherwise wait for ever. A routine that is stopped
+    /// reports nothing.
     using IteratorCompletionCallback = Completion<void(std::exception_ptr)>;
 
     static inline const IteratorCompletionCallback SuppressExceptionCompletionCallback;
