@@ -6,7 +6,7 @@
 #include "engine/frame/frame_loop.h"
 #include "engine/render/composer.h"
 #include "engine/text/text.h"
-#include "ui/ui_types.h"
+#include "ui/ui_registration.h"
 #include "ui/widgets/collections/enhanced_grid_row.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 #include "ui/widgets/display/text_widget.h"

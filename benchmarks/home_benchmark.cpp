@@ -6,7 +6,7 @@
 #include "engine/render/composer.h"
 #include "engine/scene/scene_manager.h"
 #include "foundation/singletons/singleton_utility.h"
-#include "game/boot/game_types.h"
+#include "game/boot/game_registration.h"
 #include "game/boot/startup/login_controller.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "localserver/server.h"

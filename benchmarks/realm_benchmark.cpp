@@ -1,7 +1,7 @@
 #include "engine/data/type_registry.h"
 #include "engine/frame/frame_loop.h"
 #include "foundation/routines/coroutine_runner.h"
-#include "game/boot/game_types.h"
+#include "game/boot/game_registration.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/records/pellory_config.h"

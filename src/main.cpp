@@ -3,7 +3,7 @@
 #include "engine/scene/scene_manager.h"
 #include "engine/window/runner.h"
 #include "foundation/singletons/singleton_utility.h"
-#include "game/boot/game_types.h"
+#include "game/boot/game_registration.h"
 #include "game/common/ui/view_preview.h"
 #include "localserver/server.h"
 #include "platform/storage/device_storage.h"

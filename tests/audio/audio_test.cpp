@@ -7,7 +7,7 @@
 #include "tests/engine/canvas_fixture.h"
 #include "tests/engine/input_driver.h"
 #include "tests/support/log_capture.h"
-#include "ui/ui_types.h"
+#include "ui/ui_registration.h"
 
 namespace Nuvo {
 namespace {

@@ -9,7 +9,7 @@
 #include "engine/render/screen.h"
 #include "engine/text/text.h"
 #include "foundation/debug/debug_menu_manager.h"
-#include "foundation/foundation_types.h"
+#include "foundation/foundation_registration.h"
 #include "foundation/platform/platform_utility.h"
 #include "foundation/ui/actionable_button_state_handler.h"
 #include "foundation/ui/color_extension.h"

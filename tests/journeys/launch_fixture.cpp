@@ -6,7 +6,7 @@
 #include "engine/frame/frame_loop.h"
 #include "engine/frame/main_thread.h"
 #include "engine/frame/worker_pool.h"
-#include "game/boot/game_types.h"
+#include "game/boot/game_registration.h"
 #include "game/boot/pellory_application.h"
 #include "game/boot/startup/restart_helper.h"
 #include "game/common/scenes/scene_transition_controller.h"

@@ -1,5 +1,5 @@
 #include "engine/data/type_registry.h"
-#include "game/boot/game_types.h"
+#include "game/boot/game_registration.h"
 #include "game/common/badges/badge_controller.h"
 #include "game/common/ui/view_preview.h"
 #include "runtime/files.h"

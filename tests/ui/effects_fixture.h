@@ -4,7 +4,7 @@
 #include "engine/data/type_registry.h"
 #include "tests/engine/canvas_fixture.h"
 #include "tests/engine/input_driver.h"
-#include "ui/ui_types.h"
+#include "ui/ui_registration.h"
 
 namespace Nuvo {
 

@@ -2,7 +2,7 @@
 #include "engine/render/material.h"
 #include "engine/render/renderer.h"
 #include "tests/engine/canvas_fixture.h"
-#include "ui/ui_types.h"
+#include "ui/ui_registration.h"
 #include "ui/utility/alpha_material_controller.h"
 #include "ui/utility/fixed_axis_path_mover.h"
 #include "ui/utility/sprite_atlas_loader.h"

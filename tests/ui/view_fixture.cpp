@@ -3,7 +3,7 @@
 #include "engine/assets/assets.h"
 #include "engine/data/type_registry.h"
 #include "ui/assets/size_operation_handle.h"
-#include "ui/ui_types.h"
+#include "ui/ui_registration.h"
 
 namespace Nuvo {
 

@@ -1,6 +1,6 @@
 #include "engine/data/type_registry.h"
 
-#include "engine/engine_types.h"
+#include "engine/engine_registration.h"
 
 namespace Engine {
 

@@ -1,7 +1,7 @@
 #include "engine/assets/assets.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/data/type_registry.h"
-#include "foundation/foundation_types.h"
+#include "foundation/foundation_registration.h"
 #include "foundation/pools/object_pool.h"
 #include "foundation/pools/poolable_object.h"
 #include "foundation/pools/poolable_ui_object.h"

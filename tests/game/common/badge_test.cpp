@@ -1,7 +1,7 @@
 #include "engine/assets/assets.h"
 #include "engine/data/type_registry.h"
 #include "engine/text/text.h"
-#include "game/boot/game_types.h"
+#include "game/boot/game_registration.h"
 #include "game/common/badges/abstract_typed_badge_data_source.h"
 #include "game/common/badges/badge_controller.h"
 #include "observation/observable_object.h"

@@ -8,7 +8,7 @@
 #include "engine/data/type_registry.h"
 #include "engine/frame/worker_pool.h"
 #include "foundation/routines/coroutine_runner.h"
-#include "game/boot/game_types.h"
+#include "game/boot/game_registration.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"

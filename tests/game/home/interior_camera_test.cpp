@@ -2,7 +2,7 @@
 #include "engine/camera/camera.h"
 #include "engine/data/type_registry.h"
 #include "engine/render/screen.h"
-#include "game/boot/game_types.h"
+#include "game/boot/game_registration.h"
 #include "game/home/scene/interior_camera_controller.h"
 #include "tests/engine/data_fixture.h"
 #include "tests/engine/input_driver.h"

@@ -9,7 +9,7 @@
 #include "tests/engine/virtual_display.h"
 #include "ui/text/emoji_input_field.h"
 #include "ui/text/emoji_text.h"
-#include "ui/ui_types.h"
+#include "ui/ui_registration.h"
 
 namespace Nuvo {
 namespace {

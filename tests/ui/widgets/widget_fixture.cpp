@@ -4,7 +4,7 @@
 #include "engine/data/type_registry.h"
 #include "engine/render/sprite.h"
 #include "engine/text/text.h"
-#include "ui/ui_types.h"
+#include "ui/ui_registration.h"
 #include "ui/widgets/widget_settings.h"
 
 namespace Nuvo {

@@ -1,7 +1,6 @@
 #include "game/boot/samples/samples.h"
 
 #include "engine/data/instantiate.h"
-#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/json/json_object_utils.h"
 #include "game/common/records/reward.h"
@@ -28,12 +27,6 @@ Vector3 OnDiagonal(float tiles) {
 }
 
 } // namespace
-
-void RegisterSampleTypes(TypeRegistry& registry) {
-    registry.Add<LoadAddressableController>().Add<FollowTester>();
-    registry.Add<InputBlockerTestViewPopulator>().Add<NestedWidgetPopulator>();
-    registry.Add<RewardTestController>().Method("ShowRewards", &RewardTestController::ShowRewards);
-}
 
 void LoadAddressableController::OnStart() {
     AssetManager::Initialize();

@@ -5,15 +5,9 @@
 
 // Components with which a developer tries other parts by hand; see `data/views/samples/`.
 
-namespace Engine {
-class TypeRegistry;
-}
-
 namespace Pellory {
 
 struct Reward;
-
-void RegisterSampleTypes(TypeRegistry& registry);
 
 /// Brings two assets into the scene, each by another road of the asset manager.
 class LoadAddressableController : public Component {

@@ -1,0 +1,26 @@
+#include "game/hud/hud_registration.h"
+
+#include "engine/data/type_registry.h"
+#include "game/hud/ui/bottom_hud_populator.h"
+#include "game/hud/ui/main_menu_buttons.h"
+#include "game/hud/ui/main_menu_overlay_populator.h"
+#include "game/hud/ui/neighbour_top_hud_populator.h"
+#include "game/hud/ui/resource_hud_populator.h"
+#include "game/hud/ui/timer_menu/timer_menu_view_populator.h"
+#include "game/hud/ui/top_hud_populator.h"
+
+namespace Pellory {
+
+void RegisterHudTypes(TypeRegistry& registry) {
+    registry.Add<BottomHudPopulator>()
+        .Add<TopHudPopulator>()
+        .Add<ResourceHudPopulator>()
+        .Add<NeighbourTopHudPopulator>();
+    registry.Add<MainMenuOverlayPopulator>()
+        .Add<MainMenuOverlayButtonChildPopulator>()
+        .Add<MainMenuOverlayGroupButtonChildPopulator>()
+        .Add<SecurityButtonChildPopulator>();
+    registry.Add<TimerMenuViewPopulator>();
+}
+
+} // namespace Pellory

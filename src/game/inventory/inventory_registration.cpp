@@ -1,0 +1,35 @@
+#include "game/inventory/inventory_registration.h"
+
+#include "engine/data/type_registry.h"
+#include "game/inventory/model/counter_unit_consumption.h"
+#include "game/inventory/model/resource_update_controller.h"
+#include "game/inventory/ui/buy_multiple_item_view_populator.h"
+#include "game/inventory/ui/contextual_inventory_view_populator.h"
+#include "game/inventory/ui/energy_widgets.h"
+#include "game/inventory/ui/inventory_cheat_provider.h"
+#include "game/inventory/ui/inventory_view_populator.h"
+#include "game/inventory/ui/item_description_view_widget_populator.h"
+#include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
+#include "game/inventory/ui/reward_with_cap_detail_populator.h"
+#include "game/inventory/ui/rewards/cost_detail_view_populator.h"
+#include "game/inventory/ui/rewards/reward_detail_view_populator.h"
+#include "game/inventory/ui/rewards/summary_reward_reveal_view_populator.h"
+#include "game/inventory/ui/use_multiple_item_view_populator.h"
+
+namespace Pellory {
+
+void RegisterInventoryTypes(TypeRegistry& registry) {
+    registry.Add<CounterUnitConsumptionManager>().Add<ResourceUpdateController>().Add<InventoryCheatProvider>();
+    registry.Add<EnergyGaugePopulator>().Add<EnergyRegenCountdownPopulator>();
+    registry.Add<InventoryViewPopulator>()
+        .Add<ContextualInventoryViewPopulator>()
+        .Add<ItemDescriptionViewWidgetPopulator>();
+    registry.Add<UseMultipleItemViewPopulator>().Add<BuyMultipleItemViewPopulator>();
+    registry.Add<RewardWithCapDetailPopulator>()
+        .Add<ProtectedCapDetailPopulator>()
+        .Add<RewardCapDetailBubblePopulator>();
+    registry.Add<RewardDetailViewPopulator>().Add<RewardRefreshCountdownChildPopulator>();
+    registry.Add<CostDetailViewPopulator>().Add<SummaryRewardRevealViewPopulator>();
+}
+
+} // namespace Pellory

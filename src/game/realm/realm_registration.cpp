@@ -1,0 +1,21 @@
+#include "game/realm/realm_registration.h"
+
+#include "engine/data/type_registry.h"
+#include "game/realm/model/marches/march_utility.h"
+#include "game/realm/ui/overlay_icon_config.h"
+#include "game/realm/ui/realm_badges.h"
+#include "game/realm/ui/realm_link.h"
+#include "game/realm/ui/realm_transfer_messaging.h"
+#include "game/realm/ui/shield_prevention_detail_populator.h"
+
+namespace Pellory {
+
+void RegisterRealmTypes(TypeRegistry& registry) {
+    registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ShieldPreventionDetailPopulator>();
+    registry.Add<OverlayIconConfig>().Add<RealmLinkMessageParser>().Add<RealmLinkFormatter>();
+    registry.Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);
+    registry.Add<AvailableRallyBadgeDataSource>().Add<IdleMarchBadgeDataSource>();
+    registry.Add<IncomingAttackBadgeDataSource>().Add<IncomingRallyBadgeDataSource>();
+}
+
+} // namespace Pellory

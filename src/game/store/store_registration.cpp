@@ -1,0 +1,26 @@
+#include "game/store/store_registration.h"
+
+#include "engine/data/type_registry.h"
+#include "game/store/model/catalogue/purchasable_local_product_badge_data_source.h"
+#include "game/store/model/catalogue/store_controllers.h"
+#include "game/store/model/cross_promo/cross_promo_badge_data_source.h"
+#include "game/store/model/purchasing/iap_controller.h"
+#include "game/store/model/video/rewarded_video_controller.h"
+#include "game/store/ui/insufficient_resources_populator.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+
+namespace Pellory {
+
+void RegisterStoreTypes(TypeRegistry& registry) {
+    registry.Add<IAPController>()
+        .Add<StoreDataPreloadController>()
+        .Add<StorePrerequisiteController>()
+        .Add<PurchasableLocalProductBadgeDataSource>()
+        .Add<CrossPromoBadgeDataSource>()
+        .Add<RewardedVideoConfig>()
+        .Add<RewardedVideoController>()
+        .Add<RewardedVideoDisplaySetting>()
+        .Add<InsufficientResourcesPopulator>();
+}
+
+} // namespace Pellory
