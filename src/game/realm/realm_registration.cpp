@@ -1,7 +1,7 @@
 #include "game/realm/realm_registration.h"
 
 #include "engine/data/type_registry.h"
-#include "game/realm/model/marches/march_utility.h"
+#include "game/realm/model/marches/march_display_setting.h"
 #include "game/realm/ui/overlay_icon_config.h"
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"

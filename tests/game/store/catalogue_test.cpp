@@ -1,15 +1,16 @@
 #include "foundation/utility/stable_hash.h"
 #include "game/common/attributes/attribute_service.h"
+#include "game/common/records/reward.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/records/user_counter_unit.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/purchasable_local_product_badge_data_source.h"
 #include "game/store/model/catalogue/store_controllers.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"
-#include "game/store/model/product_extensions.h"
 #include "tests/game/harness/game_fixture.h"
 
 namespace Pellory {

@@ -13,7 +13,7 @@
 #include "game/realm/model/calls/nonessential_api.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/product_extensions.h"
+#include "game/store/model/user_subscription_extension.h"
 
 namespace Pellory {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/inventory/model/reward_deep_link_extension.h"
 
 #include "game/inventory/records/reward_deep_link.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/product_extensions.h"
 
 namespace Pellory {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/store/model/product_in_cooldown.h"
 
 #include "game/core/stores/time_sync_store.h"
-#include "game/store/model/product_extensions.h"
+#include "game/store/model/abstract_product_details_extension.h"
 
 #include <cmath>
 

@@ -7,8 +7,8 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/records/counter_unit.h"
 #include "game/research/records/user_requirement.h"
+#include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
-#include "game/store/model/product_extensions.h"
 #include "game/store/ui/products_view_populator_base.h"
 
 namespace Pellory {

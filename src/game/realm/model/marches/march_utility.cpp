@@ -1,33 +1,10 @@
 #include "game/realm/model/marches/march_utility.h"
 
-#include "game/common/ui/confirmation_popup_controller.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_service.h"
-#include "game/realm/model/realm_store.h"
-#include "runtime/fields.h"
 
 namespace Pellory {
-
-void MarchDisplaySetting::ConfirmIfShieldBreak(const Completion<>& onConfirm, ShieldBreakType type) const {
-    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
-    if (city && !city->ShieldExpired()) {
-        const std::string& message = type == ShieldBreakType::SCOUT    ? scoutMessage
-                                     : type == ShieldBreakType::DEFEND ? defendMessage
-                                                                       : dramaMessage;
-        ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, "Cancel");
-    } else if (onConfirm) {
-        onConfirm();
-    }
-}
-
-void MarchDisplaySetting::Describe(Fields<MarchDisplaySetting>& fields) {
-    fields.Add("title", &MarchDisplaySetting::title)
-        .Add("dramaMessage", &MarchDisplaySetting::dramaMessage)
-        .Add("defendMessage", &MarchDisplaySetting::defendMessage)
-        .Add("scoutMessage", &MarchDisplaySetting::scoutMessage)
-        .Add("confirmText", &MarchDisplaySetting::confirmText);
-}
 
 void MarchUtility::GoToMarch(const Ref<March>& march, const Ref<SiteConfig>& siteConfig) {
     const Handle<IRealmScene> scene = IRealmScene::current;

@@ -1,6 +1,7 @@
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 
-#include "game/store/model/product_extensions.h"
+#include "game/store/model/app_store_product_details_extension.h"
+#include "game/store/model/local_store_product_details_extension.h"
 
 namespace Pellory {
 

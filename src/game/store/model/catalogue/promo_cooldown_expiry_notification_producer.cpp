@@ -1,7 +1,8 @@
 #include "game/store/model/catalogue/promo_cooldown_expiry_notification_producer.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/store/model/product_extensions.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/local_store_product_details_extension.h"
 
 namespace Pellory {
 namespace {

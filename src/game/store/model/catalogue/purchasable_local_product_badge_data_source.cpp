@@ -4,8 +4,9 @@
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/product_extensions.h"
 
 namespace Pellory {
 

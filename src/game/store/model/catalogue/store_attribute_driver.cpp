@@ -2,7 +2,7 @@
 
 #include "game/core/tables/tech_tree_store.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/product_extensions.h"
+#include "game/store/model/user_subscription_extension.h"
 
 namespace Pellory {
 

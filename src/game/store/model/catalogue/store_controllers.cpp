@@ -4,10 +4,10 @@
 #include "engine/frame/scheduler.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/core/stores/time_sync_store.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_api.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/product_extensions.h"
 #include "runtime/random.h"
 
 namespace Pellory {

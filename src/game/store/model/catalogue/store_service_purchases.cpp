@@ -6,9 +6,10 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/stores/config_store.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_api.h"
 #include "game/store/model/catalogue/store_service.h"
-#include "game/store/model/product_extensions.h"
 #include "game/store/model/purchasing/base_iap_controller.h"
 #include "net/remote_client_configuration.h"
 

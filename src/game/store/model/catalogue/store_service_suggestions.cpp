@@ -2,9 +2,11 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/reward_deep_link_extension.h"
 #include "game/research/model/requirement_extension.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/app_store_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/product_extensions.h"
 #include "runtime/random.h"
 
 // Which products would give the player a reward, or raise a group of attributes.

@@ -1,8 +1,9 @@
 #include "app/storage/base_user_key_value_storage.h"
 #include "game/core/stores/time_sync_store.h"
+#include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/product_extensions.h"
+#include "game/store/model/local_store_product_details_extension.h"
 #include "runtime/console.h"
 #include "runtime/numeric.h"
 

@@ -1,7 +1,8 @@
 #include "game/store/model/catalogue/store_timers.h"
 
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/product_extensions.h"
 
 namespace Pellory {
 namespace {

@@ -1,0 +1,26 @@
+#include "game/realm/model/resource_node_utils.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/realm/model/site_research.h"
+#include "game/realm/records/resource_node.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+
+std::optional<RequirementAttributeProcessed>
+ResourceNodeUtils::GetResearchForResourceContext(const ValueDictionary& context) {
+    return ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(
+        PelloryAttributeGroups::GATHERING_NODE_LEVEL_UNLOCK, context);
+}
+
+void ResourceNodeUtils::OpenResearchViewForResource(const ResourceNode& node) {
+    if (const auto research = GetResearchForResourceContext({})) {
+        OpenResearchForSite(*research);
+    } else {
+        Logging::LogError(
+            Format("ResourceNodeUtils - OpenResearchViewForResource - Processed Requirement null for {0}", node.id));
+    }
+}
+
+} // namespace Pellory

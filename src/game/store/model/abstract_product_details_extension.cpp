@@ -1,0 +1,143 @@
+#include "game/store/model/abstract_product_details_extension.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/records/cost.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/core/stores/config_store.h"
+#include "game/home/model/city_service.h"
+#include "game/realm/model/realm_attribute_utils.h"
+#include "game/research/model/requirement_user_data_utils.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/app_store_product_details_extension.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/local_store_product_details_extension.h"
+#include "game/store/model/product_reward_utils.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using Promo = AbstractPromoProductDetailsExtension;
+
+} // namespace
+
+bool AbstractProductDetailsExtension::IsLocalProduct(const Ref<AbstractProductDetails>& product) {
+    return product.Is<LocalStoreProductDetails>();
+}
+
+int AbstractProductDetailsExtension::GetHashedProductId(const AbstractProductDetails& product) {
+    return StoreStore::Instance().HashProductId(product);
+}
+
+bool AbstractProductDetailsExtension::IsRewardAvailable(const AbstractProductDetails& product, const Reward& reward) {
+    if (const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product))
+        return LocalStoreProductDetailsExtension::IsRewardAvailable(*local, reward);
+    const auto* iap = dynamic_cast<const AppStoreProductDetails*>(&product);
+    return iap && AppStoreProductDetailsExtension::IsRewardAvailable(*iap, reward);
+}
+
+bool AbstractProductDetailsExtension::IsBadgeableProduct(const AbstractProductDetails& product, double now) {
+    const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
+    if (!promo)
+        return false;
+    if (Promo::IsBasic(*promo))
+        return true;
+    return Promo::IsPromo(*promo) && promo->promoStartDate && now >= *promo->promoStartDate &&
+           (!promo->promoEndDate || now <= *promo->promoEndDate);
+}
+
+bool AbstractProductDetailsExtension::Seen(const AbstractProductDetails& product, int lastSeenDate) {
+    const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
+    if (!promo)
+        return false;
+    return Promo::IsBasic(*promo) ? lastSeenDate > 0 : promo->promoStartDate && lastSeenDate >= *promo->promoStartDate;
+}
+
+bool AbstractProductDetailsExtension::IsSubscription(const AbstractProductDetails& product) {
+    return product.productId == ConfigStore::Config().secondBuilderProductId;
+}
+
+std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const AbstractProductDetails& product) {
+    std::vector<int> heroTypes;
+    for (const Ref<RewardDescription>& description : product.rewardDescriptions) {
+        if (description->rewardType == RewardType::HERO_GRANT)
+            heroTypes.push_back(description->rewardAssetId);
+    }
+    return heroTypes;
+}
+
+std::vector<Ref<RewardDescription>>
+AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const AbstractProductDetails& product) {
+    std::vector<Ref<RewardDescription>> deliverable;
+    for (const Ref<RewardDescription>& description : product.rewardDescriptions) {
+        if (description->rewardType == RewardType::ROLL) {
+            Logging::LogError("{0} products has a product ({1}) with unsupported reward_type ({2})",
+                              dynamic_cast<const LocalStoreProductDetails*>(&product) ? "Local Store" : "IAP",
+                              product.productId, description->rewardType);
+        } else if (ProductRewardUtils::IsKnown(*description) &&
+                   ICloneableRewardInfoExtensions::ShouldDisplay(*description)) {
+            deliverable.push_back(description);
+        }
+    }
+    Sort(deliverable, RewardDescriptionComparer(true));
+    return deliverable;
+}
+
+bool AbstractProductDetailsExtension::ShouldShowProduct(const AbstractProductDetails& product) {
+    return CityService::ShouldShowExtraConstructionSlotProduct(product) &&
+           RequirementUserDataUtils::ShouldShowExtraResearchSlotProduct(product) &&
+           RealmAttributeUtils::ShouldShowExtraMarchSlotProduct(product);
+}
+
+auto AbstractProductDetailsExtension::GetRewardLayout(const AbstractProductDetails& product) -> ProductRewardLayout {
+    return product.style.Get("reward_layout").AsOr(ProductRewardLayout::LIST);
+}
+
+int AbstractProductDetailsExtension::GetRewardCount(const AbstractProductDetails& product) {
+    size_t count = product.rewardDescriptions.size();
+    if (const auto* iap = dynamic_cast<const AppStoreProductDetails*>(&product))
+        count += (iap->productPoints > 0) + iap->productItemList.size() + iap->productAppItemList.size();
+    return static_cast<int>(count);
+}
+
+bool AbstractProductDetailsExtension::HasStyleFlag(const AbstractProductDetails& product, std::string_view key) {
+    return product.style.Get(key).AsOr(false);
+}
+
+auto AbstractProductDetailsExtension::GetVipState(const AbstractProductDetails& product) -> VipState {
+    Ref<AbstractTimerTracker> earliest;
+    for (const char* group : VIP_PRODUCT_ATTRIBUTE_GROUP_NAMES) {
+        if (!StoreService::DoesProductGrantAttributeGroup(product, group))
+            continue;
+        if (AttributeService::Query(group) <= 0)
+            return {false, nullptr};
+        if (StoreStore::Instance().HasActiveSubscription(product.productId))
+            continue;
+        const auto tracker = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(group);
+        if (tracker && (!earliest || tracker->FinishTime() < earliest->FinishTime()))
+            earliest = tracker;
+    }
+    return {true, earliest};
+}
+
+std::vector<Reward::Detail>
+AbstractProductDetailsExtension::GetCostRewardDetails(const AbstractProductDetails& product) {
+    std::vector<Reward::Detail> details;
+    const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product);
+    if (!local)
+        return details;
+    for (const Ref<Cost>& cost : local->costs) {
+        if (const auto detail =
+                ProductRewardUtils::IsKnown(*cost) ? ICloneableRewardInfoExtensions::GetDetail(*cost) : std::nullopt)
+            details.push_back(*detail);
+        else
+            Logging::LogError("No Reward Detail for the cost: ({0}, {1})", cost->costType, cost->costId);
+    }
+    return details;
+}
+
+} // namespace Pellory

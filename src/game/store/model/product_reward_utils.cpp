@@ -1,0 +1,25 @@
+#include "game/store/model/product_reward_utils.h"
+
+#include "game/common/records/reward.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
+
+namespace Pellory {
+
+bool ProductRewardUtils::IsKnown(const ICloneableRewardInfo& reward) {
+    return RewardService::HasDetailFactory(reward.GetRewardType());
+}
+
+int64_t ProductRewardUtils::GetOwnedAmount(const ICloneableRewardInfo& reward) {
+    return IsKnown(reward) ? ICloneableRewardInfoExtensions::GetOwnedAmount(reward) : 0;
+}
+
+bool ProductRewardUtils::IsSameThing(const ICloneableRewardInfo& a, const ICloneableRewardInfo& b) {
+    return a.GetRewardType() == b.GetRewardType() && a.RewardId() == b.RewardId();
+}
+
+bool ProductRewardUtils::MakesUpFor(const Reward& wanted, int64_t offered) {
+    return offered >= wanted.amount - GetOwnedAmount(wanted);
+}
+
+} // namespace Pellory

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Pellory {
+
+struct UserSubscription;
+
+class UserSubscriptionExtension {
+public:
+    static bool IsActive(const UserSubscription& subscription);
+};
+
+} // namespace Pellory
