@@ -17,6 +17,8 @@ void User::Describe(Fields<User>& fields) {
         .Add("last_shard_transfer", &User::lastShardTransfer);
 }
 
+// The coloured names depend on the player's group, so `groups/model/user_colors.cpp` defines them.
+
 std::string UserExtension::FormatUsername(const std::string& username, const std::string& groupTag) {
     return groupTag.empty() ? username : "[" + groupTag + "] " + username;
 }

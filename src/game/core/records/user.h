@@ -49,8 +49,7 @@ public:
     /// The name keeps the space that followed the tag.
     static TagAndUsername SplitTagAndUsername(const std::string& tagAndUsername);
 
-    // Rich text, in the first colour for the player's own group and in the second for any other. As only the groups know
-    // which that is, these are defined in `groups/model/user_colors.cpp`.
+    /// Rich text, in the first colour for the player's own group and in the second for any other.
     static std::string FormatUsernameWithColorTag(const std::string& username, std::optional<int> groupId,
                                                   const std::string& groupTag, const Color& sameGroupColor,
                                                   const Color& otherGroupColor);
