@@ -1,5 +1,4 @@
 #include "engine/frame/frame_loop.h"
-#include "localserver/call.h"
 #include "localserver/server.h"
 #include "net/client_information_provider.h"
 #include "net/http_socket_remote_client.h"

@@ -20,6 +20,7 @@ add_dependency(openssl openssl)
 add_dependency(pugixml pugixml)
 add_dependency(sdl sdl2 SDL2_image SDL2_mixer)
 add_dependency(secret libsecret-1)
+add_dependency(sqlite sqlite3)
 add_dependency(zlib zlib)
 
 find_library(SIMDJSON_LIBRARY simdjson REQUIRED)

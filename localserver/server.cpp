@@ -1,7 +1,7 @@
 #include "localserver/server.h"
 
-#include "localserver/accounts.h"
-#include "localserver/dispatcher.h"
+#include "localserver/accounts/accounts.h"
+#include "localserver/core/dispatcher.h"
 #include "localserver/wire/listener.h"
 #include "runtime/files.h"
 #include "runtime/json.h"
@@ -11,10 +11,16 @@ namespace LocalServer {
 Server::Server(const ServerOptions& options)
     : lock(options.folder),
       certificate(Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), options.hostNames)) {
-    auto owned = std::make_unique<Dispatcher>(options.folder / "state.json", options.recordsRequests);
+    // What this server wrote before it had a database.
+    if (const std::filesystem::path oldSave = options.folder / "state.json"; std::filesystem::exists(oldSave))
+        SetAside(oldSave);
+    auto owned = std::make_unique<Dispatcher>(options.folder / "save.db", options.recordsRequests);
     dispatcher = owned.get();
     listener = std::make_unique<Listener>(options.port, certificate, std::move(owned));
-    WithState([&](State& state) { clientSecret = Accounts(state).ClientSecret(); });
+    WithState([&](State& state) {
+        clientSecret = Accounts(state).ClientSecret();
+        saveName = state.Global().At("save_name").AsText();
+    });
 }
 
 Server::~Server() = default;
@@ -26,7 +32,7 @@ int Server::Port() const {
 ValueDictionary Server::ClientConfiguration() const {
     return {{"appServerDomain", host},          {"appServerSecurePort", Port()}, {"subscriptionServerDomain", host},
             {"subscriptionServerPort", Port()}, {"useSecureWebSocket", true},    {"techTreeCacheDesignation", "local"},
-            {"refreshTokenPrefix", "local"},    {"clientSecret", clientSecret},  {"caFile", certificate.file.string()}};
+            {"refreshTokenPrefix", saveName},   {"clientSecret", clientSecret},  {"caFile", certificate.file.string()}};
 }
 
 std::filesystem::path Server::WriteClientConfiguration() const {
@@ -36,7 +42,7 @@ std::filesystem::path Server::WriteClientConfiguration() const {
 }
 
 void Server::Serve(std::string_view path, Handler handler, Access access) {
-    listener->Run([&] { dispatcher->routes.Add(path, std::move(handler), access); });
+    listener->Run([&] { dispatcher->game.ReplaceCall(path, std::move(handler), access); });
 }
 
 Reply Server::Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken) {
@@ -50,11 +56,15 @@ Reply Server::Post(std::string_view path, const ValueDictionary& parameters, con
 }
 
 void Server::WithState(const std::function<void(State&)>& action) {
-    listener->Run([&] { dispatcher->state.Transact([&] { action(dispatcher->state); }); });
+    listener->Run([&] { dispatcher->Act(action); });
 }
 
 void Server::AdvanceClock(TimeSpan span) {
-    WithState([&](State& state) { state.AdvanceClock(span.Ticks() / TimeSpan::ticksPerSecond); });
+    listener->Run([&] { dispatcher->AdvanceClock(span.Ticks() / TimeSpan::ticksPerSecond); });
+}
+
+void Server::RunDueEvents() {
+    listener->Run([&] { dispatcher->RunDueEvents(); });
 }
 
 void Server::Inject(std::string_view path, const Fault& fault, int times) {

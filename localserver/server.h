@@ -1,7 +1,7 @@
 #pragma once
 
-#include "localserver/fault.h"
-#include "localserver/routes.h"
+#include "localserver/core/fault.h"
+#include "localserver/core/game.h"
 #include "localserver/wire/certificate.h"
 #include "runtime/folder_lock.h"
 #include "runtime/time_span.h"
@@ -32,7 +32,7 @@ public:
     static constexpr const char* host = "127.0.0.1";
     static constexpr int always = INT_MAX;
 
-    /// Throws when the port or the folder is in use, or the saved state is damaged.
+    /// Throws when the port or the folder is in use. A save that cannot be read is kept under another name.
     explicit Server(const ServerOptions& options);
     ~Server();
 
@@ -51,9 +51,12 @@ public:
     void Serve(std::string_view path, Handler handler, Access access = Access::LoggedIn);
     /// Serves a call as though it had come over HTTP, but unrecorded and past every fault.
     Reply Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken = {});
-    /// Reads or changes the saved state, on the server's thread.
+    /// Reads or changes the saved state, on the server's thread. Those concerned are sent what changes.
     void WithState(const std::function<void(State&)>& action);
+    /// Also runs the events that fall due.
     void AdvanceClock(TimeSpan span);
+    /// Runs the events that are due, as the server does by itself several times a second.
+    void RunDueEvents();
 
     /// Makes the next requests for a path go wrong. Faults laid for one path take their turns in order.
     void Inject(std::string_view path, const Fault& fault, int times = 1);
@@ -79,6 +82,8 @@ private:
     FolderLock lock;
     Certificate certificate;
     std::string clientSecret;
+    /// Under this name a client keeps its login, so that it starts anew when the server does.
+    std::string saveName;
     /// Owned by the listener.
     Dispatcher* dispatcher;
     std::unique_ptr<Listener> listener;

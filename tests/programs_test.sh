@@ -46,13 +46,13 @@ trap 'kill $serverId; rm -rf "$folder"' EXIT
 read -r -u "$announcements" address
 
 # A first launch is given a login. Nobody is here to tap Play, so we create its player; the next launch goes home.
-play_until elsewhere/secrets.json local_refresh_token
+play_until elsewhere/secrets.json _refresh_token
 test ! -e elsewhere/server
 curl --silent --show-error --fail --noproxy '*' --output /dev/null --cacert pellory-server/certificate.pem \
     --data "client_secret=$(member clientSecret pellory-server/client.json)" \
-    --data "refresh_token=$(member local_refresh_token elsewhere/secrets.json)" \
+    --data "refresh_token=$(member "[^\"]*_refresh_token" elsewhere/secrets.json)" \
     "https://127.0.0.1:${address##*:}/game/auth/create_user/"
-play_until pellory-server/state.json '"first_download_finished": *true'
+play_until pellory-server/save.db-wal '"first_download_finished": *true'
 
 expect_refusal "in use" "$server"
 expect_refusal "Cannot listen on port" "$server" --data-dir second --port "${address##*:}"

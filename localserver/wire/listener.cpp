@@ -24,6 +24,7 @@ namespace http = beast::http;
 using Tcp = asio::ip::tcp;
 
 constexpr std::chrono::milliseconds pauseBeforeAccepting(200);
+constexpr std::chrono::milliseconds tick{100};
 
 class ConnectionList {
 public:
@@ -144,6 +145,7 @@ public:
         tls.use_certificate_chain_file(certificate.file);
         tls.use_private_key_file(certificate.keyFile, asio::ssl::context::pem);
         SetAccepting(true);
+        Tick();
         thread = std::thread([this] {
             const auto work = asio::make_work_guard(io);
             while (!RunLogged(nullptr, [this] { io.run(); })) {
@@ -180,6 +182,14 @@ public:
     }
 
 private:
+    void Tick() {
+        ticker.expires_after(tick);
+        ticker.async_wait([this](beast::error_code) {
+            Tick();
+            handler->OnTick();
+        });
+    }
+
     void Bind() {
         acceptor = Tcp::acceptor(io, Tcp::v4());
         acceptor.set_option(Tcp::acceptor::reuse_address(true));
@@ -225,6 +235,7 @@ private:
     asio::io_context io;
     Tcp::acceptor acceptor{io};
     asio::steady_timer pause{io};
+    asio::steady_timer ticker{io};
     ConnectionList connections;
     int lastConnectionId = 0;
     /// After `io`, because it holds connections, which must go first.

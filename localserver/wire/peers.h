@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/request.h"
+#include "localserver/core/request.h"
 
 #include <memory>
 
@@ -48,6 +48,9 @@ public:
     virtual void OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) = 0;
     virtual void OnFrame(int connectionId, std::string frame) = 0;
     virtual void OnSocketClosed(int connectionId) = 0;
+
+    /// Several times a second, whatever the clients do.
+    virtual void OnTick() = 0;
 };
 
 } // namespace LocalServer

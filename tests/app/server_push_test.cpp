@@ -1,4 +1,5 @@
 #include "app/stores/base_auth_store.h"
+#include "localserver/core/feature.h"
 #include "net/remote_client.h"
 #include "tests/app/application_fixture.h"
 
@@ -6,6 +7,13 @@ namespace Nuvo {
 namespace {
 
 using LocalServer::Call;
+using LocalServer::State;
+
+const LocalServer::Feature newspaper([](LocalServer::Game& game) {
+    game.AddEvent("evening_news", [](State& state, const ValueDictionary& arguments) {
+        state.Push({}, {{"news", arguments.At("number")}});
+    });
+});
 
 class ServerPush : public ApplicationTest {
 protected:
@@ -23,7 +31,7 @@ TEST_F(ServerPush, ReachesOnlyItsAudienceAndOnlyWhenTheCallSucceeds) {
     const std::string chat = "/game/subscribe/group_chat/";
     server.Serve("announce", [=](Call& call) {
         const int number = call.Int("number");
-        call.Push({.channel = chat, .where = {{"group_id", call.Int("group_id")}}}, {{"news", number}});
+        call.state.Push({.channel = chat, .where = {{"group_id", call.Int("group_id")}}}, {{"news", number}});
         if (number < 0)
             throw LocalServer::Refusal("Too gloomy");
     });
@@ -38,6 +46,16 @@ TEST_F(ServerPush, ReachesOnlyItsAudienceAndOnlyWhenTheCallSucceeds) {
     server.Push({{"news", 5}}, {.userId = userId});
     ASSERT_TRUE(RunUntil([&] { return news.back() == 5; }));
     EXPECT_THAT(news, testing::ElementsAre(3, 5));
+}
+
+TEST_F(ServerPush, AnEventThatFallsDuePushesWithoutAnyCall) {
+    LogIn();
+    app->StartSubscription();
+    ASSERT_TRUE(RunUntil([&] { return server.CountSockets() == 1; }));
+    server.WithState([](State& state) { state.Schedule(state.Now() + 5, "evening_news", {{"number", 6}}); });
+    clock.AdvanceSeconds(5);
+    ASSERT_TRUE(RunUntil([&] { return !news.empty(); }));
+    EXPECT_THAT(news, testing::ElementsAre(6));
 }
 
 TEST_F(ServerPush, NeedsAValidAccessToken) {

@@ -1,4 +1,5 @@
 #include "app/auth/login_auth.h"
+#include "app/launch_settings.h"
 #include "game/boot/pellory_application.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/user_store.h"
@@ -95,11 +96,20 @@ TEST_F(Launching, ARefusedOverrideGivesWayToTheStoredLogin) {
     log.TakeErrors();
 }
 
+TEST_F(Launching, AServerThatHasLostItsSaveOffersANewGame) {
+    StartNewGame();
+    Quit();
+    const LocalServer::TestServer emptied;
+    LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(emptied.WriteClientConfiguration());
+    Launch();
+    AwaitText("Play");
+}
+
 TEST_F(Launching, ABlockingNoticeEndsTheLoginAndAnyOtherOnlyInterruptsIt) {
     RecordingBrowser browser;
     const auto launchWithNotice = [&](int type, const char* url) {
         const ValueDictionary notice{{"type", type}, {"text", "The city is being repaved."}, {"url", url}};
-        server.WithState([&](LocalServer::State& state) { state.Root()["startup_notice"] = notice; });
+        server.WithState([&](LocalServer::State& state) { state.Global()["startup_notice"] = notice; });
         Launch();
         player.WaitFor("The city is being repaved.");
     };
@@ -140,12 +150,13 @@ TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
     const ValueDictionary request = server.Requests(loginPath).front().parameters;
     const auto soundAnswer = [&] { return Json::Parse(server.Post(loginPath, request).body).AsDictionary(); };
     const std::filesystem::path cache = TechTreeStore::PatchedTechTreePath();
+    const std::string tokenKey = LaunchSettings::serverConfiguration->refreshTokenPrefix + "_refresh_token";
     Quit();
     for (const auto& [parent, member] : MembersOf(soundAnswer())) {
         SCOPED_TRACE(parent + " " + member);
         const ValueDictionary answer = soundAnswer();
         // The server honours only the latest refresh token, which a spoilt answer may fail to deliver.
-        SecureKeyValueStorage().SetString("local_refresh_token", answer.At("refresh_token").AsText());
+        SecureKeyValueStorage().SetString(tokenKey, answer.At("refresh_token").AsText());
         std::filesystem::remove_all(cache);
         const ValueDictionary holder = parent.empty() ? answer : answer.At(parent).AsDictionary();
         if (GetParam())

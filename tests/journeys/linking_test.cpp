@@ -105,9 +105,8 @@ TEST_F(Linking, CreatesAnAccountLinksItAndDisconnects) {
 
 TEST_F(Linking, SwapsToThePlayerThatHasTheAccount) {
     const int other = CreateAccountElsewhere(true);
-    server.WithState([&](LocalServer::State& state) {
-        state.Table("players").At(ToText(other)).Get("user").AsDictionary().Set("username", "<b>Oak");
-    });
+    server.WithState(
+        [&](LocalServer::State& state) { LocalServer::Player(state, other).Rows("user")["username"] = "<b>Oak"; });
     StartNewGame();
     OpenAccountView();
     player.Tap("I Have an Account");

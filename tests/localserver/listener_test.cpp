@@ -14,6 +14,7 @@ struct IdleHandler final : PeerHandler {
     void OnSocketOpened(const Request&, std::shared_ptr<Socket>) override {}
     void OnFrame(int, std::string) override {}
     void OnSocketClosed(int) override {}
+    void OnTick() override {}
 };
 
 TEST(Listener, ClosesAConnectionThatSaysNothing) {

@@ -42,7 +42,7 @@ TEST(LocalServer, ANewDeviceCreatesOnePlayerWhoOutlivesTheServer) {
     const Value login = Auth(*server, "oauth", {{"grant_type", "refresh_token"}, {"refresh_token", refreshToken}});
     EXPECT_EQ(Auth(*server, "resume_connection", {}, login.Get("access_token").AsText()).Get("user"), user);
     EXPECT_EQ(ReadFile(server->CertificateFile()), certificate);
-    EXPECT_THAT(ReadFile(folder.Path() / "state.json"), Not(HasSubstr(refreshToken)));
+    EXPECT_THAT(ReadFile(folder.Path() / "save.db"), Not(HasSubstr(refreshToken)));
 }
 
 TEST(LocalServer, RefusesWhatItCannotVouchFor) {
@@ -65,7 +65,7 @@ TEST(LocalServer, ACallThatFailsChangesNothing) {
     TestServer server;
     const TestPlayer player = server.CreatePlayer();
     server.Serve("earn", [](Call& call) {
-        Value& gold = call.Player()["gold"];
+        Value& gold = call.Caller()["gold"];
         gold = gold.AsOr(0) + 1;
         call.answer["gold"] = gold.As<int>() * call.Int("factor");
         call.request.parameters.At("receipt");
@@ -86,25 +86,43 @@ TEST(LocalServer, EveryAnswerCarriesTheServersOwnTime) {
     EXPECT_EQ(server.Post("ping", {}).body, R"({"server_time":1060})");
 }
 
-TEST(LocalServer, DoesNotStartOnATakenPortOrOverDamagedState) {
+TEST(LocalServer, DoesNotStartOnATakenPort) {
     const TestServer running;
     const TempFolder folder;
     EXPECT_THROW(Server({.folder = folder.Path(), .port = running.Port()}), IoError);
+}
 
-    WriteFileAtomically(folder.Path() / "state.json", "{broken");
-    EXPECT_THROW(Server({.folder = folder.Path()}), DataError);
-    EXPECT_EQ(ReadFile(folder.Path() / "state.json"), "{broken");
+TEST(LocalServer, ASaveThatItCannotReadIsKeptAndItStartsAfresh) {
+    const TempFolder folder;
+    const std::filesystem::path save = folder.Path() / "save.db";
+    const auto start = [&] { EXPECT_GT(Server({.folder = folder.Path()}).Port(), 0); };
+    WriteFileAtomically(folder.Path() / "state.json", "{}");
+    start();
+    EXPECT_EQ(ReadFile(folder.Path() / "state-unreadable-1.json"), "{}");
+    EXPECT_EQ(std::filesystem::status(save).permissions(), std::filesystem::perms(0600));
+
+    std::string damaged = ReadFile(save);
+    std::ranges::fill(damaged.begin() + 4096, damaged.end(), '?');
+    std::string newer = ReadFile(save);
+    // The version is a big-endian number at byte 60.
+    newer[62] = 1;
+    int number = 0;
+    for (const std::string& unreadable : {std::string("{broken"), damaged, newer}) {
+        WriteFileAtomically(save, unreadable);
+        start();
+        EXPECT_EQ(ReadFile(folder.Path() / Format("save-unreadable-{0}.db", ++number)), unreadable);
+    }
 }
 
 TEST(LocalServer, ReadsFormsAndFramesAlike) {
     const TempFolder folder;
-    State state(folder.Path() / "state.json");
-    const Routes routes;
+    const Game game;
+    State state(folder.Path() / "save.db", game);
     for (const ValueDictionary& parameters :
          {ParseForm("ids=1&ids=2&ids=3&one=4&name=a%20b%25%C3%A9&flag=True&note="),
           Json::Parse(R"({"ids":[1,2,3],"one":[4],"name":"a b%é","flag":true,"note":null})").AsDictionary()}) {
         const Request request{.parameters = parameters};
-        const Call call(request, state, routes, {});
+        const Call call(request, state, {});
         EXPECT_THAT(call.Longs("ids"), testing::ElementsAre(1, 2, 3));
         EXPECT_THAT(call.Longs("one"), testing::ElementsAre(4));
         EXPECT_THAT(call.Longs("none"), testing::IsEmpty());

@@ -1,6 +1,6 @@
 #include "tests/localserver/test_server.h"
 
-#include "localserver/game/production.h"
+#include "localserver/home/production.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
@@ -26,20 +26,17 @@ TestPlayer TestServer::CreatePlayer() {
 }
 
 void TestServer::ChangePlayer(std::string_view patch, int userId) {
-    ValueDictionary changes;
     WithState([&](State& state) {
-        const Household household(state, userId);
-        household.Patch(Json::Parse(patch).AsDictionary());
-        UpdateProduction(household);
-        changes = Value(household.Changes()).DeepClone().AsDictionary();
+        const Player player(state, userId);
+        player.Patch(Json::Parse(patch).AsDictionary());
+        UpdateProduction(player);
     });
-    Push(changes, {.userId = userId});
 }
 
 Value TestServer::Saved(std::string_view path, int userId) {
     Value copy;
     WithState([&](State& state) {
-        if (const Value* found = Json::Select(Household(state, userId).Saved(), path))
+        if (const Value* found = Json::Select(Player(state, userId).Saved(), path))
             copy = found->DeepClone();
     });
     return copy;

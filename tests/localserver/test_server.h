@@ -24,7 +24,7 @@ public:
 
     TestPlayer CreatePlayer();
 
-    /// Lays JSON over what is saved about a player (see `Household::Patch`) and pushes what changed:
+    /// Lays JSON over what is saved about a player (see `Player::Patch`) and pushes what changed:
     /// `ChangePlayer(R"({"bank_account": {"points": 3}})")`.
     void ChangePlayer(std::string_view patch, int userId = 1);
     /// A copy of what is saved about a player at a dotted path: `Saved("resources.1.amount")`.

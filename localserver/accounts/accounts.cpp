@@ -1,0 +1,70 @@
+#include "localserver/accounts/accounts.h"
+
+#include "localserver/accounts/tokens.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* kind = "accounts";
+
+std::string Issue(const ValueDictionary& account, std::string_view key) {
+    std::string token = NewToken();
+    account.Set(key, DigestOf(token));
+    return token;
+}
+
+} // namespace
+
+void Accounts::MakeClientSecret() {
+    state.Global()["client_secret"] = NewToken();
+}
+
+std::string Accounts::ClientSecret() {
+    return state.Global().At("client_secret").AsText();
+}
+
+ValueDictionary Accounts::Create(const ValueDictionary& members) {
+    const ValueDictionary account = state.Document(kind, state.NextId(kind));
+    for (const auto& [key, value] : members)
+        account.Set(key, value);
+    return account;
+}
+
+ValueDictionary Accounts::OfDevice(const std::string& deviceId) {
+    // The identifier alone opens the account, so it is as much a secret as a token.
+    const std::string digest = DigestOf(deviceId);
+    if (const auto account = Find("device_digest", digest))
+        return *account;
+    return Create({{"device_digest", digest}});
+}
+
+std::optional<ValueDictionary> Accounts::WithRefreshToken(const std::string& token) const {
+    return Find("refresh_token_digest", DigestOf(token));
+}
+
+std::optional<int> Accounts::UserWithAccessToken(const std::string& token) const {
+    const auto account = Find("access_token_digest", DigestOf(token));
+    return account ? account->Get("user_id").TryAs<int>() : std::nullopt;
+}
+
+std::vector<ValueDictionary> Accounts::OfUser(int userId) const {
+    std::vector<ValueDictionary> found;
+    for (const std::string& id : state.IdsWhere(kind, "user_id", userId))
+        found.push_back(state.Document(kind, id));
+    return found;
+}
+
+std::string Accounts::IssueRefreshToken(const ValueDictionary& account) {
+    return Issue(account, "refresh_token_digest");
+}
+
+std::string Accounts::IssueAccessToken(const ValueDictionary& account) {
+    return Issue(account, "access_token_digest");
+}
+
+std::optional<ValueDictionary> Accounts::Find(const std::string& key, const Value& value) const {
+    const std::vector<std::string> ids = state.IdsWhere(kind, key, value);
+    return ids.empty() ? std::nullopt : std::optional(state.Document(kind, ids.front()));
+}
+
+} // namespace LocalServer

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "localserver/core/state.h"
+
+namespace LocalServer {
+
+/// Who may log in, and as which player. An account is a document; it has a
+/// "user_id" once its player has been created. Tokens are saved only as digests.
+class Accounts {
+public:
+    explicit Accounts(State& state) : state(state) {}
+
+    void MakeClientSecret();
+    /// What every client must present.
+    std::string ClientSecret();
+
+    /// With these members.
+    ValueDictionary Create(const ValueDictionary& members);
+
+    /// A device that is new to the server gets a new account.
+    ValueDictionary OfDevice(const std::string& deviceId);
+    std::optional<ValueDictionary> WithRefreshToken(const std::string& token) const;
+    std::optional<int> UserWithAccessToken(const std::string& token) const;
+    /// The first with that member.
+    std::optional<ValueDictionary> Find(const std::string& key, const Value& value) const;
+    std::vector<ValueDictionary> OfUser(int userId) const;
+
+    /// Each ends the account's earlier token of the same kind.
+    static std::string IssueRefreshToken(const ValueDictionary& account);
+    static std::string IssueAccessToken(const ValueDictionary& account);
+
+private:
+    State& state;
+};
+
+} // namespace LocalServer

@@ -1,0 +1,122 @@
+#include "localserver/accounts/accounts.h"
+#include "localserver/accounts/identities.h"
+#include "localserver/accounts/tokens.h"
+#include "localserver/core/feature.h"
+#include "runtime/format.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int starterAvatarId = 611;
+
+void RequireClientSecret(const Call& call) {
+    if (call.Text("client_secret") != Accounts(call.state).ClientSecret())
+        throw Refusal("The client secret is wrong.", 401);
+}
+
+std::string DeviceId(const Call& call) {
+    const Value information = call.ParsedJson("client_information");
+    for (const char* key : {"vantle_uuid", "android_id", "udid"}) {
+        if (std::string id = information.Get(key).ToString(); !id.empty())
+            return id;
+    }
+    throw Refusal("The device has no identifier.");
+}
+
+ValueDictionary AccountOfDevice(Call& call) {
+    const ValueDictionary account = Accounts(call.state).OfDevice(DeviceId(call));
+    call.answer["refresh_token"] = Accounts::IssueRefreshToken(account);
+    return account;
+}
+
+ValueDictionary AccountOfRefreshToken(const Call& call) {
+    const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
+    if (!account)
+        throw Refusal("This login is no longer valid.", 401);
+    return *account;
+}
+
+ValueDictionary AccountOfIdentity(Call& call, const ValueDictionary& identity) {
+    // The call that creates its player will name only the device.
+    if (!identity.Contains("user_id"))
+        identity["first_device_digest"] = DigestOf(DeviceId(call));
+    call.answer["refresh_token"] = Accounts::IssueRefreshToken(identity);
+    return identity;
+}
+
+ValueDictionary AccountForNewPlayer(Call& call) {
+    if (call.Has("refresh_token"))
+        return AccountOfRefreshToken(call);
+    const auto identity = Accounts(call.state).Find("first_device_digest", DigestOf(DeviceId(call)));
+    return identity ? AccountOfIdentity(call, *identity) : AccountOfDevice(call);
+}
+
+ValueDictionary AccountOfGrant(Call& call) {
+    const std::string grant = call.Text("grant_type");
+    if (grant == "urn:orvane:temporary:v1")
+        return AccountOfDevice(call);
+    if (grant == "refresh_token")
+        return AccountOfRefreshToken(call);
+    if (grant == "password")
+        return AccountOfIdentity(call,
+                                 Identities(call.state).WithPassword(call.Text("username"), call.Text("password")));
+    if (grant == "urn:orvane:appleid:v1") {
+        const std::string token = call.ParsedJson("client_information").Get("apple_id_token").ToString();
+        return AccountOfIdentity(call, Identities(call.state).OfAppleToken(token));
+    }
+    throw Refusal(Format("The local server does not know the grant type {0}", grant));
+}
+
+void CreatePlayer(Call& call, const ValueDictionary& account) {
+    const int id = call.state.NextId("user");
+    const std::string name = call.Has("username") ? call.Text("username") : Format("Player{0}", id);
+    account["user_id"] = id;
+    call.state.Document("players", id)["user"] =
+        ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};
+    call.state.game.CompletePlayer(Player(call.state, id));
+}
+
+void AnswerWithLoginPacket(Call& call) {
+    call.answer["user"] = call.Caller()["user"];
+    if (const Value& notice = call.state.Global().Get("startup_notice"); !notice.IsNull())
+        call.answer["startup_notice"] = notice;
+    call.state.game.FillLoginPacket(call);
+}
+
+void StartSession(Call& call, const ValueDictionary& account) {
+    call.LogInAs(account.At("user_id").As<int>());
+    call.answer["access_token"] = Accounts::IssueAccessToken(account);
+    AnswerWithLoginPacket(call);
+}
+
+/// An account without a player gets no access token, which tells the client to create one.
+void LogIn(Call& call) {
+    RequireClientSecret(call);
+    const ValueDictionary account = AccountOfGrant(call);
+    if (account.Contains("user_id"))
+        StartSession(call, account);
+}
+
+/// The client repeats this when an answer is lost, so an account that has a player keeps it.
+void CreateUser(Call& call) {
+    RequireClientSecret(call);
+    const ValueDictionary account = AccountForNewPlayer(call);
+    if (!account.Contains("user_id"))
+        CreatePlayer(call, account);
+    StartSession(call, account);
+}
+
+void ResumeConnection(Call& call) {
+    RequireClientSecret(call);
+    AnswerWithLoginPacket(call);
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "user", .isInGameState = false});
+    game.AddCall("game/auth/oauth/", LogIn, Access::Anyone);
+    game.AddCall("game/auth/create_user/", CreateUser, Access::Anyone);
+    game.AddCall("game/auth/resume_connection/", ResumeConnection);
+});
+
+} // namespace
+} // namespace LocalServer

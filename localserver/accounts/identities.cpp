@@ -1,0 +1,50 @@
+#include "localserver/accounts/identities.h"
+
+#include "localserver/accounts/accounts.h"
+#include "localserver/accounts/tokens.h"
+#include "localserver/core/refusal.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+std::string Normalised(const std::string& email) {
+    return ToLower(Trim(email));
+}
+
+} // namespace
+
+ValueDictionary Identities::Register(const std::string& email, const std::string& password) {
+    if (Accounts(state).Find("email", Normalised(email)))
+        throw Refusal("There is already an account with this email.");
+    const std::string salt = NewToken();
+    return Accounts(state).Create({{"channel", passwordChannel},
+                                   {"name", Trim(email)},
+                                   {"email", Normalised(email)},
+                                   {"salt", salt},
+                                   {"password_digest", DigestOfPassword(password, salt)}});
+}
+
+ValueDictionary Identities::WithPassword(const std::string& email, const std::string& password) const {
+    const auto account = Accounts(state).Find("email", Normalised(email));
+    if (!account || account->At("password_digest").AsText() != DigestOfPassword(password, account->At("salt").AsText()))
+        throw Refusal("The email or the password is wrong.", 401);
+    return *account;
+}
+
+ValueDictionary Identities::OfAppleToken(const std::string& token) {
+    if (token.empty())
+        throw Refusal("The Apple ID has no token.", 401);
+    const std::string digest = DigestOf(token);
+    if (const auto account = Accounts(state).Find("apple_digest", digest))
+        return *account;
+    return Accounts(state).Create({{"channel", appleChannel}, {"name", "Apple ID"}, {"apple_digest", digest}});
+}
+
+std::vector<ValueDictionary> Identities::LinkedTo(int userId) const {
+    std::vector<ValueDictionary> linked = Accounts(state).OfUser(userId);
+    std::erase_if(linked, [](const ValueDictionary& account) { return !account.Contains("channel"); });
+    return linked;
+}
+
+} // namespace LocalServer

@@ -1,0 +1,100 @@
+#include "localserver/accounts/accounts.h"
+#include "localserver/accounts/identities.h"
+#include "localserver/core/feature.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* gameId = "1";
+
+ValueDictionary PasswordIdentity(Call& call) {
+    return Identities(call.state).WithPassword(call.Text("username"), call.Text("password"));
+}
+
+ValueDictionary AppleIdentity(Call& call) {
+    return Identities(call.state).OfAppleToken(call.Text("apple_id_token"));
+}
+
+/// The player that the identity has, or else the caller.
+int OfferedUserId(const Call& call, const ValueDictionary& identity) {
+    return identity.Get("user_id").AsOr<int>(call.UserId());
+}
+
+void GetSelections(Call& call, const ValueDictionary& identity) {
+    const Player offered(call.state, OfferedUserId(call, identity));
+    call.answer["link_selections"] = ValueDictionary{{gameId, ValueList{offered["user"]}}};
+}
+
+void LinkUsers(Call& call, const ValueDictionary& identity) {
+    const int offered = OfferedUserId(call, identity);
+    if (call.ParsedJson("user_id_selection_map").Get(gameId) != Value(offered))
+        throw Refusal("That player cannot be linked to this account.");
+    identity["user_id"] = offered;
+}
+
+void CreateAccount(Call& call) {
+    const ValueDictionary account = Identities(call.state).Register(call.Text("username"), call.Text("password"));
+    account["consented"] = call.Bool("consented_to_marketing");
+}
+
+std::optional<ValueDictionary> EmailAccount(const Call& call) {
+    for (const ValueDictionary& identity : Identities(call.state).LinkedTo(call.UserId())) {
+        if (identity.Contains("email"))
+            return identity;
+    }
+    return std::nullopt;
+}
+
+void GetLinkDisplayInfo(Call& call) {
+    const ValueDictionary names = DictionaryAt(call.answer, "user_link_info");
+    for (const ValueDictionary& identity : Identities(call.state).LinkedTo(call.UserId()))
+        names.Set(identity.At("channel").ToString(), identity.At("name"));
+    if (const auto account = EmailAccount(call))
+        call.answer["email_meta"] = ValueDictionary{
+            {"email", account->At("email")}, {"consented", account->Get("consented")}, {"verified", true}};
+}
+
+void UpdateMarketingConsent(Call& call) {
+    const auto account = EmailAccount(call);
+    if (!account)
+        throw Refusal("No email is linked to this player.");
+    account->Set("consented", call.Bool("consented"));
+}
+
+/// The device keeps its refresh token, which from now on opens an account without a player.
+void SignOut(const Call& call, const ValueDictionary& identity) {
+    Accounts(call.state).Create({{"refresh_token_digest", identity.Get("refresh_token_digest")}});
+    for (const char* key : {"refresh_token_digest", "access_token_digest", "first_device_digest"})
+        identity.Remove(key);
+}
+
+/// Afterwards only a linked identity leads to the player.
+void DisconnectDevice(Call& call) {
+    if (Identities(call.state).LinkedTo(call.UserId()).empty())
+        throw Refusal("Link an account first, or this player would be lost.");
+    if (call.Has("push_token"))
+        call.Caller().Rows("push_tokens").Remove(call.Text("push_token"));
+    for (const ValueDictionary& account : Accounts(call.state).OfUser(call.UserId())) {
+        if (!account.Contains("channel"))
+            account.Remove("user_id");
+        else
+            SignOut(call, account);
+    }
+}
+
+void AddIdentity(Game& game, const std::string& prefix, ValueDictionary (*identify)(Call&)) {
+    game.AddCall(prefix + "get_selections/", [identify](Call& call) { GetSelections(call, identify(call)); });
+    game.AddCall(prefix + "link_users/", [identify](Call& call) { LinkUsers(call, identify(call)); });
+}
+
+const Feature feature([](Game& game) {
+    AddIdentity(game, "game/link/nuvo_", PasswordIdentity);
+    AddIdentity(game, "game/link/apple_", AppleIdentity);
+    game.AddCall("game/link/nuvo_create_account/", CreateAccount);
+    game.AddCall("game/link/get_link_display_info/", GetLinkDisplayInfo);
+    game.AddCall("game/link/update_marketing_consent/", UpdateMarketingConsent);
+    game.AddCall("game/link/disconnect_current_device/", DisconnectDevice);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "localserver/core/call.h"
+
+namespace LocalServer {
+
+enum class RewardType { Points = 1, Resource = 2, Item = 3, Requirement = 6 };
+
+/// An amount of something, given or asked for. For a requirement the amount is its level.
+struct Reward {
+    RewardType type;
+    int id;
+    int64_t amount;
+
+    static Reward Read(const Value& record);
+    ValueDictionary Write() const;
+};
+
+/// What a level of a building or a research costs.
+std::vector<Reward> CostsOf(const Value& level);
+
+/// Refuses the call when the player is short of it.
+void Charge(const Player& player, const Reward& cost);
+void Grant(const Player& player, const Reward& reward);
+
+/// The call's "amount", which must be positive.
+int AmountOf(const Call& call);
+
+enum class ItemType { Energy = 102, Speedup = 103, Resource = 104 };
+
+/// Takes the call's amount of the item that `parameter` names, and returns the item's row.
+Value SpendItems(const Call& call, const Player& player, std::string_view parameter, ItemType type);
+/// What the call's amount of that item is worth, in seconds, energy or a resource.
+int64_t WorthOf(const Call& call, const Value& item);
+
+} // namespace LocalServer

@@ -1,0 +1,70 @@
+#include "localserver/core/call.h"
+
+#include "runtime/format.h"
+#include "runtime/json.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+template <class T>
+T Require(std::optional<T> parameter, std::string_view name) {
+    if (!parameter)
+        throw Refusal(Format("The parameter {0} is missing or malformed.", name));
+    return std::move(*parameter);
+}
+
+template <class T>
+T Convert(const Value& parameter, std::string_view name) {
+    return Require(parameter.IsText() ? TryParse<T>(parameter.AsText()) : parameter.TryAs<T>(), name);
+}
+
+} // namespace
+
+bool Call::Has(std::string_view name) const {
+    return !request.parameters.Get(name).ToString().empty();
+}
+
+std::string Call::Text(std::string_view name) const {
+    return Require(request.parameters.Get(name).TryAs<std::string>(), name);
+}
+
+int Call::Int(std::string_view name) const {
+    return Convert<int>(request.parameters.Get(name), name);
+}
+
+int64_t Call::Long(std::string_view name) const {
+    return Convert<int64_t>(request.parameters.Get(name), name);
+}
+
+bool Call::Bool(std::string_view name) const {
+    return Convert<bool>(request.parameters.Get(name), name);
+}
+
+Value Call::ParsedJson(std::string_view name) const {
+    return Require(Json::TryParse(Text(name)), name);
+}
+
+std::vector<int64_t> Call::Longs(std::string_view name) const {
+    if (!Has(name))
+        return {};
+    const Value& parameter = request.parameters.Get(name);
+    if (!parameter.IsList())
+        return {Long(name)};
+    std::vector<int64_t> numbers;
+    for (const Value& item : parameter.AsList())
+        numbers.push_back(Convert<int64_t>(item, name));
+    return numbers;
+}
+
+void Call::RequireLogin() const {
+    if (!userId)
+        throw Refusal("Please log in again.", 401);
+}
+
+int Call::UserId() const {
+    RequireLogin();
+    return *userId;
+}
+
+} // namespace LocalServer

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "localserver/core/player.h"
+#include "localserver/core/refusal.h"
+#include "localserver/core/request.h"
+
+namespace LocalServer {
+
+/// One call while it is served. A handler reads parameters, changes the state and fills the answer. What it
+/// changes in the caller's state is added to the answer by itself, and what it changes for others is pushed:
+///
+///     game.AddCall("game/user/select_avatar/", [](Call& call, const Player& player) {
+///         player.Rows("user")["avatar_id"] = call.Int("avatar_id");
+///     });
+class Call {
+public:
+    Call(const Request& request, State& state, std::optional<int> userId)
+        : request(request), state(state), userId(userId) {}
+
+    /// Whether a parameter was given. A form sends null as an empty text, so that counts as not given.
+    bool Has(std::string_view name) const;
+
+    /// These read a form and a frame alike, and refuse the call when the parameter is missing or malformed.
+    std::string Text(std::string_view name) const;
+    int Int(std::string_view name) const;
+    int64_t Long(std::string_view name) const;
+    bool Bool(std::string_view name) const;
+    /// A parameter that holds JSON text.
+    Value ParsedJson(std::string_view name) const;
+    /// Empty when missing, which is how a form sends an empty list.
+    std::vector<int64_t> Longs(std::string_view name) const;
+
+    /// Refuses the call when it carried no valid access token, as do the accessors below.
+    void RequireLogin() const;
+    int UserId() const;
+    std::optional<int> LoggedInUser() const { return userId; }
+    void LogInAs(int id) { userId = id; }
+    Player Caller() const { return {state, UserId()}; }
+
+    const Request& request;
+    State& state;
+    ValueDictionary answer;
+
+private:
+    std::optional<int> userId;
+};
+
+} // namespace LocalServer

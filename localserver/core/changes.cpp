@@ -1,0 +1,49 @@
+#include "localserver/core/changes.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* rowVersion = "row_version";
+
+/// The rows that differ, in the dictionaries that hold them.
+Value ChangedRows(const Value& after, const Value& before) {
+    if (!after.IsDictionary() || !before.IsDictionary() || !after.Get(rowVersion).IsNull())
+        return after;
+    const ValueDictionary changed;
+    for (const auto& [key, value] : after.AsDictionary()) {
+        if (value != before.Get(key))
+            changed.Set(key, ChangedRows(value, before.Get(key)));
+    }
+    return changed;
+}
+
+} // namespace
+
+void Stamp(const Value& after, const Value& before, int64_t time) {
+    if (!after.IsDictionary() || after == before)
+        return;
+    const ValueDictionary record = after.AsDictionary();
+    for (const auto& [key, value] : record)
+        Stamp(value, before.Get(key), time);
+    for (const char* key : {rowVersion, "version"}) {
+        if (Value* version = record.Find(key))
+            *version = before.Get(key).AsOr<int64_t>() + 1;
+    }
+    if (Value* date = record.Find("last_modified"))
+        *date = time;
+}
+
+ValueDictionary ChangedMembers(const SharedKind& kind, const ValueDictionary& after, const Value& before) {
+    const ValueDictionary changes;
+    for (const Member& member : kind.members) {
+        const Value& value = after.Get(member.key);
+        if (value == before.Get(member.key))
+            continue;
+        changes.Set(member.key, member.isSentByRow ? ChangedRows(value, before.Get(member.key)) : value);
+        if (!member.bringsAlong.empty())
+            changes.Set(member.bringsAlong, after.Get(member.bringsAlong));
+    }
+    return changes;
+}
+
+} // namespace LocalServer

@@ -1,0 +1,203 @@
+#include "localserver/core/database.h"
+
+#include "runtime/console.h"
+#include "runtime/files.h"
+#include "runtime/format.h"
+
+#include <sqlite3.h>
+
+namespace LocalServer {
+namespace {
+
+/// Raise it when a change to the server makes older saves unreadable.
+constexpr int saveVersion = 1;
+
+/// What says that a file is no database, or a damaged one, rather than out of reach.
+struct DamagedError : IoError {
+    using IoError::IoError;
+};
+
+} // namespace
+
+void Database::Close::operator()(sqlite3* handle) const {
+    sqlite3_close(handle);
+}
+
+void Database::Close::operator()(sqlite3_stmt* statement) const {
+    sqlite3_finalize(statement);
+}
+
+/// One use of a prepared statement.
+class Database::Query {
+public:
+    Query(Database& database, std::string_view sql) : connection(database.connection.get()) {
+        auto found = database.statements.find(sql);
+        if (found == database.statements.end()) {
+            sqlite3_stmt* prepared = nullptr;
+            Check(connection,
+                  sqlite3_prepare_v2(connection, sql.data(), static_cast<int>(sql.size()), &prepared, nullptr));
+            found = database.statements.emplace(sql, prepared).first;
+        }
+        statement = found->second.get();
+    }
+
+    ~Query() {
+        sqlite3_reset(statement);
+        sqlite3_clear_bindings(statement);
+    }
+
+    Query(const Query&) = delete;
+    Query& operator=(const Query&) = delete;
+
+    /// The text must outlive this.
+    Query& Bind(std::string_view text) {
+        Check(connection,
+              sqlite3_bind_text64(statement, ++boundCount, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
+        return *this;
+    }
+
+    Query& Bind(int64_t number) {
+        Check(connection, sqlite3_bind_int64(statement, ++boundCount, number));
+        return *this;
+    }
+
+    /// Whether there is another row.
+    bool Step() {
+        const int result = sqlite3_step(statement);
+        if (result != SQLITE_ROW && result != SQLITE_DONE)
+            Check(connection, result);
+        return result == SQLITE_ROW;
+    }
+
+    std::string Text() const {
+        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, 0));
+        return text ? std::string(text, sqlite3_column_bytes(statement, 0)) : std::string();
+    }
+
+    std::vector<std::string> AllTexts() {
+        std::vector<std::string> texts;
+        while (Step())
+            texts.push_back(Text());
+        return texts;
+    }
+
+    static void Check(sqlite3* connection, int result) {
+        if (result == SQLITE_OK)
+            return;
+        const std::string message = Format("The server's save: {0}", sqlite3_errmsg(connection));
+        if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT)
+            throw DamagedError(message);
+        throw IoError(message);
+    }
+
+private:
+    sqlite3* connection;
+    sqlite3_stmt* statement = nullptr;
+    int boundCount = 0;
+};
+
+Database::Database(std::filesystem::path path) : file(std::move(path)) {
+    Open();
+    if (!IsSound()) {
+        statements.clear();
+        connection.reset();
+        SetAside(file);
+        Open();
+    }
+    // The log outlives a killed process, so that what was answered is never lost.
+    Execute("PRAGMA journal_mode = WAL");
+    Execute("PRAGMA synchronous = NORMAL");
+    Execute("CREATE TABLE IF NOT EXISTS documents (kind TEXT NOT NULL, id TEXT NOT NULL, content TEXT NOT NULL, "
+            "PRIMARY KEY (kind, id)) WITHOUT ROWID");
+    Execute(Format("PRAGMA user_version = {0}", saveVersion).c_str());
+}
+
+void Database::Open() {
+    // SQLite would make it readable by everyone, and gives its log the same rights.
+    if (!std::filesystem::exists(file))
+        WriteFileAtomically(file, {}, FileAccess::OwnerOnly);
+    sqlite3* handle = nullptr;
+    const int result = sqlite3_open_v2(file.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr);
+    connection.reset(handle);
+    Query::Check(handle, result);
+    Execute("PRAGMA locking_mode = EXCLUSIVE");
+}
+
+bool Database::IsSound() {
+    try {
+        if (Query(*this, "PRAGMA quick_check(1)").AllTexts() != std::vector<std::string>{"ok"})
+            return false;
+        const bool isNew = Query(*this, "SELECT name FROM sqlite_schema").AllTexts().empty();
+        return isNew || Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion);
+    } catch (const DamagedError&) {
+        return false;
+    }
+}
+
+void Database::Execute(const char* sql) {
+    Query::Check(connection.get(), sqlite3_exec(connection.get(), sql, nullptr, nullptr, nullptr));
+}
+
+std::string Database::Read(std::string_view kind, std::string_view id) {
+    Query query(*this, "SELECT content FROM documents WHERE kind = ? AND id = ?");
+    return query.Bind(kind).Bind(id).Step() ? query.Text() : std::string();
+}
+
+std::vector<std::string> Database::Ids(std::string_view kind) {
+    return Query(*this, "SELECT id FROM documents WHERE kind = ? ORDER BY length(id), id").Bind(kind).AllTexts();
+}
+
+std::vector<std::string> Database::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
+    const std::string condition = Format("kind = '{0}' AND json_extract(content, '$.{1}')", kind, path);
+    const std::string sql = Format("SELECT id FROM documents WHERE {0} = ? ORDER BY length(id), id", condition);
+    if (!statements.contains(sql))
+        Execute(Format("CREATE INDEX IF NOT EXISTS \"{0}.{1}\" ON documents (json_extract(content, '$.{1}')) "
+                       "WHERE kind = '{0}'",
+                       kind, path)
+                    .c_str());
+    Query query(*this, sql);
+    if (value.IsText())
+        return query.Bind(value.AsText()).AllTexts();
+    return query.Bind(value.As<int64_t>()).AllTexts();
+}
+
+std::string Database::FirstId(std::string_view kind) {
+    Query query(*this, "SELECT id FROM documents WHERE kind = ? ORDER BY id LIMIT 1");
+    return query.Bind(kind).Step() ? query.Text() : std::string();
+}
+
+void Database::Save(const std::vector<Change>& changes) {
+    if (changes.empty())
+        return;
+    Execute("BEGIN IMMEDIATE");
+    try {
+        for (const auto& [kind, id, content] : changes) {
+            if (content.empty())
+                Query(*this, "DELETE FROM documents WHERE kind = ? AND id = ?").Bind(kind).Bind(id).Step();
+            else
+                Query(*this, "REPLACE INTO documents VALUES (?, ?, ?)").Bind(kind).Bind(id).Bind(content).Step();
+        }
+        Execute("COMMIT");
+    } catch (...) {
+        sqlite3_exec(connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+        throw;
+    }
+}
+
+void SetAside(const std::filesystem::path& file) {
+    const auto nameFor = [&](int number) {
+        return file.parent_path() /
+               Format("{0}-unreadable-{1}{2}", file.stem().string(), number, file.extension().string());
+    };
+    int number = 1;
+    while (std::filesystem::exists(nameFor(number)))
+        ++number;
+    std::filesystem::rename(file, nameFor(number));
+    // What SQLite has not yet moved from its log into the file.
+    if (const std::filesystem::path log = file.string() + "-wal"; std::filesystem::exists(log))
+        std::filesystem::rename(log, nameFor(number).string() + "-wal");
+    Console::LogWarning(Format("The local server cannot read its save and starts afresh. The old one is kept as {0}",
+                               nameFor(number).string()));
+}
+
+} // namespace LocalServer

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "runtime/value.h"
+
+#include <filesystem>
+#include <map>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace LocalServer {
+using namespace Engine;
+
+/// JSON documents by kind and id, in one SQLite file that only its owner may read.
+class Database {
+public:
+    /// A file that is damaged, or of another version, is renamed and kept, and a new one takes its place.
+    explicit Database(std::filesystem::path file);
+
+    /// Empty when there is no such document.
+    std::string Read(std::string_view kind, std::string_view id);
+    /// Numbers in their order.
+    std::vector<std::string> Ids(std::string_view kind);
+    /// Those whose member at a dotted path has that value. Each kind and path gets an index; both are
+    /// the program's own names, never a player's.
+    std::vector<std::string> IdsWhere(const std::string& kind, const std::string& path, const Value& value);
+    /// The first in alphabetical order, or nothing.
+    std::string FirstId(std::string_view kind);
+
+    struct Change {
+        std::string kind;
+        std::string id;
+        /// Empty for a document that is removed.
+        std::string content;
+    };
+
+    /// All of them, or when it throws none.
+    void Save(const std::vector<Change>& changes);
+
+private:
+    struct Close {
+        void operator()(sqlite3* handle) const;
+        void operator()(sqlite3_stmt* statement) const;
+    };
+    class Query;
+
+    void Open();
+    bool IsSound();
+    void Execute(const char* sql);
+
+    std::filesystem::path file;
+    std::unique_ptr<sqlite3, Close> connection;
+    /// By their SQL.
+    std::map<std::string, std::unique_ptr<sqlite3_stmt, Close>, std::less<>> statements;
+};
+
+/// Renames a file that this server cannot read, and says so.
+void SetAside(const std::filesystem::path& file);
+
+} // namespace LocalServer

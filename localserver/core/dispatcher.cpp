@@ -1,0 +1,221 @@
+#include "localserver/core/dispatcher.h"
+
+#include "localserver/accounts/accounts.h"
+#include "localserver/accounts/tokens.h"
+#include "localserver/core/frames.h"
+#include "runtime/console.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr int invalidPayloadCloseCode = 1007;
+
+bool IsHandshake(const Request& request) {
+    return request.overSocket && request.method == "GET" && request.path == Request::handshake;
+}
+
+bool IsAboutSubscription(const Request& request) {
+    return request.overSocket && (request.method == "SUBSCRIBE" || request.method == "UNSUBSCRIBE");
+}
+
+} // namespace
+
+Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests)
+    : state(saveFile, game), recordsRequests(recordsRequests) {
+    state.isConnected = [this](int userId) { return !SocketsOf({.userId = userId}).empty(); };
+    state.Transact([&] {
+        if (!state.Global().Contains("client_secret")) {
+            Accounts(state).MakeClientSecret();
+            state.Global()["save_name"] = "local-" + NewToken().substr(0, 8);
+            game.CreateWorld(state);
+        }
+        game.ScheduleRecurringEvents(state);
+    });
+    RunDueEvents();
+}
+
+void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder) {
+    if (recordsRequests)
+        requests.push_back(request);
+    const std::optional<Fault> fault = TakeFault(request.path);
+    if (!fault)
+        return Serve(request, [&](const Reply& reply) { responder->Respond(reply); });
+    switch (fault->kind) {
+    case Fault::Kind::Delay: return delayed.push_back({std::move(request), std::move(responder)});
+    case Fault::Kind::Drop: return responder->Drop();
+    case Fault::Kind::DropInBody: return Serve(request, [&](const Reply& reply) { responder->RespondInPart(reply); });
+    case Fault::Kind::CloseAfterAnswer:
+        return Serve(request, [&](const Reply& reply) { responder->RespondAndClose(reply); });
+    case Fault::Kind::Reply: return responder->Respond(fault->reply);
+    }
+}
+
+void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) {
+    std::optional<int> userId;
+    state.Transact([&] { userId = Identify(handshake); });
+    clients[handshake.connectionId] = {.socket = std::move(socket), .userId = userId};
+}
+
+void Dispatcher::OnFrame(int connectionId, std::string text) {
+    const std::shared_ptr<Socket> socket = clients.at(connectionId).socket;
+    if (std::optional<RequestFrame> frame = ReadRequestFrame(std::move(text), connectionId, socket))
+        OnRequest(std::move(frame->request), std::move(frame->responder));
+    else
+        socket->Close(invalidPayloadCloseCode, "Not a request frame");
+}
+
+void Dispatcher::Serve(const Request& request, const std::function<void(const Reply&)>& respond) {
+    Reply reply;
+    try {
+        RunDueEvents();
+        state.Transact([&] {
+            Call call(request, state, Identify(request));
+            reply = Answer(call);
+        });
+    } catch (const Refusal& refusal) {
+        reply = Reply::Failure(refusal.status, refusal.what());
+    } catch (const std::exception& error) {
+        Console::LogError(Format("The local server failed to serve {0}: {1}", request.path, error));
+        reply = Reply::Failure(500, error.what());
+    }
+    respond(reply);
+    SendPushes();
+}
+
+Reply Dispatcher::Answer(Call& call) {
+    if (IsHandshake(call.request)) {
+        call.RequireLogin();
+        return {.status = switchingProtocols};
+    }
+    if (IsAboutSubscription(call.request))
+        ChangeSubscription(call);
+    else
+        game.Serve(call);
+    DeliverChanges(&call);
+    call.answer["server_time"] = state.Now();
+    return {200, Json::Write(call.answer)};
+}
+
+void Dispatcher::DeliverChanges(const Call* call) {
+    for (const auto& [audience, members] : state.TakeChanges()) {
+        if (!call || !audience.userId || audience.userId != call->LoggedInUser()) {
+            state.Push(audience, members);
+            continue;
+        }
+        // A login's answer has everything already, and its client has no tables yet.
+        if (call->answer.Contains("game_state"))
+            continue;
+        for (const auto& [member, value] : members) {
+            if (!call->answer.Contains(member))
+                call->answer.Set(member, value);
+        }
+    }
+}
+
+void Dispatcher::SendPushes() {
+    for (const auto& [audience, payload] : state.TakePushes()) {
+        payload["server_time"] = state.CurrentTime();
+        Push(payload, audience);
+    }
+}
+
+void Dispatcher::Act(const std::function<void(State&)>& action, std::optional<int64_t> moment) {
+    state.Transact(
+        [&] {
+            action(state);
+            DeliverChanges(nullptr);
+        },
+        moment);
+    SendPushes();
+}
+
+void Dispatcher::RunDueEvents() {
+    while (const std::optional<State::Event> event = state.NextDueEvent())
+        RunEvent(*event);
+}
+
+void Dispatcher::RunEvent(const State::Event& event) {
+    try {
+        Act(
+            [&](State&) {
+                state.RemoveEvent(event);
+                game.RunEvent(state, event.kind, event.arguments);
+            },
+            event.due);
+    } catch (const Refusal& refusal) {
+        Console::Log(Format("The event {0} was refused: {1}", event.kind, refusal));
+        state.Transact([&] { state.RemoveEvent(event); });
+    } catch (const std::exception& error) {
+        Console::LogError(Format("The event {0} failed and is dropped: {1}", event.kind, error));
+        state.Transact([&] { state.RemoveEvent(event); });
+    }
+}
+
+void Dispatcher::AdvanceClock(int64_t seconds) {
+    state.AdvanceClock(seconds);
+    RunDueEvents();
+}
+
+void Dispatcher::ChangeSubscription(Call& call) {
+    const Request& request = call.request;
+    call.RequireLogin();
+    if (!game.HasChannel(request.path))
+        throw Refusal(Format("The local server has no channel {0}", request.path), 404);
+    Subscriptions& subscriptions = clients.at(request.connectionId).subscriptions;
+    if (request.method == "SUBSCRIBE")
+        subscriptions.Add(request.path, request.parameters);
+    else
+        subscriptions.Remove(request.path, request.parameters);
+    call.answer["success"] = true;
+}
+
+std::optional<int> Dispatcher::Identify(const Request& request) {
+    if (const auto client = clients.find(request.connectionId); client != clients.end())
+        return client->second.userId;
+    const std::string_view scheme = request.overSocket ? "MAC id=" : "Bearer id=";
+    const std::string authorization = request.Header("Authorization").value_or("");
+    if (!authorization.starts_with(scheme))
+        return std::nullopt;
+    return Accounts(state).UserWithAccessToken(authorization.substr(scheme.size()));
+}
+
+std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audience) const {
+    const std::string channel = WithoutLeadingSlash(audience.channel);
+    std::vector<std::shared_ptr<Socket>> sockets;
+    for (const auto& [id, client] : clients) {
+        if ((!audience.userId || audience.userId == client.userId) &&
+            (channel.empty() || client.subscriptions.Includes(channel, audience.where)))
+            sockets.push_back(client.socket);
+    }
+    return sockets;
+}
+
+void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) const {
+    for (const auto& socket : SocketsOf(audience))
+        socket->Send(PushFrame(payload));
+}
+
+void Dispatcher::Inject(std::string path, Fault fault, int times) {
+    faults.push_back({std::move(path), std::move(fault), times});
+}
+
+std::optional<Fault> Dispatcher::TakeFault(const std::string& path) {
+    const auto laid = std::ranges::find(faults, path, &LaidFault::path);
+    if (laid == faults.end())
+        return std::nullopt;
+    const Fault fault = laid->fault;
+    if (--laid->timesLeft <= 0)
+        faults.erase(laid);
+    return fault;
+}
+
+void Dispatcher::ReleaseDelayed() {
+    for (const Delayed& waiting : std::exchange(delayed, {}))
+        Serve(waiting.request, [&](const Reply& reply) { waiting.responder->Respond(reply); });
+}
+
+} // namespace LocalServer

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "localserver/core/fault.h"
+#include "localserver/core/game.h"
+#include "localserver/wire/peers.h"
+
+#include <map>
+
+namespace LocalServer {
+
+/// Takes each request from the network to its handler, or to the fault that a test has laid for it, and
+/// runs the events that are due. Lives on the listener's thread; `Server` documents the controls.
+class Dispatcher final : public PeerHandler {
+public:
+    Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests);
+
+    void OnRequest(Request request, std::shared_ptr<Responder> responder) override;
+    void OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) override;
+    void OnFrame(int connectionId, std::string frame) override;
+    void OnSocketClosed(int connectionId) override { clients.erase(connectionId); }
+    void OnTick() override { RunDueEvents(); }
+
+    /// Serves a request and sends the pushes that it causes after `respond` has had the answer.
+    void Serve(const Request& request, const std::function<void(const Reply&)>& respond);
+    void RunDueEvents();
+    /// An action that no client has asked for, at that moment or now. What changes is pushed.
+    void Act(const std::function<void(State&)>& action, std::optional<int64_t> moment = {});
+
+    std::vector<std::shared_ptr<Socket>> SocketsOf(const Audience& audience) const;
+    void Push(const ValueDictionary& payload, const Audience& audience) const;
+    void AdvanceClock(int64_t seconds);
+
+    void Inject(std::string path, Fault fault, int times);
+    void ClearFaults() { faults.clear(); }
+    void ReleaseDelayed();
+    const std::vector<Request>& Requests() const { return requests; }
+
+    Game game;
+
+private:
+    struct Client {
+        std::shared_ptr<Socket> socket;
+        std::optional<int> userId;
+        Subscriptions subscriptions;
+    };
+
+    struct LaidFault {
+        std::string path;
+        Fault fault;
+        int timesLeft;
+    };
+
+    struct Delayed {
+        Request request;
+        std::shared_ptr<Responder> responder;
+    };
+
+    std::optional<Fault> TakeFault(const std::string& path);
+    std::optional<int> Identify(const Request& request);
+    Reply Answer(Call& call);
+    /// The caller's changes go into the answer, and the others' are pushed.
+    void DeliverChanges(const Call* call);
+    void SendPushes();
+    void RunEvent(const State::Event& event);
+    void ChangeSubscription(Call& call);
+
+    State state;
+    bool recordsRequests;
+    std::vector<Request> requests;
+    std::map<int, Client> clients;
+    std::vector<LaidFault> faults;
+    std::vector<Delayed> delayed;
+};
+
+} // namespace LocalServer

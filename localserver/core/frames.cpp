@@ -1,0 +1,56 @@
+#include "localserver/core/frames.h"
+
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int normalCloseCode = 1000;
+
+class FrameResponder final : public Responder {
+public:
+    FrameResponder(std::shared_ptr<Socket> socket, int64_t id) : socket(std::move(socket)), id(id) {}
+
+    void Respond(const Reply& reply) override {
+        const std::string response = reply.body.empty() ? "" : R"(,"response":)" + reply.body;
+        socket->Send(Format(R"({{"type":1,"payload":{{"id":{0},"status_code":{1}{2}}}}})", id, reply.status, response));
+    }
+
+    void RespondAndClose(const Reply& reply) override {
+        Respond(reply);
+        socket->Close(normalCloseCode, {});
+    }
+
+    // Half a frame never reaches the client's code, so this is all that it would notice.
+    void RespondInPart(const Reply&) override { Drop(); }
+    void Drop() override { socket->Drop(); }
+
+private:
+    std::shared_ptr<Socket> socket;
+    int64_t id;
+};
+
+} // namespace
+
+std::optional<RequestFrame> ReadRequestFrame(std::string text, int connectionId, std::shared_ptr<Socket> socket) {
+    const Value frame = Json::TryParse(text).value_or(Value());
+    const std::optional<int64_t> id = frame.Get("id").TryAs<int64_t>();
+    if (!id || !frame.Get("method").IsText() || !frame.Get("uri").IsText())
+        return std::nullopt;
+    Request request{.method = frame.Get("method").AsText(),
+                    .path = WithoutLeadingSlash(frame.Get("uri").AsText()),
+                    .body = std::move(text),
+                    .parameters = frame.Get("query").AsOr<ValueDictionary>(),
+                    .overSocket = true,
+                    .connectionId = connectionId};
+    for (const auto& [name, value] : frame.Get("headers").AsOr<ValueDictionary>())
+        request.headers.emplace_back(name, value.ToString());
+    return RequestFrame{std::move(request), std::make_shared<FrameResponder>(std::move(socket), *id)};
+}
+
+std::string PushFrame(const ValueDictionary& payload) {
+    return Json::Write(ValueDictionary{{"type", 0}, {"payload", payload}});
+}
+
+} // namespace LocalServer

@@ -1,0 +1,132 @@
+#include "localserver/core/game.h"
+
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* userIdKey = "user_id";
+constexpr int64_t secondsMadeUpFor = 3600;
+
+/// The next time after `due` that is not too long ago.
+int64_t NextTime(int64_t due, int64_t period, int64_t now) {
+    const int64_t missed = std::max<int64_t>((now - secondsMadeUpFor - due) / period, 0);
+    return due + (missed + 1) * period;
+}
+
+Handler ForCaller(PlayerHandler handler) {
+    return [handler = std::move(handler)](Call& call) { handler(call, call.Caller()); };
+}
+
+void AnswerWithSavedMembers(Call& call, const Value& members) {
+    const Player player = call.Caller();
+    for (const auto& [key, empty] : members.AsDictionary())
+        call.answer[key] = player.Saved().Contains(key) ? player[key] : empty;
+}
+
+} // namespace
+
+Game::Game() {
+    AddAudience("players", [](const std::string& id, const ValueDictionary&) {
+        return std::vector{Audience{.userId = std::stoi(id)}};
+    });
+    Feature::AddAll(*this);
+}
+
+void Game::AddCall(std::string_view path, Handler handler, Access access) {
+    calls.Add(WithoutLeadingSlash(path), {std::move(handler), access});
+}
+
+void Game::AddCall(std::string_view path, PlayerHandler handler) {
+    AddCall(path, ForCaller(std::move(handler)));
+}
+
+void Game::AddFallback(std::string_view path, std::string_view members) {
+    fallbacks.Add(WithoutLeadingSlash(path),
+                  [members = std::string(members)](Call& call) { AnswerWithSavedMembers(call, Json::Parse(members)); });
+}
+
+void Game::ReplaceCall(std::string_view path, Handler handler, Access access) {
+    calls.Set(WithoutLeadingSlash(path), {std::move(handler), access});
+}
+
+void Game::AddChannel(std::string_view path) {
+    channels.Add(WithoutLeadingSlash(path));
+}
+
+void Game::AddMember(const std::string& kind, Member member) {
+    std::vector<Member>& members = shared[kind].members;
+    if (std::ranges::count(members, member.key, &Member::key) > 0)
+        throw ArgumentError(Format("The member {0} of {1} is added twice", member.key, kind));
+    members.push_back(std::move(member));
+}
+
+void Game::AddAudience(const std::string& kind, decltype(SharedKind::audience) audience) {
+    shared[kind].audience = std::move(audience);
+}
+
+void Game::AddEvent(std::string_view kind, EventHandler handler) {
+    events.Add(kind, {std::move(handler)});
+}
+
+void Game::AddEvent(std::string_view kind, PlayerEventHandler handler) {
+    AddEvent(kind, [handler = std::move(handler)](State& state, const ValueDictionary& arguments) {
+        handler(Player(state, arguments.At(userIdKey).As<int>()), arguments);
+    });
+}
+
+void Game::AddRecurringEvent(std::string_view kind, int periodSeconds, std::function<void(State&)> handler) {
+    events.Add(kind, {[handler = std::move(handler)](State& state, const ValueDictionary&) { handler(state); },
+                      periodSeconds});
+}
+
+void Game::Serve(Call& call) const {
+    const Request& request = call.request;
+    const Route* route = calls.Find(request.path);
+    const Handler* fallback = fallbacks.Find(request.path);
+    if ((!route && !fallback) || request.method != "POST")
+        throw Refusal(Format("The local server does not serve {0} {1}", request.method, request.path), 404);
+    if (!route || route->access == Access::LoggedIn)
+        call.RequireLogin();
+    (route ? route->handler : *fallback)(call);
+}
+
+void Game::RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const {
+    const Event& event = events.At(kind);
+    if (event.periodSeconds > 0)
+        state.Schedule(NextTime(state.Now(), event.periodSeconds, state.CurrentTime()), kind);
+    event.handler(state, arguments);
+}
+
+void Game::ScheduleRecurringEvents(State& state) const {
+    for (const auto& [kind, event] : events) {
+        if (event.periodSeconds > 0 && state.IdsWhere("events", "event", kind).empty())
+            state.Schedule(state.Now() + event.periodSeconds, kind);
+    }
+}
+
+void Game::CreateWorld(State& state) const {
+    for (const auto& step : worldSteps)
+        step(state);
+}
+
+void Game::CompletePlayer(const Player& player) const {
+    player.Patch(World::Setting("new_player").AsDictionary());
+    for (const auto& step : playerSteps)
+        step(player);
+}
+
+void Game::FillLoginPacket(Call& call) const {
+    for (const Handler& step : loginSteps)
+        step(call);
+    const ValueDictionary gameState = DictionaryAt(call.answer, "game_state");
+    for (const Member& member : shared.At("players").members) {
+        if (member.isInGameState && call.Caller().Saved().Contains(member.key))
+            gameState.Set(member.key, call.Caller()[member.key]);
+    }
+}
+
+} // namespace LocalServer

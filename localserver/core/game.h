@@ -1,0 +1,106 @@
+#pragma once
+
+#include "localserver/core/call.h"
+#include "runtime/hash_set.h"
+
+namespace LocalServer {
+
+using Handler = std::function<void(Call&)>;
+/// For what only a player can do, who is handed over with the call.
+using PlayerHandler = std::function<void(Call&, const Player&)>;
+using EventHandler = std::function<void(State&, const ValueDictionary& arguments)>;
+/// For an event that was planned with `Player::Schedule`.
+using PlayerEventHandler = std::function<void(const Player&, const ValueDictionary& arguments)>;
+
+enum class Access { LoggedIn, Anyone };
+
+/// A member of a document that clients see. Whoever follows the document is sent what changes in it.
+struct Member {
+    std::string key;
+    /// Only the changed rows are sent, each with all of its members; they need a "row_version".
+    bool isSentByRow = false;
+    /// Another member that is sent with this one, changed or not.
+    std::string bringsAlong;
+    /// Whether a player's "game_state" at login has it.
+    bool isInGameState = true;
+};
+
+struct SharedKind {
+    std::vector<Member> members;
+    std::function<std::vector<Audience>(const std::string& id, const ValueDictionary& content)> audience;
+};
+
+/// What the server can do. Each feature adds its own share; see `Feature`. Adding the same thing twice
+/// is an error.
+class Game {
+public:
+    Game();
+
+    /// A call, over HTTP and over the socket alike.
+    void AddCall(std::string_view path, Handler handler, Access access = Access::LoggedIn);
+    void AddCall(std::string_view path, PlayerHandler handler);
+    /// Serves the path for as long as no feature does, with the members of a JSON object. Each may be saved
+    /// about the player under the same key, and is given as it stands here for one who has none.
+    void AddFallback(std::string_view path, std::string_view members);
+    /// For tests.
+    void ReplaceCall(std::string_view path, Handler handler, Access access);
+    void AddChannel(std::string_view path);
+
+    /// A member of the player's state.
+    void AddMember(Member member) { AddMember("players", std::move(member)); }
+    /// A member of shared documents, such as crews.
+    void AddMember(const std::string& kind, Member member);
+    /// Says who follows the documents of a kind.
+    void AddAudience(const std::string& kind, decltype(SharedKind::audience) audience);
+
+    /// What happens at a time that `State::Schedule` names.
+    void AddEvent(std::string_view kind, EventHandler handler);
+    void AddEvent(std::string_view kind, PlayerEventHandler handler);
+    /// What happens again and again. After a long absence only the last hour is made up for.
+    void AddRecurringEvent(std::string_view kind, int periodSeconds, std::function<void(State&)> handler);
+
+    /// Runs once, when the server starts with an empty save.
+    void OnNewWorld(std::function<void(State&)> step) { worldSteps.push_back(std::move(step)); }
+    /// Completes a new player, who has what is in `data/server/new_player/`.
+    void OnNewPlayer(std::function<void(const Player&)> step) { playerSteps.push_back(std::move(step)); }
+    /// Adds to the answer of a login or a resume.
+    void OnLogin(Handler step) { loginSteps.push_back(std::move(step)); }
+
+    // The rest is for the server itself.
+
+    /// Refuses a path that is not served, and a caller who may not use it.
+    void Serve(Call& call) const;
+    bool HasChannel(const std::string& path) const { return channels.Contains(path); }
+    const SharedKind* FindShared(const std::string& kind) const { return shared.Find(kind); }
+
+    void RequireEvent(std::string_view kind) const { events.At(kind); }
+    void RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const;
+    void ScheduleRecurringEvents(State& state) const;
+
+    void CreateWorld(State& state) const;
+    void CompletePlayer(const Player& player) const;
+    void FillLoginPacket(Call& call) const;
+
+private:
+    struct Route {
+        Handler handler;
+        Access access;
+    };
+
+    struct Event {
+        EventHandler handler;
+        /// 0 for one that happens once.
+        int periodSeconds = 0;
+    };
+
+    Dictionary<std::string, Route> calls;
+    Dictionary<std::string, Handler> fallbacks;
+    HashSet<std::string> channels;
+    Dictionary<std::string, SharedKind> shared;
+    Dictionary<std::string, Event> events;
+    std::vector<std::function<void(State&)>> worldSteps;
+    std::vector<std::function<void(const Player&)>> playerSteps;
+    std::vector<Handler> loginSteps;
+};
+
+} // namespace LocalServer

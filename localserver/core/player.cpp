@@ -1,0 +1,60 @@
+#include "localserver/core/player.h"
+
+#include "localserver/core/refusal.h"
+#include "runtime/format.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* kind = "players";
+
+ValueDictionary Find(State& state, int id) {
+    const auto player = state.Find(kind, id);
+    if (!player)
+        throw Refusal("There is no such player.", 404);
+    return *player;
+}
+
+std::vector<Player> ToPlayers(State& state, const std::vector<std::string>& ids) {
+    std::vector<Player> players;
+    for (const std::string& id : ids)
+        players.emplace_back(state, std::stoi(id));
+    return players;
+}
+
+void Merge(const ValueDictionary& target, const ValueDictionary& patch) {
+    for (const auto& [key, value] : patch) {
+        if (value.IsDictionary())
+            Merge(DictionaryAt(target, key), value.AsDictionary());
+        else
+            target.Set(key, value.DeepClone());
+    }
+}
+
+} // namespace
+
+Player::Player(State& state, int id) : state(state), id(id), saved(Find(state, id)) {}
+
+std::vector<Player> Player::All(State& state) {
+    return ToPlayers(state, state.Ids(kind));
+}
+
+std::vector<Player> Player::Where(State& state, const std::string& path, const Value& value) {
+    return ToPlayers(state, state.IdsWhere(kind, path, value));
+}
+
+const Value& Player::Row(std::string_view member, int64_t rowId) const {
+    return saved.Get(member).Get(ToText(rowId));
+}
+
+void Player::Patch(const ValueDictionary& patch) const {
+    Merge(saved, patch);
+}
+
+void Player::Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments) const {
+    const ValueDictionary completed = arguments.Clone();
+    completed["user_id"] = id;
+    state.Schedule(due, event, completed);
+}
+
+} // namespace LocalServer

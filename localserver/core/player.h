@@ -1,0 +1,42 @@
+#pragma once
+
+#include "localserver/core/state.h"
+
+namespace LocalServer {
+
+/// One player's saved state, for as long as a call or an event lasts. Its members are saved in the form that
+/// answers carry them, so a handler changes them in place, and the player is sent whatever has changed.
+class Player {
+public:
+    /// Refuses the call when there is no such player.
+    Player(State& state, int id);
+
+    static std::vector<Player> All(State& state);
+    /// Those whose member at a dotted path has that number or text.
+    static std::vector<Player> Where(State& state, const std::string& path, const Value& value);
+
+    int Id() const { return id; }
+    int64_t Now() const { return state.Now(); }
+
+    const ValueDictionary& Saved() const { return saved; }
+    /// For writing: adds the member when absent.
+    Value& operator[](std::string_view member) const { return saved[member]; }
+    /// A member that holds rows by id. A row that has ended stays as null, which is how the client is told.
+    ValueDictionary Rows(std::string_view member) const { return DictionaryAt(saved, member); }
+    /// Null when there is none.
+    const Value& Row(std::string_view member, int64_t rowId) const;
+
+    /// Dictionaries in the patch merge with what is there; anything else replaces it.
+    void Patch(const ValueDictionary& patch) const;
+
+    /// Plans an event that concerns this player.
+    void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {}) const;
+
+    State& state;
+
+private:
+    int id;
+    ValueDictionary saved;
+};
+
+} // namespace LocalServer

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "runtime/value.h"
+
+namespace LocalServer {
+using namespace Engine;
+
+/// Ends a call with an error answer that carries the message, and undoes what the call changed.
+struct Refusal : Error {
+    explicit Refusal(const std::string& message, int status = 400) : Error(message), status(status) {}
+
+    int status;
+};
+
+} // namespace LocalServer

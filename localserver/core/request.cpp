@@ -1,0 +1,68 @@
+#include "localserver/core/request.h"
+
+#include "runtime/json.h"
+#include "runtime/text.h"
+
+#include <charconv>
+
+namespace LocalServer {
+namespace {
+
+/// The byte that a "%XX" at the start of the text stands for.
+std::optional<char> EscapedByte(std::string_view text) {
+    if (text.size() < 3 || text[0] != '%')
+        return std::nullopt;
+    unsigned char byte = 0;
+    const char* end = text.data() + 3;
+    return std::from_chars(text.data() + 1, end, byte, 16).ptr == end ? std::optional<char>(byte) : std::nullopt;
+}
+
+std::string Unescape(std::string_view text) {
+    std::string result;
+    while (!text.empty()) {
+        const std::optional<char> byte = EscapedByte(text);
+        result += byte.value_or(text[0] == '+' ? ' ' : text[0]);
+        text.remove_prefix(byte ? 3 : 1);
+    }
+    return result;
+}
+
+void AddField(const ValueDictionary& fields, const std::string& name, const std::string& text) {
+    Value& field = fields[name];
+    if (field.IsNull())
+        field = text;
+    else if (field.IsList())
+        field.AsList().Add(text);
+    else
+        field = ValueList{field, text};
+}
+
+} // namespace
+
+std::optional<std::string> Request::Header(std::string_view name) const {
+    for (const auto& [key, value] : headers) {
+        if (EqualsIgnoreCase(key, name))
+            return value;
+    }
+    return std::nullopt;
+}
+
+Reply Reply::Failure(int status, const std::string& message) {
+    return {status, Json::Write(ValueDictionary{{"exception", message}})};
+}
+
+std::string WithoutLeadingSlash(std::string_view path) {
+    return std::string(path.starts_with('/') ? path.substr(1) : path);
+}
+
+ValueDictionary ParseForm(std::string_view body) {
+    ValueDictionary fields;
+    for (const std::string& field : Split(body, "&", SplitOptions::RemoveEmpty)) {
+        const size_t equals = field.find('=');
+        const std::string text = equals == std::string::npos ? "" : field.substr(equals + 1);
+        AddField(fields, Unescape(field.substr(0, equals)), Unescape(text));
+    }
+    return fields;
+}
+
+} // namespace LocalServer

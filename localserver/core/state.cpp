@@ -1,0 +1,177 @@
+#include "localserver/core/state.h"
+
+#include "localserver/core/changes.h"
+#include "localserver/core/game.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+namespace LocalServer {
+namespace {
+
+template <class Container>
+Container ContainerAt(const ValueDictionary& parent, std::string_view key) {
+    if (parent.Get(key).IsNull())
+        parent.Set(key, Container());
+    return parent.Get(key).As<Container>();
+}
+
+std::string TextOf(const ValueDictionary& content) {
+    return content.IsEmpty() ? std::string() : Json::Write(content);
+}
+
+} // namespace
+
+ValueDictionary DictionaryAt(const ValueDictionary& parent, std::string_view key) {
+    return ContainerAt<ValueDictionary>(parent, key);
+}
+
+ValueList ListAt(const ValueDictionary& parent, std::string_view key) {
+    return ContainerAt<ValueList>(parent, key);
+}
+
+State::State(const std::filesystem::path& file, const Game& game) : game(game), database(file) {
+    Transact([&] { clockOffset = Global().Get("clock_offset").AsOr<int64_t>(); });
+}
+
+State::Loaded& State::Load(std::string_view kind, const DocumentId& id) {
+    if (!isActing)
+        throw InvalidOperationError("The state is only there for a call, an event or Server::WithState");
+    const auto [found, isNew] = documents.try_emplace({std::string(kind), id.text});
+    Loaded& document = found->second;
+    if (isNew) {
+        document.saved = database.Read(kind, id.text);
+        if (!document.saved.empty())
+            document.content = Json::Parse(document.saved, found->first.first).AsDictionary();
+    }
+    return document;
+}
+
+ValueDictionary State::Document(std::string_view kind, const DocumentId& id) {
+    return Load(kind, id).content;
+}
+
+std::optional<ValueDictionary> State::Find(std::string_view kind, const DocumentId& id) {
+    const Loaded& document = Load(kind, id);
+    return document.content.IsEmpty() ? std::nullopt : std::optional(document.content);
+}
+
+void State::Remove(std::string_view kind, const DocumentId& id) {
+    Load(kind, id).content = ValueDictionary();
+}
+
+std::vector<std::string> State::Ids(const std::string& kind) {
+    return Correct(database.Ids(kind), kind, [](const ValueDictionary&) { return true; });
+}
+
+std::vector<std::string> State::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
+    return Correct(database.IdsWhere(kind, path, value), kind, [&](const ValueDictionary& content) {
+        const Value* found = Json::Select(content, path);
+        return found && *found == value;
+    });
+}
+
+std::vector<std::string> State::Correct(std::vector<std::string> ids, std::string_view kind,
+                                        const std::function<bool(const ValueDictionary&)>& isMeant) const {
+    for (const auto& [name, document] : documents) {
+        if (name.first != kind)
+            continue;
+        const auto place = std::ranges::find(ids, name.second);
+        if (document.content.IsEmpty() || !isMeant(document.content)) {
+            if (place != ids.end())
+                ids.erase(place);
+        } else if (place == ids.end()) {
+            ids.push_back(name.second);
+        }
+    }
+    return ids;
+}
+
+int State::NextId(std::string_view kind) {
+    Value& last = Document("last_ids", std::string(kind))["id"];
+    last = last.AsOr(0) + 1;
+    return last.As<int>();
+}
+
+void State::Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments) {
+    game.RequireEvent(event);
+    // Their alphabetical order is that of time.
+    const std::string id = Format("{0:D12}-{1:D9}", due, NextId(eventKind));
+    const ValueDictionary saved = Document(eventKind, id);
+    saved["due"] = due;
+    saved["event"] = event;
+    saved["arguments"] = arguments;
+}
+
+void State::Push(Audience audience, const ValueDictionary& payload) {
+    // What is pushed may change again before the action has ended.
+    pushes.push_back({std::move(audience), Value(payload).DeepClone().AsDictionary()});
+}
+
+std::optional<State::Event> State::NextDueEvent() {
+    const std::string id = database.FirstId(eventKind);
+    if (id.empty())
+        return std::nullopt;
+    std::optional<Event> next;
+    const Value saved = Json::Parse(database.Read(eventKind, id), id);
+    const auto due = saved.Get("due").As<int64_t>();
+    if (due > CurrentTime())
+        return std::nullopt;
+    return Event{id, due, saved.Get("event").AsText(), saved.Get("arguments").AsDictionary()};
+}
+
+int64_t State::CurrentTime() const {
+    return static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + clockOffset;
+}
+
+void State::AdvanceClock(int64_t seconds) {
+    Transact([&] { Global()["clock_offset"] = clockOffset + seconds; });
+    clockOffset += seconds;
+}
+
+void State::Transact(const std::function<void()>& action, std::optional<int64_t> moment) {
+    if (isActing)
+        throw InvalidOperationError("An action cannot begin within another");
+    now = moment.value_or(CurrentTime());
+    pushes.clear();
+    isActing = true;
+    const auto end = [this] {
+        documents.clear();
+        isActing = false;
+    };
+    try {
+        action();
+        Save();
+        end();
+    } catch (...) {
+        pushes.clear();
+        end();
+        throw;
+    }
+}
+
+void State::Save() {
+    std::vector<Database::Change> changes;
+    for (const auto& [name, document] : documents) {
+        if (std::string text = TextOf(document.content); text != document.saved)
+            changes.push_back({name.first, name.second, std::move(text)});
+    }
+    database.Save(changes);
+}
+
+std::vector<State::PendingPush> State::TakeChanges() {
+    std::vector<PendingPush> changes;
+    for (const auto& [name, document] : documents) {
+        const SharedKind* kind = game.FindShared(name.first);
+        if (!kind || TextOf(document.content) == document.saved)
+            continue;
+        const Value before = document.saved.empty() ? Value(ValueDictionary()) : Json::Parse(document.saved);
+        Stamp(document.content, before, now);
+        if (const ValueDictionary members = ChangedMembers(*kind, document.content, before); !members.IsEmpty()) {
+            for (Audience& audience : kind->audience(name.second, document.content))
+                changes.push_back({std::move(audience), members});
+        }
+    }
+    return changes;
+}
+
+} // namespace LocalServer

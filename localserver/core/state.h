@@ -1,0 +1,112 @@
+#pragma once
+
+#include "localserver/core/database.h"
+#include "localserver/core/subscriptions.h"
+
+namespace LocalServer {
+
+class Game;
+
+/// The dictionary under a key, which is added when missing.
+ValueDictionary DictionaryAt(const ValueDictionary& parent, std::string_view key);
+/// The list under a key, which is added when missing.
+ValueList ListAt(const ValueDictionary& parent, std::string_view key);
+
+/// The name of a document within its kind: a number, such as a player's, or a text.
+struct DocumentId {
+    DocumentId(std::integral auto number) : text(std::to_string(number)) {}
+    DocumentId(std::string text) : text(std::move(text)) {}
+    DocumentId(const char* text) : text(text) {}
+
+    std::string text;
+};
+
+/// What a call or an event works on: the saved documents, the time, the queue of events and whoever is
+/// connected. All that it does here happens at once when it has ended, or not at all when it throws.
+class State {
+public:
+    State(const std::filesystem::path& file, const Game& game);
+
+    const Game& game;
+
+    /// A document, which is added when missing. Changing it in place is all that it takes to save it.
+    ValueDictionary Document(std::string_view kind, const DocumentId& id);
+    std::optional<ValueDictionary> Find(std::string_view kind, const DocumentId& id);
+    void Remove(std::string_view kind, const DocumentId& id);
+    std::vector<std::string> Ids(const std::string& kind);
+    /// Those whose member at a dotted path has that number or text: `IdsWhere("accounts", "email", email)`.
+    std::vector<std::string> IdsWhere(const std::string& kind, const std::string& path, const Value& value);
+    /// What belongs to nobody, such as the client's secret.
+    ValueDictionary Global() { return Document("global", "server"); }
+
+    /// 1, 2, 3 and so on, separately for each kind of thing.
+    int NextId(std::string_view kind);
+
+    /// The server's time in Unix seconds. For an event it is the moment for which that was planned.
+    int64_t Now() const { return now; }
+
+    /// Plans an event that some feature has added; see `Game::AddEvent`.
+    void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {});
+
+    /// Sends something besides what changes in documents, which reaches those concerned by itself.
+    void Push(Audience audience, const ValueDictionary& payload);
+    /// Whether the player has a client that can be pushed to.
+    bool IsConnected(int userId) const { return isConnected && isConnected(userId); }
+
+    // The rest is for whoever runs the calls and events.
+
+    struct PendingPush {
+        Audience audience;
+        ValueDictionary payload;
+    };
+
+    struct Event {
+        std::string id;
+        int64_t due;
+        std::string kind;
+        ValueDictionary arguments;
+    };
+
+    /// Runs `action` and saves what it did. When it throws, nothing has happened. It takes place now,
+    /// unless another moment is given.
+    void Transact(const std::function<void()>& action, std::optional<int64_t> moment = {});
+
+    /// What the action has changed so far, for each audience that follows it. Raises the rows' versions.
+    std::vector<PendingPush> TakeChanges();
+    /// What the last action has sent.
+    std::vector<PendingPush> TakePushes() { return std::exchange(pushes, {}); }
+
+    std::optional<Event> NextDueEvent();
+    void RemoveEvent(const Event& event) { Remove(eventKind, event.id); }
+
+    /// By the clock, outside any action.
+    int64_t CurrentTime() const;
+    void AdvanceClock(int64_t seconds);
+
+    std::function<bool(int userId)> isConnected;
+
+private:
+    static constexpr const char* eventKind = "events";
+
+    struct Loaded {
+        /// Empty when it was not there.
+        std::string saved;
+        /// Empty when there is none any more.
+        ValueDictionary content;
+    };
+
+    Loaded& Load(std::string_view kind, const DocumentId& id);
+    /// Corrects what is saved by what the action has done to documents of that kind.
+    std::vector<std::string> Correct(std::vector<std::string> ids, std::string_view kind,
+                                     const std::function<bool(const ValueDictionary&)>& isMeant) const;
+    void Save();
+
+    Database database;
+    std::map<std::pair<std::string, std::string>, Loaded> documents;
+    std::vector<PendingPush> pushes;
+    int64_t clockOffset = 0;
+    int64_t now = 0;
+    bool isActing = false;
+};
+
+} // namespace LocalServer

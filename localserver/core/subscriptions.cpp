@@ -1,0 +1,37 @@
+#include "localserver/core/subscriptions.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+bool Covers(const Value& subscribed, const Value& wanted) {
+    return subscribed == wanted || std::ranges::count(subscribed.AsOr<ValueList>().Items(), wanted) > 0;
+}
+
+bool Matches(const ValueDictionary& query, const ValueDictionary& where) {
+    for (const auto& [key, wanted] : where) {
+        if (!Covers(query.Get(key), wanted))
+            return false;
+    }
+    return true;
+}
+
+} // namespace
+
+void Subscriptions::Add(const std::string& channel, const ValueDictionary& query) {
+    if (query.Get("replace").AsOr(false))
+        queries.Remove(channel);
+    Remove(channel, query);
+    queries[channel].push_back(query);
+}
+
+void Subscriptions::Remove(const std::string& channel, const ValueDictionary& query) {
+    std::erase(queries[channel], query);
+}
+
+bool Subscriptions::Includes(const std::string& channel, const ValueDictionary& where) const {
+    return std::ranges::any_of(queries.Get(channel), [&](const auto& query) { return Matches(query, where); });
+}
+
+} // namespace LocalServer

@@ -1,0 +1,99 @@
+#include "localserver/core/world.h"
+
+#include "localserver/accounts/tokens.h"
+#include "localserver/core/refusal.h"
+#include "runtime/files.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+#include <map>
+
+namespace LocalServer {
+namespace {
+
+using Texts = std::map<std::string, std::string>;
+
+/// By name, without its extension.
+Texts ReadFolder(const std::filesystem::path& folder) {
+    Texts texts;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() == ".json")
+            texts[file.path().stem()] = ReadFile(file.path());
+    }
+    return texts;
+}
+
+struct Tables {
+    Tables() {
+        std::string everything;
+        for (const auto& [name, text] : ReadFolder(ShippedDataFolder() / "world")) {
+            names.push_back(name);
+            byName.Set(name, Json::Parse(text, name));
+            everything += name + text;
+        }
+        digest = DigestOf(everything);
+    }
+
+    Dictionary<std::string, Value> byName;
+    std::vector<std::string> names;
+    std::string digest;
+};
+
+const Tables& TheTables() {
+    static const Tables tables;
+    return tables;
+}
+
+Dictionary<std::string, Value> ReadSettings() {
+    Dictionary<std::string, Value> settings;
+    const std::filesystem::path folder = ShippedDataFolder() / "server";
+    for (const auto& [name, text] : ReadFolder(folder))
+        settings.Set(name, Json::Parse(text, name));
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (!entry.is_directory())
+            continue;
+        const ValueDictionary merged;
+        for (const auto& [name, text] : ReadFolder(entry.path())) {
+            for (const auto& [key, value] : Json::Parse(text, name).AsDictionary())
+                merged.Add(key, value);
+        }
+        settings.Set(entry.path().filename().string(), merged);
+    }
+    return settings;
+}
+
+} // namespace
+
+const std::vector<std::string>& World::TableNames() {
+    return TheTables().names;
+}
+
+const Value& World::Table(const std::string& name) {
+    const Value* table = TheTables().byName.Find(name);
+    if (!table)
+        throw Refusal(Format("The local server has no table {0}", name), 404);
+    return *table;
+}
+
+const Value& World::Row(const std::string& table, int id) {
+    const Value& row = Table(table).Get(std::to_string(id));
+    if (row.IsNull())
+        throw Refusal(Format("The table {0} has no row {1}.", table, id), 404);
+    return row;
+}
+
+const Value& World::Setting(const std::string& name) {
+    static const Dictionary<std::string, Value> settings = ReadSettings();
+    return settings.At(name);
+}
+
+int World::Version(State& state) {
+    const ValueDictionary seen = state.Document("global", "tables");
+    if (seen.Get("digest").ToString() != TheTables().digest) {
+        seen["digest"] = TheTables().digest;
+        seen["version"] = state.NextId("tables");
+    }
+    return seen.At("version").As<int>();
+}
+
+} // namespace LocalServer

@@ -1,0 +1,47 @@
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int bedroomType = 10;
+
+ValueDictionary HeroOf(const Call& call, const Player& player) {
+    const Value& hero = player.Row("user_heroes", call.Int("hero_type"));
+    if (!hero.Get("active").AsOr(false))
+        throw Refusal("That Razeze does not live with you.");
+    return hero.AsDictionary();
+}
+
+/// Whoever had the room gets the newcomer's old one.
+void AssignHero(Call& call, const Player& player) {
+    const ValueDictionary hero = HeroOf(call, player);
+    const int postId = call.Int("post_id");
+    const auto buildingId = player.Row("user_lands", postId).Get("building_id").TryAs<int>();
+    if (!buildingId || World::Row("buildings", *buildingId).Get("type") != Value(bedroomType))
+        throw Refusal("Your home has no such bedroom.");
+    for (const auto& [type, other] : player.Rows("user_heroes")) {
+        if (other.Get("post_id") != Value(postId))
+            continue;
+        other.AsDictionary().Set("post_id", hero.Get("post_id"));
+        if (other.Get("post_id").IsNull())
+            other.AsDictionary().Set("defending", false);
+    }
+    hero["post_id"] = postId;
+    hero["defending"] = call.Bool("defending");
+}
+
+void UnassignHero(Call& call, const Player& player) {
+    const ValueDictionary hero = HeroOf(call, player);
+    hero["post_id"] = nullptr;
+    hero["defending"] = false;
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "user_heroes"});
+    game.AddCall("game/hero/assign_hero", AssignHero);
+    game.AddCall("game/hero/unassign_hero", UnassignHero);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,54 @@
+#include "localserver/home/production.h"
+
+#include "localserver/common/prerequisites.h"
+#include "localserver/core/feature.h"
+#include "runtime/format.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr double secondsPerMinute = 60;
+/// Production stops after this long without a collection.
+constexpr double minutesToFill = 30;
+/// So that a newcomer finds something to collect.
+constexpr int headStartSeconds = 60;
+
+double Waiting(const Value& resource, int64_t now) {
+    const auto seconds = static_cast<double>(now - resource.Get("production_start_time").AsOr(now));
+    return std::min(seconds * resource.Get("rate").AsOr<double>(), resource.Get("production_cap").AsOr<double>());
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "resources"});
+    game.OnNewPlayer([](const Player& player) {
+        UpdateProduction(player);
+        for (const auto& [type, resource] : player.Rows("resources"))
+            resource.AsDictionary().Set("production_start_time", player.Now() - headStartSeconds);
+    });
+});
+
+} // namespace
+
+void UpdateProduction(const Player& player) {
+    for (const auto& [type, resource] : player.Rows("resources")) {
+        const double perMinute = Attribute(player, Format("res{0}_production", type));
+        const double rate = perMinute / secondsPerMinute;
+        if (rate == resource.Get("rate").AsOr<double>())
+            continue;
+        const double headStart = rate > 0 ? Waiting(resource, player.Now()) / rate : 0;
+        const ValueDictionary record = resource.AsDictionary();
+        record["rate"] = rate;
+        record["production_cap"] = perMinute * minutesToFill;
+        record["production_start_time"] = player.Now() - static_cast<int64_t>(headStart);
+    }
+}
+
+int64_t TakeProduce(const Player& player, int resourceType) {
+    const Value& resource = player.Row("resources", resourceType);
+    const auto amount = static_cast<int64_t>(Waiting(resource, player.Now()));
+    if (amount > 0)
+        resource.AsDictionary().Set("production_start_time", player.Now());
+    return amount;
+}
+
+} // namespace LocalServer

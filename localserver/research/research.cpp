@@ -1,0 +1,85 @@
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/timers/timer.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int researchType = 2;
+
+Value LevelRow(const Call& call) {
+    return World::Row("requirements", call.Int("research_id")).Get("levels").Get(ToText(call.Int("level")));
+}
+
+void RequireCategoryOpen(const Player& player, const Value& research) {
+    for (const Value& category : World::Table("requirement_categories").AsList()) {
+        if (category.Get("type") == research.Get("type") && category.Get("category") == research.Get("category"))
+            RequireMet(player, category.Get("prerequisites"));
+    }
+}
+
+/// The client says what it expects to pay, which catches a client with outdated tables.
+void RequireExpected(const Call& call, const Reward& cost) {
+    const Value expected = call.ParsedJson(cost.type == RewardType::Item ? "counter_units" : "resources");
+    if (expected.Get(ToText(cost.id)) != Value(cost.amount))
+        throw Refusal("The price of this research has changed.");
+}
+
+void StartResearch(Call& call, const Player& player) {
+    const int id = call.Int("research_id"), level = call.Int("level");
+    const Value research = World::Row("requirements", id), row = LevelRow(call);
+    if (research.Get("type") != Value(researchType) || row.IsNull() || level != LevelOf(player, id) + 1)
+        throw Refusal("That level cannot be researched now.");
+    if (Timer::IsRunning(player, TimerType::Research, id))
+        throw Refusal("This research is already under way.");
+    if (Timer::CountRunning(player, TimerType::Research) > Attribute(player, "research_slots"))
+        throw Refusal("All your research desks are in use.");
+    RequireUnfolded(player, "RESEARCH");
+    RequireCategoryOpen(player, research);
+    RequireMet(player, row.Get("prerequisites"));
+    for (const Reward& cost : CostsOf(row)) {
+        RequireExpected(call, cost);
+        Charge(player, cost);
+    }
+    Timer::Start(player, TimerType::Research, {{"research_id", id}, {"level", level}},
+                 Hastened(player, row.Get("research_time"), "research_speed"));
+}
+
+Timer ResearchOf(const Call& call, const Player& player) {
+    const Timer research(player, TimerType::Research, call.Int("research_id"));
+    if (research.Level() != call.Int("level"))
+        throw Refusal("Another level of this research is under way.");
+    return research;
+}
+
+void GrantLevel(Call& call, const Player& player, const Timer& research) {
+    Grant(player, {RewardType::Requirement, call.Int("research_id"), research.Level()});
+    const ValueList rewards = LevelRow(call).Get("rewards").AsOr<ValueList>();
+    for (const Value& reward : rewards)
+        Grant(player, Reward::Read(reward));
+    call.answer["rewards"] = rewards;
+}
+
+constexpr CompletionCalls completion{"game/requirement/complete_research/",
+                                     "game/requirement/complete_research_with_points/", ResearchOf, GrantLevel};
+
+void SpeedUpWithTokens(Call& call, const Player& player) {
+    const Timer research = ResearchOf(call, player);
+    research.ShortenWithTokens(call);
+    if (research.IsDue())
+        completion.Complete(call, player, research);
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "researches"});
+    game.AddMember({.key = "user_requirements"});
+    game.AddCall("game/requirement/start_research/", StartResearch);
+    completion.AddTo(game);
+    game.AddCall("game/requirement/speedup_research_with_tokens/", SpeedUpWithTokens);
+});
+
+} // namespace
+} // namespace LocalServer

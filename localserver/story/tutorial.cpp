@@ -1,0 +1,12 @@
+#include "localserver/core/feature.h"
+
+namespace LocalServer {
+namespace {
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/tutorial/set_first_download/",
+                 [](Call& call, const Player& player) { player["first_download_finished"] = call.Bool("finished"); });
+});
+
+} // namespace
+} // namespace LocalServer

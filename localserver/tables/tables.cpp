@@ -1,0 +1,56 @@
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr size_t branchCount = 3;
+
+/// Even without tables it must name its language, or the client cannot complete its update.
+void AnswerWithTables(Call& call, const std::vector<std::string>& names) {
+    const ValueDictionary tables{{"version", World::Version(call.state)}, {"tech_tree_language", "en"}};
+    for (const std::string& name : names)
+        tables[name] = World::Table(name);
+    call.answer["tech_tree"] = tables;
+}
+
+ValueList Branches() {
+    const std::vector<std::string>& names = World::TableNames();
+    ValueList branches;
+    for (size_t branch = 0; branch < branchCount; ++branch) {
+        const ValueList leaves;
+        for (size_t i = branch; i < names.size(); i += branchCount)
+            leaves.Add(names[i]);
+        branches.Add(leaves);
+    }
+    return branches;
+}
+
+/// A login asks to download its tables branch by branch; a resume gets them at once.
+void OfferTables(Call& call) {
+    const bool isOutdated = call.Has("version") && call.Int("version") != World::Version(call.state);
+    const bool wantsBranches = call.Has("include_tech_tree") && !call.Bool("include_tech_tree");
+    AnswerWithTables(call, isOutdated && !wantsBranches ? World::TableNames() : std::vector<std::string>());
+    if (isOutdated && wantsBranches)
+        call.answer["tech_tree_branch_info"] = Branches();
+}
+
+void GetBranch(Call& call) {
+    const Value& leaves = call.request.parameters.Get("leaves");
+    AnswerWithTables(call, leaves.IsList() ? leaves.As<std::vector<std::string>>() : std::vector{call.Text("leaves")});
+}
+
+void SendConfiguration(Call& call) {
+    call.answer["config"] = World::Setting("config");
+    call.answer["cluster_id"] = 1;
+    call.answer["device_config"] = ValueDictionary{{"is_low_memory_device", false}, {"unload_scenes", false}};
+}
+
+const Feature feature([](Game& game) {
+    game.OnLogin(SendConfiguration);
+    game.OnLogin(OfferTables);
+    game.AddCall("game/version/get_tech_tree_branch", GetBranch);
+});
+
+} // namespace
+} // namespace LocalServer
