@@ -14,7 +14,7 @@ Server::Server(const ServerOptions& options)
     // What this server wrote before it had a database.
     if (const std::filesystem::path oldSave = options.folder / "state.json"; std::filesystem::exists(oldSave))
         SetAside(oldSave);
-    auto owned = std::make_unique<Dispatcher>(options.folder / "save.db", options.recordsRequests);
+    auto owned = std::make_unique<Dispatcher>(options.folder / "save.db", options.recordsRequests, options.isQuiet);
     dispatcher = owned.get();
     listener = std::make_unique<Listener>(options.port, certificate, std::move(owned));
     WithState([&](State& state) {

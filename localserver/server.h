@@ -23,6 +23,8 @@ struct ServerOptions {
     std::vector<std::string> hostNames{"localhost", "127.0.0.1"};
     /// Keeps every request for `Server::Requests`.
     bool recordsRequests = false;
+    /// For tests: nothing happens that neither a player nor the test asks for, so no neighbour acts.
+    bool isQuiet = false;
 };
 
 /// The stand-in game server: HTTPS calls and the subscription socket on one loopback port. It serves

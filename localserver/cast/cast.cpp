@@ -1,20 +1,54 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/equipment/furniture.h"
+#include "localserver/groups/crews.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/home/production.h"
+#include "localserver/home/rooms.h"
+
+// The neighbours and their crews, as `data/server/neighbours.json` and `crews.json` describe them.
 
 namespace LocalServer {
 namespace {
 
-/// Somebody to visit, who has no account.
-void MoveNeighbourIn(State& state) {
-    const ValueDictionary neighbour = World::Setting("neighbour").AsDictionary();
-    const int id = neighbour.At("user").Get("user_id").As<int>();
-    state.Document("players", id)["user"] = neighbour.At("user");
-    const Player player(state, id);
-    state.game.CompletePlayer(player);
-    player.Patch(neighbour);
+/// The bedroom of hero 1; the others' follow.
+constexpr int firstBedroomId = 11;
+
+void FurnishHome(const Player& neighbour, const Value& description) {
+    int landId = 0;
+    for (const Value& level : description.Get("rooms").AsList())
+        SetRoomLevel(neighbour, ++landId, level.As<int>());
+    for (const Value& equipmentId : description.Get("furniture").AsList())
+        PlaceInRoom(neighbour, AddPiece(neighbour, equipmentId.As<int>()));
+    for (const auto& [heroType, level] : description.Get("heroes").AsDictionary()) {
+        const int type = std::stoi(heroType);
+        Hire(neighbour, type);
+        SetHeroLevel(neighbour, type, level.As<int>());
+        RecordOfHero(neighbour, type)["post_id"] = firstBedroomId + type - 1;
+    }
+    UpdateProduction(neighbour);
 }
 
-const Feature feature([](Game& game) { game.OnNewWorld(MoveNeighbourIn); });
+void CreateNeighbour(State& state, int id, const Value& description) {
+    state.Document("players", id)["user"] = ValueDictionary{{"user_id", id},
+                                                            {"username", description.Get("name")},
+                                                            {"avatar_id", description.Get("avatar_id")},
+                                                            {"avatar_type", 1}};
+    const Player neighbour(state, id);
+    state.game.CompletePlayer(neighbour);
+    FurnishHome(neighbour, description);
+    if (const auto crewId = description.Get("crew").TryAs<int>())
+        EnterCrew(neighbour, *crewId, description.Get("role").As<CrewRole>());
+}
+
+const Feature feature([](Game& game) {
+    game.OnNewWorld([](State& state) {
+        for (const auto& [id, card] : World::Setting("crews").AsDictionary())
+            state.Document("crews", id)["group"] = card.DeepClone();
+        for (const auto& [id, description] : World::Setting("neighbours").AsDictionary())
+            CreateNeighbour(state, std::stoi(id), description);
+    });
+});
 
 } // namespace
 } // namespace LocalServer

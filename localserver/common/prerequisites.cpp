@@ -1,66 +1,60 @@
 #include "localserver/common/prerequisites.h"
 
-#include "localserver/core/refusal.h"
+#include "localserver/core/game.h"
 #include "localserver/core/world.h"
 #include "runtime/format.h"
-
-#include <algorithm>
+#include "runtime/text.h"
 
 namespace LocalServer {
 namespace {
 
-constexpr float percentBase = 10000;
-
-float GrantOf(const Value& levels, const Value& level, std::string_view attribute) {
-    return levels.Get(level.ToString()).Get("attributes").Get(attribute).AsOr<float>();
+template <class T>
+bool Compare(const T& value, std::string_view comparison, const T& operand) {
+    if (comparison == "eq")
+        return value == operand;
+    if (comparison == "ne")
+        return value != operand;
+    if (comparison == "gt")
+        return value > operand;
+    if (comparison == "ge")
+        return value >= operand;
+    if (comparison == "lt")
+        return value < operand;
+    if (comparison == "le")
+        return value <= operand;
+    throw Error(Format("The local server does not know the comparison {0}", comparison));
 }
 
-int ValueOf(const Player& player, std::string_view group, int id) {
-    if (group == "requirements")
-        return LevelOf(player, id);
-    if (group != "land_states")
-        throw Error(Format("The local server does not know the prerequisite group {0}", group));
-    const Value& land = player.Row("user_lands", id);
-    return land.Get("state").AsOr<int>() + land.Get("building_level").AsOr<int>();
+/// Greater and less mean the numbers that the texts hold, and fail for any other text.
+bool CompareTexts(const std::string& value, std::string_view comparison, const std::string& operand) {
+    if (comparison == "sw" || comparison == "nsw")
+        return value.starts_with(operand) == (comparison == "sw");
+    if (comparison == "eq" || comparison == "ne")
+        return Compare(value, comparison, operand);
+    const auto number = TryParse<int32_t>(value), limit = TryParse<int32_t>(operand);
+    return number && limit && Compare(*number, comparison, *limit);
 }
 
-bool Holds(const Player& player, std::string_view group, const Value& rule) {
-    const auto holds = [&](const Value& part) { return Holds(player, group, part); };
-    if (const auto parts = rule.Get("all").TryAs<ValueList>())
-        return std::ranges::all_of(*parts, holds);
-    if (const auto parts = rule.Get("any").TryAs<ValueList>())
-        return std::ranges::any_of(*parts, holds);
-    const ValueList operands = rule.Get("ge").AsList();
-    return ValueOf(player, group, std::stoi(operands[0].ToString())) >= operands[1].As<int>();
+/// A rule is {"ge": [id, operand]} or the like, or {"all": [rule, ...]} or {"any": [rule, ...]}.
+bool Holds(const Player& player, const PrerequisiteValue& valueOf, const Value& rule) {
+    const auto& [comparison, arguments] = *rule.AsDictionary().begin();
+    const ValueList parts = arguments.AsList();
+    const auto holds = [&](const Value& part) { return Holds(player, valueOf, part); };
+    if (comparison == "all")
+        return std::ranges::all_of(parts, holds);
+    if (comparison == "any")
+        return std::ranges::any_of(parts, holds);
+    const Value value = valueOf(player, parts[0].ToString());
+    if (value.IsText())
+        return CompareTexts(value.AsText(), comparison, parts[1].ToString());
+    return Compare(value.AsOr<int64_t>(), comparison, parts[1].As<int64_t>());
 }
 
 } // namespace
 
-int LevelOf(const Player& player, int requirementId) {
-    return player.Row("user_requirements", requirementId).Get("level").AsOr<int>();
-}
-
-float Attribute(const Player& player, std::string_view name) {
-    float sum = 0;
-    const Value buildings = World::Table("buildings");
-    for (const auto& [id, land] : player.Rows("user_lands"))
-        sum +=
-            GrantOf(buildings.Get(land.Get("building_id").ToString()).Get("stats"), land.Get("building_level"), name);
-    const Value requirements = World::Table("requirements");
-    for (const auto& [id, held] : player.Rows("user_requirements")) {
-        if (held.Get("expiry_date").AsOr(INT64_MAX) > player.Now())
-            sum += GrantOf(requirements.Get(id).Get("levels"), held.Get("level"), name);
-    }
-    return sum;
-}
-
-int Hastened(const Player& player, const Value& seconds, std::string_view speedAttribute) {
-    return static_cast<int>(seconds.AsOr<float>() / (Attribute(player, speedAttribute) / percentBase + 1));
-}
-
 bool AreMet(const Player& player, const Value& prerequisites) {
     for (const auto& [group, rule] : prerequisites.AsOr<ValueDictionary>()) {
-        if (!Holds(player, group, rule))
+        if (!Holds(player, player.state.game.ValueFor(group), rule))
             return false;
     }
     return true;

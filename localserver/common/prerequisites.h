@@ -4,15 +4,7 @@
 
 namespace LocalServer {
 
-/// The level that the player holds of a research or another requirement, or 0.
-int LevelOf(const Player& player, int requirementId);
-
-/// The sum of what the player's rooms and requirements grant.
-float Attribute(const Player& player, std::string_view name);
-/// A duration shortened by a speed attribute, in single precision as the client works it out.
-int Hastened(const Player& player, const Value& seconds, std::string_view speedAttribute);
-
-/// Knows the forms that the sample world uses: "ge", "all" and "any" over requirements and lands.
+/// Judges the "prerequisites" of a table's record as the client does. `Game::AddPrerequisite` adds a group.
 bool AreMet(const Player& player, const Value& prerequisites);
 void RequireMet(const Player& player, const Value& prerequisites);
 /// Refuses the call until the feature with that key has been unlocked.

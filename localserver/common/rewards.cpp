@@ -1,5 +1,6 @@
 #include "localserver/common/rewards.h"
 
+#include "localserver/core/game.h"
 #include "localserver/core/world.h"
 #include "runtime/format.h"
 #include "runtime/text.h"
@@ -9,43 +10,7 @@ namespace {
 
 constexpr int resourceCount = 4;
 
-Value& HoldingOf(const Player& player, const Reward& reward) {
-    if (reward.type == RewardType::Points)
-        return player.Rows("bank_account")["points"];
-    if (reward.type == RewardType::Resource)
-        return DictionaryAt(player.Rows("resources"), ToText(reward.id))["amount"];
-    if (reward.type != RewardType::Item)
-        throw Error(Format("The local server cannot hold rewards of type {0}", static_cast<int>(reward.type)));
-    const ValueDictionary holding = DictionaryAt(player.Rows("user_items"), ToText(reward.id));
-    holding["counter_unit_id"] = reward.id;
-    holding["last_modified"] = player.Now();
-    return holding["count"];
-}
-
-std::string NameOf(const Reward& reward) {
-    if (reward.type == RewardType::Points)
-        return World::Table("strings").Get("generic").Get("name_points").ToString();
-    return World::Row(reward.type == RewardType::Item ? "items" : "resource_infos", reward.id).Get("name").ToString();
-}
-
-void GrantRequirement(const Player& player, const Reward& reward) {
-    const ValueDictionary held{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", player.Now()}};
-    const Value level = World::Row("requirements", reward.id).Get("levels").Get(ToText(reward.amount));
-    if (const auto lifetime = level.Get("expiry_duration_seconds").TryAs<int>())
-        held["expiry_date"] = player.Now() + *lifetime;
-    player.Rows("user_requirements").Set(ToText(reward.id), held);
-}
-
 } // namespace
-
-Reward Reward::Read(const Value& record) {
-    return {record.Get("reward_type").As<RewardType>(), record.Get("reward_id").As<int>(),
-            record.Get("amount").As<int64_t>()};
-}
-
-ValueDictionary Reward::Write() const {
-    return {{"reward_type", type}, {"reward_id", id}, {"amount", amount}};
-}
 
 std::vector<Reward> CostsOf(const Value& level) {
     std::vector<Reward> costs;
@@ -59,17 +24,29 @@ std::vector<Reward> CostsOf(const Value& level) {
 }
 
 void Charge(const Player& player, const Reward& cost) {
-    Value& holding = HoldingOf(player, cost);
-    if (holding.AsOr<int64_t>() < cost.amount)
-        throw Refusal(Format("You do not have enough {0}.", NameOf(cost)));
-    holding = holding.AsOr<int64_t>() - cost.amount;
+    const RewardRules& rules = player.state.game.RulesOf(cost.type);
+    if (!rules.holding)
+        throw Error(Format("Nothing can cost rewards of type {0}", static_cast<int>(cost.type)));
+    Value& holding = rules.holding(player, cost.id);
+    const auto held = holding.AsOr<int64_t>();
+    if (held < cost.amount)
+        throw Refusal(Format("You do not have enough {0}.", rules.nameOf(cost.id)));
+    holding = held - cost.amount;
 }
 
 void Grant(const Player& player, const Reward& reward) {
-    if (reward.type == RewardType::Requirement)
-        return GrantRequirement(player, reward);
-    Value& holding = HoldingOf(player, reward);
+    const RewardRules& rules = player.state.game.RulesOf(reward.type);
+    if (rules.grant)
+        return rules.grant(player, reward);
+    Value& holding = rules.holding(player, reward.id);
     holding = holding.AsOr<int64_t>() + reward.amount;
+}
+
+ValueList GrantAll(const Player& player, const Value& rewards) {
+    const ValueList granted = rewards.AsOr<ValueList>();
+    for (const Value& reward : granted)
+        Grant(player, Reward::Read(reward));
+    return granted;
 }
 
 int AmountOf(const Call& call) {

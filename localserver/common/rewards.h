@@ -1,20 +1,9 @@
 #pragma once
 
 #include "localserver/core/call.h"
+#include "localserver/core/reward.h"
 
 namespace LocalServer {
-
-enum class RewardType { Points = 1, Resource = 2, Item = 3, Requirement = 6 };
-
-/// An amount of something, given or asked for. For a requirement the amount is its level.
-struct Reward {
-    RewardType type;
-    int id;
-    int64_t amount;
-
-    static Reward Read(const Value& record);
-    ValueDictionary Write() const;
-};
 
 /// What a level of a building or a research costs.
 std::vector<Reward> CostsOf(const Value& level);
@@ -22,6 +11,8 @@ std::vector<Reward> CostsOf(const Value& level);
 /// Refuses the call when the player is short of it.
 void Charge(const Player& player, const Reward& cost);
 void Grant(const Player& player, const Reward& reward);
+/// A record's "rewards": grants them all, and returns them for the answer.
+ValueList GrantAll(const Player& player, const Value& rewards);
 
 /// The call's "amount", which must be positive.
 int AmountOf(const Call& call);

@@ -24,8 +24,8 @@ bool IsAboutSubscription(const Request& request) {
 
 } // namespace
 
-Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests)
-    : state(saveFile, game), recordsRequests(recordsRequests) {
+Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests, bool isQuiet)
+    : state(saveFile, game, isQuiet), recordsRequests(recordsRequests) {
     state.isConnected = [this](int userId) { return !SocketsOf({.userId = userId}).empty(); };
     state.Transact([&] {
         if (!state.Global().Contains("client_secret")) {
@@ -77,7 +77,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
             reply = Answer(call);
         });
     } catch (const Refusal& refusal) {
-        reply = Reply::Failure(refusal.status, refusal.what());
+        reply = Reply::Failure(refusal.status, refusal.what(), refusal.members);
     } catch (const std::exception& error) {
         Console::LogError(Format("The local server failed to serve {0}: {1}", request.path, error));
         reply = Reply::Failure(500, error.what());
@@ -93,8 +93,10 @@ Reply Dispatcher::Answer(Call& call) {
     }
     if (IsAboutSubscription(call.request))
         ChangeSubscription(call);
-    else
+    else {
         game.Serve(call);
+        game.React(call);
+    }
     DeliverChanges(&call);
     call.answer["server_time"] = state.Now();
     return {200, Json::Write(call.answer)};

@@ -12,7 +12,7 @@ namespace LocalServer {
 /// runs the events that are due. Lives on the listener's thread; `Server` documents the controls.
 class Dispatcher final : public PeerHandler {
 public:
-    Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests);
+    Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests, bool isQuiet);
 
     void OnRequest(Request request, std::shared_ptr<Responder> responder) override;
     void OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) override;

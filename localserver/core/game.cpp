@@ -30,10 +30,13 @@ void AnswerWithSavedMembers(Call& call, const Value& members) {
 } // namespace
 
 Game::Game() {
-    AddAudience("players", [](const std::string& id, const ValueDictionary&) {
-        return std::vector{Audience{.userId = std::stoi(id)}};
-    });
+    AddAudience("players",
+                [](State&, const std::string& id) { return std::vector{Audience{.userId = std::stoi(id)}}; });
     Feature::AddAll(*this);
+    for (const auto& [kind, documents] : shared) {
+        if (!documents.audience)
+            throw InvalidOperationError(Format("Nobody has said who follows the documents of the kind {0}", kind));
+    }
 }
 
 void Game::AddCall(std::string_view path, Handler handler, Access access) {
@@ -47,6 +50,10 @@ void Game::AddCall(std::string_view path, PlayerHandler handler) {
 void Game::AddFallback(std::string_view path, std::string_view members) {
     fallbacks.Add(WithoutLeadingSlash(path),
                   [members = std::string(members)](Call& call) { AnswerWithSavedMembers(call, Json::Parse(members)); });
+}
+
+void Game::AddReaction(std::string_view path, PlayerHandler reaction) {
+    reactions[WithoutLeadingSlash(path)].push_back(std::move(reaction));
 }
 
 void Game::ReplaceCall(std::string_view path, Handler handler, Access access) {
@@ -83,6 +90,20 @@ void Game::AddRecurringEvent(std::string_view kind, int periodSeconds, std::func
                       periodSeconds});
 }
 
+const RewardRules& Game::RulesOf(RewardType type) const {
+    const RewardRules* rules = rewards.Find(type);
+    if (!rules)
+        throw Error(Format("The local server has no rules for rewards of type {0}", static_cast<int>(type)));
+    return *rules;
+}
+
+const PrerequisiteValue& Game::ValueFor(const std::string& group) const {
+    const PrerequisiteValue* value = prerequisites.Find(group);
+    if (!value)
+        throw Error(Format("The local server does not know the prerequisite group {0}", group));
+    return *value;
+}
+
 void Game::Serve(Call& call) const {
     const Request& request = call.request;
     const Route* route = calls.Find(request.path);
@@ -92,6 +113,11 @@ void Game::Serve(Call& call) const {
     if (!route || route->access == Access::LoggedIn)
         call.RequireLogin();
     (route ? route->handler : *fallback)(call);
+}
+
+void Game::React(Call& call) const {
+    for (const PlayerHandler& reaction : reactions.Get(call.request.path))
+        reaction(call, call.Caller());
 }
 
 void Game::RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const {

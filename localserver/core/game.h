@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localserver/core/call.h"
+#include "localserver/core/reward.h"
 #include "runtime/hash_set.h"
 
 namespace LocalServer {
@@ -11,6 +12,12 @@ using PlayerHandler = std::function<void(Call&, const Player&)>;
 using EventHandler = std::function<void(State&, const ValueDictionary& arguments)>;
 /// For an event that was planned with `Player::Schedule`.
 using PlayerEventHandler = std::function<void(const Player&, const ValueDictionary& arguments)>;
+
+/// What the rules of a prerequisite group compare, a number or a text, for the thing with that id.
+using PrerequisiteValue = std::function<Value(const Player&, const std::string& id)>;
+
+/// What a kind of possession adds to an attribute.
+using AttributeSource = std::function<float(const Player&, const std::string& attribute)>;
 
 enum class Access { LoggedIn, Anyone };
 
@@ -27,7 +34,8 @@ struct Member {
 
 struct SharedKind {
     std::vector<Member> members;
-    std::function<std::vector<Audience>(const std::string& id, const ValueDictionary& content)> audience;
+    /// Who follows the document with that id.
+    std::function<std::vector<Audience>(State&, const std::string& id)> audience;
 };
 
 /// What the server can do. Each feature adds its own share; see `Feature`. Adding the same thing twice
@@ -42,6 +50,9 @@ public:
     /// Serves the path for as long as no feature does, with the members of a JSON object. Each may be saved
     /// about the player under the same key, and is given as it stands here for one who has none.
     void AddFallback(std::string_view path, std::string_view members);
+    /// What neighbours do about a call that a player has made: plan deeds, see `cast/deeds.h`. Their own calls
+    /// cause no reactions.
+    void AddReaction(std::string_view path, PlayerHandler reaction);
     /// For tests.
     void ReplaceCall(std::string_view path, Handler handler, Access access);
     void AddChannel(std::string_view path);
@@ -59,6 +70,14 @@ public:
     /// What happens again and again. After a long absence only the last hour is made up for.
     void AddRecurringEvent(std::string_view kind, int periodSeconds, std::function<void(State&)> handler);
 
+    /// A row of the one table of reward types, which `Grant` and `Charge` follow.
+    void AddReward(RewardType type, RewardRules rules) { rewards.Add(type, std::move(rules)); }
+    /// A row of the one table of prerequisite groups, which `AreMet` follows.
+    void AddPrerequisite(std::string_view group, PrerequisiteValue value) { prerequisites.Add(group, value); }
+
+    /// One of the things whose sum is the player's `Attribute`.
+    void AddAttributeSource(AttributeSource source) { attributeSources.push_back(std::move(source)); }
+
     /// Runs once, when the server starts with an empty save.
     void OnNewWorld(std::function<void(State&)> step) { worldSteps.push_back(std::move(step)); }
     /// Completes a new player, who has what is in `data/server/new_player/`.
@@ -70,8 +89,12 @@ public:
 
     /// Refuses a path that is not served, and a caller who may not use it.
     void Serve(Call& call) const;
+    void React(Call& call) const;
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
     const SharedKind* FindShared(const std::string& kind) const { return shared.Find(kind); }
+    const RewardRules& RulesOf(RewardType type) const;
+    const std::vector<AttributeSource>& AttributeSources() const { return attributeSources; }
+    const PrerequisiteValue& ValueFor(const std::string& prerequisiteGroup) const;
 
     void RequireEvent(std::string_view kind) const { events.At(kind); }
     void RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const;
@@ -95,9 +118,13 @@ private:
 
     Dictionary<std::string, Route> calls;
     Dictionary<std::string, Handler> fallbacks;
+    Dictionary<std::string, std::vector<PlayerHandler>> reactions;
     HashSet<std::string> channels;
     Dictionary<std::string, SharedKind> shared;
     Dictionary<std::string, Event> events;
+    Dictionary<RewardType, RewardRules> rewards;
+    Dictionary<std::string, PrerequisiteValue> prerequisites;
+    std::vector<AttributeSource> attributeSources;
     std::vector<std::function<void(State&)>> worldSteps;
     std::vector<std::function<void(const Player&)>> playerSteps;
     std::vector<Handler> loginSteps;

@@ -35,6 +35,14 @@ void Merge(const ValueDictionary& target, const ValueDictionary& patch) {
 
 Player::Player(State& state, int id) : state(state), id(id), saved(Find(state, id)) {}
 
+Player& Player::operator=(const Player& other) {
+    if (this != &other) {
+        std::destroy_at(this);
+        std::construct_at(this, other);
+    }
+    return *this;
+}
+
 std::vector<Player> Player::All(State& state) {
     return ToPlayers(state, state.Ids(kind));
 }
@@ -43,8 +51,8 @@ std::vector<Player> Player::Where(State& state, const std::string& path, const V
     return ToPlayers(state, state.IdsWhere(kind, path, value));
 }
 
-const Value& Player::Row(std::string_view member, int64_t rowId) const {
-    return saved.Get(member).Get(ToText(rowId));
+const Value& Player::Row(std::string_view member, const DocumentId& rowId) const {
+    return saved.Get(member).Get(rowId.text);
 }
 
 void Player::Patch(const ValueDictionary& patch) const {

@@ -10,6 +10,9 @@ class Player {
 public:
     /// Refuses the call when there is no such player.
     Player(State& state, int id);
+    Player(const Player&) = default;
+    /// So that lists of players can be sorted and shortened.
+    Player& operator=(const Player& other);
 
     static std::vector<Player> All(State& state);
     /// Those whose member at a dotted path has that number or text.
@@ -24,7 +27,7 @@ public:
     /// A member that holds rows by id. A row that has ended stays as null, which is how the client is told.
     ValueDictionary Rows(std::string_view member) const { return DictionaryAt(saved, member); }
     /// Null when there is none.
-    const Value& Row(std::string_view member, int64_t rowId) const;
+    const Value& Row(std::string_view member, const DocumentId& rowId) const;
 
     /// Dictionaries in the patch merge with what is there; anything else replaces it.
     void Patch(const ValueDictionary& patch) const;

@@ -47,8 +47,11 @@ std::optional<std::string> Request::Header(std::string_view name) const {
     return std::nullopt;
 }
 
-Reply Reply::Failure(int status, const std::string& message) {
-    return {status, Json::Write(ValueDictionary{{"exception", message}})};
+Reply Reply::Failure(int status, const std::string& message, const ValueDictionary& members) {
+    const ValueDictionary answer{{"exception", message}};
+    for (const auto& [key, value] : members)
+        answer.Set(key, value);
+    return {status, Json::Write(answer)};
 }
 
 std::string WithoutLeadingSlash(std::string_view path) {

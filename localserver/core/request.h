@@ -34,8 +34,8 @@ struct Reply {
     int status = 200;
     std::string body;
 
-    /// An error answer, with its message under "exception".
-    static Reply Failure(int status, const std::string& message);
+    /// An error answer, with its message under "exception" beside any further members.
+    static Reply Failure(int status, const std::string& message, const ValueDictionary& members = {});
 };
 
 std::string WithoutLeadingSlash(std::string_view path);

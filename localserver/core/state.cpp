@@ -29,7 +29,8 @@ ValueList ListAt(const ValueDictionary& parent, std::string_view key) {
     return ContainerAt<ValueList>(parent, key);
 }
 
-State::State(const std::filesystem::path& file, const Game& game) : game(game), database(file) {
+State::State(const std::filesystem::path& file, const Game& game, bool isQuiet)
+    : game(game), isQuiet(isQuiet), database(file) {
     Transact([&] { clockOffset = Global().Get("clock_offset").AsOr<int64_t>(); });
 }
 
@@ -167,7 +168,7 @@ std::vector<State::PendingPush> State::TakeChanges() {
         const Value before = document.saved.empty() ? Value(ValueDictionary()) : Json::Parse(document.saved);
         Stamp(document.content, before, now);
         if (const ValueDictionary members = ChangedMembers(*kind, document.content, before); !members.IsEmpty()) {
-            for (Audience& audience : kind->audience(name.second, document.content))
+            for (Audience& audience : kind->audience(*this, name.second))
                 changes.push_back({std::move(audience), members});
         }
     }

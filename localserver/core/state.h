@@ -25,9 +25,11 @@ struct DocumentId {
 /// connected. All that it does here happens at once when it has ended, or not at all when it throws.
 class State {
 public:
-    State(const std::filesystem::path& file, const Game& game);
+    State(const std::filesystem::path& file, const Game& game, bool isQuiet = false);
 
     const Game& game;
+    /// For tests: nothing happens that neither a player nor a test asks for.
+    const bool isQuiet;
 
     /// A document, which is added when missing. Changing it in place is all that it takes to save it.
     ValueDictionary Document(std::string_view kind, const DocumentId& id);

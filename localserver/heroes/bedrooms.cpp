@@ -38,7 +38,6 @@ void UnassignHero(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = "user_heroes"});
     game.AddCall("game/hero/assign_hero", AssignHero);
     game.AddCall("game/hero/unassign_hero", UnassignHero);
 });

@@ -1,15 +1,14 @@
+#include "localserver/common/attributes.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/home/rooms.h"
 #include "localserver/timers/timer.h"
 #include "runtime/text.h"
 
 namespace LocalServer {
 namespace {
-
-constexpr int builtState = 600;
-constexpr int bedroomType = 10;
 
 ValueDictionary LandOf(const Call& call, const Player& player) {
     const Value& land = player.Row("user_lands", call.Int("land_id"));
@@ -20,13 +19,6 @@ ValueDictionary LandOf(const Call& call, const Player& player) {
 
 Timer ConstructionOf(const Call& call, const Player& player) {
     return {player, TimerType::Construction, call.Int("land_id")};
-}
-
-Value PrerequisitesOf(const Value& stats, int level) {
-    const auto requirementId = stats.Get("level_requirement_id").TryAs<int>();
-    if (!requirementId)
-        return nullptr;
-    return World::Row("requirements", *requirementId).Get("levels").Get(ToText(level)).Get("prerequisites");
 }
 
 /// Whatever "use_points" says, the price is in resources and items.
@@ -41,7 +33,7 @@ void StartConstruction(Call& call, const Player& player) {
         throw Refusal("This room is already being upgraded.");
     if (Timer::CountRunning(player, TimerType::Construction) > Attribute(player, "construction_slots"))
         throw Refusal("All your builders are busy.");
-    RequireMet(player, PrerequisitesOf(stats, level));
+    RequireMet(player, PrerequisitesOfRoom(stats, level));
     for (const Reward& cost : CostsOf(stats))
         Charge(player, cost);
     Timer::Start(player, TimerType::Construction,
@@ -49,32 +41,12 @@ void StartConstruction(Call& call, const Player& player) {
                  Hastened(player, stats.Get("build_time"), "construction_speed"));
 }
 
-/// A bedroom needs no builder. It appears, on the land with its own id, once its prerequisites are met.
-void OpenBedrooms(const Player& player) {
-    for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
-        if (building.Get("type") != Value(bedroomType) || player.Rows("user_lands").Contains(id) ||
-            !AreMet(player, PrerequisitesOf(building.Get("stats").Get("1"), 1)))
-            continue;
-        player.Rows("user_lands")[id] = ValueDictionary{{"land_id", building.Get("id")},
-                                                        {"state", builtState},
-                                                        {"building_id", building.Get("id")},
-                                                        {"building_level", 1},
-                                                        {"row_version", 1}};
-    }
-}
-
-void RaiseRoom(Call& call, const Player& player, const Timer& construction) {
-    const ValueDictionary land = LandOf(call, player);
-    const int level = construction.Level();
-    land["building_level"] = level;
-    const Value stats = World::Row("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));
-    if (const auto requirementId = stats.Get("level_requirement_id").TryAs<int>())
-        Grant(player, {RewardType::Requirement, *requirementId, level});
-    OpenBedrooms(player);
+void FinishConstruction(Call&, const Player& player, const Timer& construction) {
+    SetRoomLevel(player, construction.Scope(), construction.Level());
 }
 
 constexpr CompletionCalls completion{"game/city/complete_building_construction/",
-                                     "game/city/speedup_building_construction/", ConstructionOf, RaiseRoom};
+                                     "game/city/speedup_building_construction/", ConstructionOf, FinishConstruction};
 
 void SpeedUpWithTokens(Call& call, const Player& player) {
     ConstructionOf(call, player).ShortenWithTokens(call);
@@ -87,7 +59,6 @@ void PollLand(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = "user_lands"});
     // The client looks for new constructions only when lands arrive.
     game.AddMember({.key = "constructions", .bringsAlong = "user_lands"});
     game.AddCall("game/city/start_building_construction/", StartConstruction);

@@ -1,6 +1,6 @@
 #include "localserver/home/production.h"
 
-#include "localserver/common/prerequisites.h"
+#include "localserver/common/attributes.h"
 #include "localserver/core/feature.h"
 #include "runtime/format.h"
 
@@ -19,7 +19,6 @@ double Waiting(const Value& resource, int64_t now) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = "resources"});
     game.OnNewPlayer([](const Player& player) {
         UpdateProduction(player);
         for (const auto& [type, resource] : player.Rows("resources"))

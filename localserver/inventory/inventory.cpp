@@ -1,4 +1,3 @@
-#include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
@@ -6,8 +5,6 @@
 
 namespace LocalServer {
 namespace {
-
-constexpr float energyCapScale = 10000;
 
 void PurchaseItems(Call& call, const Player& player) {
     const int id = call.Int("item_id"), amount = AmountOf(call);
@@ -27,21 +24,9 @@ void UseResourceTokens(Call& call, const Player& player) {
     Grant(player, {RewardType::Resource, token.Get("resource_type").As<int>(), WorthOf(call, token)});
 }
 
-/// Writes down what has grown since the last update. The interval that has begun keeps running.
-void SettleEnergy(const Player& player, const ValueDictionary& energy) {
-    const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
-    const auto cap = static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / energyCapScale);
-    const int64_t intervals = (player.Now() - number("last_update_time")) / number("rate_interval");
-    const int64_t grown = number("last_update_amount") + intervals * number("rate");
-    energy["last_update_amount"] = std::max(number("last_update_amount"), std::min(grown, cap));
-    energy["last_update_time"] = number("last_update_time") + intervals * number("rate_interval");
-}
-
 void UseEnergyItems(Call& call, const Player& player) {
     const Value item = SpendItems(call, player, "energy_item_id", ItemType::Energy);
-    const ValueDictionary energy = player.Row("user_energy", item.Get("energy_type").As<int>()).AsDictionary();
-    SettleEnergy(player, energy);
-    energy["last_update_amount"] = energy.At("last_update_amount").As<int64_t>() + WorthOf(call, item);
+    Grant(player, {RewardType::Energy, item.Get("energy_type").As<int>(), WorthOf(call, item)});
 }
 
 /// Finding nothing is no error, since a second tap may follow the first before its answer.
@@ -57,13 +42,6 @@ void CollectProduce(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = "bank_account"});
-    game.AddMember({.key = "user_items"});
-    game.AddMember({.key = "user_energy"});
-    game.OnNewPlayer([](const Player& player) {
-        for (const auto& [type, energy] : player.Rows("user_energy"))
-            energy.AsDictionary().Set("last_update_time", player.Now());
-    });
     game.AddCall("game/item/purchase_items_with_points/", PurchaseItems);
     game.AddCall("game/resource/use_resource_tokens/", UseResourceTokens);
     game.AddCall("game/resource/use_energy_items/", UseEnergyItems);

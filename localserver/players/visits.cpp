@@ -1,4 +1,4 @@
-#include "localserver/common/prerequisites.h"
+#include "localserver/common/attributes.h"
 #include "localserver/core/feature.h"
 
 namespace LocalServer {

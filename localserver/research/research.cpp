@@ -1,7 +1,9 @@
+#include "localserver/common/attributes.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/research/requirements.h"
 #include "localserver/timers/timer.h"
 #include "runtime/text.h"
 
@@ -57,10 +59,7 @@ Timer ResearchOf(const Call& call, const Player& player) {
 
 void GrantLevel(Call& call, const Player& player, const Timer& research) {
     Grant(player, {RewardType::Requirement, call.Int("research_id"), research.Level()});
-    const ValueList rewards = LevelRow(call).Get("rewards").AsOr<ValueList>();
-    for (const Value& reward : rewards)
-        Grant(player, Reward::Read(reward));
-    call.answer["rewards"] = rewards;
+    call.answer["rewards"] = GrantAll(player, LevelRow(call).Get("rewards"));
 }
 
 constexpr CompletionCalls completion{"game/requirement/complete_research/",
@@ -75,7 +74,6 @@ void SpeedUpWithTokens(Call& call, const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = "researches"});
-    game.AddMember({.key = "user_requirements"});
     game.AddCall("game/requirement/start_research/", StartResearch);
     completion.AddTo(game);
     game.AddCall("game/requirement/speedup_research_with_tokens/", SpeedUpWithTokens);

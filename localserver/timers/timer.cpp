@@ -1,6 +1,6 @@
 #include "localserver/timers/timer.h"
 
-#include "localserver/common/prerequisites.h"
+#include "localserver/common/attributes.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
 #include "localserver/home/production.h"

@@ -17,6 +17,8 @@ public:
     static bool IsRunning(const Player& player, TimerType type, int scopeId);
     static int CountRunning(const Player& player, TimerType type);
 
+    /// The land or the research.
+    int Scope() const { return scopeId; }
     int Level() const { return record.At("level").As<int>(); }
     bool IsDue() const;
     void RequireDue() const;

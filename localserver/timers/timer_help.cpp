@@ -1,5 +1,6 @@
-#include "localserver/common/prerequisites.h"
+#include "localserver/common/attributes.h"
 #include "localserver/core/feature.h"
+#include "localserver/groups/crews.h"
 #include "localserver/timers/timer.h"
 
 #include <algorithm>
@@ -9,32 +10,24 @@ namespace {
 
 constexpr const char* requestsKey = "timer_help_requests";
 
-/// The player and the others of their group, or nobody for a player without one.
-std::vector<Player> GroupOf(const Player& player) {
-    const Value& groupId = player["group_info"].Get("group_id");
-    return groupId.IsNull() ? std::vector<Player>() : Player::Where(player.state, "group_info.group_id", groupId);
-}
-
 void GetRequests(Call& call, const Player& player) {
-    const ValueDictionary requests = DictionaryAt(call.answer, requestsKey);
-    for (const Player& member : GroupOf(player)) {
-        for (const auto& [key, request] : member.Rows(requestsKey))
+    const ValueDictionary requests = player.Rows(requestsKey).Clone();
+    for (const Player& mate : CrewmatesOf(player)) {
+        for (const auto& [key, request] : mate.Rows(requestsKey))
             requests.Set(key, request);
     }
+    call.answer[requestsKey] = requests;
 }
 
 void RequestHelp(Call& call, const Player& player) {
-    const std::vector<Player> group = GroupOf(player);
-    if (group.empty())
+    if (!CrewIdOf(player))
         throw Refusal("Join a Crew to ask for help.");
     const auto type = static_cast<TimerType>(call.Int("timer_type"));
     if (type != TimerType::Construction && type != TimerType::Research)
         throw Refusal("Nobody can help with this kind of timer.");
     Timer(player, type, call.Int("scope_id")).RequestHelp();
-    for (const Player& member : group) {
-        if (member.Id() != player.Id())
-            call.state.Push({.userId = member.Id()}, {{requestsKey, player.Rows(requestsKey)}});
-    }
+    for (const Player& mate : CrewmatesOf(player))
+        call.state.Push({.userId = mate.Id()}, {{requestsKey, player.Rows(requestsKey)}});
 }
 
 /// A call without a recipient is for every request.
@@ -54,15 +47,12 @@ void Help(const Player& owner, const Value& request, int helperId) {
 }
 
 void SendHelp(Call& call, const Player& player) {
-    const std::vector<Player> group = GroupOf(player);
-    if (group.empty())
+    if (!CrewIdOf(player))
         throw Refusal("Join a Crew to help others.");
-    for (const Player& owner : group) {
-        if (owner.Id() == player.Id())
-            continue;
-        for (const auto& [key, request] : owner.Rows(requestsKey)) {
+    for (const Player& mate : CrewmatesOf(player)) {
+        for (const auto& [key, request] : mate.Rows(requestsKey)) {
             if (!request.IsNull() && IsMeant(call, request))
-                Help(owner, request, player.Id());
+                Help(mate, request, player.Id());
         }
     }
     GetRequests(call, player);

@@ -1,3 +1,6 @@
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
 #include "runtime/clock.h"
 #include "runtime/json.h"
 #include "tests/localserver/test_server.h"
@@ -8,6 +11,10 @@ namespace LocalServer {
 namespace {
 
 using testing::HasSubstr;
+
+const Feature names([](Game& game) {
+    game.AddPrerequisite("test_names", [](const Player&, const std::string& id) { return id; });
+});
 
 class LocalServerGame : public testing::Test {
 protected:
@@ -105,6 +112,49 @@ TEST_F(LocalServerGame, RefusesWhatThePlayerCannotDoAndChangesNothing) {
     EXPECT_THAT(speedUp(101, 1, completionDate).ToString(), HasSubstr("already finished"));
     EXPECT_EQ(server.Saved("user_items"), before);
     EXPECT_EQ(server.Saved("bank_account.points"), 200);
+}
+
+TEST_F(LocalServerGame, EveryTypeOfRewardIsGranted) {
+    server.WithState([&](State& state) {
+        const Player owner(state, player.userId);
+        const auto after = [&](RewardType type, int id, int64_t amount, const char* path) {
+            Grant(owner, {type, id, amount});
+            const Value* found = Json::Select(owner.Saved(), path);
+            return found ? *found : Value();
+        };
+        EXPECT_EQ(after(RewardType::Points, 0, 5, "bank_account.points"), 205);
+        EXPECT_EQ(after(RewardType::Resource, 2, 5, "resources.2.amount"), 805);
+        EXPECT_EQ(after(RewardType::Item, 302, 2, "user_items.302.count"), 2);
+        EXPECT_EQ(after(RewardType::Energy, 1, 5, "user_energy.1.last_update_amount"), 25);
+        EXPECT_EQ(after(RewardType::Requirement, 301, 2, "user_requirements.301.level"), 2);
+        EXPECT_EQ(after(RewardType::Furniture, 1001, 2, "user_equipment_instances.13.equipment_id"), 1001);
+        EXPECT_EQ(after(RewardType::HeroShards, 3, 4, "user_heroes.3.active"), false);
+        EXPECT_EQ(after(RewardType::Hero, 3, 1, "user_heroes.3.active"), true);
+        EXPECT_EQ(owner["user_heroes"].Get("3").Get("shards"), 10) << "what a hire takes";
+        Charge(owner, {RewardType::HeroShards, 3, 10});
+        EXPECT_THROW(Charge(owner, {RewardType::HeroShards, 3, 1}), Refusal);
+    });
+}
+
+TEST_F(LocalServerGame, PrerequisitesAreJudgedAsTheClientDoes) {
+    const std::pair<const char*, bool> cases[] = {
+        {R"({"hero_levels": {"eq": ["1", 1]}, "items_owned": {"ne": ["101", 4]}})", true},
+        {R"({"hero_levels": {"eq": ["1", 1]}, "items_owned": {"gt": ["101", 5]}})", false},
+        {R"({"land_states": {"all": [{"ge": ["1", 601]}, {"le": ["1", 601]}]}})", true},
+        {R"({"land_states": {"any": [{"lt": ["1", 601]}, {"lt": ["3", 601]}]}})", true},
+        {R"({"land_states": {"any": []}})", false},
+        {R"({"hero_ranks": {"ge": ["4", 1]}})", false},
+        {R"({"test_names": {"sw": ["Oak", "O"]}})", true},
+        {R"({"test_names": {"nsw": ["Oak", "O"]}})", false},
+        {R"({"test_names": {"eq": ["Oak", "Elm"]}})", false},
+        {R"({"test_names": {"gt": ["9", "10"]}})", false},
+        {R"({"test_names": {"lt": ["9", "10"]}})", true},
+        {R"({"test_names": {"ge": ["Oak", "10"]}})", false},
+    };
+    server.WithState([&](State& state) {
+        for (const auto& [rules, areMet] : cases)
+            EXPECT_EQ(AreMet(Player(state, player.userId), Json::Parse(rules)), areMet) << rules;
+    });
 }
 
 TEST_F(LocalServerGame, AHeroWhoLosesTheirRoomStopsDefending) {

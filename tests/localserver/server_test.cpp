@@ -74,6 +74,8 @@ TEST(LocalServer, ACallThatFailsChangesNothing) {
     EXPECT_EQ(server.Post("earn", {{"factor", "many"}}, player.accessToken).status, 400);
     EXPECT_EQ(server.Post("earn", {{"factor", 1}}, player.accessToken).status, 500);
     EXPECT_EQ(log.TakeErrors().size(), 1u);
+    server.Serve("beg", [](Call&) { throw Refusal("Not today.", {{"next_try", 7}}); });
+    EXPECT_EQ(server.Post("beg", {}, player.accessToken).body, R"({"exception":"Not today.","next_try":7})");
     const Reply reply = server.Post("earn", {{"factor", "10"}, {"receipt", ""}}, player.accessToken);
     EXPECT_EQ(Json::Parse(reply.body).Get("gold"), 10);
 }

@@ -1,10 +1,16 @@
+#include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "runtime/clock.h"
 #include "runtime/json.h"
+#include "runtime/random.h"
 #include "tests/localserver/test_server.h"
 #include "tests/support/log_capture.h"
 
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
 
 // What every feature builds on: documents, changes and the queue of events.
 
@@ -14,6 +20,7 @@ namespace {
 using testing::ElementsAre;
 
 constexpr int64_t day = 86'400;
+constexpr int shopper = 900'001;
 
 void Note(State& state, const Value& text) {
     ListAt(state.Document("diary", "entries"), "entries").Add(ValueList{text, state.Now()});
@@ -28,6 +35,15 @@ const Feature diary([](Game& game) {
     game.AddEvent("pocket_money", [](const Player& player, const ValueDictionary&) {
         player["savings"] = player["savings"].AsOr(0) + 1;
     });
+    game.AddCall(
+        "test/buy",
+        [](Call& call) {
+            const Player player(call.state, shopper);
+            Charge(player, {RewardType::Points, 0, 1});
+            Grant(player, {RewardType::Item, 301, 1});
+            player.Schedule(player.Now(), "pocket_money");
+        },
+        Access::Anyone);
     game.AddRecurringEvent("chime", 600, [](State& state) {
         Value& count = state.Document("diary", "chimes")["count"];
         count = count.AsOr(0) + 1;
@@ -35,9 +51,9 @@ const Feature diary([](Game& game) {
 
     game.AddMember({.key = "savings"});
     game.AddMember("clubs", {.key = "club_rooms", .isSentByRow = true});
-    game.AddAudience("clubs", [](const std::string&, const ValueDictionary& club) {
+    game.AddAudience("clubs", [](State& state, const std::string& id) {
         std::vector<Audience> members;
-        for (const Value& member : ListAt(club, "members"))
+        for (const Value& member : ListAt(state.Document("clubs", id), "members"))
             members.push_back({.userId = member.As<int>()});
         return members;
     });
@@ -106,6 +122,55 @@ TEST_F(LocalServerState, DocumentsAreFoundByWhatTheActionHasDoneToThem) {
     });
 }
 
+/// Serves purchases in a process of its own, and kills that after some answers. Returns how many there were.
+int BuyUntilKilled(const std::filesystem::path& folder, int answersToWaitFor) {
+    int ends[2];
+    EXPECT_EQ(pipe(ends), 0);
+    const pid_t child = fork();
+    if (child == 0) {
+        Server server({.folder = folder});
+        while (server.Post("test/buy", {}).status == 200 && write(ends[1], "x", 1) == 1) {
+        }
+        _exit(EXIT_FAILURE);
+    }
+    close(ends[1]);
+    int answers = 0;
+    for (char answer = 0; read(ends[0], &answer, 1) == 1; ++answers) {
+        if (answers == answersToWaitFor)
+            kill(child, SIGKILL);
+    }
+    close(ends[0]);
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status));
+    return answers;
+}
+
+TEST_F(LocalServerState, AKillAtAnyMomentLosesNothingThatWasAnsweredAndDoublesNothing) {
+    Start();
+    server->WithState([](State& state) { Player(state, shopper).Rows("bank_account")["points"] = 100'000; });
+    const auto read = [&](const char* path) {
+        int number = 0;
+        server->WithState(
+            [&](State& state) { number = Json::Select(Player(state, shopper).Saved(), path)->As<int>(); });
+        return number;
+    };
+    int bought = read("user_items.301.count");
+    const int before = bought;
+    Random dice(1);
+    for (int round = 0; round < 6; ++round) {
+        server.reset();
+        const int answered = BuyUntilKilled(folder.Path(), dice.Range(0, 30));
+        Start();
+        const int nowBought = read("user_items.301.count");
+        EXPECT_GE(nowBought, bought + answered);
+        EXPECT_LE(nowBought, bought + answered + 1) << "at most one answer was still on its way";
+        bought = nowBought;
+        EXPECT_EQ(read("bank_account.points"), 100'000 - (bought - before));
+        EXPECT_EQ(read("savings"), bought - before) << "each purchase planned one event";
+    }
+}
+
 TEST(LocalServerChanges, ReachTheCallerInTheAnswerAndOthersByPush) {
     const Game game;
     const TempFolder folder;
@@ -126,7 +191,7 @@ TEST(LocalServerChanges, ReachTheCallerInTheAnswerAndOthersByPush) {
     });
 }
 
-TEST(LocalServerGame, RefusesToServeAPathTwiceAndPrefersACallToItsFallback) {
+TEST(LocalServerPaths, CannotBeAddedTwiceAndPreferACallToItsFallback) {
     Game game;
     const auto serve = [](Call& call) { call.answer["served"] = true; };
     game.AddCall("game/test/", serve, Access::Anyone);

@@ -1,13 +1,17 @@
 #include "tests/localserver/test_server.h"
 
+#include "localserver/cast/deeds.h"
 #include "localserver/home/production.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
 namespace LocalServer {
 
-TestServer::TestServer(std::vector<std::string> hostNames)
-    : Server({.folder = Path(), .hostNames = std::move(hostNames), .recordsRequests = true}) {}
+TestServer::TestServer(ServerOptions options)
+    : Server({.folder = Path(),
+              .hostNames = std::move(options.hostNames),
+              .recordsRequests = true,
+              .isQuiet = options.isQuiet}) {}
 
 std::string TestServer::Url(std::string_view path) const {
     return Format("https://{0}:{1}/{2}", host, Port(), WithoutLeadingSlash(path));
@@ -40,6 +44,10 @@ Value TestServer::Saved(std::string_view path, int userId) {
             copy = found->DeepClone();
     });
     return copy;
+}
+
+void TestServer::Perform(int userId, std::string_view path, const ValueDictionary& parameters) {
+    WithState([&](State& state) { LocalServer::Perform(Player(state, userId), std::string(path), parameters); });
 }
 
 void TestServer::Answer(std::string_view path, const ValueDictionary& answer) {

@@ -16,8 +16,8 @@ struct TestPlayer {
 /// it with `ClientConfiguration()`, or at `Url(path)` while trusting `CertificateFile()`.
 class TestServer : private TempFolder, public Server {
 public:
-    /// Other `hostNames` give a certificate that is trusted but names the wrong host.
-    explicit TestServer(std::vector<std::string> hostNames = ServerOptions().hostNames);
+    /// The folder is its own. Other `hostNames` give a certificate that is trusted but names the wrong host.
+    explicit TestServer(ServerOptions options = {.isQuiet = true});
 
     std::string Url(std::string_view path) const;
     std::string SocketUrl() const;
@@ -29,6 +29,9 @@ public:
     void ChangePlayer(std::string_view patch, int userId = 1);
     /// A copy of what is saved about a player at a dotted path: `Saved("resources.1.amount")`.
     Value Saved(std::string_view path, int userId = 1);
+
+    /// A player or a neighbour makes a call, without a client: `Perform(900001, "game/chat/...", {...})`.
+    void Perform(int userId, std::string_view path, const ValueDictionary& parameters = {});
 
     /// Serves `path` with a fixed answer, and "server_time", to anyone.
     void Answer(std::string_view path, const ValueDictionary& answer = {});

@@ -18,7 +18,7 @@ const std::string channel = "game/subscribe/notices/";
 class RealSockets : public RemoteFixture {
 protected:
     void Start(std::vector<std::string> certifiedNames = {Server::host}) {
-        server.emplace(std::move(certifiedNames));
+        server.emplace(LocalServer::ServerOptions{.hostNames = std::move(certifiedNames), .isQuiet = true});
         server->Answer(path, {{"gold", 1}});
         config = FromValue<Ref<RemoteClientConfiguration>>(server->ClientConfiguration());
         information.accessToken = server->CreatePlayer().accessToken;

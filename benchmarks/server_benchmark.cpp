@@ -1,0 +1,44 @@
+#include "localserver/server.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+// One call that changes a player, without the network, while that many players are saved.
+
+namespace LocalServer {
+namespace {
+
+struct Folder {
+    ~Folder() { std::filesystem::remove_all(path); }
+
+    std::filesystem::path path = std::filesystem::temp_directory_path() / Format("pellory-server-{0}", getpid());
+};
+
+std::string CreatePlayer(Server& server, int64_t number) {
+    const ValueDictionary parameters{{"client_secret", server.ClientSecret()},
+                                     {"client_information", Format(R"({{"udid": "bench-{0}"}})", number)}};
+    return Json::Parse(server.Post("game/auth/create_user/", parameters).body).Get("access_token").AsText();
+}
+
+void ServeCall(benchmark::State& state) {
+    const Folder folder;
+    Server server({.folder = folder.path, .isQuiet = true});
+    std::string accessToken;
+    for (int64_t number = 0; number < state.range(0); ++number)
+        accessToken = CreatePlayer(server, number);
+
+    int bedroom = 11;
+    for (auto _ : state) {
+        bedroom = 23 - bedroom;
+        const ValueDictionary move{{"hero_type", 1}, {"post_id", bedroom}, {"defending", true}};
+        if (server.Post("game/hero/assign_hero", move, accessToken).status != 200)
+            return state.SkipWithError("The call was refused");
+    }
+}
+
+BENCHMARK(ServeCall)->Name("Server/Call")->Arg(10)->Arg(1000)->MinTime(2)->UseRealTime()->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace LocalServer

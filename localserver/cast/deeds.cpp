@@ -1,0 +1,35 @@
+#include "localserver/cast/deeds.h"
+
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/format.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* deedEvent = "deed";
+
+const Feature feature([](Game& game) {
+    game.AddEvent(deedEvent, [](const Player& neighbour, const ValueDictionary& arguments) {
+        Perform(neighbour, arguments.At("path").AsText(), arguments.At("parameters").AsDictionary());
+    });
+});
+
+} // namespace
+
+bool IsNeighbour(const Player& player) {
+    return World::Setting("neighbours").AsDictionary().Contains(ToText(player.Id()));
+}
+
+void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters) {
+    const Request request{.method = "POST", .path = WithoutLeadingSlash(path), .parameters = parameters};
+    Call call(request, player.state, player.Id());
+    player.state.game.Serve(call);
+}
+
+void ScheduleDeed(const Player& neighbour, int seconds, const std::string& path, const ValueDictionary& parameters) {
+    if (!neighbour.state.isQuiet)
+        neighbour.Schedule(neighbour.Now() + seconds, deedEvent, {{"path", path}, {"parameters", parameters}});
+}
+
+} // namespace LocalServer

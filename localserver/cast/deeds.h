@@ -1,0 +1,15 @@
+#pragma once
+
+#include "localserver/core/player.h"
+
+namespace LocalServer {
+
+bool IsNeighbour(const Player& player);
+
+/// Makes a call as that player, which obeys the same rules and causes the same pushes as a client's.
+void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters);
+
+/// Has a neighbour make a call after so many seconds. In a quiet world nothing comes of it.
+void ScheduleDeed(const Player& neighbour, int seconds, const std::string& path, const ValueDictionary& parameters);
+
+} // namespace LocalServer

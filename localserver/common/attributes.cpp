@@ -1,0 +1,23 @@
+#include "localserver/common/attributes.h"
+
+#include "localserver/core/game.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr float percentBase = 10000;
+
+} // namespace
+
+float Attribute(const Player& player, const std::string& name) {
+    float sum = 0;
+    for (const AttributeSource& source : player.state.game.AttributeSources())
+        sum += source(player, name);
+    return sum;
+}
+
+int Hastened(const Player& player, const Value& seconds, const std::string& speedAttribute) {
+    return static_cast<int>(seconds.AsOr<float>() / (Attribute(player, speedAttribute) / percentBase + 1));
+}
+
+} // namespace LocalServer

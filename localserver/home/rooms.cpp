@@ -1,0 +1,69 @@
+#include "localserver/home/rooms.h"
+
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/format.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* landsKey = "user_lands";
+constexpr int builtState = 600;
+constexpr int bedroomType = 10;
+
+/// A bedroom needs no builder. It appears, on the land with its own id, once its prerequisites are met.
+void OpenBedrooms(const Player& player) {
+    for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
+        if (building.Get("type") != Value(bedroomType) || player.Rows(landsKey).Contains(id) ||
+            !AreMet(player, PrerequisitesOfRoom(building.Get("stats").Get("1"), 1)))
+            continue;
+        player.Rows(landsKey)[id] = ValueDictionary{{"land_id", building.Get("id")},
+                                                    {"state", builtState},
+                                                    {"building_id", building.Get("id")},
+                                                    {"building_level", 1},
+                                                    {"row_version", 1}};
+    }
+}
+
+Value StateOfLand(const Player& player, const std::string& id) {
+    const Value& land = player.Row(landsKey, id);
+    return land.Get("state").AsOr<int>() + land.Get("building_level").AsOr<int>();
+}
+
+float AttributeOfRooms(const Player& player, const std::string& attribute) {
+    float sum = 0;
+    const Value& buildings = World::Table("buildings");
+    for (const auto& [id, land] : player.Rows(landsKey)) {
+        const Value& stats = buildings.Get(land.Get("building_id").ToString()).Get("stats");
+        sum += stats.Get(land.Get("building_level").ToString()).Get("attributes").Get(attribute).AsOr<float>();
+    }
+    return sum;
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = landsKey});
+    game.AddPrerequisite("land_states", StateOfLand);
+    game.AddAttributeSource(AttributeOfRooms);
+});
+
+} // namespace
+
+const Value& PrerequisitesOfRoom(const Value& stats, int level) {
+    const auto requirementId = stats.Get("level_requirement_id").TryAs<int>();
+    if (!requirementId)
+        return Value::Null();
+    return World::Row("requirements", *requirementId).Get("levels").Get(ToText(level)).Get("prerequisites");
+}
+
+void SetRoomLevel(const Player& player, int landId, int level) {
+    const ValueDictionary land = player.Row(landsKey, landId).AsDictionary();
+    land["building_level"] = level;
+    const Value& stats = World::Row("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));
+    if (const auto requirementId = stats.Get("level_requirement_id").TryAs<int>())
+        Grant(player, {RewardType::Requirement, *requirementId, level});
+    OpenBedrooms(player);
+}
+
+} // namespace LocalServer

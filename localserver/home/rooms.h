@@ -1,0 +1,13 @@
+#pragma once
+
+#include "localserver/core/player.h"
+
+namespace LocalServer {
+
+/// What must be met before a room reaches a level, whose row of the building's "stats" is given.
+const Value& PrerequisitesOfRoom(const Value& stats, int level);
+
+/// Brings a room to a level, with all that this opens. Charges nothing.
+void SetRoomLevel(const Player& player, int landId, int level);
+
+} // namespace LocalServer

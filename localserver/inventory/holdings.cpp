@@ -1,0 +1,77 @@
+#include "localserver/inventory/holdings.h"
+
+#include "localserver/common/attributes.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/format.h"
+
+// What a player simply has an amount of.
+
+namespace LocalServer {
+namespace {
+
+constexpr float energyCapScale = 10000;
+
+Value& Points(const Player& player, int) {
+    return player.Rows("bank_account")["points"];
+}
+
+Value& Resource(const Player& player, int type) {
+    return DictionaryAt(player.Rows("resources"), ToText(type))["amount"];
+}
+
+Value& Item(const Player& player, int id) {
+    const ValueDictionary holding = DictionaryAt(player.Rows("user_items"), ToText(id));
+    holding["counter_unit_id"] = id;
+    holding["last_modified"] = player.Now();
+    return holding["count"];
+}
+
+Value& EnergyOf(const Player& player, int type) {
+    return SettledEnergy(player, type)["last_update_amount"];
+}
+
+auto NameIn(const char* table) {
+    return [table](int id) { return World::Row(table, id).Get("name").ToString(); };
+}
+
+/// The number under a key in the row with an id.
+PrerequisiteValue Held(const char* member, const char* key) {
+    return [=](const Player& player, const std::string& id) { return player.Row(member, id).Get(key); };
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "bank_account"});
+    game.AddMember({.key = "resources"});
+    game.AddMember({.key = "user_items"});
+    game.AddMember({.key = "user_energy"});
+    game.OnNewPlayer([](const Player& player) {
+        for (const auto& [type, energy] : player.Rows("user_energy"))
+            energy.AsDictionary().Set("last_update_time", player.Now());
+    });
+
+    const auto nameOfPoints = [](int) { return World::Table("strings").Get("generic").Get("name_points").ToString(); };
+    game.AddReward(RewardType::Points, {.holding = Points, .nameOf = nameOfPoints});
+    game.AddReward(RewardType::Resource, {.holding = Resource, .nameOf = NameIn("resource_infos")});
+    game.AddReward(RewardType::Item, {.holding = Item, .nameOf = NameIn("items")});
+    game.AddReward(RewardType::Energy, {.holding = EnergyOf, .nameOf = NameIn("energy")});
+    game.AddPrerequisite("items_owned", Held("user_items", "count"));
+});
+
+} // namespace
+
+ValueDictionary SettledEnergy(const Player& player, int type) {
+    const Value& saved = player.Row("user_energy", type);
+    if (saved.IsNull())
+        throw Refusal("There is no such energy.");
+    const ValueDictionary energy = saved.AsDictionary();
+    const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
+    const auto cap = static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / energyCapScale);
+    const int64_t intervals = (player.Now() - number("last_update_time")) / number("rate_interval");
+    const int64_t grown = number("last_update_amount") + intervals * number("rate");
+    energy["last_update_amount"] = std::max(number("last_update_amount"), std::min(grown, cap));
+    energy["last_update_time"] = number("last_update_time") + intervals * number("rate_interval");
+    return energy;
+}
+
+} // namespace LocalServer

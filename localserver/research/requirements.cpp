@@ -1,0 +1,42 @@
+#include "localserver/research/requirements.h"
+
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/format.h"
+
+namespace LocalServer {
+namespace {
+
+void GrantRequirement(const Player& player, const Reward& reward) {
+    const ValueDictionary held{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", player.Now()}};
+    const Value& level = World::Row("requirements", reward.id).Get("levels").Get(ToText(reward.amount));
+    if (const auto lifetime = level.Get("expiry_duration_seconds").TryAs<int>())
+        held["expiry_date"] = player.Now() + *lifetime;
+    player.Rows("user_requirements").Set(ToText(reward.id), held);
+}
+
+float AttributeOfRequirements(const Player& player, const std::string& attribute) {
+    float sum = 0;
+    const Value& requirements = World::Table("requirements");
+    for (const auto& [id, held] : player.Rows("user_requirements")) {
+        const Value& level = requirements.Get(id).Get("levels").Get(held.Get("level").ToString());
+        if (held.Get("expiry_date").AsOr(INT64_MAX) > player.Now())
+            sum += level.Get("attributes").Get(attribute).AsOr<float>();
+    }
+    return sum;
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "user_requirements"});
+    game.AddReward(RewardType::Requirement, {.grant = GrantRequirement});
+    game.AddPrerequisite("requirements", LevelOf);
+    game.AddAttributeSource(AttributeOfRequirements);
+});
+
+} // namespace
+
+int LevelOf(const Player& player, const DocumentId& requirementId) {
+    return player.Row("user_requirements", requirementId).Get("level").AsOr<int>();
+}
+
+} // namespace LocalServer
