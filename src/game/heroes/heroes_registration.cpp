@@ -3,11 +3,24 @@
 #include "engine/data/type_registry.h"
 #include "game/heroes/ui/hero_badges.h"
 #include "game/heroes/ui/hero_cheat_provider.h"
+#include "game/heroes/ui/hero_selection_dialog_populator.h"
+#include "game/heroes/ui/razeze_bio_populator.h"
+#include "game/heroes/ui/razeze_choice_dialog_populator.h"
+#include "game/heroes/ui/razeze_help_populator.h"
+#include "game/heroes/ui/razeze_maxed_attribute_populator.h"
+#include "game/heroes/ui/razeze_power_breakdown_populator.h"
 
 namespace Pellory {
 
 void RegisterHeroesTypes(TypeRegistry& registry) {
     registry.Add<HeroCheatProvider>();
+    registry.Add<RazezeBioPopulator>()
+        .Add<RazezeChoiceDialogPopulator>()
+        .Add<RazezeHelpPopulator>()
+        .Add<RazezeInventoryDialogPopulator>()
+        .Add<RazezeMaxedAttributePopulator>()
+        .Add<RazezePowerBreakdownPopulator>()
+        .Add<HeroSelectionDialogPopulator>();
     registry.Add<AwayHeroBadgeDataSource>()
         .Add<HeroHealTimerMenuButtonBadgeDataSource>()
         .Add<RoomyHealBadgeDataSource>()

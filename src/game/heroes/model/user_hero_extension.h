@@ -4,6 +4,7 @@
 #include "game/heroes/records/hero_stats.h"
 #include "game/realm/records/realm_coordinate.h"
 #include "game/research/records/attribute_source.h"
+#include "runtime/enum_names.h"
 
 #include <optional>
 
@@ -21,11 +22,14 @@ struct Reward;
 struct SkillLevel;
 struct UserHero;
 
+/// The three ways in which a hero improves.
+NAMED_ENUM(HeroProgressionType, HERO_RANK, HERO_TIER, HERO_LEVEL);
+
 /// What follows from the player's record of a hero.
 class UserHeroExtension {
 public:
     enum class Sort { DEFAULT, HERO_TYPE, HERO_TIER, HERO_LEVEL };
-    enum class ProgressionType { HERO_RANK, HERO_TIER, HERO_LEVEL };
+    using ProgressionType = HeroProgressionType;
     /// Lower is the better candidate.
     enum class MarchSelectionPriority { IDLING_AT_TARGET_SITE, IDLING, AT_HOME, CANNOT_SEND };
 

@@ -1,15 +1,18 @@
 #pragma once
 
-#include "runtime/callback.h"
-#include "runtime/value.h"
+#include "game/heroes/ui/razeze_inventory_dialog_populator.h"
+#include "ui/views/view_hash.h"
+
+namespace Nuvo {
+class EnhancedGridWidget;
+}
 
 namespace Pellory {
 
 struct UserHero;
 
-/// Lets the player pick one of their heroes.
-// TODO(HeroSelectionDialogPopulator): the dialog itself.
-class HeroSelectionDialogPopulator {
+/// Lets the player pick one of their heroes, who then shows in a bubble beside the card.
+class HeroSelectionDialogPopulator final : public RazezeInventoryDialogPopulator {
 public:
     using HeroAction = Callback<void(const Ref<UserHero>&)>;
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
@@ -18,6 +21,32 @@ public:
                                const HeroPredicate& isBadged) {
         return {onSelect, isDisabled, isBadged};
     }
+
+    static void Describe(Fields<HeroSelectionDialogPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StopRuntimePopulating() override { OnChildClearingInteraction(); }
+
+private:
+    void PopulateData(const HeroRoster& roster) override;
+    void SelectHero(int index, int heroType) override;
+    void ConfirmUserHero(int index, const Ref<UserHero>& hero);
+    void OnScrollChanged(Vector2 normalized, float position);
+    void OnChildClearingInteraction();
+
+    std::string childView;
+    LocalizedString childViewSelectText = "Move in";
+    Handle<EnhancedGridWidget> gridWidget;
+    float hideChildViewOnScrollDelta = 5;
+
+    HeroAction selectUserHeroAction;
+    HeroPredicate isUserHeroDisabled;
+    HeroPredicate childViewBadgingSource;
+
+    std::optional<ViewHash> currentDisplayingChildView;
+    float scrollPositionAtTimeOfChildView = 0;
 };
 
 } // namespace Pellory

@@ -186,6 +186,8 @@ void HeroWidgetDataFactory::PopulateHeroPreviewData(const ValueDictionary& data,
         return;
     }
     const Ref<Hero> record = HeroExtension::GetHero(heroType);
+    if (!record)
+        return;
     const Ref<UserHero> hero = FindUserHero(heroType);
     PopulatePreview(data, HeroExtension::GetName(*record), HeroExtension::GetDisplayAsset(*record),
                     hero && hero->active ? Owned::GetTotalInfluenceStat(*hero)

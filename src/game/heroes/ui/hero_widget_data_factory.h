@@ -32,7 +32,7 @@ public:
     /// The card, owned or locked, and what the shards are good for.
     static void PopulateHeroShardReward(const ValueDictionary& data, int heroType);
 
-    /// Name, picture and power. Writes nothing for one of the world's own that the tables lack.
+    /// Name, picture and power. Writes nothing for a hero that the tables lack.
     static void PopulateHeroPreviewData(const ValueDictionary& data, int heroType, bool isPveHero);
     static void PopulateHeroDetailData(const ValueDictionary& data, const UserHero& hero);
     static void PopulateHeroTagData(const ValueDictionary& data, const Hero& hero);

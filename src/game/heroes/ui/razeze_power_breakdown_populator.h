@@ -1,11 +1,11 @@
 #pragma once
 
-#include "runtime/value.h"
+#include "game/common/ui/view_widget_populator.h"
 
 namespace Pellory {
 
-/// What a hero's power is made of.
-class RazezePowerBreakdownPopulator {
+/// What a hero's power is made of: each stat, split into the hero's own value and what furniture and the like add.
+class RazezePowerBreakdownPopulator final : public ViewWidgetPopulator {
 public:
     /// One of the world's own heroes has neither tier nor level.
     static ValueList BuildArgs(int heroType, bool owned, bool isPveHero, std::optional<int> tier = {},
@@ -13,7 +13,16 @@ public:
         return isPveHero ? ValueList{heroType, owned, true} : ValueList{heroType, owned, false, tier, level};
     }
 
-    // TODO(RazezePowerBreakdownPopulator): the screen itself.
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    int heroType = 0;
+    bool isOwned = false;
+    bool isPveHero = false;
+    int heroTier = 1;
+    int heroLevel = 1;
 };
 
 } // namespace Pellory

@@ -1,0 +1,76 @@
+#include "game/heroes/ui/hero_selection_dialog_populator.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "engine/controls/recycling_scroller.h"
+#include "foundation/ui/rect_transform_extension.h"
+#include "game/heroes/model/hero_roster.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/ui/hero_tap_preview_child_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/collections/enhanced_grid_cell_widget.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HeroSelectionDialogPopulator;
+
+} // namespace
+
+void HeroSelectionDialogPopulator::RuntimeInitialize() {
+    RazezeInventoryDialogPopulator::RuntimeInitialize();
+    gridWidget->Scroller().onScrolled.Add({this, &Self::OnScrollChanged});
+}
+
+void HeroSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, selectUserHeroAction, isUserHeroDisabled, childViewBadgingSource);
+}
+
+void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
+    PopulateSection(unlockableTitle, roster.unlockable);
+    PopulateSection(unlockedTitle, roster.unlocked);
+    PopulateSection(postedTitle, roster.posted);
+    widgetData["is_empty"] = roster.unlocked.empty() && roster.unlockable.empty();
+}
+
+void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
+    OnChildClearingInteraction();
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+    if (!hero)
+        return;
+    scrollPositionAtTimeOfChildView = gridWidget->Scroller().ScrollPosition();
+    const Vector2 position = RectTransformExtension::GetAnchoredPositionRelativeTo(
+        *gridWidget->GetCellViewAtDataIndex(index)->GetComponent<RectTransform>(),
+        GetViewController()->TransitionTransform());
+    currentDisplayingChildView = ViewManager::Instance().PresentChildView(
+        childView, *GetViewController(), position,
+        HeroTapPreviewChildPopulator::BuildArgs(index, hero, childViewSelectText, {this, &Self::ConfirmUserHero},
+                                                isUserHeroDisabled(hero), childViewBadgingSource));
+}
+
+void HeroSelectionDialogPopulator::ConfirmUserHero(int, const Ref<UserHero>& hero) {
+    OnChildClearingInteraction();
+    selectUserHeroAction.InvokeIfSet(hero);
+    DismissView();
+}
+
+void HeroSelectionDialogPopulator::OnScrollChanged(Vector2, float position) {
+    if (std::abs(position - scrollPositionAtTimeOfChildView) > hideChildViewOnScrollDelta)
+        OnChildClearingInteraction();
+}
+
+void HeroSelectionDialogPopulator::OnChildClearingInteraction() {
+    if (const auto preview = std::exchange(currentDisplayingChildView, std::nullopt))
+        ViewManager::Instance().DismissView(*preview);
+}
+
+void HeroSelectionDialogPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<RazezeInventoryDialogPopulator>()
+        .Add("childView", &Self::childView)
+        .Add("childViewSelectText", &Self::childViewSelectText)
+        .Add("grid", &Self::gridWidget)
+        .Add("hideChildViewOnScrollDelta", &Self::hideChildViewOnScrollDelta);
+}
+
+} // namespace Pellory

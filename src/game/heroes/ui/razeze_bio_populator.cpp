@@ -1,0 +1,13 @@
+#include "game/heroes/ui/razeze_bio_populator.h"
+
+#include "game/heroes/ui/hero_widget_data_factory.h"
+
+namespace Pellory {
+
+void RazezeBioPopulator::StartRuntimePopulating() {
+    HeroWidgetDataFactory::PopulateHeroPreviewData(widgetData, heroType, isPveHero);
+    widgetData["bio_text"] = HeroWidgetDataFactory::PopulateBioText(heroType, isPveHero);
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,89 @@
+#include "game/heroes/ui/razeze_choice_dialog_populator.h"
+
+#include "engine/tween/tweens.h"
+#include "foundation/logging/logging.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/stores/config_store.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeChoiceDialogPopulator;
+
+const std::vector<int>& Choices() {
+    return ConfigStore::Config().startingHeroChoices;
+}
+
+} // namespace
+
+void RazezeChoiceDialogPopulator::RuntimeInitialize() {
+    AddCallback("on_select", &Self::OnHeroSelection);
+    AddCallback("on_next", &Self::ConfirmHeroSelection);
+}
+
+void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
+    widgetData["selected_razeze_name_text"] = "";
+    widgetData["selected_razeze_avatar_address"] = "";
+    if (Choices().size() < 2) {
+        Logging::LogError("Not enough starting hero choices.");
+        return DismissView();
+    }
+    const auto first = PopulateHero(0);
+    const auto second = PopulateHero(1);
+    if (!first || !second) {
+        Logging::LogError("Invalid starting hero");
+        return DismissView();
+    }
+    widgetData["choice_a"] = heroChoiceA = *first;
+    widgetData["choice_b"] = heroChoiceB = *second;
+    widgetData["is_choice_made"] = false;
+    SetDirty();
+}
+
+std::optional<ValueDictionary> RazezeChoiceDialogPopulator::PopulateHero(int choice) const {
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(Choices().at(choice));
+    if (!hero)
+        return std::nullopt;
+    return ValueDictionary{{"hero_selection_args", ValueList{choice}},
+                           {"is_selected", false},
+                           {"razeze_name_text", HeroExtension::GetName(*hero)},
+                           {"razeze_avatar_address", HeroExtension::GetDisplayAsset(*hero)}};
+}
+
+void RazezeChoiceDialogPopulator::OnHeroSelection(int choice) {
+    const bool isFirst = choice == 0;
+    const ValueDictionary& chosen = isFirst ? heroChoiceA : heroChoiceB;
+    selectedHeroType = Choices().at(choice);
+    widgetData["is_choice_made"] = true;
+    widgetData["selected_razeze_name_text"] = chosen["razeze_name_text"];
+    widgetData["selected_razeze_avatar_address"] = chosen["razeze_avatar_address"];
+    heroChoiceA["is_selected"] = isFirst;
+    heroChoiceB["is_selected"] = !isFirst;
+    Tweens::Scale(*avatarA, isFirst ? 1 + scaleAmount : 1 - scaleAmount, animDuration);
+    Tweens::Scale(*avatarB, isFirst ? 1 - scaleAmount : 1 + scaleAmount, animDuration);
+    SetDirty();
+}
+
+void RazezeChoiceDialogPopulator::ConfirmHeroSelection() {
+    if (!selectedHeroType)
+        return Logging::LogError("The starting razeze is not selected.");
+    UIHeroService::ChooseStartingHero(*selectedHeroType, {this, [this] {
+                                                              AudioController::Play("stinger.razeze.choose");
+                                                              DismissView();
+                                                          }});
+}
+
+void RazezeChoiceDialogPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("avatarA", &Self::avatarA)
+        .Add("avatarB", &Self::avatarB)
+        .Add("animDuration", &Self::animDuration)
+        .Add("scaleAmount", &Self::scaleAmount);
+}
+
+} // namespace Pellory

@@ -1,0 +1,96 @@
+#include "game/heroes/ui/razeze_inventory_dialog_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/heroes/model/hero_api.h"
+#include "game/heroes/model/hero_roster.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeInventoryDialogPopulator;
+
+} // namespace
+
+void RazezeInventoryDialogPopulator::RuntimeInitialize() {
+    AddCallback("on_hero_item_selected", &Self::RuntimeOnHeroItemSelect);
+    AddCallback("on_show_info", [this] { ViewManager::Instance().PresentView(infoView); });
+}
+
+void RazezeInventoryDialogPopulator::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, HeroStore::Instance().userHeroes);
+}
+
+void RazezeInventoryDialogPopulator::Refill() {
+    cells = CellList();
+    allHeroTypes.clear();
+    PopulateData(HeroRoster::Current());
+    widgetData["razezes"] = cells;
+}
+
+void RazezeInventoryDialogPopulator::PopulateData(const HeroRoster& roster) {
+    PopulateSection(unlockableTitle, roster.unlockable);
+    PopulateSection(postedTitle, roster.posted);
+    PopulateSection(unlockedTitle, roster.unlocked);
+    PopulateSection(lockedTitle, roster.locked);
+}
+
+void RazezeInventoryDialogPopulator::PopulateSection(const LocalizedString& title, const std::vector<int>& section) {
+    const std::string heading = title;
+    if (!section.empty() && !heading.empty()) {
+        cells.Add("text_header", {{"text", heading}});
+        allHeroTypes.push_back(-1);
+    }
+    for (const int type : section) {
+        AddHeroCell(cells, type);
+        allHeroTypes.push_back(type);
+    }
+}
+
+ValueDictionary RazezeInventoryDialogPopulator::AddHeroCell(const CellList& cells, int heroType) {
+    const Ref<UserHero> hired = HeroStoreUtils::GetHiredHeroes().Get(heroType);
+    const ValueDictionary cell = cells.Add(hired ? "roomy" : "locked_roomy");
+    if (hired)
+        HeroWidgetDataFactory::PopulateHeroCardData(cell, *hired);
+    else
+        HeroWidgetDataFactory::PopulateLockedHeroCardData(cell, heroType);
+    cell["current"] = false;
+    cell["disabled"] = false;
+    cell["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
+    return cell;
+}
+
+void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
+    if (index < 0 || index >= std::ssize(allHeroTypes) || allHeroTypes[index] < 0)
+        return;
+    const int type = allHeroTypes[index];
+    if (!HeroService::CanHireHeroType(type))
+        return SelectHero(index, type);
+    // The store's change shows a success.
+    const auto showAsItIs = [this](const Value&, const std::string&) {
+        Refill();
+        SetDirty();
+    };
+    HeroAPI::HireHero(type, {}, PelloryApplication::GetPlayerFacingFailureCallback({this, showAsItIs}), true);
+}
+
+void RazezeInventoryDialogPopulator::SelectHero(int, int heroType) {
+    ViewManager::Instance().PresentView(razezeDetailView, {heroType});
+}
+
+void RazezeInventoryDialogPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("unlockableTitle", &Self::unlockableTitle)
+        .Add("postedTitle", &Self::postedTitle)
+        .Add("unlockedTitle", &Self::unlockedTitle)
+        .Add("lockedTitle", &Self::lockedTitle)
+        .Add("infoView", &Self::infoView)
+        .Add("detailView", &Self::razezeDetailView);
+}
+
+} // namespace Pellory
