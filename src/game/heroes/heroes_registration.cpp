@@ -1,23 +1,33 @@
 #include "game/heroes/heroes_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/heroes/scene/razeze_detail_content.h"
 #include "game/heroes/ui/hero_badges.h"
 #include "game/heroes/ui/hero_cheat_provider.h"
 #include "game/heroes/ui/hero_selection_dialog_populator.h"
 #include "game/heroes/ui/razeze_bio_populator.h"
 #include "game/heroes/ui/razeze_choice_dialog_populator.h"
+#include "game/heroes/ui/razeze_detail_cell_populator.h"
+#include "game/heroes/ui/razeze_detail_list_populator.h"
+#include "game/heroes/ui/razeze_detail_populator.h"
 #include "game/heroes/ui/razeze_help_populator.h"
-#include "game/heroes/ui/razeze_maxed_attribute_populator.h"
+#include "game/heroes/ui/razeze_inventory_scrollbar_populator.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
 
 namespace Pellory {
 
 void RegisterHeroesTypes(TypeRegistry& registry) {
     registry.Add<HeroCheatProvider>();
-    registry.Add<RazezeBioPopulator>()
+    registry.Add<RazezeDetailContent>()
+        .Add<RazezeDetailData>()
+        .Add<RazezeBioPopulator>()
         .Add<RazezeChoiceDialogPopulator>()
+        .Add<RazezeDetailCellPopulator>()
+        .Add<RazezeDetailListPopulator>()
+        .Add<RazezeDetailPopulator>()
         .Add<RazezeHelpPopulator>()
         .Add<RazezeInventoryDialogPopulator>()
+        .Add<RazezeInventoryScrollbarPopulator>()
         .Add<RazezeMaxedAttributePopulator>()
         .Add<RazezePowerBreakdownPopulator>()
         .Add<HeroSelectionDialogPopulator>();

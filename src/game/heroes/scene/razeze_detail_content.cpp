@@ -1,0 +1,311 @@
+#include "game/heroes/scene/razeze_detail_content.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/particles/particle_system.h"
+#include "engine/render/sprite.h"
+#include "engine/render/sprite_renderer.h"
+#include "engine/scene/layers.h"
+#include "engine/tween/tweens.h"
+#include "foundation/ui/transform_extension.h"
+#include "game/common/characters/actor_content_settings.h"
+#include "game/common/characters/conversation_closeup_actor.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/scene/i_razeze_content_state.h"
+#include "runtime/fields.h"
+#include "runtime/random.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/widgets/widget_model.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeDetailContent;
+
+constexpr float settleSeconds = 0.5f;
+
+template <class T>
+T AnyOf(const std::vector<T>& choices) {
+    return choices.empty() ? T() : choices.at(Random::Shared().Range(0, static_cast<int>(choices.size())));
+}
+
+} // namespace
+
+void RazezeDetailContent::OnStart() {
+    cameraInitialPosition = razezeDetailsCamera->Node().LocalPosition();
+    cameraInitialRotation = razezeDetailsCamera->Node().Rotation();
+    heroContainerTransform->SetLocalEulerAngles(characterInitialRotation);
+
+    mainUiCanvasGroup->SetAlpha(0);
+    for (SlidingPart& part : slidingParts) {
+        part.finalPosition = part.rect->AnchoredPosition();
+        part.rect->SetAnchoredPosition(part.finalPosition + part.offset);
+    }
+    SlideInterface(true);
+
+    faceRoutine = StartRoutine(UpdateFaceExpressionsWait());
+    GetComponentInParent<WidgetModel>()->AddObserverOnKey(
+        "hero_params", {this, [this](const Value&, const Value& params) { CharacterViewSetup(params); }});
+}
+
+// The hero on stage
+
+void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
+    if (isFocusLevelUp)
+        return;
+    observations.Clear();
+    if (const ValueList params = heroParams.AsOr<ValueList>(); params.Count() >= 2) {
+        heroType = params[0].As<int>();
+        razezeState = params[1].As<Handle<IRazezeContentState>>();
+        razezeState->AddJumpToCompleteHandler({this, &Self::CreateCharacter});
+    }
+    observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &Self::OnUserHeroUpdate});
+
+    // Another stage may have borrowed the actor since.
+    if (heroActor && heroActor->Node().Parent() == heroContainerTransform)
+        PutAway(heroActor);
+    heroActor = nullptr;
+    CreateCharacter();
+}
+
+void RazezeDetailContent::CreateCharacter() {
+    if (heroActor || !razezeState || !razezeState->CanCreateCharacter(heroType))
+        return;
+    if (razezeState->IsCharacterCreated(heroType)) {
+        if (const auto actor = razezeState->GetActorCharacter(heroType))
+            TakeStage(actor);
+        return;
+    }
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(heroType);
+    const std::optional<std::string> asset = hero ? HeroExtension::GetRewardCharacterAsset(*hero) : std::nullopt;
+    if (!asset)
+        return;
+    razezeState->AddActorCharacter(heroType, nullptr);
+    AssetManager::Instantiate<ConversationCloseupActor>(
+        *asset, true,
+        {this, [this, type = heroType](Handle<ConversationCloseupActor> actor) { PlaceCharacter(type, actor); }},
+        heroContainerTransform);
+}
+
+void RazezeDetailContent::PlaceCharacter(int arrivedType, const Handle<ConversationCloseupActor>& actor) {
+    if (!actor || IsDestroyed())
+        return;
+    actor->Initialize(actorContentSettings);
+    TransformExtension::RecursiveSetLayer(actor->Node(), Layers::IndexOf("Details"));
+    razezeState->AddActorCharacter(arrivedType, actor);
+    if (arrivedType == heroType)
+        TakeStage(actor);
+    else
+        PutAway(actor);
+}
+
+void RazezeDetailContent::TakeStage(const Handle<ConversationCloseupActor>& actor) {
+    heroActor = actor;
+    SceneNode& node = actor->Node();
+    node.SetParent(heroContainerTransform, Keep::Local);
+    node.SetActive(true);
+    node.SetLocalPosition(RestPosition());
+    node.SetLocalEulerAngles({});
+    StartIdling();
+}
+
+/// It stays in the carousel's keeping.
+void RazezeDetailContent::PutAway(const Handle<ConversationCloseupActor>& actor) const {
+    actor->Node().SetParent(&GetComponentInParent<WidgetModel>()->parentWidgetModel->Node(), Keep::Local);
+    actor->Node().SetActive(false);
+}
+
+Vector3 RazezeDetailContent::RestPosition() const {
+    return heroType == BEAR_CHARACTER_INDEX && !isFocusLevelUp ? Vector3::Up() * bearUpOffset : Vector3();
+}
+
+void RazezeDetailContent::ResetPosition() {
+    if (heroActor)
+        Play(Tweens::MoveLocal(heroActor->Node(), RestPosition(), settleSeconds));
+}
+
+// Between the player's actions
+
+void RazezeDetailContent::StartIdling() {
+    StopRoutine(idleRoutine);
+    idleRoutine = StartRoutine(HeroSwapIdleAnimationsWait());
+}
+
+Routine RazezeDetailContent::HeroSwapIdleAnimationsWait() {
+    for (size_t i = 0; heroActor && !idleAnimation.empty(); ++i) {
+        heroActor->SetAnimation(idleAnimation.at(i % idleAnimation.size()));
+        ResetPosition();
+        co_await Seconds(Random::Shared().Range(idleAnimationMinInterval, idleAnimationMaxInterval));
+    }
+}
+
+Routine RazezeDetailContent::UpdateFaceExpressionsWait() {
+    while (true) {
+        co_await Seconds(Random::Shared().Range(idleExpressionMinInterval, idleExpressionMaxInterval));
+        SetExpression(OPEN_MOUTH_EXPRESSION_INDEX, AnyOf(openExpressionTargets), expressionDuration);
+        SetExpression(SMILE_EXPRESSION_INDEX, AnyOf(smileExpressionTargets), expressionDuration);
+    }
+}
+
+void RazezeDetailContent::SetExpression(int index, float target, float duration) {
+    if (heroActor)
+        heroActor->SetExpression(index, target, duration);
+}
+
+Tween RazezeDetailContent::FadeActor(float from, float to, float duration, const Callback<>& onComplete) {
+    return Tweens::Between(from, to, duration, {heroActor, &ConversationCloseupActor::SetAlpha}).OnComplete(onComplete);
+}
+
+// Celebrating
+
+void RazezeDetailContent::OnUserHeroUpdate(const Ref<UserHero>& previous, const Ref<UserHero>& current) {
+    if (!previous || !current)
+        return;
+    if (current->level > previous->level)
+        LevelUp();
+    else if (current->heroTier > previous->heroTier)
+        TierUp();
+    else if (current->heroRank > previous->heroRank)
+        RankUp();
+}
+
+void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
+    if (!heroActor)
+        return;
+    StopRoutine(idleRoutine);
+    ResetTweens();
+    glow->SetColor(fx.glowColor.WithAlpha(0));
+    heroActor->SetAnimation(fx.animation);
+    SetExpression(SMILE_EXPRESSION_INDEX, smileExpressionTarget, expressionDuration);
+    Play(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
+             .WithDelay(glowInDelay)
+             .OnComplete({this, &Self::ResetLevelUpFx}));
+    if (fx.particles)
+        fx.particles->Play();
+    Play(Tweens::After(settleSeconds, {this, &Self::ResetPosition}));
+}
+
+void RazezeDetailContent::ResetLevelUpFx() {
+    const auto fadeOut = [this] { Play(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &Self::SetGlow})); };
+    Play(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
+    StartIdling();
+}
+
+void RazezeDetailContent::SetGlow(float intensity) {
+    glow->SetColor(glow->GetColor().WithAlpha(intensity));
+}
+
+void RazezeDetailContent::Play(const Tween& tween) {
+    std::erase_if(finishTweens, std::logical_not());
+    finishTweens.push_back(tween);
+}
+
+void RazezeDetailContent::ResetTweens() {
+    for (const Tween& tween : std::exchange(finishTweens, {}))
+        tween.Kill();
+}
+
+// The level-up view
+
+void RazezeDetailContent::HideMainUi() {
+    isFocusLevelUp = true;
+    SlideInterface(false);
+    MoveCamera(cameraLevelUpPosition->LocalPosition(), cameraLevelUpPosition->Rotation());
+    Tweens::RotateLocal(*heroContainerTransform, characterFinalRotation, characterRotateDuration)
+        .WithEase(characterRotateCurve);
+    ResetPosition();
+    razezeState->SetBackground(currentImageBackground->GetSprite());
+    razezeState->SetupCanvas(razezeDetailsCamera);
+    Tweens::Scale(*backgroundTransform, backgroundFinalScale, backgroundScaleDuration)
+        .WithEase(cameraMovementCurve)
+        .OnComplete({this, [this] { razezeState->SetBackgroundActive(isFocusLevelUp); }});
+}
+
+void RazezeDetailContent::ShowMainScreen() {
+    razezeState->SetBackgroundActive(false);
+    SlideInterface(true);
+    MoveCamera(cameraInitialPosition, cameraInitialRotation, {this, [this] { isFocusLevelUp = false; }});
+    Tweens::RotateLocal(*heroContainerTransform, characterInitialRotation, characterRotateDuration)
+        .WithEase(characterRotateCurve);
+    ResetPosition();
+    Tweens::Scale(*backgroundTransform, backgroundStartScale, backgroundScaleDuration).WithEase(cameraMovementCurve);
+}
+
+void RazezeDetailContent::MoveCamera(Vector3 position, Quaternion rotation, const Callback<>& onComplete) {
+    SceneNode& camera = razezeDetailsCamera->Node();
+    Tweens::KillAllOf(camera);
+    Tweens::Rotate(camera, rotation.EulerAngles(), cameraMovementDuration).WithEase(cameraMovementCurve);
+    Tweens::MoveLocal(camera, position, cameraMovementDuration).WithEase(cameraMovementCurve).OnComplete(onComplete);
+}
+
+void RazezeDetailContent::SlideInterface(bool open) {
+    Play(Tweens::Fade(*mainUiCanvasGroup, open ? 1 : 0, mainUiCanvasGroupFadeDuration));
+    mainUiCanvasGroup->SetBlocksRaycasts(open);
+    for (const SlidingPart& part : slidingParts) {
+        Play(Tweens::MoveAnchored(*part.rect, part.finalPosition + (open ? Vector2() : part.offset), part.duration)
+                 .WithDelay(part.delay)
+                 .WithEase(moveAnimationCurve));
+    }
+}
+
+void RazezeDetailContent::ProgressionFx::Describe(Fields<ProgressionFx>& fields) {
+    fields.Add("particles", &ProgressionFx::particles)
+        .Add("glowColor", &ProgressionFx::glowColor)
+        .Add("animation", &ProgressionFx::animation);
+}
+
+void RazezeDetailContent::SlidingPart::Describe(Fields<SlidingPart>& fields) {
+    fields.Add("rect", &SlidingPart::rect)
+        .Add("offset", &SlidingPart::offset)
+        .Add("duration", &SlidingPart::duration)
+        .Add("delay", &SlidingPart::delay);
+}
+
+void RazezeDetailContent::Describe(Fields<Self>& fields) {
+    fields.Add("camera", &Self::razezeDetailsCamera)
+        .Add("cameraLevelUpPosition", &Self::cameraLevelUpPosition)
+        .Add("cameraMovementDuration", &Self::cameraMovementDuration)
+        .Add("cameraMovementCurve", &Self::cameraMovementCurve)
+        .Add("heroContainer", &Self::heroContainerTransform)
+        .Add("characterInitialRotation", &Self::characterInitialRotation)
+        .Add("characterFinalRotation", &Self::characterFinalRotation)
+        .Add("characterRotateDuration", &Self::characterRotateDuration)
+        .Add("characterRotateCurve", &Self::characterRotateCurve)
+        .Add("background", &Self::currentImageBackground)
+        .Add("backgroundTransform", &Self::backgroundTransform)
+        .Add("backgroundStartScale", &Self::backgroundStartScale)
+        .Add("backgroundFinalScale", &Self::backgroundFinalScale)
+        .Add("backgroundScaleDuration", &Self::backgroundScaleDuration)
+        .Add("actorContentSettings", &Self::actorContentSettings)
+        .Add("bearUpOffset", &Self::bearUpOffset)
+        .Add("smileExpressionTarget", &Self::smileExpressionTarget)
+        .Add("openExpressionTargets", &Self::openExpressionTargets)
+        .Add("smileExpressionTargets", &Self::smileExpressionTargets)
+        .Add("expressionDuration", &Self::expressionDuration)
+        .Add("idleExpressionMinInterval", &Self::idleExpressionMinInterval)
+        .Add("idleExpressionMaxInterval", &Self::idleExpressionMaxInterval)
+        .Add("idleAnimation", &Self::idleAnimation)
+        .Add("idleAnimationMinInterval", &Self::idleAnimationMinInterval)
+        .Add("idleAnimationMaxInterval", &Self::idleAnimationMaxInterval)
+        .Add("levelUp", &Self::levelUpFx)
+        .Add("tierUp", &Self::tierUpFx)
+        .Add("rankUp", &Self::rankUpFx)
+        .Add("glow", &Self::glow)
+        .Add("glowIntensity", &Self::glowIntensity)
+        .Add("glowInDuration", &Self::glowInDuration)
+        .Add("glowInDelay", &Self::glowInDelay)
+        .Add("glowOutDuration", &Self::glowOutDuration)
+        .Add("heroOutGlowDelay", &Self::heroOutGlowDelay)
+        .Add("mainUi", &Self::mainUiCanvasGroup)
+        .Add("mainUiFadeDuration", &Self::mainUiCanvasGroupFadeDuration)
+        .Add("slidingParts", &Self::slidingParts)
+        .Add("moveAnimationCurve", &Self::moveAnimationCurve);
+}
+
+} // namespace Pellory

@@ -1,0 +1,159 @@
+#pragma once
+
+#include "engine/math/animation_curve.h"
+#include "engine/math/color.h"
+#include "engine/scene/component.h"
+#include "engine/tween/tween.h"
+#include "observation/observation_set.h"
+
+namespace Engine {
+class Camera;
+class CanvasGroup;
+class Image;
+class ParticleSystem;
+class RectTransform;
+class SpriteRenderer;
+} // namespace Engine
+
+namespace Pellory {
+
+class ActorContentSettings;
+class ConversationCloseupActor;
+class IRazezeContentState;
+struct UserHero;
+
+/// The stage of one cell of the heroes' carousel. It shows the cell's hero in close-up through a camera of its own,
+/// keeps them moving, and celebrates when they improve. While the hero's level-up view is open, it turns to the hero
+/// and takes the cell's interface away.
+class RazezeDetailContent final : public Component {
+public:
+    // Of the stage's own actor settings.
+    static constexpr int SMILE_EXPRESSION_INDEX = 7;
+    static constexpr int OPEN_MOUTH_EXPRESSION_INDEX = 5;
+    /// The hero type that stands raised.
+    static constexpr int BEAR_CHARACTER_INDEX = 21;
+
+    /// How a gain is celebrated.
+    struct ProgressionFx {
+        /// With all beneath it.
+        Handle<ParticleSystem> particles;
+        Color glowColor = Color::White();
+        int animation = 0;
+
+        static void Describe(Fields<ProgressionFx>& fields);
+    };
+
+    /// A part of the cell's interface that slides to its place.
+    struct SlidingPart {
+        Handle<RectTransform> rect;
+        /// How far from there it starts.
+        Vector2 offset;
+        Vector2 finalPosition = {};
+        float duration = 0.2f;
+        float delay = 0;
+
+        static void Describe(Fields<SlidingPart>& fields);
+    };
+
+    /// To the hero, for the level-up view, and back.
+    void HideMainUi();
+    void ShowMainScreen();
+
+    void LevelUp() { PlayLevelUpFx(levelUpFx); }
+    void TierUp() { PlayLevelUpFx(tierUpFx); }
+    void RankUp() { PlayLevelUpFx(rankUpFx); }
+    void SetExpression(int index, float target, float duration);
+    Tween FadeActor(float from, float to, float duration, const Callback<>& onComplete = {});
+
+    static void Describe(Fields<RazezeDetailContent>& fields);
+
+protected:
+    void OnStart() override;
+    void OnDisable() override { observations.Clear(); }
+
+private:
+    void CharacterViewSetup(const Value& heroParams);
+    void CreateCharacter();
+    void PlaceCharacter(int arrivedType, const Handle<ConversationCloseupActor>& actor);
+    void TakeStage(const Handle<ConversationCloseupActor>& actor);
+    void PutAway(const Handle<ConversationCloseupActor>& actor) const;
+    Vector3 RestPosition() const;
+    void ResetPosition();
+
+    void StartIdling();
+    Routine HeroSwapIdleAnimationsWait();
+    Routine UpdateFaceExpressionsWait();
+
+    void OnUserHeroUpdate(const Ref<UserHero>& previous, const Ref<UserHero>& current);
+    void PlayLevelUpFx(const ProgressionFx& fx);
+    void ResetLevelUpFx();
+    void SetGlow(float intensity);
+
+    void SlideInterface(bool open);
+    void MoveCamera(Vector3 position, Quaternion rotation, const Callback<>& onComplete = {});
+    /// It ends with the others in `ResetTweens`.
+    void Play(const Tween& tween);
+    void ResetTweens();
+
+    Handle<Camera> razezeDetailsCamera;
+    /// Where the camera goes for the level-up view.
+    Handle<SceneNode> cameraLevelUpPosition;
+    float cameraMovementDuration = 0.5f;
+    AnimationCurve cameraMovementCurve;
+
+    Handle<SceneNode> heroContainerTransform;
+    Vector3 characterInitialRotation;
+    Vector3 characterFinalRotation;
+    float characterRotateDuration = 0.5f;
+    AnimationCurve characterRotateCurve;
+
+    Handle<Image> currentImageBackground;
+    Handle<SceneNode> backgroundTransform;
+    float backgroundStartScale = 1;
+    float backgroundFinalScale = 1;
+    float backgroundScaleDuration = 0.5f;
+
+    Ref<ActorContentSettings> actorContentSettings;
+    float bearUpOffset = 150;
+
+    float smileExpressionTarget = 60;
+    std::vector<float> openExpressionTargets{0, 40, 90};
+    std::vector<float> smileExpressionTargets{0, 60, 90};
+    float expressionDuration = 0.4f;
+    float idleExpressionMinInterval = 1;
+    float idleExpressionMaxInterval = 2;
+
+    std::vector<int> idleAnimation;
+    float idleAnimationMinInterval = 1;
+    float idleAnimationMaxInterval = 4;
+
+    ProgressionFx levelUpFx;
+    ProgressionFx tierUpFx;
+    ProgressionFx rankUpFx;
+    /// A light behind the hero, which takes the colour of what is celebrated.
+    Handle<SpriteRenderer> glow;
+    float glowIntensity = 1;
+    float glowInDuration = 1;
+    float glowInDelay = 1;
+    float glowOutDuration = 2;
+    float heroOutGlowDelay = 1;
+
+    Handle<CanvasGroup> mainUiCanvasGroup;
+    float mainUiCanvasGroupFadeDuration = 0.3f;
+    std::vector<SlidingPart> slidingParts;
+    AnimationCurve moveAnimationCurve;
+
+    int heroType = 0;
+    Handle<IRazezeContentState> razezeState;
+    Handle<ConversationCloseupActor> heroActor;
+    ObservationSet observations;
+
+    Vector3 cameraInitialPosition;
+    Quaternion cameraInitialRotation;
+    bool isFocusLevelUp = false;
+    Ref<RunningRoutine> idleRoutine;
+    Ref<RunningRoutine> faceRoutine;
+    std::vector<Tween> finishTweens;
+};
+
+} // namespace Pellory

@@ -1,0 +1,105 @@
+#include "game/heroes/ui/razeze_detail_cell_populator.h"
+
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/scene/i_razeze_content_state.h"
+#include "game/heroes/scene/razeze_detail_content.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/heroes/ui/razeze_detail_data.h"
+#include "game/heroes/ui/razeze_inventory_scrollbar_populator.h"
+#include "game/heroes/ui/razeze_main_level_up_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeDetailCellPopulator;
+using Owned = UserHeroExtension;
+
+} // namespace
+
+void RazezeDetailCellPopulator::OnCreate() {
+    ChildWidgetPopulator::OnCreate();
+    AddCallback("on_level_up", &Self::ViewLevelUpTabScreen);
+    AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
+    AddCallback("on_heal", [this] { detail->ViewHeal(heroType); });
+    AddCallback("on_bio", [this] { detail->ViewBio(heroType); });
+    AddCallback("on_shard_info", [this] { detail->ViewShardInfo(); });
+    AddCallback("on_ability_detail",
+                [this](const ValueList& params) { detail->ViewAbility(params, razezeState->GetMainViewController()); });
+    AddCallback("on_inventory_bar", &Self::OnInventoryBar);
+}
+
+void RazezeDetailCellPopulator::OnDestroy() {
+    heroObservation.Clear();
+    ChildWidgetPopulator::OnDestroy();
+}
+
+void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (const ValueList params = dictionary.Get("hero_params").AsOr<ValueList>(); params.Count() >= 2) {
+        heroType = params[0].As<int>();
+        razezeState = params[1].As<Handle<IRazezeContentState>>();
+        heroObservation.Clear();
+        heroObservation.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &Self::OnUserHeroUpdate});
+        widgetData["controls_enabled"] = true;
+        PopulateUserHero(*RazezeDetailData::RecordToShow(heroType));
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+void RazezeDetailCellPopulator::OnUserHeroUpdate(const Ref<UserHero>&, const Ref<UserHero>&) {
+    PopulateUserHero(*RazezeDetailData::RecordToShow(heroType));
+    SetDirty();
+}
+
+void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
+    widgetData["upgrade_available"] = !Owned::AtMaxTier(hero) && Owned::CanTierUp(hero);
+    widgetData["roomy_upgrade_enable_value"] = !Owned::AtMaxLevelOfMaxRank(hero) && Owned::CanUpgradeLevel(hero);
+    widgetData["is_upgradable"] = Owned::CanRankUp(hero);
+    for (size_t tab = 0; tab < tabDataKeys.size(); ++tab)
+        widgetData[tabDataKeys[tab]] = ValueList{heroType, static_cast<int>(tab)};
+    HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
+    detail->Populate(widgetData, hero);
+}
+
+void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int type, int tab) {
+    // The view calls it as it begins to leave; however it goes, the page comes back.
+    const Callback<> showMainScreen{this, &Self::ShowMainScreen};
+    ViewManager::Instance().PresentView(mainLevelUpViewPair, {}, showMainScreen,
+                                        RazezeMainLevelUpPopulator::BuildArgs(type, showMainScreen, tab));
+    razezeDetailContent->HideMainUi();
+    razezeState->HideNavigationButtons();
+    EnableControls(false);
+}
+
+void RazezeDetailCellPopulator::ShowMainScreen() {
+    if (widgetData["controls_enabled"].As<bool>())
+        return;
+    razezeState->ShowNavigationButtons();
+    razezeDetailContent->ShowMainScreen();
+    EnableControls(true);
+}
+
+void RazezeDetailCellPopulator::EnableControls(bool enabled) {
+    widgetData["controls_enabled"] = enabled;
+    SetDirty();
+}
+
+void RazezeDetailCellPopulator::OnInventoryBar() {
+    ViewManager::Instance().PresentView(
+        inventoryScrollBarViewPair,
+        RazezeInventoryScrollbarPopulator::BuildArgs({razezeState, &IRazezeContentState::SetHeroType},
+                                                     {razezeState, &IRazezeContentState::JumpToRazezeCell}));
+}
+
+void RazezeDetailCellPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("detail", &Self::detail)
+        .Add("mainLevelUp", &Self::mainLevelUpViewPair)
+        .Add("inventoryScrollBar", &Self::inventoryScrollBarViewPair)
+        .Add("content", &Self::razezeDetailContent)
+        .Add("tabDataKeys", &Self::tabDataKeys);
+}
+
+} // namespace Pellory

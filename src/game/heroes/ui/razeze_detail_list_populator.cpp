@@ -1,0 +1,96 @@
+#include "game/heroes/ui/razeze_detail_list_populator.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/data/instantiate.h"
+#include "engine/render/sprite.h"
+#include "game/common/characters/conversation_closeup_actor.h"
+#include "game/common/ui/cell_list.h"
+#include "game/heroes/model/hero_roster.h"
+#include "game/heroes/ui/razeze_detail_data.h"
+#include "game/home/scene/canvas_razeze_background_controller.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeDetailListPopulator;
+
+} // namespace
+
+void RazezeDetailListPopulator::RuntimeInitialize() {
+    background = Instantiate(*backgroundTemplate);
+}
+
+void RazezeDetailListPopulator::OnDestroy() {
+    ViewWidgetPopulator::OnDestroy();
+    if (background)
+        background->Node().Destroy();
+}
+
+void RazezeDetailListPopulator::RuntimeSetup(const ValueList& args) {
+    std::optional<HeroProgressionType> progression;
+    ReadArguments(args, heroType, progression);
+    if (progression)
+        HeroProgressionButtons::AddNavigationHintForProgressionType(heroType, *progression,
+                                                                    detail->heroProgressionNavigationHints);
+}
+
+void RazezeDetailListPopulator::StartRuntimePopulating() {
+    heroTypes = HeroRoster::Current().All();
+    const CellList cells;
+    for (const int type : heroTypes)
+        cells.Add({{"hero_params", ValueList{type, Handle<IRazezeContentState>(this)}}});
+    widgetData["razezes"] = cells;
+    SetDirty();
+    StartRoutine(JumpToRazezeCellWait());
+}
+
+Routine RazezeDetailListPopulator::JumpToRazezeCellWait() {
+    co_await Until([this] { return grid->Scroller().CellCount() == std::ssize(heroTypes); });
+    JumpToRazezeCell();
+}
+
+void RazezeDetailListPopulator::JumpToRazezeCell() {
+    const auto found = std::ranges::find(heroTypes, heroType);
+    if (found == heroTypes.end())
+        return OnJumpComplete();
+    isJumping = true;
+    grid->JumpToDataIndex(static_cast<int>(found - heroTypes.begin()),
+                          {.useSpacing = true, .onComplete = {this, &Self::OnJumpComplete}});
+}
+
+void RazezeDetailListPopulator::OnJumpComplete() {
+    isJumping = false;
+    jumpToCompleteHandlers.NotifyObserversSafe();
+}
+
+void RazezeDetailListPopulator::SetupCanvas(const Handle<Camera>& camera) {
+    background->SetupCanvas(camera);
+}
+
+void RazezeDetailListPopulator::SetBackground(const Ref<Sprite>& sprite) {
+    background->UpdateBackground(sprite);
+}
+
+void RazezeDetailListPopulator::SetBackgroundActive(bool active) {
+    background->Node().SetActive(active);
+}
+
+void RazezeDetailListPopulator::ShowNavigationButtons(bool shown) {
+    navigationButtonsCanvasGroup->SetAlpha(shown ? 1 : 0);
+    navigationButtonsCanvasGroup->SetBlocksRaycasts(shown);
+}
+
+void RazezeDetailListPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("detail", &Self::detail)
+        .Add("background", &Self::backgroundTemplate)
+        .Add("grid", &Self::grid)
+        .Add("navigationButtons", &Self::navigationButtonsCanvasGroup);
+}
+
+} // namespace Pellory

@@ -1,0 +1,84 @@
+#include "game/heroes/ui/razeze_detail_populator.h"
+
+#include "game/common/rewards/reward_service.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/user_hero.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeDetailPopulator;
+using Owned = UserHeroExtension;
+
+} // namespace
+
+void RazezeDetailPopulator::RuntimeInitialize() {
+    AddCallback("on_level_up", [this] {
+        ViewProgression(Owned::AtMaxLevelOfMaxRank(*userHero), RazezeMaxedAttributeType::Level, levelUpViewPair);
+    });
+    AddCallback("on_tier_up", [this] {
+        ViewProgression(Owned::AtMaxTier(*userHero), RazezeMaxedAttributeType::Star, tierUpViewPair);
+    });
+    AddCallback("on_rank_up", [this] {
+        ViewProgression(Owned::AtMaxRank(*userHero), RazezeMaxedAttributeType::Talent, rankUpViewPair);
+    });
+    AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
+    AddCallback("on_heal", [this] { detail->ViewHeal(heroType); });
+    AddCallback("on_bio", [this] { detail->ViewBio(heroType); });
+    AddCallback("on_shard_info", [this] { detail->ViewShardInfo(); });
+    AddCallback("on_ability_detail",
+                [this](const ValueList& params) { detail->ViewAbility(params, *GetViewController()); });
+}
+
+void RazezeDetailPopulator::RuntimeSetup(const ValueList& args) {
+    std::optional<UserHeroExtension::ProgressionType> progression;
+    ReadArguments(args, heroType, progression);
+    if (progression)
+        HeroProgressionButtons::AddNavigationHintForProgressionType(heroType, *progression,
+                                                                    detail->heroProgressionNavigationHints);
+}
+
+void RazezeDetailPopulator::StartRuntimePopulating() {
+    if (!HeroExtension::GetHero(heroType))
+        return DismissView();
+    KeepFilled(&Self::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+}
+
+void RazezeDetailPopulator::Refill() {
+    userHero = RazezeDetailData::RecordToShow(heroType);
+    if (!userHero->active)
+        PopulateShards();
+    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
+    detail->Populate(widgetData, *userHero);
+}
+
+void RazezeDetailPopulator::PopulateShards() {
+    const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
+    widgetData["shard_address"] = shard ? Value(shard->assetName) : Value();
+    widgetData["current_shards_number"] = Owned::GetShardsAtCurrentRank(*userHero);
+    widgetData["required_shards_number"] = Owned::GetRequiredShardsAtCurrentRank(*userHero);
+    widgetData["shards_progress"] = Owned::GetShardsProgress(*userHero);
+}
+
+void RazezeDetailPopulator::ViewProgression(bool isMaxed, RazezeMaxedAttributeType type,
+                                            const ViewLayerPair& view) const {
+    if (isMaxed)
+        ViewManager::Instance().PresentView(maxedAttributeViewPair, RazezeMaxedAttributePopulator::BuildArgs(type));
+    else
+        ViewManager::Instance().PresentView(view, {heroType});
+}
+
+void RazezeDetailPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("detail", &Self::detail)
+        .Add("levelUp", &Self::levelUpViewPair)
+        .Add("tierUp", &Self::tierUpViewPair)
+        .Add("rankUp", &Self::rankUpViewPair)
+        .Add("maxedAttribute", &Self::maxedAttributeViewPair);
+}
+
+} // namespace Pellory

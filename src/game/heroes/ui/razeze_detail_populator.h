@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/heroes/ui/razeze_detail_data.h"
+#include "game/heroes/ui/razeze_maxed_attribute_populator.h"
+
+namespace Pellory {
+
+/// One hero, whether the player has them or not.
+class RazezeDetailPopulator final : public ViewWidgetPopulator {
+public:
+    /// With a progression, the player is guided to its button.
+    static ValueList BuildArgs(int heroType, std::optional<UserHeroExtension::ProgressionType> progression = {}) {
+        return progression ? ValueList{heroType, *progression} : ValueList{heroType};
+    }
+
+    static void Describe(Fields<RazezeDetailPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void PopulateShards();
+    void ViewProgression(bool isMaxed, RazezeMaxedAttributeType type, const ViewLayerPair& view) const;
+
+    Ref<RazezeDetailData> detail;
+    ViewLayerPair levelUpViewPair;
+    ViewLayerPair tierUpViewPair;
+    ViewLayerPair rankUpViewPair;
+    ViewLayerPair maxedAttributeViewPair;
+
+    int heroType = 0;
+    Ref<UserHero> userHero;
+};
+
+} // namespace Pellory

@@ -1,0 +1,54 @@
+#include "game/heroes/ui/razeze_inventory_scrollbar_populator.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "engine/tween/tweens.h"
+#include "game/common/ui/cell_list.h"
+#include "game/heroes/model/hero_roster.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/ui/razeze_inventory_dialog_populator.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeInventoryScrollbarPopulator;
+
+} // namespace
+
+void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
+    AddCallback("on_hero_item_selected", &Self::OnHeroItemSelected);
+    AddCallback("on_close", [this] { SlideTo(scrollBarStartPosition, {this, &Self::DismissView}); });
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    scrollBarRectTransform->SetAnchoredPosition(scrollBarStartPosition);
+    SlideTo(scrollBarFinalPosition);
+}
+
+void RazezeInventoryScrollbarPopulator::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, HeroStore::Instance().userHeroes);
+}
+
+void RazezeInventoryScrollbarPopulator::Refill() {
+    const CellList cells;
+    for (const int type : HeroRoster::Current().All())
+        RazezeInventoryDialogPopulator::AddHeroCell(cells, type)["hero_params"] = ValueList{type};
+    widgetData["razezes"] = cells;
+}
+
+void RazezeInventoryScrollbarPopulator::OnHeroItemSelected(int heroType) {
+    onUpdateHeroType.InvokeIfSet(heroType);
+    onJumpToRazeze.InvokeIfSet();
+}
+
+void RazezeInventoryScrollbarPopulator::SlideTo(Vector2 position, const Callback<>& onComplete) {
+    Tweens::MoveAnchored(*scrollBarRectTransform, position, scrollBarMoveDuration).OnComplete(onComplete);
+}
+
+void RazezeInventoryScrollbarPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("bar", &Self::scrollBarRectTransform)
+        .Add("startPosition", &Self::scrollBarStartPosition)
+        .Add("finalPosition", &Self::scrollBarFinalPosition)
+        .Add("moveDuration", &Self::scrollBarMoveDuration);
+}
+
+} // namespace Pellory

@@ -1,0 +1,138 @@
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/heroes/ui/razeze_bio_populator.h"
+#include "game/heroes/ui/razeze_maxed_attribute_populator.h"
+#include "game/heroes/ui/razeze_power_breakdown_populator.h"
+#include "tests/game/heroes/hero_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class HeroScreensTest : public WithInterface<HeroTest> {
+protected:
+    void SetUp() override {
+        WithInterface<HeroTest>::SetUp();
+        Receive(Having(mabel, {{"level", 3}, {"health", 60}}));
+        Receive(Having(otto, {{"post_id", Value()}}));
+        Receive(Having(juniper, {{"active", false}, {"shards", 12}, {"rank_shards_end", 10}}));
+        Receive(Having(wren, {{"active", false}, {"shards", 4}, {"rank_shards_end", 10}}));
+    }
+
+    static ViewLayerPair Popup(const std::string& name) { return {"Heroes/" + name, "modal"}; }
+};
+
+TEST_F(HeroScreensTest, TheRosterHiresWhoIsReady) {
+    Present(PelloryViewConstants::Instance().viewRazezeListDialog);
+    player.SaveScreenshot("hero_roster");
+    EXPECT_TRUE(player.SeesInCell("Juniper", "Ready to hire!"));
+    for (const char* heading : {"Roommates", "In your contacts", "No contact details", "Wren"})
+        player.ScrollTo("Hero List", heading);
+    player.Scroll("Hero List", -2000);
+
+    player.Tap("Juniper");
+    EXPECT_FALSE(player.CanTap("Juniper"));
+    ExpectCall("game/hero/hire/", {{"hero_type", juniper}}).Refuse("Not today");
+    player.WaitFor("Not today");
+    player.Tap("Okay");
+    player.Tap("Juniper");
+    TakeCall("game/hero/hire/").Answer(ToJson(Having(juniper, {{"post_id", Value()}})));
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Ready to meet you"));
+
+    player.Tap("Information");
+    player.SaveScreenshot("hero_help");
+}
+
+TEST_F(HeroScreensTest, TheCarouselOpensAtOneHeroAndLeadsToTheOthers) {
+    Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {mabel});
+    player.Advance(2);
+    EXPECT_TRUE(player.Sees("Mabel"));
+    player.SaveScreenshot("hero_carousel");
+    player.Scroll("Heroes", 900);
+    player.Advance(2);
+    EXPECT_TRUE(player.Sees("Otto"));
+
+    player.Tap("All Razezes");
+    player.Settle();
+    player.SaveScreenshot("hero_quick_pick");
+    player.Tap("Wren");
+    player.Advance(2);
+    player.Tap("Close");
+    player.Advance(2);
+    player.SaveScreenshot("hero_carousel_locked");
+    EXPECT_TRUE(player.Sees("4 / 10"));
+}
+
+TEST_F(HeroScreensTest, TheCarouselStepsAsideForTheLevelUpView) {
+    Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {otto});
+    player.Advance(2);
+    player.Tap("Improve Level");
+    player.Advance(1);
+    player.SaveScreenshot("hero_focus");
+    EXPECT_FALSE(player.CanTap("Heal"));
+    player.PressBack();
+    player.Advance(1);
+    EXPECT_TRUE(player.CanTap("Bio"));
+    player.PressBack();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Heroes/RazezeDetailListDialog"));
+}
+
+TEST_F(HeroScreensTest, ALevelIsCelebratedOnStage) {
+    Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {mabel});
+    player.Advance(2);
+    Receive(Having(mabel, {{"level", 4}}));
+    player.Advance(0.9);
+    player.SaveScreenshot("hero_celebration");
+}
+
+TEST_F(HeroScreensTest, ThePopupsExplainAHero) {
+    Present(Popup("RazezeBioPopup"), RazezeBioPopulator::BuildArgs(mabel, false));
+    EXPECT_TRUE(player.Sees("Resident Painter"));
+    player.SaveScreenshot("hero_bio");
+    CloseAllViews();
+    Present(Popup("RazezePowerBreakdownPopup"), RazezePowerBreakdownPopulator::BuildArgs(mabel, true, false, 1, 3));
+    player.SaveScreenshot("hero_power");
+    CloseAllViews();
+    Present(Popup("RazezeMaxedAttributePopup"),
+            RazezeMaxedAttributePopulator::BuildArgs(RazezeMaxedAttributeType::Star));
+    EXPECT_TRUE(player.Sees("You've reached the max Star"));
+    player.SaveScreenshot("hero_maxed");
+}
+
+TEST_F(HeroScreensTest, AStartingHeroIsChosenOnce) {
+    ReceiveConfig(R"({"starting_hero_choices": [1, 2]})");
+    Present(Popup("RazezeChoiceDialog"));
+    player.Tap("Mabel");
+    player.Tap("Otto");
+    player.SaveScreenshot("hero_choice");
+    player.Tap("Welcome!");
+    ExpectCall("game/hero/choose_starting_hero", {{"starting_hero_type", otto}}).Answer("{}");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Heroes/RazezeChoiceDialog"));
+}
+
+TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {
+    Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {wren});
+    player.SaveScreenshot("hero_detail_locked");
+    CloseAllViews();
+    Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {mabel});
+    player.SaveScreenshot("hero_detail");
+}
+
+TEST_F(HeroScreensTest, AnUnknownHeroCostsOnlyWhatWouldShowThem) {
+    constexpr int nobody = 99;
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    Present(Popup("RazezeBioPopup"), RazezeBioPopulator::BuildArgs(nobody, false));
+    Present(Popup("RazezePowerBreakdownPopup"), RazezePowerBreakdownPopulator::BuildArgs(nobody, true, false, 1, 1));
+    ViewManager::Instance().PresentView(views.viewRazezeDetailDialog, {nobody});
+    player.Settle();
+    for (const std::string& error : log.TakeErrors())
+        EXPECT_THAT(error, testing::HasSubstr("Missing Hero"));
+    Present(views.viewRazezeDetailListDialog, {nobody});
+    player.Advance(2);
+    EXPECT_TRUE(player.Sees("Juniper"));
+}
+
+} // namespace
+} // namespace Pellory
