@@ -34,6 +34,11 @@ void Charge(const Player& player, const Reward& cost) {
     holding = held - cost.amount;
 }
 
+void Charge(const Player& player, const std::vector<Reward>& costs) {
+    for (const Reward& cost : costs)
+        Charge(player, cost);
+}
+
 void Grant(const Player& player, const Reward& reward) {
     const RewardRules& rules = player.state.game.RulesOf(reward.type);
     if (rules.grant)

@@ -10,6 +10,7 @@ std::vector<Reward> CostsOf(const Value& level);
 
 /// Refuses the call when the player is short of it.
 void Charge(const Player& player, const Reward& cost);
+void Charge(const Player& player, const std::vector<Reward>& costs);
 void Grant(const Player& player, const Reward& reward);
 /// A record's "rewards": grants them all, and returns them for the answer.
 ValueList GrantAll(const Player& player, const Value& rewards);

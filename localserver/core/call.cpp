@@ -57,6 +57,12 @@ std::vector<int64_t> Call::Longs(std::string_view name) const {
     return numbers;
 }
 
+void Call::Expect(std::string_view name, const Value& actual) const {
+    // A form has only texts.
+    if (request.parameters.Get(name).ToString() != actual.ToString())
+        throw Refusal("That has changed. Please try again.");
+}
+
 void Call::RequireLogin() const {
     if (!userId)
         throw Refusal("Please log in again.", 401);

@@ -30,6 +30,10 @@ public:
     /// Empty when missing, which is how a form sends an empty list.
     std::vector<int64_t> Longs(std::string_view name) const;
 
+    /// Refuses the call when the client expects anything else there, as it does after missing a change:
+    /// `call.Expect("expected_tier", hero.At("hero_tier"))`.
+    void Expect(std::string_view name, const Value& actual) const;
+
     /// Refuses the call when it carried no valid access token, as do the accessors below.
     void RequireLogin() const;
     int UserId() const;

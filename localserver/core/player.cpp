@@ -55,6 +55,13 @@ const Value& Player::Row(std::string_view member, const DocumentId& rowId) const
     return saved.Get(member).Get(rowId.text);
 }
 
+ValueDictionary Player::RequireRow(std::string_view member, const DocumentId& rowId, const char* refusal) const {
+    const Value& row = Row(member, rowId);
+    if (!row.IsDictionary())
+        throw Refusal(refusal);
+    return row.AsDictionary();
+}
+
 void Player::Patch(const ValueDictionary& patch) const {
     Merge(saved, patch);
 }

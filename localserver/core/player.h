@@ -28,6 +28,9 @@ public:
     ValueDictionary Rows(std::string_view member) const { return DictionaryAt(saved, member); }
     /// Null when there is none.
     const Value& Row(std::string_view member, const DocumentId& rowId) const;
+    /// For changing a row. Refuses the call when there is none.
+    ValueDictionary RequireRow(std::string_view member, const DocumentId& rowId,
+                               const char* refusal = "You have no such thing.") const;
 
     /// Dictionaries in the patch merge with what is there; anything else replaces it.
     void Patch(const ValueDictionary& patch) const;

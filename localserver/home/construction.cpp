@@ -11,10 +11,7 @@ namespace LocalServer {
 namespace {
 
 ValueDictionary LandOf(const Call& call, const Player& player) {
-    const Value& land = player.Row("user_lands", call.Int("land_id"));
-    if (land.IsNull())
-        throw Refusal("Your home has no such room.");
-    return land.AsDictionary();
+    return player.RequireRow("user_lands", call.Int("land_id"), "Your home has no such room.");
 }
 
 Timer ConstructionOf(const Call& call, const Player& player) {
@@ -34,8 +31,7 @@ void StartConstruction(Call& call, const Player& player) {
     if (Timer::CountRunning(player, TimerType::Construction) > Attribute(player, "construction_slots"))
         throw Refusal("All your builders are busy.");
     RequireMet(player, PrerequisitesOfRoom(stats, level));
-    for (const Reward& cost : CostsOf(stats))
-        Charge(player, cost);
+    Charge(player, CostsOf(stats));
     Timer::Start(player, TimerType::Construction,
                  {{"land_id", landId}, {"level_regen_unit_id", buildingId}, {"level", level}},
                  Hastened(player, stats.Get("build_time"), "construction_speed"));

@@ -61,10 +61,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 ValueDictionary SettledEnergy(const Player& player, int type) {
-    const Value& saved = player.Row("user_energy", type);
-    if (saved.IsNull())
-        throw Refusal("There is no such energy.");
-    const ValueDictionary energy = saved.AsDictionary();
+    const ValueDictionary energy = player.RequireRow("user_energy", type);
     const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
     const auto cap = static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / energyCapScale);
     const int64_t intervals = (player.Now() - number("last_update_time")) / number("rate_interval");

@@ -90,8 +90,7 @@ void Timer::Shorten(int64_t seconds) const {
 }
 
 void Timer::ShortenWithTokens(const Call& call) const {
-    if (call.Long("expected_completion_date") != CompletionDate())
-        throw Refusal("The timer has changed. Please try again.");
+    call.Expect("expected_completion_date", CompletionDate());
     if (type == TimerType::Construction && IsDue())
         throw Refusal("That is already finished.");
     const Value token = SpendItems(call, player, "speedup_token_id", ItemType::Speedup);
