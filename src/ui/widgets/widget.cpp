@@ -62,6 +62,11 @@ void Widget::CallMethod(const Handle<WidgetModel>& model, const SceneNode& calle
     }
 }
 
+void Widget::ReportChange(std::string_view methodKey, std::string_view argsKey, const Value& state) const {
+    if (!isBindingRow)
+        CallMethod(methodKey, argsKey, {state});
+}
+
 void Widget::Describe(Fields<Widget>& fields) {
     fields.Add("model", &Widget::widgetModel);
 }

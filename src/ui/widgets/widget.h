@@ -30,6 +30,8 @@ public:
     static void CallMethod(const Handle<WidgetModel>& model, const SceneNode& caller, std::string_view methodKey,
                            std::string_view argsKey = {}, const ValueList& extraArguments = {},
                            bool ignoreMissing = false);
+    /// For a change of a control: does nothing while it only takes on the state of a row's new entry.
+    void ReportChange(std::string_view methodKey, std::string_view argsKey, const Value& state) const;
 
     static void Describe(Fields<Widget>& fields);
     static void Wire(Widget& widget);
@@ -37,6 +39,9 @@ public:
     Handle<WidgetModel> widgetModel;
 
 protected:
+    /// Whether a collection is giving a row its entry.
+    static inline bool isBindingRow = false;
+
     void OnCreate() override { Setup(); }
 
     /// `ObserveKey<&ColorWidget::UpdateColor>(colorDataKey)` runs the method whenever the key is

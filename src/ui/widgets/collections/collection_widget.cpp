@@ -43,4 +43,10 @@ void CollectionWidget::BindToEntry(WidgetModel& itemModel, int index) const {
     itemModel.ListenTo(widgetModel, widgetDataPathForChildren.Clone().AppendToPath(index));
 }
 
+void CollectionWidget::BindRowToEntry(WidgetModel& rowModel, int index) const {
+    const bool wasBinding = std::exchange(isBindingRow, true);
+    BindToEntry(rowModel, index);
+    isBindingRow = wasBinding;
+}
+
 } // namespace Nuvo

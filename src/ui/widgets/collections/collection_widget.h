@@ -19,6 +19,8 @@ public:
 
     /// Makes an item's model show that entry.
     void BindToEntry(WidgetModel& itemModel, int index) const;
+    /// The same for a row, whose controls take on the entry's state without calling back.
+    void BindRowToEntry(WidgetModel& rowModel, int index) const;
 
     /// The entries last read.
     const ValueList& DataList() const { return dataList; }

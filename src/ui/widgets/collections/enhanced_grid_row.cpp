@@ -35,7 +35,7 @@ void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int e
     else if (const int count = endingIndex - startingIndex; count > 1)
         Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(), count);
     else
-        grid.BindToEntry(*simpleChildWidgetModel, startingIndex);
+        grid.BindRowToEntry(*simpleChildWidgetModel, startingIndex);
 }
 
 void EnhancedGridRow::PrepareForRecycle() {
@@ -94,7 +94,9 @@ void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
             SpawnCellIfNeeded(grid, slot, hasData);
         EnhancedGridCellWidget& cell = *rowCellViews.at(slot);
         if (hasData)
-            grid.BindToEntry(*cell.GetModel(), dataIndex);
+            grid.BindRowToEntry(*cell.GetModel(), dataIndex);
+        else
+            cell.GetModel()->SetParent(nullptr);
         cell.SetSlot(dataIndex, hasData);
     }
 }
@@ -111,7 +113,9 @@ void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool
     cell->Node().SetParent(cellParentTransform, Keep::Local);
     cell->Node().SetLocalScale(Vector3::One());
     if (isFilled) {
-        std::exchange(rowCellViews[slot], cell)->subCellPoolableObject->Despawn();
+        const Handle<EnhancedGridCellWidget> other = std::exchange(rowCellViews[slot], cell);
+        other->GetModel()->SetParent(nullptr);
+        other->subCellPoolableObject->Despawn();
         cell->Node().SetSiblingIndex(slot);
     } else {
         rowCellViews.push_back(cell);

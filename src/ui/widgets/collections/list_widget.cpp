@@ -32,7 +32,7 @@ void ListWidget::Wire(ListWidget& list) {
 
 void ListWidget::SetData(int index) {
     const Handle<Widget> item = GetItemAtIndex(index);
-    BindToEntry(*item->GetComponent<WidgetModel>(), index);
+    BindRowToEntry(*item->GetComponent<WidgetModel>(), index);
     if (item->IsCreated())
         item->Setup();
 }

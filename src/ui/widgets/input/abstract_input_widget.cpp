@@ -52,7 +52,7 @@ void AbstractInputWidget::Report(std::string_view fieldName, const std::string& 
     if (methodKey.empty())
         Logging::LogError(this, "No {0} on input widget specified", fieldName);
     else
-        CallMethod(methodKey, argsKey.DictionaryKey(), {GetText()});
+        ReportChange(methodKey, argsKey.DictionaryKey(), GetText());
 }
 
 } // namespace Nuvo

@@ -29,11 +29,13 @@ void SliderWidget::Wire(SliderWidget& widget) {
 void SliderWidget::OnWidgetDataRootChanged(const Value& root) {
     if (!root.IsDictionary())
         return Logging::LogError("[SliderWidget]{0}-Couldn't cast value: {1} as dict!", GetObjectPath(), root);
-    const ValueDictionary settings = root.AsDictionary();
-    Apply(settings.Find(minValueDataKey.keyAsString), "min-value", &Slider::SetMinValue);
-    Apply(settings.Find(maxValueDataKey.keyAsString), "max-value", &Slider::SetMaxValue);
-    Apply(settings.Find(valueDataKey.keyAsString), "value", &Slider::SetValue);
-    settings.Clear();
+    // The new range may change the value that it still has from another entry.
+    settings.reset();
+    const ValueDictionary shown = root.AsDictionary();
+    Apply(shown.Find(minValueDataKey.keyAsString), "min-value", &Slider::SetMinValue);
+    Apply(shown.Find(maxValueDataKey.keyAsString), "max-value", &Slider::SetMaxValue);
+    Apply(shown.Find(valueDataKey.keyAsString), "value", &Slider::SetValue);
+    settings = shown;
 }
 
 void SliderWidget::Apply(const Value* setting, std::string_view name, void (Slider::*set)(float)) {
@@ -46,8 +48,10 @@ void SliderWidget::Apply(const Value* setting, std::string_view name, void (Slid
 }
 
 void SliderWidget::OnSliderValueChanged(float value) {
+    if (settings)
+        settings->Set(valueDataKey.keyAsString, value);
     if (!valueChangedMethodKey.empty())
-        CallMethod(valueChangedMethodKey, {}, {value});
+        ReportChange(valueChangedMethodKey, {}, value);
 }
 
 } // namespace Nuvo

@@ -8,8 +8,8 @@ class Slider;
 
 namespace Nuvo {
 
-/// Takes a slider's range and value from a dictionary, and reports every change of the value. It
-/// empties the dictionary, so that later refreshes leave the slider where the player put it.
+/// Takes a slider's range and value from a dictionary, and reports every change of the value. It writes
+/// the value back, so that a refresh, or the next row object to show the entry, finds it as the player left it.
 class SliderWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -17,12 +17,17 @@ public:
     static void Describe(Fields<SliderWidget>& fields);
     static void Wire(SliderWidget& widget);
 
+protected:
+    void DropReferences() override { settings.reset(); }
+
 private:
     void OnWidgetDataRootChanged(const Value& root);
     void Apply(const Value* setting, std::string_view name, void (Slider::*set)(float));
     void OnSliderValueChanged(float value);
 
     Handle<Slider> slider;
+    /// What it shows.
+    std::optional<ValueDictionary> settings;
     WidgetDataKey rootDataKey;
     WidgetDataKey valueDataKey = "value";
     WidgetDataKey minValueDataKey = "min_value";

@@ -18,7 +18,7 @@ void ToggleWidget::SetToggle(bool isOn) {
 
 void ToggleWidget::OnToggleChanged(bool isOn) {
     if (!methodKey.empty())
-        CallMethod(methodKey, argsDataKey.DictionaryKey(), {isOn});
+        ReportChange(methodKey, argsDataKey.DictionaryKey(), isOn);
 }
 
 void ToggleWidget::Describe(Fields<ToggleWidget>& fields) {

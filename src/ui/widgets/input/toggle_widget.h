@@ -8,7 +8,7 @@ class Toggle;
 
 namespace Nuvo {
 
-/// Shows a truth value on a toggle, and reports every change of the toggle, whoever made it.
+/// Shows a truth value on a toggle, and reports every change of the toggle but those of a row's rebinding.
 class ToggleWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
