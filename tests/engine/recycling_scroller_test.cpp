@@ -4,6 +4,8 @@
 #include "tests/engine/canvas_fixture.h"
 #include "tests/engine/input_driver.h"
 
+#include <set>
+
 namespace Engine {
 namespace {
 
@@ -21,12 +23,12 @@ struct Rows : Object, IScrollerSource {
         const Handle<ScrollerCell> cell = scroller.TakeCell(index % 5 == 0 ? *heading : *row);
         cell->Node().SetName(std::to_string(index));
         cell->GetComponent<LayoutElement>()->SetPreferredHeight(160);
-        ++bound;
+        bound.insert(cell.Get());
         onBind.RunOnce();
         return cell;
     }
     std::optional<std::string> GetCellDataKey(RecyclingScroller&, int index) override { return std::to_string(index); }
-    void OnCellViewWillRecycle(ScrollerCell&) override { --bound; }
+    void OnCellViewWillRecycle(ScrollerCell& cell) override { bound.erase(&cell); }
 
     int count = 0;
     std::optional<float> pageSize;
@@ -34,7 +36,7 @@ struct Rows : Object, IScrollerSource {
     Handle<ScrollerCell> row;
     Completion<> onBind;
     int questions = 0;
-    int bound = 0;
+    std::set<ScrollerCell*> bound;
 };
 
 class RecyclingScrollerTest : public CanvasTest {
@@ -91,7 +93,7 @@ TEST_F(RecyclingScrollerTest, ScrollsALongListWithAFewObjectsAndFewQuestions) {
     scroller.Reload();
     scroller.JumpTo(3);
     RunFrames();
-    EXPECT_EQ(rows->bound, 0);
+    EXPECT_THAT(rows->bound, testing::IsEmpty());
     EXPECT_EQ(scroller.FirstVisibleIndex(), -1);
 }
 
@@ -170,7 +172,7 @@ TEST_F(RecyclingScrollerTest, ARowMayCauseAReloadWhileItIsFilled) {
         scroller.Reload();
     };
     scroller.JumpTo(50);
-    EXPECT_EQ(rows->bound, 2);
+    EXPECT_THAT(rows->bound, testing::SizeIs(2));
     EXPECT_EQ(TopOf(1), 50);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/canvas/rect_transform.h"
+#include "engine/controls/slider.h"
 #include "engine/data/type_registry.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "tests/journeys/journey_fixture.h"
@@ -15,8 +16,17 @@ public:
         SetDirty();
     }
 
+    /// As a screen does that shows what changes all the time.
+    void ShowInEveryFrame(const ValueList& entries) { StartRoutine(KeepShowing(entries)); }
+
 protected:
     void RuntimeSetup(const ValueList& args) override { Show(args); }
+
+private:
+    Routine KeepShowing(ValueList entries) {
+        for (;; co_await NextFrame())
+            Show(entries);
+    }
 };
 
 /// The kit's grids and tabs, in the modes that the other journeys do not use.
@@ -66,6 +76,50 @@ TEST_F(CollectionsTest, AReversedGridOfUnevenRowsStaysPutWhenEntriesArrive) {
     const float before = HeightOf("Letter 28");
     Reload(Letters(63));
     EXPECT_NEAR(HeightOf("Letter 28"), before, 0.5);
+}
+
+TEST_F(CollectionsTest, ARefreshInEveryFrameDisturbsNothing) {
+    const ValueList letters = Letters(59);
+    for (const Value& entry : letters)
+        entry.AsDictionary()["stamps"] = ValueDictionary{{"min_value", 0}, {"max_value", 99}, {"value", 0}};
+    Open("<Grid name='Post' key='entries'><Cell height='420'>" + letter +
+             "<Input name='Reply' placeholder='Reply'/><Slider name='Stamps' key='stamps' "
+             "steppers='true'/></Cell></Grid>",
+         letters);
+    view->GetComponent<EntriesPopulator>()->ShowInEveryFrame(letters);
+    player.Type("Reply", "Dear");
+    player.input.Type(" Willow");
+    EXPECT_TRUE(player.SeesInCell("Letter 59", "Dear Willow"));
+
+    const Vector2 more = InputDriver::PointOf(player.Find("More"));
+    player.input.Press(more);
+    player.Advance(1);
+    player.input.Release(more);
+    EXPECT_GT(Scroller().ActiveCell(0)->GetComponentInChildren<Slider>()->GetValue(), 4);
+    player.SaveScreenshot("grid_refreshed");
+
+    const Vector2 name = InputDriver::PointOf(player.Find("Letter 58"));
+    player.input.Fling(name, name + Vector2{0, 150});
+    const float released = Scroller().ScrollPosition();
+    player.Advance(0.5);
+    EXPECT_GT(Scroller().ScrollPosition(), released + 100);
+}
+
+TEST_F(CollectionsTest, ARowOfCardsScrollsSidewaysAndLeavesTheRestToItsList) {
+    const ValueList shelves;
+    for (int shelf = 0; shelf < 9; ++shelf)
+        shelves.Add(ValueDictionary{{"letters", Letters(20)}});
+    Open("<Grid name='Shelves' key='entries'><Cell height='300'><Grid name='Shelf' key='letters' "
+         "direction='horizontal'><Cell width='200'>" +
+             letter + "</Cell></Grid></Cell></Grid>",
+         shelves);
+    const auto shelf = Scroller().ActiveCell(1)->GetComponentInChildren<RecyclingScroller>();
+    const Vector2 point = InputDriver::PointOf(shelf->Node());
+    player.input.Drag(point, point + Vector2{-150, 0});
+    EXPECT_GT(shelf->ScrollPosition(), 100);
+    EXPECT_EQ(Scroller().ScrollPosition(), 0);
+    player.input.Drag(point, point + Vector2{0, 150});
+    EXPECT_GT(Scroller().ScrollPosition(), 100);
 }
 
 TEST_F(CollectionsTest, APagedGridShowsOneEntryAndTurnsToTheNext) {

@@ -6,6 +6,7 @@
 #include "engine/layout/layout_rebuilder.h"
 #include "runtime/console.h"
 #include "runtime/fields.h"
+#include "runtime/numeric.h"
 
 namespace Engine {
 namespace {
@@ -13,6 +14,11 @@ namespace {
 /// Measuring rows may bring others into view. What is left after this many rounds waits a frame.
 constexpr int maxRefreshRounds = 8;
 constexpr float sizeTolerance = 0.01f;
+
+/// What a row's measured size is remembered by.
+std::string SizeKey(const std::optional<std::string>& dataKey, int index) {
+    return dataKey ? *dataKey : "row " + std::to_string(index);
+}
 
 } // namespace
 
@@ -24,7 +30,24 @@ void RecyclingScroller::Reload(float normalizedPosition, bool reuseSizes) {
     SetNormalizedScrollPosition(normalizedPosition);
 }
 
+void RecyclingScroller::ReloadInPlace(const ScrollPlace& place) {
+    Canvas::ForceUpdate();
+    const float stretch = ScrollPosition() - RestingPosition();
+    ReadSource();
+    if (!place.index) {
+        MoveTo(Clamp01(place.normalizedPosition) * ScrollSize() + stretch);
+        return Refresh();
+    }
+    // The second time, the rows there have been measured.
+    for (int round = 0; round < (dynamicSizing ? 2 : 1); ++round) {
+        MoveTo(PositionFor(*place.index, {.cellOffset = place.cellOffset}) + stretch);
+        Refresh();
+    }
+}
+
 Handle<ScrollerCell> RecyclingScroller::TakeCell(const ScrollerCell& cellTemplate) {
+    if (ownCell && ownCell->cellIdentifier == cellTemplate.cellIdentifier)
+        return std::exchange(ownCell, nullptr);
     std::vector<Handle<ScrollerCell>>& spares = spareCells[cellTemplate.cellIdentifier];
     Handle<ScrollerCell> cell;
     for (; !cell && !spares.empty(); spares.pop_back())
@@ -116,23 +139,52 @@ void RecyclingScroller::AnchorAtLeadingEdge(RectTransform& rect) const {
 
 void RecyclingScroller::ReadSource() {
     ++revision;
-    RecycleOutside(0, -1);
+    HoldCells();
     const int count = source ? std::max(source->GetNumberOfCells(*this), 0) : 0;
     std::vector<float> sizes;
     std::vector<std::optional<std::string>> newKeys;
     Dictionary<std::string, float> stillMeasured;
     for (int index = 0; index < count; ++index) {
         const std::optional<std::string>& key = newKeys.emplace_back(source->GetCellDataKey(*this, index));
-        const float measured = dynamicSizing && key ? measuredSizes.Get(*key) : 0;
+        const float measured = dynamicSizing ? measuredSizes.Get(SizeKey(key, index)) : 0;
         sizes.push_back(measured > 0 ? measured : std::fmax(source->GetCellViewSize(*this, index), 0.0f));
         if (measured > 0)
-            stillMeasured.Set(*key, measured);
+            stillMeasured.Set(SizeKey(key, index), measured);
     }
     offsets = CellOffsets(std::move(sizes), spacing);
     keys = std::move(newKeys);
     measuredSizes = std::move(stillMeasured);
     pageSize = ViewSize();
     ResizeContent();
+}
+
+/// What shows now may stay in view, and a press, an edit or an animation in it must go on.
+void RecyclingScroller::HoldCells() {
+    if (IsActiveAndEnabled() && source && !isRefreshing) {
+        for (const auto& [index, cell] : std::exchange(activeCells, {}))
+            heldCells.push_back({index, keys[index], cell});
+        return;
+    }
+    RecycleOutside(0, -1);
+    for (const auto& [index, cell] : std::exchange(returningCells, {}))
+        PutAway(cell);
+}
+
+void RecyclingScroller::ReturnHeldCells(int first, int last) {
+    std::vector<Handle<ScrollerCell>> leaving;
+    for (const HeldCell& held : std::exchange(heldCells, {})) {
+        int index = held.key ? first : held.index;
+        while (held.key && index <= last && keys[index] != held.key)
+            ++index;
+        const bool stays = index >= first && index <= last && keys[index] == held.key;
+        if (!stays || !returningCells.try_emplace(index, held.cell).second)
+            leaving.push_back(held.cell);
+    }
+    // From the end, so that they are taken in the order that they had.
+    while (!leaving.empty()) {
+        PutAway(leaving.back());
+        leaving.pop_back();
+    }
 }
 
 void RecyclingScroller::ResizeContent() {
@@ -155,6 +207,7 @@ void RecyclingScroller::Refresh() {
         const uint32_t startedAt = revision;
         const int first = std::max(FirstVisibleIndex(), 0);
         const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
+        ReturnHeldCells(first, last);
         RecycleOutside(first, last);
         const int steadyIndex = activeCells.empty() ? first : activeCells.begin()->first;
         for (int index = first; index <= last && revision == startedAt; ++index) {
@@ -176,8 +229,7 @@ bool RecyclingScroller::MeasureCells(int steadyIndex) {
             continue;
         shift += index < steadyIndex ? size - CellSize(index) : 0;
         offsets.Resize(index, size);
-        if (keys[index])
-            measuredSizes.Set(*keys[index], size);
+        measuredSizes.Set(SizeKey(keys[index], index), size);
         hasChanged = true;
     }
     if (hasChanged) {
@@ -189,8 +241,12 @@ bool RecyclingScroller::MeasureCells(int steadyIndex) {
 
 void RecyclingScroller::Bind(int index) {
     const uint32_t startedAt = revision;
+    if (const auto returning = returningCells.extract(index))
+        ownCell = returning.mapped();
     Handle<ScrollerCell> cell;
     RunLogged(this, [&] { cell = source->GetCellView(*this, index); });
+    // It is left over when the row has another template now.
+    PutAway(std::exchange(ownCell, nullptr));
     // A row that failed is entered too, or it would be asked for again in every frame.
     activeCells[index] = cell;
     if (revision != startedAt) {
@@ -215,20 +271,24 @@ void RecyclingScroller::Place(int index, const ScrollerCell& cell) const {
 }
 
 void RecyclingScroller::RecycleOutside(int first, int last) {
-    // From the end, so that after a reload each row gets the object it had, and a press on it survives.
     while (!activeCells.empty()) {
         auto entry = std::prev(activeCells.end());
         if (entry->first <= last)
             entry = activeCells.begin();
         if (entry->first >= first && entry->first <= last)
             return;
-        if (const Ref<ScrollerCell> cell = activeCells.extract(entry).mapped().Lock()) {
-            spareCells[cell->cellIdentifier].emplace_back(cell);
-            if (source)
-                RunLogged(this, [&] { source->OnCellViewWillRecycle(*cell); });
-            cell->Node().SetActive(false);
-        }
+        PutAway(activeCells.extract(entry).mapped());
     }
+}
+
+void RecyclingScroller::PutAway(const Handle<ScrollerCell>& handle) {
+    const Ref<ScrollerCell> cell = handle.Lock();
+    if (!cell)
+        return;
+    spareCells[cell->cellIdentifier].emplace_back(cell);
+    if (source)
+        RunLogged(this, [&] { source->OnCellViewWillRecycle(*cell); });
+    cell->Node().SetActive(false);
 }
 
 void RecyclingScroller::Describe(Fields<RecyclingScroller>& fields) {

@@ -29,6 +29,14 @@ struct ScrollJump {
     Completion<> onComplete = {};
 };
 
+/// A place in the list: a point of a row, or without one a share of the scroll size.
+struct ScrollPlace {
+    std::optional<int> index = {};
+    /// As a fraction of the row.
+    float cellOffset = 0;
+    float normalizedPosition = 0;
+};
+
 /// A list of any length that has objects only for the rows in view. It fills the content of the
 /// `ScrollView` on its node, and adds the view or the content when there is none. A position is a
 /// distance from where the first row rests.
@@ -39,6 +47,9 @@ public:
     /// Asks the source for everything again, and moves to that share of the scroll size. Sizes that
     /// were measured are remembered by data key, unless `reuseSizes` is false.
     void Reload(float normalizedPosition = 0, bool reuseSizes = true);
+    /// The same for a list that the player may be using: it comes back at `place`, and whatever moves it
+    /// goes on. A row that stays in view, by its data key if it has one, is filled again while active.
+    void ReloadInPlace(const ScrollPlace& place);
     /// For the source: a recycled row with the template's identifier, or else a new copy.
     Handle<ScrollerCell> TakeCell(const ScrollerCell& cellTemplate);
 
@@ -53,6 +64,8 @@ public:
     Handle<ScrollerCell> ActiveCell(int index) const;
 
     float ScrollPosition() const;
+    /// Where it would be if the player let go of a list pulled past its end.
+    float RestingPosition() const;
     /// Clamps and stops.
     void SetScrollPosition(float position);
     /// The greatest position.
@@ -92,6 +105,12 @@ protected:
     void DropReferences() override { onJumpComplete = {}; }
 
 private:
+    struct HeldCell {
+        int index;
+        std::optional<std::string> key;
+        Handle<ScrollerCell> cell;
+    };
+
     int Axis() const { return direction == ScrollDirection::Horizontal ? 0 : 1; }
     float ViewSize() const;
     float LeadingPadding() const;
@@ -100,6 +119,9 @@ private:
     void AnchorAtLeadingEdge(RectTransform& rect) const;
 
     void ReadSource();
+    void HoldCells();
+    void ReturnHeldCells(int first, int last);
+    void PutAway(const Handle<ScrollerCell>& cell);
     void ResizeContent();
     void MoveTo(float position);
 
@@ -124,6 +146,12 @@ private:
     Dictionary<std::string, float> measuredSizes;
     std::map<int, Handle<ScrollerCell>> activeCells;
     std::map<std::string, std::vector<Handle<ScrollerCell>>> spareCells;
+    /// What showed before a reload, until the rows then in view are known.
+    std::vector<HeldCell> heldCells;
+    /// Those of them that stay, by their new index.
+    std::map<int, Handle<ScrollerCell>> returningCells;
+    /// What the row being filled showed with before.
+    Handle<ScrollerCell> ownCell;
     /// Rises with each reload, which a row may cause while it is being filled.
     uint32_t revision = 0;
     bool isRefreshing = false;

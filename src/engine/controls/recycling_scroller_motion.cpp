@@ -18,6 +18,10 @@ float RecyclingScroller::ScrollPosition() const {
     return reverse ? ScrollSize() - offset : offset;
 }
 
+float RecyclingScroller::RestingPosition() const {
+    return Clamp(ScrollPosition(), 0, ScrollSize());
+}
+
 void RecyclingScroller::SetScrollPosition(float position) {
     View().StopMovement();
     MoveTo(Clamp(position, 0, ScrollSize()));

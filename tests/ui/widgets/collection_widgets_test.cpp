@@ -1,4 +1,5 @@
 #include "engine/canvas/canvas_group.h"
+#include "engine/controls/slider.h"
 #include "engine/controls/toggle.h"
 #include "runtime/json.h"
 #include "tests/ui/widgets/widget_fixture.h"
@@ -143,11 +144,63 @@ TEST_F(GridTest, KeepsItsPlaceAcrossReloadsAndScrollsOnRequest) {
     EXPECT_FLOAT_EQ(scroller.ScrollPosition(), 1225);
     EXPECT_THAT(TextsIn("grid"), AllOf(SizeIs(12), Contains("60"), Contains("71")));
 
+    for (const auto& [event, position] :
+         {std::pair(GridWidgetEventType::SCROLL_TO_INDEX, 300), {GridWidgetEventType::SCROLL_TO_TOP, 0}}) {
+        scroller.SetScrollPosition(1225);
+        populator->EmitWidgetEvent(event, {10});
+        Feed("{}");
+        EXPECT_EQ(scroller.ScrollPosition(), position);
+    }
+    scroller.SetScrollPosition(1225);
+
     const float share = scroller.NormalizedScrollPosition();
     FeedItems(Numbered(1000, 1060));
     EXPECT_NEAR(scroller.NormalizedScrollPosition(), share, 1e-4);
     FeedItems({});
     EXPECT_THAT(TextsIn("grid"), IsEmpty());
+}
+
+TEST_F(GridTest, ARowInViewGoesWithItsEntryWhileItIsHeld) {
+    ShowGrid("<Node><Image/><Component of='Button'/>" + label + "<EnhancedGridRow mode='simple'/></Node>");
+    FeedItems(Numbered(5, 40));
+    const Handle<ScrollerCell> row = Grid().Scroller().ActiveCell(1);
+    input.Press(InputDriver::PointOf(row->Node()));
+    FeedItems(Numbered(3, 40));
+    EXPECT_EQ(Grid().Scroller().ActiveCell(3), row);
+    EXPECT_TRUE(row->GetComponent<Selectable>()->IsPressed());
+
+    const ValueList others = Numbered(3, 6);
+    FeedItems(others);
+    EXPECT_FALSE(row->GetComponent<Selectable>()->IsPressed());
+    EXPECT_THAT(TextsIn("grid"), testing::UnorderedElementsAre("3", "4", "5"));
+}
+
+TEST_F(GridTest, ARowTakesItsOwnStateAndDoesNotCallBackForIt) {
+    ShowGrid(R"(<Node><EnhancedGridRow mode="simple"/>
+        <Node name="on"><Component of="Toggle"/><ToggleWidget key="on" call="on_call"/></Node>
+        <Node name="amount"><Component of="Slider"/><SliderWidget key="range" call="on_call"/></Node>
+        <Node><InputField/><InputWidget key="name" changeCall="on_call"/><Node><Component of="Text"/></Node></Node>
+      </Node>)");
+    const ValueList items = Numbered(0, 100);
+    for (int index = 0; index < 100; ++index) {
+        items[index].AsDictionary()["on"] = index % 2 == 0;
+        items[index].AsDictionary()["range"] =
+            ValueDictionary{{"min_value", index}, {"max_value", index + 9}, {"value", index + 1}};
+    }
+    FeedItems(items);
+    const auto sliderOf = [&](int index) {
+        return Grid().Scroller().ActiveCell(index)->Node().Find("amount")->GetComponent<Slider>();
+    };
+    sliderOf(1)->SetValue(7);
+    for (const float position : {150.0f, 5000.0f, 0.0f}) {
+        Grid().Scroller().SetScrollPosition(position);
+        RunFrames();
+    }
+    FeedItems(items);
+    EXPECT_EQ(sliderOf(0)->GetValue(), 1);
+    EXPECT_EQ(sliderOf(1)->GetValue(), 7);
+    EXPECT_FALSE(Grid().Scroller().ActiveCell(1)->GetComponentInChildren<Toggle>()->IsOn());
+    EXPECT_THAT(TakeCalls(), ElementsAre("[7.0]"));
 }
 
 TEST_F(GridTest, PooledRowsChangeACellOnlyForAnotherType) {

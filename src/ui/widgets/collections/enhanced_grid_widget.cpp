@@ -29,10 +29,10 @@ void EnhancedGridWidget::UpdateFromCollection() {
         SaveScrollPosition();
     CollectionWidget::UpdateFromCollection();
     GroupIntoRows();
-    // Starting where it will probably end spares filling the first rows for nothing.
-    scroller->Reload(resetScrollPositionOnReload ? 0 : saved.normalizedScrollPosition);
-    if (!resetScrollPositionOnReload)
-        RestoreScrollPosition();
+    if (resetScrollPositionOnReload)
+        scroller->Reload();
+    else
+        scroller->ReloadInPlace(SavedPlace());
     CallReloadMethod(onAfterReloadMethodKey);
 }
 
@@ -192,25 +192,27 @@ void EnhancedGridWidget::SaveScrollPosition() {
     const float size = scroller->CellSize(first);
     const std::optional<std::string>& key = scroller->CellDataKey(first);
     saved.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
-    saved.cellOffset = size > 0 ? (scroller->ScrollPosition() - scroller->CellPosition(first)) / size : 0;
+    saved.cellOffset = size > 0 ? (scroller->RestingPosition() - scroller->CellPosition(first)) / size : 0;
     saved.normalizedScrollPosition = scroller->NormalizedScrollPosition();
 }
 
-void EnhancedGridWidget::RestoreScrollPosition() {
+ScrollPlace EnhancedGridWidget::SavedPlace() const {
+    ScrollPlace place{.cellOffset = saved.cellOffset, .normalizedPosition = saved.normalizedScrollPosition};
     if (saved.dataIdentifier.value_or("").empty())
-        return;
-    for (int index = 0; index < ssize(dataIndexToCellIndex); ++index) {
+        return place;
+    for (int index = 0; index < ssize(dataIndexToCellIndex) && !place.index; ++index) {
         if (GetDataIdentifierAtDataIndex(index) == saved.dataIdentifier)
-            return JumpToDataIndex(index, {.cellOffset = saved.cellOffset});
+            place.index = dataIndexToCellIndex[index];
     }
+    return place;
 }
 
 void EnhancedGridWidget::ScrollToTop(const ValueList&) {
-    scroller->JumpTo(0, {.cellOffset = saved.cellOffset});
+    scroller->JumpTo(0);
 }
 
 void EnhancedGridWidget::ScrollToIndex(const ValueList& arguments) {
-    JumpToDataIndex(arguments[0].As<int>(), {.cellOffset = saved.cellOffset, .useSpacing = true});
+    JumpToDataIndex(arguments[0].As<int>(), {.useSpacing = true});
 }
 
 } // namespace Nuvo

@@ -73,7 +73,8 @@ private:
     const EnhancedGridRow& GetCellPrefabFromData(const Value& entry) const;
     std::string GetDataIdentifierAtDataIndex(int dataIndex) const;
     void SaveScrollPosition();
-    void RestoreScrollPosition();
+    /// Where the entry saved last is now, or else the same share of the list.
+    ScrollPlace SavedPlace() const;
     void ScrollToTop(const ValueList& arguments);
     void ScrollToIndex(const ValueList& arguments);
 
