@@ -45,6 +45,11 @@ void Selectable::SetInteractable(bool value) {
     Refresh();
 }
 
+bool Selectable::AllowsUseOf(const SceneNode& node) {
+    const Handle<Selectable> control = node.GetComponent<Selectable>();
+    return control ? control->IsUsable() : CanvasGroup::AllowsInteraction(node);
+}
+
 SelectionState Selectable::CurrentState() const {
     if (!interactable || !groupsAllowInteraction)
         return SelectionState::Disabled;

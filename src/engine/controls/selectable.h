@@ -49,6 +49,8 @@ public:
     void SetInteractable(bool value);
     /// It is active, enabled and interactable, and the canvas groups above it agree.
     bool IsUsable() const { return IsActiveAndEnabled() && interactable && groupsAllowInteraction; }
+    /// Whether the node's control is usable or, without one, the canvas groups allow a control there.
+    static bool AllowsUseOf(const SceneNode& node);
 
     SelectionState CurrentState() const;
     bool IsPressed() const { return isPointerDown && IsUsable(); }

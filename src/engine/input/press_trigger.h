@@ -6,16 +6,28 @@
 
 namespace Engine {
 
-/// Offers the presses on its node as events, for buttons that act while they are held.
-class PressTrigger final : public Component, public IPressHandler {
+/// Offers the presses on its node as events, for buttons that act while they are held. A press ends
+/// early when the node is hidden, or when its control may no longer be used; then it never begins either.
+class PressTrigger : public Component, public IPressHandler {
 public:
-    void OnPointerDown(const PointerEvent&) override { onPress.Invoke(); }
-    void OnPointerUp(const PointerEvent&) override { onRelease.Invoke(); }
+    bool IsPressed() const;
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent&) override { Release(); }
 
     static void Describe(Fields<PressTrigger>& fields);
 
     SceneEvent<> onPress{this};
     SceneEvent<> onRelease{this};
+
+protected:
+    void OnUpdate() override;
+    void OnDisable() override { Release(); }
+
+private:
+    void Release();
+
+    bool isHeld = false;
 };
 
 } // namespace Engine

@@ -3,15 +3,12 @@
 namespace Nuvo {
 
 int64_t PressDetector::GetPressDuration() const {
-    return pressStart ? (DateTime::UtcNow() - *pressStart).Ticks() : 0;
+    return IsPressed() ? (DateTime::UtcNow() - pressStart).Ticks() : 0;
 }
 
-void PressDetector::OnPointerDown(const PointerEvent&) {
+void PressDetector::OnPointerDown(const PointerEvent& event) {
     pressStart = DateTime::UtcNow();
-}
-
-void PressDetector::OnPointerUp(const PointerEvent&) {
-    pressStart.reset();
+    PressTrigger::OnPointerDown(event);
 }
 
 } // namespace Nuvo

@@ -6,7 +6,7 @@ namespace Nuvo {
 
 void CustomSliderButton::OnPointerDown(const PointerEvent& event) {
     Button::OnPointerDown(event);
-    isClicked = true;
+    isClicked = IsUsable();
 }
 
 void CustomSliderButton::OnPointerUp(const PointerEvent& event) {
@@ -15,6 +15,8 @@ void CustomSliderButton::OnPointerUp(const PointerEvent& event) {
 }
 
 void CustomSliderButton::OnUpdate() {
+    if (!IsUsable())
+        LetGo();
     if (isClicked)
         holdTime += Time::DeltaTime();
 }

@@ -12,6 +12,11 @@ void IncrementalSlider::OnStart() {
     onValueChanged.Add({this, &IncrementalSlider::OnValueChanged});
 }
 
+void IncrementalSlider::Step(float amount) {
+    if (IsUsable())
+        SetValue(GetValue() + amount);
+}
+
 void IncrementalSlider::OnValueChanged(float newValue) {
     incrementButton->SetEnabled(newValue < MaxValue());
     decrementButton->SetEnabled(MinValue() < newValue);

@@ -20,8 +20,9 @@ protected:
     void OnStart() override;
 
 private:
-    void OnIncrement() { SetValue(GetValue() + incrementAmount); }
-    void OnDecrement() { SetValue(GetValue() - incrementAmount); }
+    void OnIncrement() { Step(incrementAmount); }
+    void OnDecrement() { Step(-incrementAmount); }
+    void Step(float amount);
     void OnValueChanged(float newValue);
 
     Handle<Button> incrementButton;

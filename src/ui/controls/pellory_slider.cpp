@@ -4,6 +4,11 @@
 
 namespace Nuvo {
 
+void PellorySlider::ChangeValue(int amount, int sign) {
+    if (IsUsable())
+        SetValue(GetValue() + static_cast<float>(amount * sign));
+}
+
 void PellorySlider::AutoChangeValue(int sign) {
     StopAutoChange();
     stagesReached = 0;

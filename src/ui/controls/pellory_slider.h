@@ -20,7 +20,8 @@ public:
 
     void Increment() { ChangeValue(nudgeAmount, 1); }
     void Decrement() { ChangeValue(nudgeAmount, -1); }
-    void ChangeValue(int amount, int sign) { SetValue(GetValue() + static_cast<float>(amount * sign)); }
+    /// Does nothing while the slider itself cannot be used.
+    void ChangeValue(int amount, int sign);
 
     void AutoIncrement() { AutoChangeValue(1); }
     void AutoDecrement() { AutoChangeValue(-1); }

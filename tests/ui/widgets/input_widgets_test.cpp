@@ -38,6 +38,24 @@ TEST_F(InputWidgetTest, ALongPressFiresOnceInItsLife) {
     }
 }
 
+TEST_F(InputWidgetTest, ALongPressNeedsAUsableControlAndAFinger) {
+    Show(R"(<Node name="hold"><Image/><Component of='Button'/>
+              <LongPressButtonWidget call="on_call" pressDurationMilliseconds="1500"/></Node>)");
+    const auto holdWhile = [&](auto disturb) {
+        input.Press(InputDriver::PointOf(NodeAt("hold")));
+        RunSeconds(1);
+        disturb(false);
+        RunFrames(2);
+        disturb(true);
+        RunSeconds(2);
+        input.Release(Vector2{1, 1});
+        return TakeCalls();
+    };
+    EXPECT_THAT(holdWhile([&](bool usable) { At<Selectable>("hold").SetInteractable(usable); }), IsEmpty());
+    EXPECT_THAT(holdWhile([&](bool shown) { NodeAt("hold").SetActive(shown); }), IsEmpty());
+    EXPECT_THAT(holdWhile([](bool) {}), SizeIs(1));
+}
+
 TEST_F(InputWidgetTest, TogglesAndSlidersReportEveryChange) {
     Show(R"(<Node name="sound"><Image/><Component of='Toggle'/><ToggleWidget key="on" call="on_call"/></Node>
             <Node name="amount"><Component of='Slider'/><SliderWidget key="range" call="on_call"/></Node>)");
