@@ -20,9 +20,11 @@ void ScrollRectEx::OnStart() {
         parentDragHandler = origin->GetComponentInParent<IDragHandler>();
 }
 
-bool ScrollRectEx::IsAcross(Vector2 movement) const {
+template <class Handler>
+bool ScrollRectEx::IsForParents(Vector2 movement) const {
     const float lead = std::abs(movement.x) - std::abs(movement.y);
-    return (!horizontal && lead > 0) || (!vertical && lead < 0);
+    const bool isAcross = (!horizontal && lead > 0) || (!vertical && lead < 0);
+    return isAcross && FindHandlerNode<Handler>(Node().Parent());
 }
 
 void ScrollRectEx::OnPotentialDrag(const PointerEvent& event) {
@@ -31,7 +33,7 @@ void ScrollRectEx::OnPotentialDrag(const PointerEvent& event) {
 }
 
 void ScrollRectEx::OnBeginDrag(const PointerEvent& event) {
-    routeToParent = IsAcross(event.delta);
+    routeToParent = IsForParents<IDragHandler>(event.delta);
     if (routeToParent)
         DoForParents(&IDragHandler::OnBeginDrag, event);
     else
@@ -54,7 +56,7 @@ void ScrollRectEx::OnEndDrag(const PointerEvent& event) {
 
 void ScrollRectEx::OnScroll(const PointerEvent& event) {
     // The wheel leaves `routeToParent` alone, or a drag in progress would never end for the view that began it.
-    if (IsAcross(event.scrollDelta))
+    if (IsForParents<IScrollHandler>(event.scrollDelta))
         DoForParents(&IScrollHandler::OnScroll, event);
     else
         ExtendedScrollRect::OnScroll(event);

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// A scroll view for use inside another: what moves across its own axis goes to the outer one.
+/// A scroll view that may stand inside another: what moves across its own axis goes to the outer one.
 class ScrollRectEx : public ExtendedScrollRect {
 public:
     void OnPotentialDrag(const PointerEvent& event) override;
@@ -19,7 +19,9 @@ protected:
     void OnStart() override;
 
 private:
-    bool IsAcross(Vector2 movement) const;
+    /// Whether it moves across the axis of this view, and something above it can use that.
+    template <class Handler>
+    bool IsForParents(Vector2 movement) const;
 
     /// For a drag, the handler found at the start if there is one; otherwise every handler above it.
     template <class Handler>
