@@ -81,6 +81,19 @@ TEST_F(GameWidgetsTest, TwoTextsTakeTurnsWhileTheSecondHasSomethingToSay) {
     EXPECT_THAT(alphas(), ElementsAre(1, 0));
 }
 
+TEST_F(GameWidgetsTest, CrossFadingTextsResumeAtTheCurrentPhase) {
+    Show(R"(<Node name="Pair"><CrossFadingTextsWidget key="t" startTimeKey="start" text1="@a" text2="@b"/>
+              <Node id="a" name="A"><Component of="Text"/></Node><Node id="b" name="B"><Component of="Text"/></Node>
+            </Node>)");
+    for (const auto& [elapsed, first] : {std::pair(1.0, 1.0f), {4.7, 0.6f}, {6, 0}, {9.1, 0.2f}, {12, 1}}) {
+        Feed(R"({"t": ""})");
+        populator->widgetData["start"] = Time::GameTime() - elapsed;
+        Feed(R"({"t": "Sale"})");
+        EXPECT_NEAR(At<Text>("Pair/A").Tint().a, first, 0.05) << elapsed;
+        EXPECT_NEAR(At<Text>("Pair/B").Tint().a, 1 - first, 0.05) << elapsed;
+    }
+}
+
 TEST_F(GameWidgetsTest, ABarFollowsItsRecordEvenWhenAFieldIsWrong) {
     Show(R"(<Node name="Bar"><PelloryProgressBar/><ProgressWidget key="p"/></Node>)");
     const auto& bar = At<PelloryProgressBar>("Bar");

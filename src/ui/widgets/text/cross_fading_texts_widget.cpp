@@ -57,31 +57,27 @@ void CrossFadingTextsWidget::UpdateCrossFading() {
 }
 
 Routine CrossFadingTextsWidget::CrossFade(double startTime) {
-    ShowInitialAlphas(Time::GameTime() - startTime);
-    const double half = HalfCycle();
+    const Turn resumed = TurnAt(Time::GameTime() - startTime);
+    FadeFirstTo(resumed.isFirst ? resumed.faded : 1 - resumed.faded, 0);
     while (true) {
-        const double cycleLeft = 2 * half - std::fmod(Time::GameTime() - startTime, 2 * half);
-        if (const double firstLeft = cycleLeft - half; firstLeft > 0) {
+        const Turn turn = TurnAt(Time::GameTime() - startTime);
+        if (turn.isFirst)
             Arrange(text1TransformIndex, text2TransformIndex);
-            FadeFirstTo(1, std::min<float>(crossFadeTime, firstLeft));
-            co_await Seconds(firstLeft);
-        }
-        const double secondLeft = std::min(cycleLeft, half);
-        Arrange(text2TransformIndex, text1TransformIndex);
-        FadeFirstTo(0, std::min<float>(crossFadeTime, secondLeft));
-        co_await Seconds(secondLeft);
+        else
+            Arrange(text2TransformIndex, text1TransformIndex);
+        FadeFirstTo(turn.isFirst ? 1 : 0, (1 - turn.faded) * crossFadeTime);
+        co_await Seconds(turn.secondsLeft);
     }
 }
 
-void CrossFadingTextsWidget::ShowInitialAlphas(double elapsed) {
-    const double half = HalfCycle();
+CrossFadingTextsWidget::Turn CrossFadingTextsWidget::TurnAt(double elapsed) const {
+    const double half = crossFadeTime + crossFadeInterval;
     const double inCycle = std::fmod(elapsed, 2 * half);
-    if (std::abs(elapsed) < half)
-        FadeFirstTo(1, 0);
-    else if (inCycle > half)
-        FadeFirstTo(std::min<float>(inCycle / crossFadeTime, 1), 0);
-    else
-        FadeFirstTo(1 - std::min<float>((inCycle - half) / crossFadeTime, 1), 0);
+    const bool isFirst = inCycle < half;
+    const double inTurn = isFirst ? inCycle : inCycle - half;
+    // The very first turn starts without a fade.
+    const bool isFading = elapsed >= half && inTurn < crossFadeTime;
+    return {isFirst, isFading ? static_cast<float>(inTurn / crossFadeTime) : 1, half - inTurn};
 }
 
 void CrossFadingTextsWidget::FadeFirstTo(float alpha, float seconds) {

@@ -24,10 +24,16 @@ protected:
     void OnEnable() override;
 
 private:
+    struct Turn {
+        bool isFirst;
+        /// How far the text whose turn it is has appeared.
+        float faded;
+        double secondsLeft;
+    };
+
     void UpdateCrossFading();
     Routine CrossFade(double startTime);
-    double HalfCycle() const { return crossFadeTime + crossFadeInterval; }
-    void ShowInitialAlphas(double elapsed);
+    Turn TurnAt(double elapsed) const;
     void FadeFirstTo(float alpha, float seconds);
     void Arrange(int firstIndex, int secondIndex);
 
