@@ -1,5 +1,7 @@
+#include "engine/canvas/canvas_group.h"
 #include "engine/layout/layout_element.h"
 #include "tests/ui/effects_fixture.h"
+#include "ui/controls/horizontal_percent_layout.h"
 #include "ui/controls/pellory_button.h"
 #include "ui/controls/pellory_progress_bar.h"
 #include "ui/controls/pellory_slider.h"
@@ -83,6 +85,29 @@ TEST_F(GameControlsTest, AHeldSliderSpeedsUpStageByStage) {
     EXPECT_THAT(values, testing::ElementsAre(1, 2, 7, 12, 17, 27, 37));
 }
 
+TEST_F(GameControlsTest, AStepperStopsWhenItsSliderMayNotBeUsed) {
+    Show(R"xml(<Canvas/><Node name="group"><CanvasGroup/>
+        <Node name="slider"><PellorySlider id="slider" max="1000"/></Node>
+        <Node name="hold"><Image/>
+          <PressTrigger onPress="@slider.Increment(); @slider.AutoIncrement()" onRelease="@slider.StopAutoChange()"/>
+        </Node></Node>)xml");
+    const auto value = [&] { return Get<Slider>("slider").GetValue(); };
+    const Vector2 point = InputDriver::PointOf(NodeNamed("hold"));
+    input.Press(point);
+    RunSeconds(1);
+    const float reached = value();
+    EXPECT_GT(reached, 3);
+    for (const bool isAllowed : {false, true}) {
+        Get<CanvasGroup>("group").SetInteractable(isAllowed);
+        RunSeconds(1);
+        EXPECT_EQ(value(), reached);
+    }
+    Get<Slider>("slider").SetInteractable(false);
+    input.Release(point);
+    input.Tap(point);
+    EXPECT_EQ(value(), reached);
+}
+
 TEST_F(GameControlsTest, AStepButtonIsSwitchedOffAtItsEnd) {
     Show(R"(<Canvas/><Node name="slider"><IncrementalSlider max="3" step="2" increment="@up" decrement="@down"/></Node>
         <Node id="down" name="down"><PelloryButton/></Node><Node id="up" name="up"><Image/><PelloryButton/></Node>)");
@@ -138,15 +163,24 @@ TEST_F(GameControlsTest, ContentThatFitsCannotBeScrolled) {
 TEST_F(GameControlsTest, SizesAndPlacesFollowOtherNodes) {
     Show(R"(<Canvas/>
         <Node id="view" name="view"><LayoutElement/><ExtendedScrollRect syncHeight="true" viewportLayout="@view"/>
-          <Node id="content"><LayoutElement minWidth="30" preferredHeight="250"/></Node></Node>
+          <Node id="content" name="content"><LayoutElement minWidth="30" preferredHeight="250"/></Node></Node>
         <Node name="fitted"><TargetContentSizeFitter content="@content" horizontalFit="min" verticalFit="preferred"/></Node>
-        <Node><RectTransform size="400"/><HorizontalPercentLayout/>
+        <Node name="percent"><RectTransform size="400"/><HorizontalPercentLayout/>
           <Node name="half"><PercentLayoutElement percent="0.5" adjustment="7"/></Node>
           <Node name="full"><PercentLayoutElement percent="1" adjustment="7"/></Node></Node>)");
     EXPECT_EQ(Get<LayoutElement>("view").PreferredHeight(), 250);
     EXPECT_EQ(Get<RectTransform>("fitted").Size(), (Vector2{30, 250}));
     EXPECT_EQ(Get<RectTransform>("half").AnchoredPosition().x, 207);
     EXPECT_EQ(Get<RectTransform>("full").AnchoredPosition().x, 300);
+
+    Get<LayoutElement>("content").SetPreferredHeight(350);
+    Get<RectTransform>("percent").SetSizeDelta({600, 400});
+    Get<PercentLayoutElement>("half").SetPercent(0.25f);
+    Get<RectTransform>("full").SetSizeDelta({50, 50});
+    RunFrames();
+    EXPECT_EQ(Get<RectTransform>("fitted").Size(), (Vector2{30, 350}));
+    EXPECT_EQ(Get<RectTransform>("half").AnchoredPosition().x, 157);
+    EXPECT_EQ(Get<RectTransform>("full").AnchoredPosition().x, 550);
 }
 
 } // namespace

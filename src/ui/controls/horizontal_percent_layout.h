@@ -19,16 +19,15 @@ private:
     float percent = 0;
 };
 
-/// Places its children along its width, whenever it is enabled or their number changes.
+/// Keeps its children placed along its width.
 class HorizontalPercentLayout : public UIComponent {
 protected:
     void OnEnable() override { PlaceChildren(); }
+    void OnRectChanged() override { PlaceChildren(); }
+    void OnLateUpdate() override { PlaceChildren(); }
 
 private:
-    void OnLateUpdate() override;
     void PlaceChildren();
-
-    int numChildren = 0;
 };
 
 } // namespace Nuvo

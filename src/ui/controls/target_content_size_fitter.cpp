@@ -5,13 +5,23 @@
 namespace Nuvo {
 
 void TargetContentSizeFitter::Arrange(int axis) {
+    const LayoutSizes sizes = fittedSizes[axis] = ContentSizes(axis);
     const SizeFit fit = axis == 0 ? HorizontalFit() : VerticalFit();
     if (fit == SizeFit::Unconstrained)
         return;
-    const Handle<ILayoutElement> element = content ? content->GetComponent<ILayoutElement>() : nullptr;
-    const LayoutSizes sizes = element ? element->Measure(axis) : LayoutSizes();
     GetRectTransform().SetSizeWithCurrentAnchors(axis,
                                                  std::max(fit == SizeFit::Min ? sizes.min : sizes.preferred, 0.0f));
+}
+
+void TargetContentSizeFitter::OnLateUpdate() {
+    // The content need not be in the same layout, so nothing else tells of its growth.
+    if (std::array{ContentSizes(0), ContentSizes(1)} != fittedSizes)
+        SetLayoutDirty();
+}
+
+LayoutSizes TargetContentSizeFitter::ContentSizes(int axis) const {
+    const Handle<ILayoutElement> element = content ? content->GetComponent<ILayoutElement>() : nullptr;
+    return element ? element->Measure(axis) : LayoutSizes();
 }
 
 void TargetContentSizeFitter::Describe(Fields<TargetContentSizeFitter>& fields) {

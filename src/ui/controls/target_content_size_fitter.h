@@ -14,9 +14,14 @@ public:
 protected:
     void OnDisable() override { SetLayoutDirty(); }
     void OnRectChanged() override { SetLayoutDirty(); }
+    void OnLateUpdate() override;
 
 private:
+    LayoutSizes ContentSizes(int axis) const;
+
     Handle<SceneNode> content;
+    /// As last arranged.
+    std::array<LayoutSizes, 2> fittedSizes;
 };
 
 } // namespace Nuvo
