@@ -125,7 +125,7 @@ TEST_F(InputFieldTest, TakesOnlyWhatItsTypeAndLimitAllow) {
         {Standard, 0, "a\tb\r\nc\x01\xFF", "abc\uFFFD"},
         {Standard, 4, "abc😀d", "abc"},
         {Standard, 4, "ab😀d", "ab😀"},
-        {IntegerNumber, 3, "-1-x.23", "-12"},
+        {IntegerNumber, 0, "-1-x.23", "-123"},
         {DecimalNumber, 0, "1.2.3", "1.23"},
         {Alphanumeric, 0, "aé 1", "a1"},
         {Name, 0, "éMILE  o'Neil'2", "Émile O'Neil"},

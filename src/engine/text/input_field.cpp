@@ -36,9 +36,12 @@ void InputField::SetText(std::string_view value) {
 void InputField::SetTextWithoutNotify(std::string_view value) {
     if (value == text)
         return;
-    editor.SetUnits(Accept(value, {}, 0));
+    const std::string given = Utf16Substring(Holdable(value), 0, characterLimit > 0 ? characterLimit : INT32_MAX);
+    editor.SetUnits(Accept(given, {}, 0));
     text = FromUtf16(editor.Units());
-    SetCaretPosition(editor.Length());
+    if (Validates())
+        editor.MoveTo(editor.Length());
+    UpdateLabel();
 }
 
 void InputField::SetLabel(Handle<Text> value) {

@@ -25,7 +25,7 @@ NAMED_ENUM(InputLineType, SingleLine, MultiLineSubmit, MultiLineNewline);
 class InputField : public Selectable, public IDragHandler {
 public:
     const std::string& GetText() const { return text; }
-    /// Keeps what typing it would have kept, and puts the caret at the end.
+    /// Validates what the limit leaves of it. The caret stays where it can, or goes to the end of a validated text.
     void SetText(std::string_view value);
     void SetTextWithoutNotify(std::string_view value);
 
@@ -99,6 +99,7 @@ public:
 protected:
     /// As `InputValidator::Validate`.
     virtual char32_t Validate(std::u16string_view units, int position, char32_t character);
+    virtual bool Validates() const { return validator || validation != CharacterValidation::None; }
 
     /// All that there is to show, in the label's rectangle. It needs a label.
     TextLayout LayOutWholeText() const;
@@ -121,6 +122,9 @@ private:
     void BeginEditing();
     void EndEditing();
 
+    /// Without the characters that no such field can hold.
+    std::string Holdable(std::string_view offered) const;
+    /// What the field takes of a text that is offered for `position` in `rest`.
     std::u16string Accept(std::string_view offered, std::u16string rest, int position);
     void Type(std::string_view typed);
     void Erase(TextDirection direction);

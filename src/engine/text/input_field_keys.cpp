@@ -14,6 +14,17 @@ bool CanHold(char32_t character, bool isMultiLine) {
 
 } // namespace
 
+std::string InputField::Holdable(std::string_view offered) const {
+    const std::string source =
+        ReplaceAll(ReplaceAll(offered.substr(0, Markup::maxSourceBytes), "\r\n", "\n"), "\r", "\n");
+    std::string kept;
+    for (size_t next = 0; next < source.size();) {
+        if (const char32_t character = NextCodePoint(source, next); CanHold(character, IsMultiLine()))
+            AppendUtf8(kept, character);
+    }
+    return kept;
+}
+
 void InputField::ProcessKeystroke(const Keystroke& keystroke) {
     using enum TextDirection;
     switch (keystroke.key) {
@@ -65,15 +76,11 @@ char32_t InputField::Validate(std::u16string_view units, int position, char32_t 
                      : ValidateCharacter(validation, units, position, character);
 }
 
-/// What the field takes of a text that is offered for `position` in `rest`.
 std::u16string InputField::Accept(std::string_view offered, std::u16string rest, int position) {
     const size_t limit = characterLimit > 0 ? std::min(characterLimit, Markup::maxLength) : Markup::maxLength;
-    const std::string source =
-        ReplaceAll(ReplaceAll(offered.substr(0, Markup::maxSourceBytes), "\r\n", "\n"), "\r", "\n");
     int end = position;
-    for (size_t next = 0; next < source.size();) {
-        const char32_t character = NextCodePoint(source, next);
-        const char32_t taken = CanHold(character, IsMultiLine()) ? Validate(rest, end, character) : 0;
+    for (size_t next = 0; next < offered.size();) {
+        const char32_t taken = Validate(rest, end, NextCodePoint(offered, next));
         if (!taken)
             continue;
         std::string bytes;
@@ -92,7 +99,7 @@ void InputField::Type(std::string_view typed) {
         return;
     std::u16string rest = editor.Units();
     rest.erase(editor.SelectionStart(), editor.SelectionEnd() - editor.SelectionStart());
-    const std::u16string accepted = Accept(typed, std::move(rest), editor.SelectionStart());
+    const std::u16string accepted = Accept(Holdable(typed), std::move(rest), editor.SelectionStart());
     if (accepted.empty())
         return;
     editor.ReplaceSelection(accepted);

@@ -125,6 +125,22 @@ TEST_F(EmojiFieldTest, TheLimitTakesAPairWholeOrNotAtAll) {
     EXPECT_EQ(field->GetText(), "xbc");
 }
 
+TEST_F(EmojiFieldTest, SettingTheTextKeepsTheCaretAndLimitsWhatIsGiven) {
+    ShowField();
+    input.Type(smile + "abcdef");
+    field->SetDisplayCaretPosition(3);
+    field->SetText(smile + "ABCDEF");
+    EXPECT_EQ(field->DisplayCaretPosition(), 3);
+    field->SetText(smile);
+    EXPECT_EQ(field->DisplayCaretPosition(), 1);
+
+    field->SetCharacterLimit(4);
+    field->SetContentType(InputContentType::IntegerNumber);
+    field->SetText("a1b2c3");
+    EXPECT_EQ(field->GetText(), "12");
+    EXPECT_EQ(field->DisplayCaretPosition(), 2);
+}
+
 TEST_F(EmojiFieldTest, BrokenLoneAndHugePastesAreRepairedOrCut) {
     ShowField();
     Paste("\u200D\xF0\x9F\xFF" + smile);
