@@ -1,4 +1,5 @@
 #include "engine/assets/assets.h"
+#include "engine/controls/button.h"
 #include "engine/controls/recycling_scroller.h"
 #include "engine/render/renderer.h"
 #include "engine/text/text.h"
@@ -39,7 +40,9 @@ protected:
             <Avatar name="Half" key="avatar" populator="HalfBodyAvatarWidgetPopulator"/>
           </Row></Popup>)");
         WriteData("views/message.xml", R"(<Popup title="Message">
-            <Text name="Said" key="text"><Apply template="Links"/></Text>
+            <Card name="Bubble"><Apply template="Tappable"/>
+              <Text name="Said" key="text"><Apply template="Links"/></Text>
+            </Card>
           </Popup>)");
         WriteData("views/long_list.xml", R"(<Dialog title="List"><Column fill="1">
             <ScrollToStartGridWidgetPopulator scroller="@grid" button="@top"/>
@@ -178,6 +181,14 @@ TEST_F(SharedWidgetsTest, PlacesInAMessageBecomeLinksAndOnlyWebAddressesOpen) {
     }
     EXPECT_THAT(browser.opened, ElementsAre("https://example.com/a"));
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Invalid link detected httpx:run"), HasSubstr("file:")));
+
+    int taps = 0;
+    player.Find("Bubble").GetComponent<Button>()->onClick.Add([&] { ++taps; });
+    say("Words that lead nowhere");
+    player.Tap("Said");
+    say("<link=\"rl:1,2,-1\">A place with a name that is far too long to stand on a single line of a popup</link>");
+    player.Tap("Said");
+    EXPECT_EQ(taps, 2);
 
     EXPECT_THAT(say("Meet at " + parser->EncodeRealmObjectLink(*site) + " or x:5, y:6"),
                 ElementsAre(RealmLinkTarget{{10, 20}, 3}, RealmLinkTarget{{5, 6}, -1}));

@@ -1,9 +1,11 @@
 #include "game/common/ui/widgets/rich_text_links.h"
 
+#include "engine/input/dispatch.h"
 #include "engine/text/text.h"
 #include "foundation/logging/logging.h"
 #include "game/account/model/forum_utility.h"
 #include "game/core/records/pellory_config.h"
+#include "game/realm/ui/realm_link_message_parser.h"
 #include "net/remote_client_configuration.h"
 #include "platform/device/url_opener.h"
 #include "runtime/fields.h"
@@ -24,8 +26,10 @@ std::vector<RichTextLinkUtility::LinkRect> RichTextLinkUtility::GetLinkRects(con
 
 void RichTextHtmlLinkInterpreter::OnPointerClick(const PointerEvent& event) {
     const std::optional<TextLink> link = text->LinkAt(event.position, event.pressHit.camera);
-    if (!link)
-        return;
+    // A place in the realm has an overlay of its own, unless the link is wrapped.
+    if (!link || link->id.starts_with(RealmLinkMessageParser::LINK_ID_PREFIX))
+        return Dispatch<IClickHandler>(FindHandlerNode<IClickHandler>(Node().Parent()), &IClickHandler::OnPointerClick,
+                                       event);
     if (!link->id.starts_with("http://") && !link->id.starts_with("https://"))
         return Logging::LogError("Invalid link detected {0}", link->id);
     const std::string& forum = PelloryConfig::Instance().ServerConfiguration()->forumWeburl;

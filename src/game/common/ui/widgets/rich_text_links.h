@@ -22,7 +22,8 @@ public:
     static std::vector<LinkRect> GetLinkRects(const TextLayout& layout);
 };
 
-/// Opens the web address of a link that is tapped. Its label must be a raycast target.
+/// Opens the web address of a link that is tapped, and hands on a tap beside the links, as on a cell's
+/// text. Its label must be a raycast target.
 class RichTextHtmlLinkInterpreter : public Component, public IClickHandler {
 public:
     void OnPointerClick(const PointerEvent& event) override;
