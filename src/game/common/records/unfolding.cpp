@@ -5,10 +5,9 @@
 
 namespace Pellory {
 
-const Ref<PrerequisiteSet>& Unfolding::Prerequisites() {
-    if (!prerequisites)
-        prerequisites = New<PrerequisiteSet>();
-    return prerequisites;
+const Ref<PrerequisiteSet>& Unfolding::Prerequisites() const {
+    static const Ref<PrerequisiteSet> none = New<PrerequisiteSet>();
+    return prerequisites ? prerequisites : none;
 }
 
 bool Unfolding::Equals(const Object& other) const {

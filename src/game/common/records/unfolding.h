@@ -17,8 +17,8 @@ struct Unfolding : Object {
     std::string name;
     Ref<PrerequisiteSet> prerequisites;
 
-    /// Never null: an absent set becomes an empty one, which is met.
-    const Ref<PrerequisiteSet>& Prerequisites();
+    /// Never null: for an absent set, an empty one, which is met.
+    const Ref<PrerequisiteSet>& Prerequisites() const;
 
     /// By key and level. A row without a key equals no other.
     bool Equals(const Object& other) const override;

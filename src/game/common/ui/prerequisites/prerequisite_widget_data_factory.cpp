@@ -17,8 +17,8 @@ bool IsAll(const SetPrerequisite& set) {
 }
 
 /// Null for any other rule.
-SetPrerequisite* AsSet(BasePrerequisite* rule) {
-    auto* set = dynamic_cast<SetPrerequisite*>(rule);
+const SetPrerequisite* AsSet(const BasePrerequisite* rule) {
+    const auto* set = dynamic_cast<const SetPrerequisite*>(rule);
     return set && (set->type == PrerequisiteType::ALL || set->type == PrerequisiteType::ANY) ? set : nullptr;
 }
 
@@ -38,14 +38,22 @@ LocalizedString NestedHeading(const SetPrerequisite& parent, const SetPrerequisi
     return IsAll(set) ? "Or all of the following" : "Or any ONE of the following";
 }
 
+/// A copy, since the rules belong to the tables.
+std::vector<Ref<BasePrerequisite>> SortedChildren(const SetPrerequisite& set) {
+    std::vector<Ref<BasePrerequisite>> children = set.prerequisites;
+    std::erase(children, nullptr);
+    Sort(children, [](const auto& a, const auto& b) { return a->CompareTo(*b); });
+    return children;
+}
+
 /// Writes the cells of one group's rule tree.
 struct GroupWriter {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
 
-    void PopulatePrerequisiteGroup(BasePrerequisite* root) const {
+    void PopulatePrerequisiteGroup(const BasePrerequisite* root) const {
         if (const BasicPrerequisite* condition = AsCondition(root)) {
             PopulateBasicPrerequisite(*condition);
-        } else if (SetPrerequisite* set = AsSet(root)) {
+        } else if (const SetPrerequisite* set = AsSet(root)) {
             PopulateTextPrerequisite(
                 LocalizedString(IsAll(*set) ? "All of the following" : "Any ONE of the following"));
             PopulateChildren(*set, false);
@@ -53,11 +61,9 @@ struct GroupWriter {
     }
 
     /// Every second level of sets opens with a set cell; those between them only with a text.
-    void PopulateChildren(SetPrerequisite& set, bool marksSets) const {
-        std::erase(set.prerequisites, nullptr);
-        Sort(set.prerequisites, [](const auto& a, const auto& b) { return a->CompareTo(*b); });
-        for (const Ref<BasePrerequisite>& child : set.prerequisites) {
-            SetPrerequisite* nested = AsSet(child.Get());
+    void PopulateChildren(const SetPrerequisite& set, bool marksSets) const {
+        for (const Ref<BasePrerequisite>& child : SortedChildren(set)) {
+            const SetPrerequisite* nested = AsSet(child.Get());
             if (const BasicPrerequisite* condition = AsCondition(child.Get())) {
                 PopulateBasicPrerequisite(*condition);
             } else if (nested && marksSets) {
@@ -69,7 +75,7 @@ struct GroupWriter {
         }
     }
 
-    void PopulateSetPrerequisite(SetPrerequisite& set) const {
+    void PopulateSetPrerequisite(const SetPrerequisite& set) const {
         if (cellTypes.Contains(SET_PREREQUISITE))
             cells.Add(ValueDictionary{{"cell_identifier", "prerequisite_set"}});
         const LocalizedString pattern = IsAll(set) ? "{0} all of the following" : "{0} any ONE of the following";
