@@ -146,15 +146,18 @@ TEST_F(AnimationsTest, CellsPlayToTheirEndAndComeBackAsTheyWere) {
     };
     const auto before = look();
 
-    research->PlayFinishOnGoingAnimation();
-    RunSeconds(1);
-    research->PlayFinishOnGoingAnimation();
-    cell.SetActive(false);
-    RunSeconds(0.7);
-    EXPECT_TRUE(research->AnimationEnded());
-    EXPECT_NE(look(), before);
-    cell.SetActive(true);
-    EXPECT_EQ(look(), before);
+    for (const bool isCutShort : {true, false}) {
+        research->PlayFinishOnGoingAnimation();
+        RunSeconds(1);
+        research->PlayFinishOnGoingAnimation();
+        RunSeconds(isCutShort ? 0 : 0.7);
+        EXPECT_EQ(research->IsPlaying(), isCutShort);
+        EXPECT_NE(look(), before);
+        cell.SetActive(false);
+        EXPECT_FALSE(research->IsPlaying());
+        EXPECT_EQ(look(), before);
+        cell.SetActive(true);
+    }
 
     errand->PlayOnCollectAnimation();
     cell.SetActive(false);

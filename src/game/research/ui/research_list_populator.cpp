@@ -26,6 +26,7 @@ using UserData = RequirementUserDataUtils;
 
 ValueDictionary SlotData(const Ref<Requirement>& requirement) {
     const ValueDictionary cell = ResearchWidgetDataFactory::PopulateResearch({}, *requirement);
+    cell["data_identifier"] = Format("research {0}", requirement->id);
     cell["on_tierup_params"] = ValueList{requirement->id};
     cell["slot_has_timer"] = false;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
@@ -110,6 +111,7 @@ void ResearchListPopulator::AddCategoryCells(const CellList& cells) const {
             continue;
         const ValueDictionary cell =
             cells.Add(categoryCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory({}, category));
+        cell["data_identifier"] = Format("category {0}", category->category);
         cell["on_detail_params"] = ValueList{category->category};
         cell["navigation_link_params"] = ValueDictionary{{"category_id", ToText(category->category)}};
     }
@@ -147,7 +149,7 @@ Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<Res
                                                       Handle<SceneNode> button) {
     if (animation)
         animation->PlayFinishOnGoingAnimation();
-    while (animation && !animation->AnimationEnded())
+    while (animation && animation->IsPlaying())
         co_await NextFrame();
 
     completing.Remove(researchId);

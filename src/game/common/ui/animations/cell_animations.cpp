@@ -160,28 +160,23 @@ void ResearchCellAnimationBehaviour::Describe(Fields<ResearchCellAnimationBehavi
 }
 
 void ResearchCellAnimationBehaviour::OnEnable() {
-    if (researchType == ResearchType::ONGOING)
-        return SetupResearchOnGoing();
-    SetupResearchRecommended();
-    PlayRecommendedAnimation();
+    if (researchType == ResearchType::ONGOING) {
+        completeIconTransform->SetLocalScale({});
+    } else {
+        SetupResearchRecommended();
+        PlayRecommendedAnimation();
+    }
 }
 
 void ResearchCellAnimationBehaviour::OnDisable() {
     if (researchType == ResearchType::RECOMMENDED)
         sequence.Complete();
-    else if (animationEnded)
+    else
         ResetOnGoingAnimation();
 }
 
 RectTransform& ResearchCellAnimationBehaviour::Cell() const {
     return mainCanvasGroup->GetRectTransform();
-}
-
-void ResearchCellAnimationBehaviour::SetupResearchOnGoing() {
-    // The animation may have ended while the cell was disabled.
-    if (animationEnded)
-        ResetOnGoingAnimation();
-    completeIconTransform->SetLocalScale({});
 }
 
 void ResearchCellAnimationBehaviour::SetupResearchRecommended() {

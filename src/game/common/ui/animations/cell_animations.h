@@ -58,9 +58,10 @@ NAMED_ENUM(ResearchType, ONGOING, RECOMMENDED);
 class ResearchCellAnimationBehaviour : public Component {
 public:
     void PlayRecommendedAnimation();
-    /// Does nothing more until the cell has been reset, as it is when it is disabled after the end.
+    /// Does nothing more until the cell has been reset, as it is when it is disabled.
     void PlayFinishOnGoingAnimation();
-    bool AnimationEnded() const { return animationEnded; }
+    /// Whether an ongoing research is on its way out.
+    bool IsPlaying() const { return animationStarted && !animationEnded; }
     void ResetOnGoingAnimation();
 
     static void Describe(Fields<ResearchCellAnimationBehaviour>& fields);
@@ -71,7 +72,6 @@ protected:
 
 private:
     RectTransform& Cell() const;
-    void SetupResearchOnGoing();
     void SetupResearchRecommended();
 
     ResearchType researchType = ResearchType::ONGOING;
