@@ -150,6 +150,15 @@ TEST_F(RewardRevealTest, EachViewOfAChestGivesWayToTheNext) {
     Reveal({New<Reward>(ITEM, 999, 1)}, RewardRevealType::CHEST_OPENING);
     EXPECT_EQ(completions, 3);
     EXPECT_FALSE(RewardService::rewardRevealOngoing.Val() || ViewManager::Instance().HasBlockingViews());
+
+    // A view that cannot be loaded is passed over, and so is what a proxy stands for if nobody knows it.
+    views.viewMultiRewardReveal = {"Nowhere", "modal"};
+    ReceiveTables(R"({"reward_proxies": {"5": [
+        {"proxy_id": 5, "reward_type": 100, "reward_id": 1, "start_date": 0, "end_date": 2000000000}]}})");
+    Reveal({New<Reward>(REWARD_PROXY, 5, 1), New<Reward>(RESOURCE, 1, 9)}, RewardRevealType::CHEST_OPENING);
+    player.Settle();
+    EXPECT_EQ(completions, 4);
+    EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Unsupported reward type!CUSTOM_REWARD_GROUP")));
     views.viewMultiRewardReveal = shipped;
 }
 

@@ -11,7 +11,9 @@ template <class Result, class... Parameters, class... Args>
 Result AskTarget(Result (IRewardDetailFactory::*operation)(int, Parameters...) const, int proxyId,
                  const Args&... arguments) {
     const Ref<RewardProxy> proxy = RewardService::GetCurrentlyActiveRewardProxy(proxyId);
-    return proxy ? (RewardService::GetRewardDetailFactory(*proxy).*operation)(proxy->rewardId, arguments...) : Result();
+    const bool isKnown = proxy && RewardService::HasDetailFactory(proxy->rewardType);
+    return isKnown ? (RewardService::GetRewardDetailFactory(*proxy).*operation)(proxy->rewardId, arguments...)
+                   : Result();
 }
 
 } // namespace

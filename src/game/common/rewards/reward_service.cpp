@@ -1,6 +1,7 @@
 #include "game/common/rewards/reward_service.h"
 
 #include "foundation/collections/versioned_lazy.h"
+#include "foundation/logging/logging.h"
 #include "game/common/records/reward_proxy.h"
 #include "game/common/rewards/reward_proxy_detail_factory.h"
 #include "game/core/stores/time_sync_store.h"
@@ -154,7 +155,13 @@ Ref<ICloneableRewardInfo> RewardService::Resolve(Ref<ICloneableRewardInfo> rewar
         reward->SetRewardId(proxy->rewardId);
         reward->SetRewardType(proxy->rewardType);
     }
-    if (shouldRemoveHiddenRewards && !GetRewardDetailFactory(*reward).ShouldDisplayReward(reward->RewardId()))
+    if (!shouldRemoveHiddenRewards)
+        return reward;
+    if (!HasDetailFactory(reward->GetRewardType())) {
+        Logging::LogError("Unsupported reward type!{0}", reward->GetRewardType());
+        return nullptr;
+    }
+    if (!GetRewardDetailFactory(*reward).ShouldDisplayReward(reward->RewardId()))
         return nullptr;
     return reward;
 }

@@ -28,7 +28,8 @@ const Dictionary<RewardType, const char*> CUSTOM_SUB_CELL_IDENTIFIERS{
 };
 
 std::optional<Reward::Detail> DetailOrLog(RewardType rewardType, int rewardId) {
-    auto detail = RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId);
+    const bool isKnown = RewardService::HasDetailFactory(rewardType);
+    auto detail = isKnown ? RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId) : std::nullopt;
     if (!detail)
         Logging::LogError("Reward Detail does not exist for this reward: ({0}, {1})", rewardType, rewardId);
     return detail;
@@ -160,8 +161,7 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const ValueDiction
     data["property_list"] = properties;
     data["property_count"] = properties.Count();
     if (rewardType == RewardType::REQUIREMENT)
-        RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId,
-                                                                          SaturatingCast<int>(amount.value_or(1)));
+        RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId, SaturatingCast<int>(earned));
 
     const std::optional<ValueDictionary> deepLink = factory.GetDeepLinkWidgetData(rewardId);
     data["has_deep_link"] = deepLink.has_value();

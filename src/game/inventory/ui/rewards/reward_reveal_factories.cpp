@@ -59,8 +59,13 @@ private:
         };
         const RevealContinuation onNext = [self, index](Handle<ViewController> view) { self->GoOn(index + 1, view); };
         const Step& step = steps[index];
-        ViewManager::Instance().PresentView(step.view.viewAddress, step.view.layerName, nullptr, onDidTransition,
-                                            step.buildArgs(onNext));
+        const ViewHash hash = ViewManager::Instance().PresentView(step.view.viewAddress, step.view.layerName, nullptr,
+                                                                  onDidTransition, step.buildArgs(onNext));
+        ViewManager::Instance().PerformAction(hash, [onNext, caller](const Handle<ViewController>& view) {
+            // One that fails to load is passed over.
+            if (!view)
+                onNext(caller);
+        });
     }
 
     std::vector<Step> steps;
@@ -98,7 +103,9 @@ constexpr RewardRevealConfig rewardRevealConfigs[] = {
     {[](const Reward&) { return true; }, &Views::viewMultiRewardReveal, true},
 };
 
-Rewards WithoutUnknownTypes(Rewards rewards) {
+/// With the rewards that proxies stand for.
+Rewards KnownRewards(const Rewards& offered) {
+    Rewards rewards = RewardService::ResolveRewards(offered, /*shouldRemoveHiddenRewards=*/false);
     std::erase_if(rewards, [](const Ref<Reward>& reward) {
         const bool isUnknown = !RewardService::HasDetailFactory(reward->rewardType);
         if (isUnknown)
@@ -142,7 +149,7 @@ void SummaryRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref
                                                Completion<> onComplete) {
     const auto sequence = New<ViewSequence>(std::move(onComplete));
     sequence->Add(Views::Instance().viewSummaryRewardReveal,
-                  std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, WithoutUnknownTypes(rewards)));
+                  std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, KnownRewards(rewards)));
     sequence->Start();
 }
 
@@ -160,7 +167,7 @@ void Sequential::RevealRewards(const Rewards& rewards, const Ref<BurstRewardReve
 
 std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewards& rewards,
                                                                       const Ref<BurstRewardRevealContext>& context) {
-    const Rewards known = WithoutUnknownTypes(rewards);
+    const Rewards known = KnownRewards(rewards);
     Rewards unplaced = known;
     std::erase_if(unplaced, [](const auto& each) { return !ICloneableRewardInfoExtensions::ShouldDisplay(*each); });
 
