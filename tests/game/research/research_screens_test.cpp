@@ -9,6 +9,7 @@
 #include "game/research/ui/tree/research_tree_layout.h"
 #include "game/research/ui/ui_requirement_service.h"
 #include "observation/prerequisites/prerequisite_set.h"
+#include "observation/prerequisites/set_prerequisite.h"
 #include "runtime/codec.h"
 #include "runtime/text.h"
 #include "tests/game/harness/answers.h"
@@ -181,6 +182,9 @@ TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
                             "Lv 1 Guest Bed|False", "Or all of the following", "Lv 1 Second Desk|False"));
     EXPECT_EQ(cells[1].Get("cell_identifier"), "prerequisite_basic_research");
     EXPECT_EQ(cells[1].Get("overall_met"), false);
+    // The tables own the rules, so they must stay as they were.
+    const auto root = rules->prerequisites.At("requirements").As<SetPrerequisite>();
+    EXPECT_TRUE(root->prerequisites.front().Is<SetPrerequisite>());
 }
 
 TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
@@ -244,6 +248,39 @@ TEST_F(ResearchScreensTest, TwoCellsMayLeaveTheListAtOnce) {
         Hold(id, 1);
     }
     EXPECT_FALSE(player.Sees("Complete"));
+}
+
+TEST_F(ResearchScreensTest, AResearchThatEndsOnItsWayOutLeavesTheOthersInTheList) {
+    Run(301, 0);
+    Run(201, 0);
+    Present(listView);
+    player.TapInCell("Study Habits", "Complete");
+    player.Advance(0.9);
+    Hold(301, 1);
+    player.Advance(3);
+    EXPECT_FALSE(player.Sees("Study Habits"));
+    player.TapInCell("Odd Jobs", "Complete");
+    player.Advance(3);
+    ExpectCall("game/requirement/complete_research/", {{"research_id", 201}, {"level", 1}}).Answer();
+}
+
+TEST_F(ResearchScreensTest, ABadLevelCostsOnlyItsOwnRow) {
+    ReceiveTables(R"({"requirements": {"777": {"id": 777, "type": 2, "category": 3, "name": "Knots", "max_level": 1,
+        "active": true, "row": 9, "column": 1, "levels": {"2": null, "3": {"cost_res1": 5}, "1": {"cost_res1": 5,
+          "rewards": [{"reward_type": 100, "reward_id": 1, "amount": 1},
+                      {"reward_type": 2, "reward_id": 1, "amount": 70}]}}}}})");
+    Present(treeView, {3});
+    EXPECT_TRUE(player.Sees("Study Habits"));
+    Present(upgradeView, {777});
+    EXPECT_TRUE(player.Sees("Cost"));
+    player.Tap("Rewards");
+    EXPECT_TRUE(player.Sees("×70"));
+    EXPECT_THAT(log.TakeErrors(), testing::Each(testing::HasSubstr("Unsupported reward type!CUSTOM_REWARD_GROUP")));
+
+    // The tables go on after the last level.
+    Hold(777, 1);
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Cost"));
 }
 
 TEST_F(ResearchScreensTest, TheGlowOfASpecialResearchLeavesItsPictureToBeSeen) {

@@ -46,8 +46,10 @@ RequirementExtension::GetLevelAttributeMap(const Requirement& requirement) {
     std::vector<int> numbers = requirement.levels.Keys();
     Sort(numbers);
     Dictionary<int, Dictionary<std::string, float>> attributes;
-    for (const int number : numbers)
-        attributes.Add(number, requirement.levels.At(number)->attributes);
+    for (const int number : numbers) {
+        if (const Ref<RequirementLevel>& level = requirement.levels.At(number))
+            attributes.Add(number, level->attributes);
+    }
     return attributes;
 }
 
@@ -60,8 +62,10 @@ HashSet<int> RequirementExtension::GetRequirementIdsGrantingAttributeGroup(const
 }
 
 void RequirementExtension::ObservePrerequisites(const Requirement& requirement, const ObserverCallback<>& callback) {
-    for (const auto& [number, level] : requirement.levels)
-        RequirementLevelExtension::ObservePrerequisites(*level, callback);
+    for (const auto& [number, level] : requirement.levels) {
+        if (level)
+            RequirementLevelExtension::ObservePrerequisites(*level, callback);
+    }
 }
 
 bool RequirementCategoryExtension::PrerequisitesMet(const Ref<RequirementCategory>& category) {

@@ -14,6 +14,7 @@
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "game/research/model/requirement_user_data_utils.h"
+#include "game/research/model/user_requirement_extension.h"
 #include "game/research/ui/research_widget_data_factory.h"
 #include "game/research/ui/ui_requirement_service.h"
 #include "observation/prerequisites/prerequisite_service.h"
@@ -77,12 +78,13 @@ void ResearchUpgradePopulator::OnDataUpdate() {
     ResearchWidgetDataFactory::PopulateResearch(widgetData, *requirement, callbacks);
     widgetData["is_researchable"] = widgetData.Get("can_start_upgrade");
 
-    const int level = RequirementUserDataUtils::GetUserRequirementSafe(researchId)->level;
+    const Ref<UserRequirement> held = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
+    const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*held);
     const ValueList infoPage = AttributeWidgetDataFactory::PopulateAttributeProgressionList(
-        RequirementExtension::GetLevelAttributeMap(*requirement), level, infoHeaderCellIdentifier,
+        RequirementExtension::GetLevelAttributeMap(*requirement), held->level, infoHeaderCellIdentifier,
         attributeCellIdentifier);
-    const ValueList tabs{PopulateDetailsTab(requirement->description, MainPageCells(*requirement, level), infoPage)};
-    if (const Ref<RequirementLevel> next = requirement->levels.Get(level + 1); next && !next->rewards.empty())
+    const ValueList tabs{PopulateDetailsTab(requirement->description, MainPageCells(*held, next), infoPage)};
+    if (next && !next->rewards.empty())
         tabs.Add(PopulateRewardsTab(*next));
     widgetData["tabs"] = tabs;
 }
@@ -96,19 +98,19 @@ void ResearchUpgradePopulator::PopulateMissingResearch() {
     widgetData["tabs"] = ValueList{PopulateDetailsTab(apology, {}, {})};
 }
 
-ValueList ResearchUpgradePopulator::MainPageCells(const Requirement& requirement, int level) const {
-    const Ref<RequirementLevel> current = requirement.levels.Get(level);
-    const Ref<RequirementLevel> next = requirement.levels.Get(level + 1);
+ValueList ResearchUpgradePopulator::MainPageCells(const UserRequirement& held,
+                                                  const Ref<RequirementLevel>& next) const {
+    const Ref<RequirementLevel> current = UserRequirementExtension::GetCurrentRequirementLevel(held);
     const CellList cells;
     cells.Add(upgradeHeaderCellIdentifier,
-              {{"current_lv", level}, {"next_lv", level + 1}, {"value_enable_next_lv", next != nullptr}});
+              {{"current_lv", held.level}, {"next_lv", held.level + 1}, {"value_enable_next_lv", next != nullptr}});
     cells.AddAll(attributeCellIdentifier, AttributeWidgetDataFactory::PopulateAttributeList(
                                               current ? current->attributes : AttributeValues(),
                                               next ? std::optional(next->attributes) : std::nullopt));
     if (!next)
         return cells;
     if (!next->rewards.empty())
-        cells.AddHeader(Format(LocalizedString("Level {0} Rewards"), level + 1))["is_rewards_header"] = true;
+        cells.AddHeader(Format(LocalizedString("Level {0} Rewards"), held.level + 1))["is_rewards_header"] = true;
     AddNeeds(cells, *next);
     return cells;
 }

@@ -10,6 +10,7 @@ class CellList;
 class ResearchDetailAnimationBehaviour;
 struct Requirement;
 struct RequirementLevel;
+struct UserRequirement;
 
 /// One research: what its next level brings, needs and costs, and the buttons that run it. Its argument is the
 /// research's id.
@@ -27,7 +28,7 @@ private:
     void AddInfoCallbacks();
     void OnDataUpdate();
     void PopulateMissingResearch();
-    ValueList MainPageCells(const Requirement& requirement, int level) const;
+    ValueList MainPageCells(const UserRequirement& held, const Ref<RequirementLevel>& next) const;
     void AddNeeds(const CellList& cells, const RequirementLevel& next) const;
     ValueDictionary PopulateDetailsTab(const std::string& description, const ValueList& mainPage,
                                        const ValueList& infoPage);

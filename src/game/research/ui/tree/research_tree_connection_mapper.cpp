@@ -16,11 +16,12 @@ namespace {
 
 /// Those of its first level that name other requirements, the last first.
 std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement) {
-    const Ref<RequirementLevel> first = requirement.levels.Get(1);
-    if (!first)
-        throw KeyNotFoundError(Format("Requirement {0} is missing stats for level: {1}", requirement.id, 1));
-
     std::vector<Ref<BasicPrerequisite>> conditions;
+    const Ref<RequirementLevel> first = requirement.levels.Get(1);
+    if (!first) {
+        Logging::LogError("Requirement {0} is missing stats for level: {1}", requirement.id, 1);
+        return conditions;
+    }
     const Ref<PrerequisiteSet>& set = first->prerequisites;
     if (const Ref<BasePrerequisite> rule =
             set ? set->prerequisites.Get(RequirementPrerequisiteGroupFactory::GROUP) : nullptr)
