@@ -343,6 +343,19 @@ TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
     closeAndAnswer({purchasePath, researchTokensPath}, "You purchased and used 5 Minute Speed-up x 4");
 }
 
+TEST_F(InventoryScreens, ThePickerOfSpeedupsFollowsItsTimerToTheEnd) {
+    ReceiveItem(minuteToken, 5);
+    ReceiveResearch(130);
+    OpenSpeedups();
+    player.Tap("Many");
+    ASSERT_TRUE(player.SeesView(usePicker));
+    player.Advance(60);
+    EXPECT_FALSE(player.Sees("2m"));
+    EXPECT_TRUE(player.SeesView(usePicker));
+    player.Advance(80);
+    EXPECT_FALSE(player.SeesView(usePicker));
+}
+
 TEST_F(InventoryScreens, TheEnergyWidgetsFollowTheClockUntilTheEnergyIsFull) {
     ReceiveTownhall(1);
     Present({"Energy", "dialog"});

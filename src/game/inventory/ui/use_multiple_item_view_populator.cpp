@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
 #include "game/common/ui/widgets/slider_widget_data_factory.h"
 #include "game/inventory/model/inventory_service.h"
 #include "runtime/numeric.h"
@@ -77,6 +78,17 @@ void UseMultipleItemViewPopulator::StartRuntimePopulating() {
     widgetData["value_name_text"] = NameOfGrant(itemDatum);
     widgetData["has_target_value"] = request.targetValue.has_value();
     AmountPickerPopulator::StartRuntimePopulating();
+    if (request.context.Is<AbstractTimerTracker>())
+        observations.Observe(TimerObservations::Ticks, {this, &Self::FollowTimer});
+}
+
+void UseMultipleItemViewPopulator::FollowTimer() {
+    const Ref<AbstractTimerTracker> timer = request.context.As<AbstractTimerTracker>();
+    if (timer->IsReadyToComplete())
+        return DismissView();
+    request.targetValue = timer->GetTimeRemaining();
+    PopulateAmount();
+    SetDirty();
 }
 
 void UseMultipleItemViewPopulator::PopulateAmount() {

@@ -44,6 +44,7 @@ protected:
 
 private:
     void PopulateAmount() override;
+    void FollowTimer();
     std::string FormatValue(int64_t value) const;
     void OnValueSelected(float value);
     void OnConfirmUseItems();
