@@ -13,12 +13,12 @@
 namespace Pellory {
 namespace {
 
-void ShowRelationship(const Relationship& other, const char* message, const ViewLayerPair& view,
+void ShowRelationship(const Ref<Relationship>& other, const char* message, const ViewLayerPair& view,
                       const ValueList& viewArgs = {}) {
     PelloryToastManager::Instance().Enqueue(
-        ToastType::RelationshipAdded, {{"title", PlayerText::Escape(other.username)},
+        ToastType::RelationshipAdded, {{"title", PlayerText::Escape(other->username)},
                                        {"message", message},
-                                       {"avatar", AvatarWidgetPopulator::PopulateWidgetData(other.avatarId)},
+                                       {"avatar", AvatarWidgetPopulator::PopulateWidgetData(other->avatarId, other)},
                                        {"present_view_params", ViewLayerPairExtension::ToViewParams(view, viewArgs)}});
 }
 
@@ -64,7 +64,7 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
 void PrivateChatToastProducer::ProduceToastForMessage(const PrivateMessage& message) {
     const Ref<User> sender = PrivateChatStore::Instance().users.Get(message.fromUserId);
     const std::string title = sender ? UserExtension::GetFormattedUsername(*sender) : std::string();
-    const Value avatar = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId) : Value();
+    const Value avatar = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId, sender) : Value();
     PelloryToastManager::Instance().Enqueue(ToastType::PrivateMessageReceived,
                                             {{"title", PlayerText::Escape(title)},
                                              {"message", PlayerText::Escape(message.message)},
@@ -82,7 +82,7 @@ void RelationshipToastProducer::ProduceToastsForFollowed(const Dictionary<int, R
     for (const auto& [userId, previous] : diff) {
         const Ref<Relationship> current = RelationshipStore::Instance().followed.Get(userId);
         if (IsFriend(current) && !IsFriend(previous))
-            ProduceToastForNewFriend(*current);
+            ProduceToastForNewFriend(current);
     }
 }
 
@@ -90,16 +90,16 @@ void RelationshipToastProducer::ProduceToastsForFollowers(const Dictionary<int, 
     for (const auto& [userId, previous] : diff) {
         const Ref<Relationship> current = RelationshipStore::Instance().followers.Get(userId);
         if (current && !previous && !RelationshipExtension::IsBlocked(*current))
-            ProduceToastForNewFriendRequest(*current);
+            ProduceToastForNewFriendRequest(current);
     }
 }
 
-void RelationshipToastProducer::ProduceToastForNewFriend(const Relationship& other) {
+void RelationshipToastProducer::ProduceToastForNewFriend(const Ref<Relationship>& other) {
     ShowRelationship(other, "is now your friend!", PelloryViewConstants::Instance().viewPrivateChatDialog,
-                     {other.userId});
+                     {other->userId});
 }
 
-void RelationshipToastProducer::ProduceToastForNewFriendRequest(const Relationship& other) {
+void RelationshipToastProducer::ProduceToastForNewFriendRequest(const Ref<Relationship>& other) {
     ShowRelationship(other, "has sent you a friend request.", PelloryViewConstants::Instance().viewFriendsDialog);
 }
 

@@ -34,8 +34,8 @@ public:
 private:
     void ProduceToastsForFollowed(const Dictionary<int, Ref<Relationship>>& diff);
     void ProduceToastsForFollowers(const Dictionary<int, Ref<Relationship>>& diff);
-    static void ProduceToastForNewFriend(const Relationship& other);
-    static void ProduceToastForNewFriendRequest(const Relationship& other);
+    static void ProduceToastForNewFriend(const Ref<Relationship>& other);
+    static void ProduceToastForNewFriendRequest(const Ref<Relationship>& other);
 };
 
 /// Toasts the help that members of the group have given with a timer.
