@@ -285,10 +285,11 @@ void RecyclingScroller::PutAway(const Handle<ScrollerCell>& handle) {
     const Ref<ScrollerCell> cell = handle.Lock();
     if (!cell)
         return;
-    spareCells[cell->cellIdentifier].emplace_back(cell);
+    // Switched off first, so that an edit which this ends is still that of the row's entry.
+    cell->Node().SetActive(false);
     if (source)
         RunLogged(this, [&] { source->OnCellViewWillRecycle(*cell); });
-    cell->Node().SetActive(false);
+    spareCells[cell->cellIdentifier].emplace_back(cell);
 }
 
 void RecyclingScroller::Describe(Fields<RecyclingScroller>& fields) {

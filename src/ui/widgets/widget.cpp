@@ -63,7 +63,7 @@ void Widget::CallMethod(const Handle<WidgetModel>& model, const SceneNode& calle
 }
 
 void Widget::ReportChange(std::string_view methodKey, std::string_view argsKey, const Value& state) const {
-    if (!isBindingRow)
+    if (!RowBinding::IsOngoing())
         CallMethod(methodKey, argsKey, {state});
 }
 

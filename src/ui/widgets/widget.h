@@ -39,8 +39,19 @@ public:
     Handle<WidgetModel> widgetModel;
 
 protected:
-    /// Whether a collection is giving a row its entry.
-    static inline bool isBindingRow = false;
+    /// Exists while a collection gives a row its entry.
+    class RowBinding {
+    public:
+        RowBinding() { ++count; }
+        ~RowBinding() { --count; }
+        RowBinding(const RowBinding&) = delete;
+        RowBinding& operator=(const RowBinding&) = delete;
+
+        static bool IsOngoing() { return count > 0; }
+
+    private:
+        static inline int count = 0;
+    };
 
     void OnCreate() override { Setup(); }
 

@@ -203,6 +203,16 @@ TEST_F(GridTest, ARowTakesItsOwnStateAndDoesNotCallBackForIt) {
     EXPECT_THAT(TakeCalls(), ElementsAre("[7.0]"));
 }
 
+TEST_F(GridTest, AnEditEndsWhenItsRowScrollsAway) {
+    ShowGrid(R"(<Node><Image/><EnhancedGridRow mode="simple"/><InputField/>
+        <InputWidget endEditCall="on_call"/><Node><Component of="Text"/></Node></Node>)");
+    FeedItems(Numbered(0, 100));
+    input.Tap(Grid().Scroller().ActiveCell(1)->Node());
+    input.Type("Willow");
+    Grid().Scroller().SetScrollPosition(5000);
+    EXPECT_THAT(TakeCalls(), ElementsAre(R"(["Willow"])"));
+}
+
 TEST_F(GridTest, PooledRowsChangeACellOnlyForAnotherType) {
     const auto cell = [](const std::string& type) {
         return "<Node name='" + type + "'><PoolableObject objectType='" + type + "'/><EnhancedGridCellWidget/></Node>";

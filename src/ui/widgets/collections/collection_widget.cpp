@@ -44,9 +44,8 @@ void CollectionWidget::BindToEntry(WidgetModel& itemModel, int index) const {
 }
 
 void CollectionWidget::BindRowToEntry(WidgetModel& rowModel, int index) const {
-    const bool wasBinding = std::exchange(isBindingRow, true);
+    const RowBinding binding;
     BindToEntry(rowModel, index);
-    isBindingRow = wasBinding;
 }
 
 } // namespace Nuvo
