@@ -1,3 +1,4 @@
+#include "game/common/characters/conversation_closeup_actor.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/heroes/ui/razeze_bio_populator.h"
 #include "game/heroes/ui/razeze_maxed_attribute_populator.h"
@@ -22,6 +23,8 @@ protected:
 };
 
 TEST_F(HeroScreensTest, TheRosterHiresWhoIsReady) {
+    // Players know a hero by the tier's name.
+    ReceiveTables(R"({"hero": {"4": {"hero_type": 4, "name": "champion_04", "rarity": 3, "active": true}}})");
     Present(PelloryViewConstants::Instance().viewRazezeListDialog);
     player.SaveScreenshot("hero_roster");
     EXPECT_TRUE(player.SeesInCell("Juniper", "Ready to hire!"));
@@ -61,6 +64,21 @@ TEST_F(HeroScreensTest, TheCarouselOpensAtOneHeroAndLeadsToTheOthers) {
     player.Advance(2);
     player.SaveScreenshot("hero_carousel_locked");
     EXPECT_TRUE(player.Sees("4 / 10"));
+}
+
+TEST_F(HeroScreensTest, EveryHeroIsOnStageHoweverFastThePlayerScrolls) {
+    const auto carousel = Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {juniper});
+    constexpr Vector2 low{375, 300};
+    constexpr Vector2 high{375, 1000};
+    for (const bool isNext : {true, true, true, false, false, true, false, false, false}) {
+        player.input.Fling(isNext ? low : high, isNext ? high : low);
+        player.Advance(0.1);
+    }
+    for (int page = 0; page < 4; ++page) {
+        player.Advance(2);
+        EXPECT_EQ(carousel->Node().GetComponentsInChildren<ConversationCloseupActor>().size(), 1) << page;
+        player.Scroll("Heroes", 900);
+    }
 }
 
 TEST_F(HeroScreensTest, TheCarouselStepsAsideForTheLevelUpView) {

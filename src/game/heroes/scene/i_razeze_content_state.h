@@ -29,9 +29,6 @@ public:
     virtual void SetHeroType(int heroType) = 0;
     /// To the hero's cell, at once.
     virtual void JumpToRazezeCell() = 0;
-    /// Hears the end of every jump. Adding it again changes nothing.
-    virtual void AddJumpToCompleteHandler(const Callback<>& handler) = 0;
-
     // The picture that lies behind a focused hero.
 
     virtual void SetupCanvas(const Handle<Camera>& camera) = 0;
@@ -46,6 +43,9 @@ public:
     virtual Handle<ConversationCloseupActor> GetActorCharacter(int heroType) const = 0;
     /// Null reserves the place.
     virtual void AddActorCharacter(int heroType, const Handle<ConversationCloseupActor>& actor) = 0;
+    /// Hears when a stage without an actor may try again: after a jump, and when an actor has loaded. Adding it again
+    /// changes nothing.
+    virtual void AddCharacterHandler(const Callback<>& handler) = 0;
 
     virtual void ShowNavigationButtons() = 0;
     virtual void HideNavigationButtons() = 0;

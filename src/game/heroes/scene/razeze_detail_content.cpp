@@ -63,7 +63,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     if (const ValueList params = heroParams.AsOr<ValueList>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         razezeState = params[1].As<Handle<IRazezeContentState>>();
-        razezeState->AddJumpToCompleteHandler({this, &Self::CreateCharacter});
+        razezeState->AddCharacterHandler({this, &Self::CreateCharacter});
     }
     observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &Self::OnUserHeroUpdate});
 
@@ -75,7 +75,8 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
 }
 
 void RazezeDetailContent::CreateCharacter() {
-    if (heroActor || !razezeState || !razezeState->CanCreateCharacter(heroType))
+    // A page that waits to be used again must not take the actor from the one that shows the hero.
+    if (heroActor || !IsActiveAndEnabled() || !razezeState || !razezeState->CanCreateCharacter(heroType))
         return;
     if (razezeState->IsCharacterCreated(heroType)) {
         if (const auto actor = razezeState->GetActorCharacter(heroType))
@@ -89,20 +90,18 @@ void RazezeDetailContent::CreateCharacter() {
     razezeState->AddActorCharacter(heroType, nullptr);
     AssetManager::Instantiate<ConversationCloseupActor>(
         *asset, true,
-        {this, [this, type = heroType](Handle<ConversationCloseupActor> actor) { PlaceCharacter(type, actor); }},
+        {this, [this, type = heroType](Handle<ConversationCloseupActor> actor) { OnCharacterLoaded(type, actor); }},
         heroContainerTransform);
 }
 
-void RazezeDetailContent::PlaceCharacter(int arrivedType, const Handle<ConversationCloseupActor>& actor) {
+void RazezeDetailContent::OnCharacterLoaded(int loadedType, const Handle<ConversationCloseupActor>& actor) {
     if (!actor || IsDestroyed())
         return;
     actor->Initialize(actorContentSettings);
     TransformExtension::RecursiveSetLayer(actor->Node(), Layers::IndexOf("Details"));
-    razezeState->AddActorCharacter(arrivedType, actor);
-    if (arrivedType == heroType)
-        TakeStage(actor);
-    else
-        PutAway(actor);
+    // By now it may be another stage that shows this hero.
+    PutAway(actor);
+    razezeState->AddActorCharacter(loadedType, actor);
 }
 
 void RazezeDetailContent::TakeStage(const Handle<ConversationCloseupActor>& actor) {

@@ -69,12 +69,13 @@ public:
 
 protected:
     void OnStart() override;
+    void OnEnable() override { CreateCharacter(); }
     void OnDisable() override { observations.Clear(); }
 
 private:
     void CharacterViewSetup(const Value& heroParams);
     void CreateCharacter();
-    void PlaceCharacter(int arrivedType, const Handle<ConversationCloseupActor>& actor);
+    void OnCharacterLoaded(int loadedType, const Handle<ConversationCloseupActor>& actor);
     void TakeStage(const Handle<ConversationCloseupActor>& actor);
     void PutAway(const Handle<ConversationCloseupActor>& actor) const;
     Vector3 RestPosition() const;

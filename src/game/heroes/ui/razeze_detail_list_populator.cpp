@@ -65,7 +65,13 @@ void RazezeDetailListPopulator::JumpToRazezeCell() {
 
 void RazezeDetailListPopulator::OnJumpComplete() {
     isJumping = false;
-    jumpToCompleteHandlers.NotifyObserversSafe();
+    characterHandlers.NotifyObserversSafe();
+}
+
+void RazezeDetailListPopulator::AddActorCharacter(int type, const Handle<ConversationCloseupActor>& actor) {
+    actorCharacters.Set(type, actor);
+    if (actor)
+        characterHandlers.NotifyObserversSafe();
 }
 
 void RazezeDetailListPopulator::SetupCanvas(const Handle<Camera>& camera) {

@@ -25,7 +25,6 @@ public:
 
     void SetHeroType(int value) override { heroType = value; }
     void JumpToRazezeCell() override;
-    void AddJumpToCompleteHandler(const Callback<>& handler) override { jumpToCompleteHandlers.Observe(handler); }
 
     void SetupCanvas(const Handle<Camera>& camera) override;
     void SetBackground(const Ref<Sprite>& sprite) override;
@@ -34,9 +33,8 @@ public:
     bool CanCreateCharacter(int type) const override { return !isJumping || type == heroType; }
     bool IsCharacterCreated(int type) const override { return actorCharacters.Contains(type); }
     Handle<ConversationCloseupActor> GetActorCharacter(int type) const override { return actorCharacters.Get(type); }
-    void AddActorCharacter(int type, const Handle<ConversationCloseupActor>& actor) override {
-        actorCharacters.Set(type, actor);
-    }
+    void AddActorCharacter(int type, const Handle<ConversationCloseupActor>& actor) override;
+    void AddCharacterHandler(const Callback<>& handler) override { characterHandlers.Observe(handler); }
 
     void ShowNavigationButtons() override { ShowNavigationButtons(true); }
     void HideNavigationButtons() override { ShowNavigationButtons(false); }
@@ -66,7 +64,7 @@ private:
     /// Null while one is being loaded.
     Dictionary<int, Handle<ConversationCloseupActor>> actorCharacters;
     bool isJumping = false;
-    SimpleObservable<> jumpToCompleteHandlers;
+    SimpleObservable<> characterHandlers;
 };
 
 } // namespace Pellory
