@@ -3,6 +3,7 @@
 #include "engine/data/type_registry.h"
 #include "ui/text/emoji_input_field.h"
 #include "ui/text/emoji_text.h"
+#include "ui/text/localized_text.h"
 #include "ui/text/native_button.h"
 #include "ui/text/native_edit_controller.h"
 #include "ui/text/native_input_field.h"
@@ -12,6 +13,7 @@ namespace Nuvo {
 
 void RegisterTextInputTypes(TypeRegistry& registry) {
     registry.Add<EmojiText>().Add<EmojiInputField>().Add<NativeEditController>().Add<NativeButton>();
+    registry.Add<LocalizedText>().Wire(&LocalizedText::Wire);
     registry.Add<NativeInputField>()
         .Method("Select", &NativeInputField::Select)
         .Method("ActivateInputField", &NativeInputField::ActivateInputField)

@@ -1,5 +1,6 @@
 #include "game/home/ui/land_selection_popup_populator.h"
 
+#include "foundation/localization/localized_string.h"
 #include "game/common/ui/cell_list.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -16,12 +17,12 @@ using Self = LandSelectionPopupPopulator;
 ValueDictionary RoomCell(const UserLandState& land, const std::string& buttonText) {
     const Ref<UserHero> hero = LandWidgetDataFactory::GetResident(land);
     const ValueDictionary cell{{"roomy_assigned", hero != nullptr},
-                               {"room_name", "Empty Room"},
+                               {"room_name", LocalizedString("Empty Room")},
                                {"roomy_img", nullptr},
                                {"button_text", buttonText}};
     LandWidgetDataFactory::PopulateLandData(cell, land);
     if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr) {
-        cell["room_name"] = tier->name + "'s Room";
+        cell["room_name"] = Format(LocalizedString("{0}'s Room"), tier->name);
         cell["roomy_img"] = tier->displayedAsset;
     }
     return cell;

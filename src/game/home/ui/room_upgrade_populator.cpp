@@ -35,7 +35,7 @@ constexpr int firstResource = static_cast<int>(ResourceType::RES1);
 void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext, const Value& roomIcon) {
     const ValueDictionary cell =
         cells.Add("upgrade_level", {{"room_icon", roomIcon}, {"value_enable_next_lv", level && hasNext}});
-    cell["current_lv"] = level ? Format(hasNext ? "{0}" : "{0} (MAX)", *level) : "";
+    cell["current_lv"] = level ? Format(LocalizedString(hasNext ? "{0}" : "{0} (MAX)"), *level) : "";
     if (!level)
         cell["next_lv"] = "";
     else if (hasNext)
@@ -201,7 +201,7 @@ void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
                                  next && ResourceStore::Instance().GetDisplayedAmount(firstResource) < next->costRes1);
     widgetData["upgrade_button_actionable"] = !button.GetError();
     widgetData["upgrade_button_container_enable"] = !upgrading;
-    widgetData["upgrade_button_text"] = next ? ActionText().ToString() : "Max";
+    widgetData["upgrade_button_text"] = next ? ActionText() : LocalizedString("Max");
 }
 
 void RoomUpgradePopulator::OnUpgrade() {

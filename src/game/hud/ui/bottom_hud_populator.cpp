@@ -1,6 +1,7 @@
 #include "game/hud/ui/bottom_hud_populator.h"
 
 #include "app/storage/base_user_key_value_storage.h"
+#include "foundation/localization/localized_string.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/common/scenes/scene_transition_controller.h"
@@ -34,7 +35,7 @@ using Scenes = SceneTransitionController;
 const std::vector<std::string> toolBarSceneNames{Scenes::RealmSceneItemName, Scenes::HomeSceneItemName,
                                                  Scenes::MultiSiteSceneItemName};
 
-std::string ConnectivityLine() {
+LocalizedString ConnectivityLine() {
     const ConnectivityStore& connectivity = ConnectivityStore::Instance();
     if (!connectivity.SubscriptionDisconnectedOverTolerance())
         return "";

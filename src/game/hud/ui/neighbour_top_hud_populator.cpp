@@ -1,5 +1,6 @@
 #include "game/hud/ui/neighbour_top_hud_populator.h"
 
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -45,9 +46,9 @@ void NeighbourTopHudPopulator::StartRuntimePopulating() {
     if (!homeStoreAdapter)
         return;
     const HomeStoreNeighbourAdapter& home = *homeStoreAdapter;
-    widgetData["player_name"] = home.GetPlayerName() + "'s Home";
+    widgetData["player_name"] = Format(LocalizedString("{0}'s Home"), home.GetPlayerName());
     widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(static_cast<int>(home.GetPlayerAvatarId()));
-    widgetData["home_level"] = Format("Home Level {0}", home.GetHomeLevel());
+    widgetData["home_level"] = Format(LocalizedString("Home Level {0}"), home.GetHomeLevel());
     widgetData["score_amount"] = home.GetScore();
     widgetData["score_enabled"] = !home.GetScore().empty();
     widgetData["rank_amount"] = home.GetRank();

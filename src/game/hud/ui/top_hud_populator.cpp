@@ -1,6 +1,7 @@
 #include "game/hud/ui/top_hud_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/rewards/reward_service.h"
@@ -64,7 +65,7 @@ std::string StatusChangeText(const Value& preview) {
     const auto change =
         SaturatingCast<int64_t>(std::floor(EquipmentService::StatusChangeBetweenEquipment(pair->first, candidate)));
     if (change == 0)
-        return "<color=grey> (NO CHANGE)</color>";
+        return "<color=grey> " + LocalizedString("(NO CHANGE)").ToString() + "</color>";
     return (change > 0 ? "<color=green>+" : "<color=red>") + LocalizationUtility::FormatDecimal(change) + "</color>";
 }
 

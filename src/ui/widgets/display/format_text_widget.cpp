@@ -42,7 +42,7 @@ void AbstractFormatTextWidget::UpdateText() {
             return;
         values.push_back(*value);
     }
-    const std::string text = FormatValues(outputText, values);
+    const std::string text = FormatValues(std::string(outputText), values);
     if (text == oldTextString)
         return;
     SetText(text);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/localization/localized_string.h"
 #include "ui/widgets/widget.h"
 
 namespace Engine {
@@ -16,7 +17,7 @@ public:
     static void Describe(Fields<AbstractFormatTextWidget>& fields);
 
     std::vector<WidgetDataKey> textDataKeys;
-    std::string outputText;
+    LocalizedString outputText;
     bool skipLoggingOnMissingData = false;
     /// With the old text and the new one, when they differ.
     SceneEvent<std::string, std::string> onTextUpdate{this};
