@@ -43,7 +43,7 @@ protected:
     static std::string Link(std::string_view name, std::string_view hint, int y, std::string_view more = {}) {
         return Format(R"(<Node name="{0}" position="0 {2} 0">
             <Component of="Image"/><Component of="Button"/><NavigationLinkWidget/>
-            <NavigationLink pointer="NavigationPointerAddress" {3}><targets><Hint name="{1}" keys="room_id"/></targets></NavigationLink>
+            <NavigationLink targets="{1} room_id" pointer="NavigationPointerAddress" {3}/>
             </Node>)",
                       name, hint, y, more);
     }

@@ -16,8 +16,10 @@ void Toggle::SetGroup(Handle<ToggleGroup> value) {
 }
 
 void Toggle::OnPointerClick(const PointerEvent&) {
-    if (IsUsable())
-        SetIsOn(!isOn);
+    if (!IsUsable())
+        return;
+    onClick.Invoke();
+    SetIsOn(!isOn);
 }
 
 void Toggle::OnEnable() {
@@ -60,7 +62,8 @@ void Toggle::Describe(Fields<Toggle>& fields) {
         .Add("isOn", &Toggle::isOn)
         .Add("group", &Toggle::group)
         .Add("checkmark", &Toggle::checkmark)
-        .Add("onValueChanged", &Toggle::onValueChanged);
+        .Add("onValueChanged", &Toggle::onValueChanged)
+        .Add("onClick", &Toggle::onClick);
 }
 
 Handle<Toggle> ToggleGroup::ActiveToggle() const {

@@ -24,6 +24,8 @@ public:
     static void Describe(Fields<Toggle>& fields);
 
     SceneEvent<bool> onValueChanged{this};
+    /// The player's choice, before it takes effect, and even if it changes nothing.
+    SceneEvent<> onClick{this};
 
 protected:
     void OnEnable() override;

@@ -82,7 +82,19 @@ std::string NavigationHint::ToString() const {
 }
 
 void NavigationHint::Describe(Fields<NavigationHint>& fields) {
-    fields.Add("name", &NavigationHint::name).Add("keys", &NavigationHint::paramKeys);
+    fields.ReadWith([](const Value& data, NavigationHint& hint, ReadContext& context) {
+        std::vector<std::string> words = Split(FromValue<std::string>(data, context), " ", SplitOptions::RemoveEmpty);
+        if (words.empty())
+            context.Fail("a navigation hint needs a name");
+        hint.name = words.front();
+        hint.paramKeys.assign(words.begin() + 1, words.end());
+    });
+    fields.WriteWith([](const NavigationHint& hint, WriteContext&) {
+        std::string text = hint.name;
+        for (const std::string& key : hint.paramKeys)
+            text += " " + key;
+        return Value(text);
+    });
 }
 
 bool NavigationHint::ParametersMatch(const NavigationHint& target) const {

@@ -8,6 +8,7 @@ namespace Nuvo {
 
 /// A place in the interface: where the player is to go (a target), or what a link leads towards.
 /// A parameter is a text or a list of texts, any of which will do; case does not matter.
+/// In data it is its name and the keys of its parameters: "hero_upgrade hero_type".
 struct NavigationHint : Object {
     NavigationHint() = default;
     /// From "name" and, as parameters, all other members.

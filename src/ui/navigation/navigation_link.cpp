@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/controls/button.h"
+#include "engine/controls/toggle.h"
 #include "foundation/logging/logging.h"
 #include "runtime/fields.h"
 #include "ui/assets/address_reference_asset.h"
@@ -39,6 +40,10 @@ void NavigationLink::FormatTargets(const std::optional<ValueDictionary>& args) {
 void NavigationLink::OnLinkClicked() {
     if (NavigationController* controller = NavigationController::TryInstance())
         controller->CheckIsFollowing(*this);
+}
+
+bool NavigationLink::TakesParameters() const {
+    return std::ranges::any_of(targets, [](const Ref<NavigationHint>& hint) { return !hint->paramKeys.empty(); });
 }
 
 bool NavigationLink::Completes(const Ref<NavigationHint>& target) const {
@@ -96,8 +101,15 @@ void NavigationLink::Describe(Fields<NavigationLink>& fields) {
 }
 
 void NavigationLink::Wire(NavigationLink& link) {
-    if (const Handle<Button> button = link.GetComponent<Button>())
-        button->onClick.Add({&link, &NavigationLink::OnLinkClicked});
+    // A control made of several nodes may have its button beneath its root.
+    for (const Handle<Selectable>& control : link.Node().GetComponentsInChildren<Selectable>(Inactive::Include)) {
+        const Handle<Button> button = control.As<Button>();
+        const Handle<Toggle> toggle = control.As<Toggle>();
+        if (button || toggle) {
+            (button ? button->onClick : toggle->onClick).Add({&link, &NavigationLink::OnLinkClicked});
+            return;
+        }
+    }
 }
 
 void NavigationLink::OnEnable() {

@@ -21,17 +21,16 @@ NAMED_ENUM(NavigationPointerDirection, UP, DOWN, LEFT, RIGHT);
 /// Lets a screen tell which of its links is highlighted.
 using NavigationLinkId = ViewHash;
 
-/// A control that the guidance may point at, from its first `FormatTargets` on. It hears the clicks
-/// of the button on its node.
-///
-///     <NavigationLink pointer="NavigationPointerAddress">
-///       <targets><Hint name="shop" keys="item_id"/></targets>
-///     </NavigationLink>
+/// A control that the guidance may point at, from its first `FormatTargets` on:
+/// `<NavigationLink targets="shop item_id, gifts" pointer="NavigationPointerAddress"/>`.
+/// It hears the clicks of the button or toggle on its node, or else of the first one beneath it.
 class NavigationLink : public Component {
 public:
     /// Gives the hints their parameters and takes "navigation_link_id". Without `args` they keep theirs.
     void FormatTargets(const std::optional<ValueDictionary>& args);
     void OnLinkClicked();
+    /// Whether any hint does.
+    bool TakesParameters() const;
     bool Completes(const Ref<NavigationHint>& target) const;
 
     void ActivatePointer();

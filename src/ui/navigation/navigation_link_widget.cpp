@@ -7,6 +7,9 @@
 namespace Nuvo {
 
 void NavigationLinkWidget::Setup(const ValueList&) {
+    // Data that has nothing to say to a link may lack the key.
+    if (!navigationLink->TakesParameters() && !AbstractWidgetPopulator::useDesignerData)
+        navigationLink->FormatTargets({});
     ObserveKey<&NavigationLinkWidget::UpdateNavigationLink>(navigationLinkParamsDataKey);
 }
 
