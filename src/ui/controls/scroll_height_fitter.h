@@ -2,13 +2,15 @@
 
 #include "engine/canvas/ui_component.h"
 
+#include <cmath>
+
 namespace Engine {
 class LayoutElement;
 }
 
 namespace Nuvo {
 
-/// On a scroll view's content: makes the viewport as high as the content, up to a limit.
+/// On a scroll view's content: makes the viewport as high as the content, perhaps up to a limit.
 class ScrollHeightFitter : public UIComponent {
 public:
     static void Describe(Fields<ScrollHeightFitter>& fields);
@@ -18,7 +20,7 @@ protected:
 
 private:
     Handle<LayoutElement> viewport;
-    float maxHeight = 0;
+    float maxHeight = INFINITY;
 };
 
 } // namespace Nuvo
