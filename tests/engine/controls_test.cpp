@@ -142,7 +142,7 @@ TEST_F(ControlsTest, AStiffScrollViewNeitherStretchesNorCoasts) {
 TEST_F(ControlsTest, ADropdownListsItsOptionsOverEverythingUntilOneIsChosenOrItIsDismissed) {
     Show(R"(<Canvas/>
         <Node name="Sort"><RectTransform anchor="bottom" size="300 80" offset="0 100"/><Image/><RectMask/>
-          <Dropdown options="Name, Level, Power" caption="@caption" list="@list" item="@item"/>
+          <Component of="Dropdown" options="Name, Level, Power" caption="@caption" list="@list" item="@item"/>
           <Node id="caption" name="Caption"><Component of="Text"/></Node>
           <Node id="list" active="false"><RectTransform anchor="bottom" pivot="0.5 1" size="300 600"/>
             <VerticalLayoutGroup expandWidth="true"/>

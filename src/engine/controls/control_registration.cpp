@@ -29,7 +29,8 @@ void FindContent(ScrollView& view) {
 
 void RegisterControlTypes(TypeRegistry& registry) {
     registry.Add<BoxCollider>().Add<BoxCollider2D>().Add<PhysicsRaycaster>().Add<PressTrigger>();
-    registry.Add<Selectable>().Method("SetInteractable", &Selectable::SetInteractable).Add<Button>().Add<Dropdown>();
+    registry.Add<Selectable>().Method("SetInteractable", &Selectable::SetInteractable).Add<Dropdown>();
+    registry.Add<Button>().Method("OnSubmit", &Button::OnSubmit);
     registry.Add<Toggle>().Method("SetIsOn", &Toggle::SetIsOn).Wire(&JoinGroup).Add<ToggleGroup>();
     registry.Add<Slider>().Method("SetValue", &Slider::SetValue).Add<Scrollbar>();
     registry.Add<ScrollView>().Wire(&FindContent).Add<RecyclingScroller>().Add<ScrollerCell>();

@@ -129,6 +129,7 @@ private:
     void Type(std::string_view typed);
     void Erase(TextDirection direction);
     void ProcessShortcut(Key key);
+    void ProcessTab(TextDirection direction);
     void ProcessEnter();
     void MoveByLine(TextDirection direction, bool extends);
     void PublishEdit();

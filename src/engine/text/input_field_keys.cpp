@@ -1,3 +1,4 @@
+#include "engine/canvas/canvas.h"
 #include "engine/text/input_field.h"
 #include "engine/text/text_layout.h"
 #include "runtime/text.h"
@@ -29,7 +30,7 @@ void InputField::ProcessKeystroke(const Keystroke& keystroke) {
     using enum TextDirection;
     switch (keystroke.key) {
     case Key::None: Type(keystroke.text); break;
-    case Key::Tab: Type("\t"); break;
+    case Key::Tab: ProcessTab(keystroke.shift ? Backward : Forward); break;
     case Key::Enter: ProcessEnter(); break;
     case Key::Backspace: Erase(Backward); break;
     case Key::Delete: Erase(Forward); break;
@@ -60,6 +61,18 @@ void InputField::ProcessShortcut(Key key) {
         if (key == Key::X)
             Erase(TextDirection::Backward);
     }
+}
+
+/// From a single line on to the next field of the canvas, and from the last one to the first.
+void InputField::ProcessTab(TextDirection direction) {
+    if (IsMultiLine())
+        return Type("\t");
+    std::vector<Handle<InputField>> fields = GetCanvas()->Node().GetComponentsInChildren<InputField>(Inactive::Include);
+    std::erase_if(fields, [this](const Handle<InputField>& field) { return field != this && !field->IsUsable(); });
+    if (direction == TextDirection::Backward)
+        std::ranges::reverse(fields);
+    const auto next = std::ranges::find(fields, this, &Handle<InputField>::Get) + 1;
+    (next == fields.end() ? fields.front() : *next)->Select();
 }
 
 void InputField::ProcessEnter() {
