@@ -1,15 +1,84 @@
 #include "engine/data/type_registry.h"
+#include "engine/data/xml_element.h"
 #include "game/boot/game_registration.h"
 #include "game/common/badges/badge_controller.h"
 #include "game/common/ui/view_preview.h"
 #include "runtime/files.h"
+#include "runtime/regex.h"
+#include "runtime/text.h"
 #include "tests/engine/engine_fixture.h"
+#include "tests/foundation/scoped_language.h"
 #include "tests/journeys/journey_driver.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/abstract_widget_populator.h"
 
 namespace Pellory {
 namespace {
+
+std::filesystem::path ViewFolder() {
+    return ShippedDataFolder() / "views";
+}
+
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.path().extension() == ".xml")
+            files.push_back(file.path());
+    }
+    return files;
+}
+
+/// What data files say, told apart into what they fix and what they only show in a preview.
+class WrittenTexts {
+public:
+    void Collect(const XmlElement& element) {
+        for (const auto& [name, value] : element.attributes) {
+            if (value.starts_with('{') && (name == "preview" || name == "designerData"))
+                CollectData(Json::Parse(value));
+            else if (name == "options")
+                data.AddAll(Split(value, ", "));
+            else
+                fixed.Add(value);
+        }
+        for (const XmlElement& child : element.children)
+            Collect(child);
+    }
+
+    /// Each text in quotation marks, as a sheet for German.
+    std::string Translations() const {
+        std::string sheet = "Key,German [de]\n";
+        for (const std::string& text : fixed) {
+            const std::string quoted = ReplaceAll(text, "\"", "\"\"");
+            sheet += Format("\"{0}\",\"{1}{0}»\"\n", quoted, mark);
+        }
+        return sheet;
+    }
+
+    /// Whether a shown text is English, though no preview data says it.
+    bool IsUntranslated(const std::string& text) const {
+        static const Regex letters("[A-Za-z]{2}");
+        return letters.IsMatch(text) && text.find(mark) == std::string::npos && !data.Contains(text);
+    }
+
+private:
+    static constexpr std::string_view mark = "«";
+
+    void CollectData(const Value& value) {
+        if (value.IsText())
+            data.Add(value.AsText());
+        if (value.IsList()) {
+            for (const Value& item : value.AsList())
+                CollectData(item);
+        }
+        if (value.IsDictionary()) {
+            for (const auto& [_, member] : value.AsDictionary())
+                CollectData(member);
+        }
+    }
+
+    HashSet<std::string> fixed;
+    HashSet<std::string> data;
+};
 
 class PreviewTest : public EngineTest {
 protected:
@@ -33,22 +102,35 @@ TEST_F(PreviewTest, TheGalleryShowsTheKit) {
 
     Open("Kit/Gallery");
     EXPECT_TRUE(player.Sees("1,250"));
-    for (const auto& [tab, text] : {std::pair{"Cards", "Masonry"}, {"Controls", "2,400"}, {"Texts", "12,480"}}) {
+    for (const auto& [tab, text] :
+         {std::pair{"Cards", "Masonry"}, {"Controls", "2,400"}, {"Fields", "Newest First"}, {"Texts", "12,480"}}) {
         player.Tap(tab);
         EXPECT_TRUE(player.Sees(text)) << text;
         player.SaveScreenshot("gallery_" + ToLower(tab));
     }
 }
 
-TEST_F(PreviewTest, EveryViewWithPreviewDataShowsItWithoutAnError) {
-    const std::filesystem::path folder = ShippedDataFolder() / "views";
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-        if (!file.is_regular_file() || ReadFile(file.path()).find("preview=") == std::string::npos)
-            continue;
-        const std::string address = file.path().lexically_relative(folder).replace_extension().generic_string();
+TEST_F(PreviewTest, EveryFrameHasPreviewDataAndShowsItWithNoTextLeftUntranslated) {
+    static const Regex frame("^\\s*(<!--.*?-->\\s*)*<(Dialog|Screen|Popup|Confirmation)\\b");
+    WrittenTexts written;
+    for (const std::filesystem::path& folder : {ViewFolder(), ShippedDataFolder() / "kit"}) {
+        for (const std::filesystem::path& file : FilesIn(folder))
+            written.Collect(XmlElement::Parse(ReadFile(file), file.string()));
+    }
+    const ScopedLanguage language("de", written.Translations());
+
+    for (const std::filesystem::path& file : FilesIn(ViewFolder())) {
+        const std::string address = file.lexically_relative(ViewFolder()).replace_extension().generic_string();
         SCOPED_TRACE(address);
+        const std::string source = ReadFile(file);
+        const bool hasPreview = source.find("preview=") != std::string::npos;
+        EXPECT_TRUE(hasPreview || !frame.IsMatch(source));
+        if (!hasPreview)
+            continue;
         Open(address);
         EXPECT_THAT(player.ShownTexts(), testing::Not(testing::IsEmpty()));
+        for (const std::string& text : player.ShownTexts())
+            EXPECT_FALSE(written.IsUntranslated(text)) << text;
     }
 }
 
