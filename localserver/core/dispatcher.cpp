@@ -141,20 +141,26 @@ void Dispatcher::RunDueEvents() {
 }
 
 void Dispatcher::RunEvent(const State::Event& event) {
+    const auto drop = [&] { state.Transact([&] { TakeOffQueue(event); }, event.due); };
     try {
         Act(
             [&](State&) {
-                state.RemoveEvent(event);
+                TakeOffQueue(event);
                 game.RunEvent(state, event.kind, event.arguments);
             },
             event.due);
     } catch (const Refusal& refusal) {
         Console::Log(Format("The event {0} was refused: {1}", event.kind, refusal));
-        state.Transact([&] { state.RemoveEvent(event); });
+        drop();
     } catch (const std::exception& error) {
         Console::LogError(Format("The event {0} failed and is dropped: {1}", event.kind, error));
-        state.Transact([&] { state.RemoveEvent(event); });
+        drop();
     }
+}
+
+void Dispatcher::TakeOffQueue(const State::Event& event) {
+    state.RemoveEvent(event);
+    game.Repeat(state, event.kind);
 }
 
 void Dispatcher::AdvanceClock(int64_t seconds) {

@@ -62,6 +62,7 @@ private:
     void DeliverChanges(const Call* call);
     void SendPushes();
     void RunEvent(const State::Event& event);
+    void TakeOffQueue(const State::Event& event);
     void ChangeSubscription(Call& call);
 
     State state;

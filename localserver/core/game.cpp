@@ -121,10 +121,13 @@ void Game::React(Call& call) const {
 }
 
 void Game::RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const {
-    const Event& event = events.At(kind);
-    if (event.periodSeconds > 0)
-        state.Schedule(NextTime(state.Now(), event.periodSeconds, state.CurrentTime()), kind);
-    event.handler(state, arguments);
+    events.At(kind).handler(state, arguments);
+}
+
+void Game::Repeat(State& state, const std::string& kind) const {
+    const Event* event = events.Find(kind);
+    if (event && event->periodSeconds > 0)
+        state.Schedule(NextTime(state.Now(), event->periodSeconds, state.CurrentTime()), kind);
 }
 
 void Game::ScheduleRecurringEvents(State& state) const {

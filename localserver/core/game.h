@@ -98,6 +98,8 @@ public:
 
     void RequireEvent(std::string_view kind) const { events.At(kind); }
     void RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const;
+    /// Plans a recurring event's next time, counted from now.
+    void Repeat(State& state, const std::string& kind) const;
     void ScheduleRecurringEvents(State& state) const;
 
     void CreateWorld(State& state) const;

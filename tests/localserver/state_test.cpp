@@ -47,6 +47,8 @@ const Feature diary([](Game& game) {
     game.AddRecurringEvent("chime", 600, [](State& state) {
         Value& count = state.Document("diary", "chimes")["count"];
         count = count.AsOr(0) + 1;
+        if (state.Now() == 2200)
+            throw Refusal("The bell is stuck.");
     });
 
     game.AddMember({.key = "savings"});
@@ -99,10 +101,10 @@ TEST_F(LocalServerState, WhatRepeatsMakesUpForAnHourAtMost) {
     Start();
     clock.AdvanceSeconds(1800);
     server->RunDueEvents();
-    EXPECT_EQ(Read("chimes").Get("count"), 3);
+    EXPECT_EQ(Read("chimes").Get("count"), 2) << "one of three was refused, and the next still came";
     clock.AdvanceSeconds(30 * day);
     server->RunDueEvents();
-    EXPECT_LE(Read("chimes").Get("count").As<int>(), 3 + 8);
+    EXPECT_LE(Read("chimes").Get("count").As<int>(), 2 + 8);
 }
 
 TEST_F(LocalServerState, DocumentsAreFoundByWhatTheActionHasDoneToThem) {
