@@ -12,6 +12,16 @@ namespace {
 AppStore* current = nullptr;
 AppStore programsOwn;
 
+/// Gives `refuse` the reason when the orders cannot be read or saved.
+template <class Request, class Refuse>
+void Attempt(Request request, Refuse refuse) {
+    try {
+        request();
+    } catch (const std::exception& error) {
+        refuse(error.what());
+    }
+}
+
 /// Holds a record for each order id.
 JsonFile OrdersFile() {
     return {DeviceStorage::DataFolder() / "app_store_orders.json", FileAccess::OwnerOnly};
@@ -75,6 +85,14 @@ void AppStore::FetchProducts(const std::vector<ProductDefinition>& definitions) 
 }
 
 void AppStore::Purchase(const Ref<PlatformProduct>& product) {
+    Attempt([&] { StartPurchase(product); },
+            [&](const std::string& reason) {
+                Tell(&IAppStoreListener::OnPurchaseFailed,
+                     FailedOrder{product, PurchaseFailureReason::Unknown, reason});
+            });
+}
+
+void AppStore::StartPurchase(const Ref<PlatformProduct>& product) {
     const auto isOfProduct = [&](const Order& order) { return order.product->definition.id == product->definition.id; };
     if (const std::optional<PurchaseFailureReason> reason = std::exchange(nextFailure, std::nullopt)) {
         Tell(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, *reason, {}});
@@ -92,10 +110,14 @@ void AppStore::Purchase(const Ref<PlatformProduct>& product) {
 
 void AppStore::DecideApproval(bool approved) {
     const Ref<PlatformProduct> product = std::exchange(awaitingApproval, nullptr);
+    const auto refuse = [&](PurchaseFailureReason why, const std::string& details) {
+        Tell(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, why, details});
+    };
     if (product && approved)
-        Sell(product);
+        Attempt([&] { Sell(product); },
+                [&](const std::string& reason) { refuse(PurchaseFailureReason::Unknown, reason); });
     else if (product)
-        Tell(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, PurchaseFailureReason::OrderCancelled, {}});
+        refuse(PurchaseFailureReason::OrderCancelled, {});
 }
 
 void AppStore::Sell(const Ref<PlatformProduct>& product) {
@@ -109,6 +131,14 @@ void AppStore::Sell(const Ref<PlatformProduct>& product) {
 }
 
 void AppStore::Confirm(const Order& order) {
+    Attempt([&] { MarkConfirmed(order); },
+            [&](const std::string& reason) {
+                Tell(&IAppStoreListener::OnPurchaseConfirmed, order,
+                     std::optional(FailedOrder{order.product, PurchaseFailureReason::Unknown, reason}));
+            });
+}
+
+void AppStore::MarkConfirmed(const Order& order) {
     const ValueDictionary orders = OrdersFile().Load();
     std::optional<FailedOrder> failure;
     if (!orders.Contains(order.orderId))
@@ -124,6 +154,11 @@ void AppStore::Confirm(const Order& order) {
 void AppStore::FetchPurchases() {
     if (outage != Outage::None)
         return Tell(&IAppStoreListener::OnPurchasesFetchFailed, "StoreNotConnected", "The store cannot be reached");
+    Attempt([&] { OfferOrders(); },
+            [&](const std::string& reason) { Tell(&IAppStoreListener::OnPurchasesFetchFailed, "Unknown", reason); });
+}
+
+void AppStore::OfferOrders() {
     const std::vector<Order> pending = LoadOrders(false);
     for (const Order& order : pending) {
         if (offeredOrderIds.Add(order.orderId))

@@ -45,8 +45,8 @@ public:
 };
 
 /// The local stand-in for the platform's app store, which sells for pretend money. An order stays in the data folder
-/// until it is confirmed. Every answer waits for `DispatchEvents`. A new one is current for as long as it lives.
-/// Main thread only.
+/// until it is confirmed. Every answer waits for `DispatchEvents`, and so does word of an order that could not be read
+/// or saved. A new one is current for as long as it lives. Main thread only.
 class AppStore {
 public:
     /// In the details of a purchase that is refused because an earlier order of the product still stands.
@@ -97,7 +97,10 @@ private:
     template <class Method, class... Args>
     void Tell(Method method, Args... arguments);
 
+    void StartPurchase(const Ref<PlatformProduct>& product);
     void Sell(const Ref<PlatformProduct>& product);
+    void MarkConfirmed(const Order& order);
+    void OfferOrders();
     std::vector<Order> LoadOrders(bool confirmed) const;
     Order ToOrder(const std::string& orderId, const Value& record) const;
 

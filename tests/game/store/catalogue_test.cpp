@@ -48,6 +48,16 @@ TEST_F(CatalogueTest, HashedIdsAreStableAndStepAsideForACollision) {
     EXPECT_TRUE(Store().localStoreProductDetailsByHashedProductIds.Contains(StableHash("té.local") + 1));
 }
 
+TEST_F(CatalogueTest, ANullListChangesNothingAndANullProductOrPriceCostsOnlyThatProduct) {
+    for (const char* answer : {R"({"iap_products": [{"product_id": "a"}, null, {"product_id": "b"}],
+            "local_products": [{"product_id": "unpriced", "costs": [null]}, null, {"product_id": "whole"}]})",
+                               R"({"iap_products": null, "local_products": null})"}) {
+        Receive(answer);
+        EXPECT_EQ(Store().iapProductDetails.Keys(), (Ids{"a", "b"})) << answer;
+        EXPECT_EQ(Store().localStoreProductDetails.Keys(), Ids{"whole"}) << answer;
+    }
+}
+
 TEST_F(CatalogueTest, OffersOnlyWhatAProductContainsWhileItIsOnSale) {
     ReceiveIap(R"({"product_id": "empty"},
         {"product_id": "bundle", "product_item_list": [{"item_id": 101, "item_count": 5}]},

@@ -1,8 +1,10 @@
 #include "game/research/records/user_requirement.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_controllers.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/purchasing/base_iap_controller.h"
+#include "platform/storage/device_storage.h"
 #include "runtime/text.h"
 #include "tests/game/harness/game_fixture.h"
 
@@ -57,6 +59,23 @@ TEST_F(PurchaseTest, ConfirmsAnOrderOnlyAfterTheServerHasDeliveredIt) {
     EXPECT_EQ(StoreStore::Instance().lifetimeSpend.Val(), 1497);
 }
 
+TEST_F(PurchaseTest, AnyObjectConfirmsAnOrderAndNothingElseDoes) {
+    const std::tuple<const char*, bool, size_t> cases[] = {
+        {"", false, 1},
+        {R"({"product_ids": ["gems"], "bonus_rewards": {}, "collected_rewards": 5})", true, 1},
+        {"{}", true, 0},
+    };
+    ReceiveCatalogue();
+    for (const auto& [answer, isDelivered, errors] : cases) {
+        Buy("gems");
+        log.TakeErrors();
+        TakeCall(deliveryCall).Answer(answer);
+        EXPECT_EQ(Unconfirmed(), isDelivered ? 0 : 1) << answer;
+        EXPECT_EQ(TakeAnswers(), Answers{isDelivered}) << answer;
+        EXPECT_EQ(log.TakeErrors().size(), errors) << answer;
+    }
+}
+
 TEST_F(PurchaseTest, DeliversAtTheNextStartWhatTheServerRefusedOrNeverAnswered) {
     ReceiveCatalogue();
     Buy("gems");
@@ -72,6 +91,55 @@ TEST_F(PurchaseTest, DeliversAtTheNextStartWhatTheServerRefusedOrNeverAnswered) 
     EXPECT_EQ(last.Field("signed_data"), first.Field("signed_data"));
     last.Answer();
     EXPECT_EQ(Unconfirmed(), 0);
+}
+
+TEST_F(PurchaseTest, LooksForOldOrdersAfterEveryLoginWhateverElseFails) {
+    struct Case {
+        const char* answer;
+        bool isListed = true;
+        AppStore::Outage outage = AppStore::Outage::None;
+    };
+    const Case cases[] = {
+        {R"({"iap_products": []})"}, {nullptr}, {catalogue, false}, {catalogue, true, AppStore::Outage::Passing}};
+    for (const auto& [answer, isListed, outage] : cases) {
+        ReceiveCatalogue();
+        Buy("gems");
+        TakeCall(deliveryCall);
+        StopApplication();
+        SetUp();
+        if (!isListed)
+            appStore.unlisted = {"gems", "tea"};
+        appStore.outage = outage;
+        SceneNode::Create("Store")->AddComponent<StoreDataPreloadController>();
+        RunFrames();
+        const SentCall call = TakeCall(catalogueCall);
+        answer ? call.Answer(answer) : call.Refuse("No");
+        RunFrames(6);
+        appStore.outage = AppStore::Outage::None;
+        appStore.unlisted = {};
+        if (outage != AppStore::Outage::None)
+            RunSeconds(61);
+        TakeCall(deliveryCall).Answer();
+        EXPECT_EQ(Unconfirmed(), 0);
+        SceneManager::FindComponent<StoreDataPreloadController>()->Node().Destroy();
+        RunFrames();
+    }
+    log.TakeErrors();
+}
+
+TEST_F(PurchaseTest, BuyingWhatIsBeingDeliveredWaitsForThatDelivery) {
+    ReceiveCatalogue();
+    Buy("gems");
+    TakeCall(deliveryCall);
+    Relaunch();
+    const SentCall oldOrder = TakeCall(deliveryCall);
+    Buy("gems");
+    EXPECT_FALSE(Contains(Join(UntakenCalls(), " "), deliveryCall));
+    EXPECT_EQ(TakeAnswers(), Answers{});
+    oldOrder.Answer();
+    EXPECT_EQ(TakeAnswers(), Answers{true});
+    EXPECT_EQ(Unconfirmed(), 0);
+    EXPECT_EQ(log.TakeErrors().size(), 1);
 }
 
 TEST_F(PurchaseTest, AnOldOrderDoesNotCompleteThePurchaseOfAnotherProduct) {
@@ -121,6 +189,24 @@ TEST_F(PurchaseTest, EveryFailureCompletesOnceAndLetsTheNextPurchaseBegin) {
     EXPECT_EQ(TakeAnswers(), Answers{false}) << "the second, while the first is in flight";
     TakeCall(deliveryCall).Answer();
     EXPECT_EQ(TakeAnswers(), Answers{true});
+    EXPECT_FALSE(log.TakeErrors().empty());
+}
+
+TEST_F(PurchaseTest, AnAppStoreThatCannotReadOrWriteItsOrdersFailsEachPurchaseOnce) {
+    const std::filesystem::path orders = DeviceStorage::DataFolder() / "app_store_orders.json";
+    ReceiveCatalogue();
+    std::filesystem::create_symlink(orders, orders);
+    Buy("gems");
+    Buy("tea");
+    EXPECT_EQ(TakeAnswers(), (Answers{false, false}));
+    std::filesystem::remove(orders);
+
+    Buy("gems");
+    const SentCall delivery = TakeCall(deliveryCall);
+    std::filesystem::rename(orders, orders.string() + ".away");
+    std::filesystem::create_symlink(orders, orders);
+    delivery.Answer();
+    EXPECT_EQ(TakeAnswers(), Answers{true}) << "it has been delivered, and the server will say so again";
     EXPECT_FALSE(log.TakeErrors().empty());
 }
 

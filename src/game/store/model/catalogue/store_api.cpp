@@ -31,8 +31,7 @@ void AndroidStoreAPI::GetProducts(RemoteSuccessCallback<Ref<GetProductsPacket>> 
 }
 
 void AndroidStoreAPI::PurchaseProduct(const std::string& signedData, const std::string& signature,
-                                      RemoteSuccessCallback<Ref<ExternalStorePurchaseResult>> success,
-                                      RemoteFailureCallback<> failure, bool retry) {
+                                      RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
     Call("game/android/purchase_product/",
          DeliveryParameters({{"package_name", BundleId()}, {"signed_data", signedData}, {"signature", signature}}),
          success, failure, {.retry = retry});

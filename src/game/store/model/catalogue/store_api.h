@@ -13,8 +13,7 @@ public:
                             bool retry);
     /// Has the server check a paid order and deliver it.
     static void PurchaseProduct(const std::string& signedData, const std::string& signature,
-                                RemoteSuccessCallback<Ref<ExternalStorePurchaseResult>> success,
-                                RemoteFailureCallback<> failure, bool retry);
+                                RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
 };
 
 class AppleStoreAPI : public BaseAPI {

@@ -8,6 +8,7 @@
 #include "game/store/model/catalogue/store_api.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/purchasing/base_iap_controller.h"
 #include "runtime/random.h"
 
 namespace Pellory {
@@ -39,7 +40,11 @@ std::optional<int> NextPromotionEnd(double now) {
 
 void StoreDataPreloadController::OnStart() {
     BaseApplication::Instance().OnApplicationResumed.Add({this, &StoreDataPreloadController::Refresh});
-    Refresh();
+    // After the catalogue's answer, which has what is shown about a delivery.
+    StoreService::Refresh([] {
+        if (BaseIAPController* purchases = BaseIAPController::TryInstance())
+            purchases->DeliverOldOrders();
+    });
     SharedStoreManager::Instance().FetchIAPPurchaseHistory();
     const ObserverCallback<> reschedule{this, &StoreDataPreloadController::ScheduleNextPromotionPoll};
     StoreStore::Instance().iapProductDetails.Observe(reschedule);

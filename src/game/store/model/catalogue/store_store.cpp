@@ -38,6 +38,30 @@ void IndexByHeroType(const Ref<AbstractProductDetails>& product, StoreStore::Pro
     }
 }
 
+template <class T>
+bool HasNull(const std::vector<Ref<T>>& records) {
+    return std::ranges::any_of(records, [](const Ref<T>& record) { return !record; });
+}
+
+bool HasNullContent(const AppStoreProductDetails& product) {
+    return HasNull(product.productItemList) || HasNull(product.productAppItemList);
+}
+
+bool HasNullContent(const LocalStoreProductDetails& product) {
+    return HasNull(product.costs);
+}
+
+/// Without those that lack a price or a part of what they contain, which nobody could buy in good faith.
+template <class Product>
+std::vector<Ref<Product>> WholeProducts(std::vector<Ref<Product>> products) {
+    const size_t broken = std::erase_if(products, [](const Ref<Product>& product) {
+        return !product || HasNull(product->rewardDescriptions) || HasNullContent(*product);
+    });
+    if (broken > 0)
+        Logging::LogWarning("Left out {0} products that have null in place of a record", broken);
+    return products;
+}
+
 PromoRef GetEarliestExpiringPromo(const PromoRef& first, const PromoRef& second) {
     return first && first->promoEndDate && first->promoEndDate < second->promoEndDate ? first : second;
 }
@@ -102,11 +126,13 @@ bool StoreStore::HasActiveSubscription(const std::string& productId) const {
     return subscription && UserSubscriptionExtension::IsActive(*subscription);
 }
 
-void StoreStore::UpdateIAPProductDetails(const std::vector<Ref<AppStoreProductDetails>>& products) {
+void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<AppStoreProductDetails>>>& products) {
+    if (!products)
+        return;
     iapProductDetails.Clear();
     iapHeroUnlockProductDetails.Clear();
     iapStoreProductDetailsByHashedProductIds.Clear();
-    for (const Ref<AppStoreProductDetails>& product : products) {
+    for (const Ref<AppStoreProductDetails>& product : WholeProducts(*products)) {
         iapProductDetails.Put(product->productId, product);
         iapStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
         allProductDetailsCache.Set(product->productId, product);
@@ -165,12 +191,15 @@ void StoreStore::CompleteRefreshWaiters() {
         RunLogged(this, completion);
 }
 
-void StoreStore::UpdateLocalStoreProductDetails(const std::vector<Ref<LocalStoreProductDetails>>& products) {
+void StoreStore::UpdateLocalStoreProductDetails(
+    const std::optional<std::vector<Ref<LocalStoreProductDetails>>>& products) {
+    if (!products)
+        return;
     localStoreProductDetails.Clear();
     localStoreProductDetailsByHashedProductIds.Clear();
     localStoreHeroUnlockProductDetails.Clear();
     localStoreProductsByCost.Clear();
-    for (const Ref<LocalStoreProductDetails>& product : products) {
+    for (const Ref<LocalStoreProductDetails>& product : WholeProducts(*products)) {
         localStoreProductDetails.Put(product->productId, product);
         localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
         allProductDetailsCache.Set(product->productId, product);
@@ -234,13 +263,17 @@ void StoreStore::UpdateListOfHighlightProducts() {
 }
 
 void StoreStore::UpdateSortingCategories(const std::vector<Ref<StoreSortingCategory>>& categories) {
-    for (const Ref<StoreSortingCategory>& category : categories)
-        sortingCategories.Put(category->sortingCategory, category);
+    for (const Ref<StoreSortingCategory>& category : categories) {
+        if (category)
+            sortingCategories.Put(category->sortingCategory, category);
+    }
 }
 
 void StoreStore::UpdateStoreDisplayTabs(const std::vector<Ref<StoreDisplayTab>>& tabs) {
-    for (const Ref<StoreDisplayTab>& tab : tabs)
-        storeDisplayTabs.Put(tab->displayTab, tab);
+    for (const Ref<StoreDisplayTab>& tab : tabs) {
+        if (tab)
+            storeDisplayTabs.Put(tab->displayTab, tab);
+    }
 }
 
 void StoreStore::UpdateUserSubscriptions(const Dictionary<std::string, Ref<UserSubscription>>& subscriptions) {
@@ -250,10 +283,14 @@ void StoreStore::UpdateUserSubscriptions(const Dictionary<std::string, Ref<UserS
     }
 }
 
-void StoreStore::UpdateIAPPurchaseHistory(const std::vector<Ref<IAPPurchaseCountDetails>>& history) {
+void StoreStore::UpdateIAPPurchaseHistory(const std::optional<std::vector<Ref<IAPPurchaseCountDetails>>>& history) {
+    if (!history)
+        return;
     iapPurchaseHistory.Clear();
     int spend = 0;
-    for (const Ref<IAPPurchaseCountDetails>& record : history) {
+    for (const Ref<IAPPurchaseCountDetails>& record : *history) {
+        if (!record)
+            continue;
         iapPurchaseHistory.Put(record->productId, record);
         spend = WrappingAdd(spend, WrappingMultiply(record->purchaseCount, record->price));
     }

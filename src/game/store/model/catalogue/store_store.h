@@ -101,17 +101,18 @@ private:
     static constexpr std::string_view LAST_SEEN_PURCHASABLE_KEY = "last_seen_purchasable";
     static constexpr std::string_view TIMED_PROMOS_SEEN_KEY = "timed_promos_seen";
 
-    void UpdateIAPProductDetails(const std::vector<Ref<AppStoreProductDetails>>& products);
+    // A null list changes nothing.
+    void UpdateIAPProductDetails(const std::optional<std::vector<Ref<AppStoreProductDetails>>>& products);
     void RequestNativeProducts();
     void OnNativeProducts(const std::vector<Ref<PlatformProduct>>& products);
     void FinishIapUpdate();
-    void UpdateLocalStoreProductDetails(const std::vector<Ref<LocalStoreProductDetails>>& products);
+    void UpdateLocalStoreProductDetails(const std::optional<std::vector<Ref<LocalStoreProductDetails>>>& products);
     void UpdateCooldown(const LocalStoreProductDetails& product);
     void UpdatePromosQueued(bool queued) { promotionsQueued.SetVal(queued); }
     void UpdateSortingCategories(const std::vector<Ref<StoreSortingCategory>>& categories);
     void UpdateStoreDisplayTabs(const std::vector<Ref<StoreDisplayTab>>& tabs);
     void UpdateUserSubscriptions(const Dictionary<std::string, Ref<UserSubscription>>& subscriptions);
-    void UpdateIAPPurchaseHistory(const std::vector<Ref<IAPPurchaseCountDetails>>& history);
+    void UpdateIAPPurchaseHistory(const std::optional<std::vector<Ref<IAPPurchaseCountDetails>>>& history);
     void UpdateLockedPromoPrerequisites(const std::vector<Ref<PrerequisiteSet>>& sets);
     void OnPrerequisiteSetUpdate();
     /// The local products, then those that the app store has a price for.

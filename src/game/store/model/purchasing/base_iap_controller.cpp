@@ -36,6 +36,11 @@ void BaseIAPController::RequestProductData(const IAPIdentifiers& iapIdentifiers,
         currentPlatformDelegate->RequestProductData(iapIdentifiers, std::move(completionHandler));
 }
 
+void BaseIAPController::DeliverOldOrders() {
+    if (!BillingUnavailable())
+        currentPlatformDelegate->DeliverOldOrders();
+}
+
 void BaseIAPController::PurchaseConsumableProduct(const Handle<SceneNode>& caller, const std::string& productId,
                                                   PurchaseCompletionHandler completionHandler) {
     Logging::Log("{0}: Purchase consumable product: {1}", logPrefix, productId);

@@ -35,6 +35,9 @@ public:
     void PurchaseConsumableProduct(const Handle<SceneNode>& caller, const std::string& productId,
                                    PurchaseCompletionHandler completionHandler = {});
 
+    /// Asks the app store for the orders that earlier launches paid for and could not deliver, until it answers.
+    void DeliverOldOrders();
+
     std::vector<Ref<PlatformProduct>> GetProducts() const { return currentPlatformDelegate->GetProducts(); }
     Ref<PlatformProduct> GetProduct(const std::string& id) const { return currentPlatformDelegate->GetProduct(id); }
 

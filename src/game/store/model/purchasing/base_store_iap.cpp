@@ -1,6 +1,7 @@
 #include "game/store/model/purchasing/base_store_iap.h"
 
 #include "app/metrics/shared_metrics_manager.h"
+#include "engine/frame/scheduler.h"
 #include "foundation/logging/logging.h"
 #include "game/store/model/purchasing/iap_delegate.h"
 #include "runtime/console.h"
@@ -11,6 +12,7 @@ namespace Nuvo {
 namespace {
 
 constexpr const char* logPrefix = "BaseStoreIAP";
+constexpr double purchasesRetrySeconds = 60;
 
 std::string IdOf(const Ref<PlatformProduct>& product) {
     return product ? product->definition.id : "";
@@ -75,15 +77,31 @@ void BaseStoreIAP::FetchAdditionalProduts(const IAPIdentifiers& iapIdentifiers,
     ServeRequests();
 }
 
+void BaseStoreIAP::FetchPurchases() {
+    fetchPurchasesWhenProductsReady = true;
+    ServeRequests();
+}
+
+void BaseStoreIAP::FetchPurchasesLater() {
+    fetchPurchasesWhenProductsReady = true;
+    const Callback<> retry{this, &BaseStoreIAP::ServeRequests};
+    if (!Scheduler::IsScheduled(retry))
+        Scheduler::After(purchasesRetrySeconds, retry);
+}
+
 void BaseStoreIAP::ServeRequests() {
-    if (productsToFetch.empty())
+    if (productsToFetch.empty() && !fetchPurchasesWhenProductsReady)
         return;
     if (platformServicesState == ServiceState::notInitialized)
         InitializePlatformServices();
     else if (PlatformServicesInitialized() && purchasingState == ServiceState::notInitialized)
         ConnectToStore();
-    else if (purchasingState == ServiceState::initialized && !isFetchingProducts)
+    else if (purchasingState != ServiceState::initialized || isFetchingProducts)
+        return;
+    else if (!productsToFetch.empty())
         FetchProducts();
+    else if (std::exchange(fetchPurchasesWhenProductsReady, false))
+        AppStore::Current().FetchPurchases();
 }
 
 void BaseStoreIAP::ConnectToStore() {
@@ -95,17 +113,17 @@ void BaseStoreIAP::ConnectToStore() {
 void BaseStoreIAP::OnStoreConnected() {
     purchasingState = ServiceState::initialized;
     Logging::Log("{0}: Connected to the store successfully", logPrefix);
-    fetchPurchasesWhenProductsReady = true;
-    ServeRequests();
-    TryFetchPurchasesWhenProductsReady();
+    FetchPurchases();
 }
 
 void BaseStoreIAP::OnStoreDisconnected(const std::string& message, bool isRetryable) {
     LogError("OnStoreDisconnected",
              Format("Failed to connect to the store, message {0}, retryable {1}", message, isRetryable));
     purchasingState = ServiceState::notInitialized;
-    if (!isRetryable)
+    if (!isRetryable) {
         baseIAPDelegate->SetBillingSupported(false);
+        fetchPurchasesWhenProductsReady = false;
+    }
     FailRequests();
 }
 
@@ -113,6 +131,8 @@ void BaseStoreIAP::FailRequests() {
     isFetchingProducts = false;
     for (const ProductRequest& request : std::exchange(productsToFetch, {}))
         RunLogged(this, [&] { request.productListReceivedAction({}); });
+    if (fetchPurchasesWhenProductsReady)
+        FetchPurchasesLater();
 }
 
 std::vector<ProductDefinition> BaseStoreIAP::GetProductsFromIdentifiers(const IAPIdentifiers& identifiers) const {
@@ -133,7 +153,6 @@ void BaseStoreIAP::FetchProducts() {
     const std::vector<ProductDefinition> definitions = GetProductsFromIdentifiers(productsToFetch.front().identifiers);
     Logging::Log("{0}: Fetching {1} products", logPrefix, definitions.size());
     isFetchingProducts = true;
-    activeFetchFailed = false;
     pendingFetchProductIds.Clear();
     for (const ProductDefinition& definition : definitions)
         pendingFetchProductIds.Add(definition.id);
@@ -150,7 +169,6 @@ void BaseStoreIAP::OnProductsFetched(const std::vector<Ref<PlatformProduct>>& pr
 }
 
 void BaseStoreIAP::OnProductsFetchFailed(const std::vector<ProductDefinition>& failed, const std::string& reason) {
-    activeFetchFailed = true;
     for (const ProductDefinition& definition : failed) {
         LogError("OnProductsFetchFailed",
                  Format("Failed to fetch productsId - {0}, reason - {1}", definition.id, reason));
@@ -169,13 +187,11 @@ void BaseStoreIAP::CompleteActiveFetchIfDone() {
     const ProductRequest request = std::move(productsToFetch.front());
     productsToFetch.pop_front();
     isFetchingProducts = false;
-    const bool delivered = DeliverFetchedProducts(request, activeFetchFailed);
+    DeliverFetchedProducts(request);
     ServeRequests();
-    if (delivered)
-        TryFetchPurchasesWhenProductsReady();
 }
 
-bool BaseStoreIAP::DeliverFetchedProducts(const ProductRequest& request, bool failed) const {
+void BaseStoreIAP::DeliverFetchedProducts(const ProductRequest& request) const {
     const HashSet<std::string> ids = request.identifiers.GetAllIds();
     std::vector<Ref<PlatformProduct>> products;
     for (const Ref<PlatformProduct>& product : GetProducts()) {
@@ -187,12 +203,6 @@ bool BaseStoreIAP::DeliverFetchedProducts(const ProductRequest& request, bool fa
             LogError("DeliverFetchedProducts", "Failed to fetch productsId - " + IdOf(product));
     }
     RunLogged(this, [&] { request.productListReceivedAction(products); });
-    return !failed || !products.empty();
-}
-
-void BaseStoreIAP::TryFetchPurchasesWhenProductsReady() {
-    if (productsToFetch.empty() && std::exchange(fetchPurchasesWhenProductsReady, false))
-        AppStore::Current().FetchPurchases();
 }
 
 void BaseStoreIAP::PurchaseProduct(const std::string& productId) {
@@ -284,6 +294,7 @@ void BaseStoreIAP::OnPurchasesFetchFailed(const std::string& reason, const std::
              Format("Failed to fetch purchases, reason - {0}, message - {1}", reason, message));
     for (const auto& [productId, refused] : std::exchange(alreadyOwnedRecoveries, {}))
         ReportPurchaseFailure(productId, refused.reason, refused.details);
+    FetchPurchasesLater();
 }
 
 } // namespace Nuvo

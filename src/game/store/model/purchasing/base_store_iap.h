@@ -9,8 +9,8 @@ namespace Nuvo {
 
 class BaseIAPDelegate;
 
-/// The flow over the app store: it connects at the first product request, fetches for one request at a time, and
-/// hands paid orders to its delegate. Every request is answered once, whatever fails.
+/// The flow over the app store: it connects at the first request, fetches for one request at a time, and hands paid
+/// orders to its delegate. Every request is answered once, whatever fails.
 class BaseStoreIAP : public Object, public IAppStoreListener {
 public:
     enum class ServiceState { notInitialized, initializing, initialized };
@@ -22,6 +22,8 @@ public:
     bool PlatformServicesInitialized() const { return platformServicesState == ServiceState::initialized; }
 
     void FetchAdditionalProduts(const IAPIdentifiers& iapIdentifiers, RequestProductDataCompletionHandler handler);
+    /// Has the store offer the orders that were never confirmed, after all product requests. Tries until it answers.
+    void FetchPurchases();
     void PurchaseProduct(const std::string& productId);
     std::vector<Ref<PlatformProduct>> GetProducts() const { return AppStore::Current().Products().Values(); }
     Ref<PlatformProduct> GetProduct(const std::string& productId) const;
@@ -41,12 +43,11 @@ private:
     void ServeRequests();
     void ConnectToStore();
     void FailRequests();
+    void FetchPurchasesLater();
     void FetchProducts();
     std::vector<ProductDefinition> GetProductsFromIdentifiers(const IAPIdentifiers& identifiers) const;
     void CompleteActiveFetchIfDone();
-    /// False when the fetch failed altogether.
-    bool DeliverFetchedProducts(const ProductRequest& request, bool failed) const;
-    void TryFetchPurchasesWhenProductsReady();
+    void DeliverFetchedProducts(const ProductRequest& request) const;
 
     void Deliver(const Order& order, ConfirmPendingPurchaseHandler confirm);
     static std::string GetPayload(const std::string& receipt);
@@ -72,7 +73,6 @@ private:
     std::deque<ProductRequest> productsToFetch;
     bool isFetchingProducts = false;
     HashSet<std::string> pendingFetchProductIds;
-    bool activeFetchFailed = false;
     bool fetchPurchasesWhenProductsReady = false;
     /// Purchases refused as already owned, which wait for the player's orders to be fetched.
     Dictionary<std::string, FailedOrder> alreadyOwnedRecoveries;

@@ -6,6 +6,7 @@
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "net/remote_client_utility.h"
+#include "runtime/console.h"
 #include "runtime/text.h"
 
 namespace Pellory {
@@ -22,12 +23,16 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
     const auto onFailure = [=, this](const Value& data, const std::string& message) {
         FailDelivery(productId, RemoteClientUtility::GetErrorMessage(data, message), completionHandler);
     };
-    const auto onSuccess = [=, this](const Ref<ExternalStorePurchaseResult>& result) {
+    const auto onSuccess = [=, this](const Value& answer) {
+        if (!answer.IsDictionary())
+            return onFailure(answer, "Your purchase has not arrived yet. It will be tried again.");
         Logging::Log("{0}: Successfully delivered: {1}", logPrefix, productId);
         confirmPurchaseHandler();
         SharedStoreManager::Instance().FetchIAPPurchaseHistory();
         completionHandler(true, IAPErrorCode::NONE, {});
-        PresentDelivery(productId, result ? *result : *New<ExternalStorePurchaseResult>());
+        // Only now, since an order that the server has granted must not depend on what there is to show.
+        RunLogged(this,
+                  [&] { PresentDelivery(productId, *BaseAPI::Convert<Ref<ExternalStorePurchaseResult>>(answer)); });
     };
     AndroidStoreAPI::PurchaseProduct(*signedData, *signature, {this, onSuccess}, {this, onFailure}, true);
 }

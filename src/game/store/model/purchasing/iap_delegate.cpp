@@ -21,6 +21,10 @@ void BaseIAPDelegate::RequestProductData(const IAPIdentifiers& iapIdentifiers,
     baseStoreIAP->FetchAdditionalProduts(iapIdentifiers, std::move(completionHandler));
 }
 
+void BaseIAPDelegate::DeliverOldOrders() {
+    baseStoreIAP->FetchPurchases();
+}
+
 void BaseIAPDelegate::PurchaseConsumableProduct(const std::string& productId,
                                                 PurchaseCompletionHandler completionHandler) {
     if (IsInPurchase()) {
@@ -56,8 +60,14 @@ Ref<PlatformProduct> BaseIAPDelegate::GetProduct(const std::string& productId) c
 
 void AndroidIAPDelegate::ProcessDeliverPurchase(const std::string& productId, const std::string& payload,
                                                 ConfirmPendingPurchaseHandler confirmPurchaseHandler) {
-    DeliverGooglePurchase(productId, Json::TryParse(payload).value_or(Value()).AsOr<ValueDictionary>(),
-                          PurchaseCompletionAction(productId), std::move(confirmPurchaseHandler));
+    if (!ordersInDelivery.Add(payload))
+        return Logging::Log("{0}: Still delivering: {1}", logPrefix, productId);
+    const auto onEnd = [this, productId, payload](bool successful, IAPErrorCode errorCode, const std::string& error) {
+        ordersInDelivery.Remove(payload);
+        PurchaseCompletionAction(productId)(successful, errorCode, error);
+    };
+    DeliverGooglePurchase(productId, Json::TryParse(payload).value_or(Value()).AsOr<ValueDictionary>(), {this, onEnd},
+                          std::move(confirmPurchaseHandler));
 }
 
 } // namespace Nuvo

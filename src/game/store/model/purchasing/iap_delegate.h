@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/store/model/purchasing/iap_types.h"
+#include "runtime/hash_set.h"
 #include "runtime/value.h"
 
 namespace Nuvo {
@@ -17,6 +18,7 @@ public:
     virtual void Initialize() = 0;
     virtual void RequestProductData(const IAPIdentifiers& iapIdentifiers,
                                     RequestProductDataCompletionHandler completionHandler) = 0;
+    virtual void DeliverOldOrders() = 0;
     virtual void PurchaseConsumableProduct(const std::string& productId,
                                            PurchaseCompletionHandler completionHandler) = 0;
     /// Those fetched so far.
@@ -30,6 +32,7 @@ public:
     std::optional<bool> BillingSupported() const override { return false; }
     void Initialize() override {}
     void RequestProductData(const IAPIdentifiers&, RequestProductDataCompletionHandler) override {}
+    void DeliverOldOrders() override {}
     void PurchaseConsumableProduct(const std::string&, PurchaseCompletionHandler) override {}
     std::vector<Ref<PlatformProduct>> GetProducts() const override { return {}; }
     Ref<PlatformProduct> GetProduct(const std::string&) const override { return nullptr; }
@@ -44,6 +47,7 @@ public:
     void Initialize() override;
     void RequestProductData(const IAPIdentifiers& iapIdentifiers,
                             RequestProductDataCompletionHandler completionHandler) override;
+    void DeliverOldOrders() override;
     /// Fails while another is in flight, which it is until its completion has returned.
     void PurchaseConsumableProduct(const std::string& productId, PurchaseCompletionHandler completionHandler) override;
     std::vector<Ref<PlatformProduct>> GetProducts() const override;
@@ -73,6 +77,7 @@ private:
 
 class AndroidIAPDelegate : public BaseIAPDelegate {
 public:
+    /// An order that is still being delivered is not delivered again: a purchase that led to it waits for the end.
     void ProcessDeliverPurchase(const std::string& productId, const std::string& payload,
                                 ConfirmPendingPurchaseHandler confirmPurchaseHandler) override;
 
@@ -81,6 +86,10 @@ protected:
     virtual void DeliverGooglePurchase(const std::string& productId, const ValueDictionary& convertedPayload,
                                        PurchaseCompletionHandler completionHandler,
                                        ConfirmPendingPurchaseHandler confirmPurchaseHandler) = 0;
+
+private:
+    /// By the payload that proves the payment.
+    HashSet<std::string> ordersInDelivery;
 };
 
 } // namespace Nuvo
