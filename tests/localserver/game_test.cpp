@@ -77,6 +77,25 @@ TEST_F(LocalServerGame, AResearchPaysItsRewardAndHastensTheNext) {
     EXPECT_EQ(SecondsLeft(Research(301, 2, R"({"1": 100, "2": 50})").Get("researches").AsList()[0]), 18);
 }
 
+TEST_F(LocalServerGame, APaidOrderIsGrantedOnceWhoeverRepeatsIt) {
+    const auto deliver = [&](const char* signature, const TestPlayer& caller) {
+        return Post(
+            "android/purchase_product",
+            {{"signed_data", R"({"order_id": "o1", "product_id": "pellory.builders_pack"})"}, {"signature", signature}},
+            caller);
+    };
+    EXPECT_THAT(deliver("forged", player).ToString(), HasSubstr("not genuine"));
+    EXPECT_EQ(deliver("pretend", player).Get("product_ids"), ValueList{"pellory.builders_pack"});
+    EXPECT_EQ(server.Saved("bank_account.points"), 200 + 250);
+    EXPECT_EQ(server.Saved("user_items.101.count"), 5 + 10);
+    for (const TestPlayer& caller : {player, server.CreatePlayer()}) {
+        const Value repeated = deliver("pretend", caller);
+        EXPECT_TRUE(repeated.Get("exception").IsNull());
+        EXPECT_TRUE(repeated.Get("product_ids").IsNull());
+        EXPECT_EQ(server.Saved("bank_account.points", caller.userId), caller.userId == player.userId ? 450 : 200);
+    }
+}
+
 TEST_F(LocalServerGame, RefusesWhatThePlayerCannotDoAndChangesNothing) {
     const Value completionDate = Upgrade(2, 2).Get("constructions").Get("2").Get("completion_date");
     const auto speedUp = [&](int token, int amount, const Value& expected) {
