@@ -2,6 +2,7 @@
 #include "app/metrics/shared_metrics_manager.h"
 #include "engine/assets/assets.h"
 #include "engine/camera/camera.h"
+#include "engine/particles/particle_system.h"
 #include "engine/render/material.h"
 #include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
@@ -198,6 +199,41 @@ TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
     player.Settle();
     EXPECT_EQ(Room("Living Room").Node().LocalScale(), Vector3::One());
     EXPECT_FALSE(ViewManager::Instance().HasBlockingViews());
+}
+
+TEST_F(HomeSceneTest, ASlotKeepsTheCameraFromAnOverlayThatWasStillLoading) {
+    for (int frames = 0; frames < 12; ++frames) {
+        MainRoomController& room = Room("Living Room");
+        room.OnRoomClicked();
+        RunFrames(frames);
+        room.OnFurnitureSlotSelected("living_room_lamp", true);
+        player.Settle();
+        EXPECT_TRUE(HomeCamera().IsFocused()) << frames;
+        room.AbandonFurnitureSlot();
+        HomeCamera().ReleaseCameraTarget();
+        player.Settle();
+    }
+}
+
+TEST_F(HomeSceneTest, TheDustOfAConstructionOutlastsAChangeOfFloor) {
+    AddBedrooms(1);
+    const Handle<ParticleSystem> dust = [] {
+        for (const Handle<ParticleSystem>& each :
+             Room("Study").Node().GetComponentsInChildren<ParticleSystem>(Inactive::Include)) {
+            if (each->loop)
+                return each;
+        }
+        return Handle<ParticleSystem>();
+    }();
+    Room("Study").GetComponent<MainRoomPopulator>()->OnConstructionTimerStarted.Invoke();
+    RunSeconds(1);
+    EXPECT_TRUE(dust->IsPlaying());
+    Floors().GoUpOneLayer();
+    RunSeconds(1);
+    EXPECT_FALSE(dust->IsPlaying());
+    Floors().GoDownOneLayer();
+    RunSeconds(1);
+    EXPECT_TRUE(dust->IsPlaying());
 }
 
 TEST_F(HomeSceneTest, ARenovationEndsWhateverTheServerSays) {

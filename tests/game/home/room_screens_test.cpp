@@ -191,6 +191,19 @@ TEST_F(RoomScreensTest, OnlyWorkThatExistsAndCanBePaidForIsSent) {
     ExpectCall(startPath, {{"land_id", 5}, {"building_id", -1}, {"building_level", 1}, {"use_points", true}}).Answer();
 }
 
+TEST_F(RoomScreensTest, ASecondTapDoesNotEndAConstructionTwice) {
+    const auto room = LivingRoom(New<HomeStoreOwnerAdapter>());
+    Construct(1, 0);
+    const auto complete = room->GetCallback("on_complete");
+    complete({});
+    complete({});
+    UIHomeService::ConstructionSpeedup(1);
+    TakeCall("game/city/complete_building_construction/").Refuse("The paint is still wet");
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+    complete({});
+    TakeCall("game/city/complete_building_construction/").Refuse("The paint is still wet");
+}
+
 TEST_F(RoomScreensTest, TheOverlayNeverOffersAnUpgradeDuringAConstruction) {
     const auto overlay = Present({"Home/HealingRoomOverlay", "default"}, {1})->GetComponent<AbstractWidgetPopulator>();
     EXPECT_EQ(Shown(overlay, "is_upgradeable"), true);

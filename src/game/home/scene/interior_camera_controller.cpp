@@ -225,7 +225,7 @@ void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bo
     CompleteAllManagedAnimations();
     panDelta = {};
     panUpdated = false;
-    AimAt(*target);
+    AimAt(*target, focus);
 
     startingFocus = target->animated && Vector3::Distance(CameraTransform().Position(), focusedPosition) > epsilon;
     releasingFocus = false;
@@ -254,12 +254,14 @@ void InteriorCameraController::DropTarget() {
         target->onDidLoseFocus.InvokeIfSet();
 }
 
-void InteriorCameraController::AimAt(const CameraFocusTarget& target) {
+void InteriorCameraController::AimAt(const CameraFocusTarget& target, bool focus) {
     const CameraTweenState pose = Pose();
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;
     focusedPosition = LookAtPosition(true, position, settings.focusedTemplate, target.screenPosition);
-    panPosition = ConstrainToBounds(LookAtPosition(false, position, settings.unfocusedTemplate, target.screenPosition));
+    if (!focus)
+        panPosition =
+            ConstrainToBounds(LookAtPosition(false, position, settings.unfocusedTemplate, target.screenPosition));
     SetPose(pose);
 }
 

@@ -59,7 +59,7 @@ public:
     void OnZoomComplete(float, bool) override {}
 
     bool IsFocused() const { return focused; }
-    /// Without `focus` the camera only centres on the target.
+    /// Without `focus` the camera only centres on the target. A focused one returns to where it was.
     void SetCameraTarget(Ref<CameraFocusTarget> target, bool focus) override;
     void ReleaseCameraTarget() override;
 
@@ -114,7 +114,7 @@ private:
 
     bool IsReleasing() const { return IsAnimating() && !focused; }
     void DropTarget();
-    void AimAt(const CameraFocusTarget& target);
+    void AimAt(const CameraFocusTarget& target, bool focus);
     void StartFocusTransition(const char* sound);
     void StepFocusTransition();
     void FinishFocusTransition();

@@ -39,8 +39,10 @@ void MainRoomController::OnCreate() {
 void MainRoomController::OnDisable() {
     FurnishedRoomController::OnDisable();
     // A change of floor stops the routine that would have ended it.
-    if (renovation)
-        EndRenovation();
+    if (!renovation)
+        return;
+    OnConstructionTimerCompleted();
+    EndRenovation();
 }
 
 void MainRoomController::OnDestroy() {

@@ -89,9 +89,9 @@ void RoomyRoomController::PresentRoomScreen() {
 }
 
 void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
-    const auto releaseUnlessMovedIn = [land] {
+    const auto releaseUnlessMovedIn = [land, release = UIHomeService::ReleaseOfCurrentTarget()] {
         if (!HeroIn(*land))
-            UIHomeService::ReleaseCameraTarget();
+            release();
     };
     const auto onMovedIn = [this] {
         AudioController::Play("stinger.razeze.move_in");

@@ -56,6 +56,11 @@ void MainRoomOverlayPopulator::RuntimeInitialize() {
     AddCallback("on_complete", [this, reveal] { UIHomeService::CompleteConstruction(landId, reveal()); });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     AddCallback("on_duration_quest", &OnDurationQuest);
+}
+
+void MainRoomOverlayPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, landId);
+    // Not before, since a view that was dismissed while it loaded is never set up.
     UIHomeService::ReleaseCameraTargetWith(*GetViewController());
 }
 

@@ -13,7 +13,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, landId); }
+    void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
 private:

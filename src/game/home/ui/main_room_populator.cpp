@@ -237,7 +237,8 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ValueList& args) {
 
 void MainRoomPopulator::OnCompleteUpgradeClicked() {
     // The button stays up while the widgets stand still.
-    if (roomIsUnderRenovation || !CityService::IsBuildingUnderConstruction(roomId))
+    if (roomIsUnderRenovation || !CityService::IsBuildingUnderConstruction(roomId) ||
+        UIHomeService::IsEndingConstruction(roomId))
         return;
     roomIsUnderRenovation = AwaitsRenovation();
     if (roomIsUnderRenovation)

@@ -21,11 +21,6 @@ namespace {
 
 using Self = RazezeRoomOverlayPopulator;
 
-void LeaveRoom(const char* sound) {
-    AudioController::Play(sound);
-    UIHomeService::ReleaseCameraTarget();
-}
-
 } // namespace
 
 void RazezeRoomOverlayPopulator::Describe(Fields<Self>& fields) {
@@ -41,6 +36,11 @@ void RazezeRoomOverlayPopulator::RuntimeInitialize() {
     AddCallback("toggle_action_menu_btn", &Self::ToggleActionMenu);
     AddCallback("power_breakdown_btn", &Self::OnPowerBreakdown);
     AddCallback("on_send_home", &Self::OnSendHome);
+}
+
+void RazezeRoomOverlayPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, heroType);
+    // Not before, since a view that was dismissed while it loaded is never set up.
     UIHomeService::ReleaseCameraTargetWith(*GetViewController());
 }
 
@@ -76,11 +76,15 @@ void RazezeRoomOverlayPopulator::ToggleActionMenu() {
         menu && views.GetLayerFromView(*menu))
         return views.DismissView(*menu);
 
-    const auto evict = [type = heroType] {
-        UIHeroService::UnassignHero(type, [](const Ref<UserHero>&) { LeaveRoom("stinger.razeze.move_out"); });
+    const auto leaveRoom = [release = UIHomeService::ReleaseOfCurrentTarget()](const char* sound) {
+        AudioController::Play(sound);
+        release();
     };
-    const auto swapRoom = [type = heroType](const Ref<UserLandState>& land) {
-        UIHeroService::AssignHero(type, *land, [] { LeaveRoom("stinger.razeze.move_in"); });
+    const auto evict = [type = heroType, leaveRoom] {
+        UIHeroService::UnassignHero(type, [=](const Ref<UserHero>&) { leaveRoom("stinger.razeze.move_out"); });
+    };
+    const auto swapRoom = [type = heroType, leaveRoom](const Ref<UserLandState>& land) {
+        UIHeroService::AssignHero(type, *land, [=] { leaveRoom("stinger.razeze.move_in"); });
     };
     const auto cancel = [this] { heroActionMenuChildViewHash.reset(); };
     heroActionMenuChildViewHash =

@@ -17,7 +17,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType); }
+    void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -100,6 +100,7 @@ void RoomUpgradePopulator::RuntimeInitialize() {
 void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, landId);
     previousLandIds.push_back(landId);
+    releaseRoom = UIHomeService::ReleaseOfCurrentTarget();
 }
 
 void RoomUpgradePopulator::StartRuntimePopulating() {
@@ -122,7 +123,7 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
 void RoomUpgradePopulator::OnWillTransition(TransitionType transition) {
     // A room that awaits renovation has no overlay to return to.
     if (!IsShowTransition(transition) && startRoomLevel == 0)
-        UIHomeService::ReleaseCameraTarget();
+        releaseRoom();
 }
 
 void RoomUpgradePopulator::DismissView() {

@@ -71,6 +71,7 @@ private:
     /// The level of the first of them, when it was first shown.
     std::optional<int> startRoomLevel;
     Ref<UserLandState> userLandState;
+    std::function<void()> releaseRoom;
     /// Null at the highest level.
     Ref<BuildingStats> nextLevelBuildingStats;
     ActionableButtonStateHandler<NotUpgradableState> upgradeActionableButtonStateHandler;

@@ -15,6 +15,7 @@
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/home_event.h"
 #include "game/inventory/ui/ui_inventory_service.h"
+#include "runtime/hash_set.h"
 
 namespace Pellory {
 namespace {
@@ -42,6 +43,20 @@ Ref<AbstractTimerTracker> ConstructionTimer(int landId) {
         return nullptr;
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId);
     return tracker && tracker->State() != TimerState::STATE_CLEANED ? tracker : nullptr;
+}
+
+HashSet<int> landsWhoseConstructionEnds;
+const ResetOnRestart resetLands([] { landsWhoseConstructionEnds.Clear(); });
+
+/// Marks the land until the call is answered, by way of whichever of its callbacks.
+auto EndingConstruction(int landId) {
+    landsWhoseConstructionEnds.Add(landId);
+    return [landId](const auto& then) {
+        return [landId, then](const auto&... answer) {
+            landsWhoseConstructionEnds.Remove(landId);
+            then(answer...);
+        };
+    };
 }
 
 CityAPI::Success Fanfare(const Completion<>& then) {
@@ -88,10 +103,19 @@ void UIHomeService::ReleaseCameraTarget() {
         scene->homeCamera->ReleaseCameraTarget();
 }
 
-void UIHomeService::ReleaseCameraTargetWith(ViewController& view) {
-    view.AddWillTransitionEventListener([](TransitionType transition) {
-        if (transition == TransitionType::Dismiss)
+std::function<void()> UIHomeService::ReleaseOfCurrentTarget() {
+    const HomeSceneReferences* scene = HomeSceneReferences::TryInstance();
+    return [target = scene ? scene->homeCamera->focusTarget : nullptr] {
+        const HomeSceneReferences* current = HomeSceneReferences::TryInstance();
+        if (current && current->homeCamera->focusTarget == target)
             ReleaseCameraTarget();
+    };
+}
+
+void UIHomeService::ReleaseCameraTargetWith(ViewController& view) {
+    view.AddWillTransitionEventListener([release = ReleaseOfCurrentTarget()](TransitionType transition) {
+        if (transition == TransitionType::Dismiss)
+            release();
     });
 }
 
@@ -106,8 +130,10 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
 }
 
 void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
-    if (ConstructionTimer(landId))
-        CityAPI::SpeedupBuildingConstruction(landId, Fanfare(onSuccess), Alerting(), true);
+    if (!ConstructionTimer(landId) || IsEndingConstruction(landId))
+        return;
+    const auto ending = EndingConstruction(landId);
+    CityAPI::SpeedupBuildingConstruction(landId, ending(Fanfare(onSuccess)), ending(Alerting()), true);
 }
 
 void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess) {
@@ -117,8 +143,15 @@ void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId
 }
 
 void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, RemoteFailureCallback<> onFailure) {
-    if (CityStore::Instance().userConstructions.Contains(landId))
-        CityAPI::CompleteBuildingConstruction(landId, Fanfare(onSuccess), Alerting(std::move(onFailure)), true);
+    if (!CityStore::Instance().userConstructions.Contains(landId) || IsEndingConstruction(landId))
+        return;
+    const auto ending = EndingConstruction(landId);
+    CityAPI::CompleteBuildingConstruction(landId, ending(Fanfare(onSuccess)), ending(Alerting(std::move(onFailure))),
+                                          true);
+}
+
+bool UIHomeService::IsEndingConstruction(int landId) {
+    return landsWhoseConstructionEnds.Contains(landId);
 }
 
 void UIHomeService::RequestHelpForConstruction(int landId) {

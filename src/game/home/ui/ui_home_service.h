@@ -2,6 +2,8 @@
 
 #include "net/base_api.h"
 
+#include <functional>
+
 namespace Engine {
 class SceneNode;
 }
@@ -32,6 +34,8 @@ public:
 
     /// Lets go of the focused room, if the home is shown.
     static void ReleaseCameraTarget();
+    /// The same for later, but only of what has the camera now.
+    static std::function<void()> ReleaseOfCurrentTarget();
     /// Does so when that view is dismissed.
     static void ReleaseCameraTargetWith(ViewController& view);
 
@@ -46,6 +50,8 @@ public:
     static void ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess = {});
     static void CompleteConstruction(int landId, Completion<> onSuccess = {}, RemoteFailureCallback<> onFailure = {});
     static void RequestHelpForConstruction(int landId);
+    /// Whether a call is under way that ends the land's construction, so that another would only be refused.
+    static bool IsEndingConstruction(int landId);
 
     /// For a screen's `onSuccess` above: what the land's new level has earned bursts from `origin`.
     static Completion<> UpgradeReveal(int landId, const Handle<SceneNode>& origin);
