@@ -1,4 +1,5 @@
 #include "engine/camera/camera.h"
+#include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/api/user_api.h"
@@ -41,6 +42,13 @@ protected:
     }
     void Focus(std::string_view room) { TapInScene(Room(room)); }
 
+    static void VisitHazel() {
+        const auto visit = [](const Ref<OtherUserPacket>& packet) {
+            SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(packet->otherUser));
+        };
+        UserAPI::GetOtherUserPacket(900001, visit, {}, false);
+    }
+
     void Close() {
         player.Tap("Close");
         Play(0.5);
@@ -60,6 +68,10 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     TapInScene(*Room("Living Room").Find("Slots/living_room_seat"), {0, 1, 0});
     EXPECT_TRUE(player.SeesView("Equipment/FurnitureSlotPreviewPopup"));
     EXPECT_FALSE(player.SeesView(overlay));
+    player.PressBack();
+    player.WaitForView(overlay);
+    TapInScene(*Room("Living Room").Find("Slots/living_room_seat"), {0, -0.1f, 0});
+    EXPECT_TRUE(player.SeesView("Equipment/FurnitureSlotPreviewPopup")) << "the badge is a part of the piece";
     player.PressBack();
     player.WaitForView(overlay);
     player.Tap("Upgrade");
@@ -186,13 +198,26 @@ TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     EXPECT_TRUE(player.SeesView(overlay));
 }
 
+TEST_F(RoomJourney, AVisitEndsEvenWhileItBeginsOrWithARestart) {
+    StartNewGame();
+    VisitHazel();
+    Await([&] { return player.SeesView("Hud/NeighbourHud"); });
+    EXPECT_FALSE(SceneTransitionController::IsHomeSceneLoaded()) << "it is still being shown";
+    player.input.PressKey(Key::Escape);
+    Await([&] { return player.CanTap("Collect"); });
+
+    VisitHazel();
+    Await([&] { return player.CanTap("Leave"); });
+    PelloryApplication::Restart();
+    Play(1);
+    AwaitGame();
+    EXPECT_TRUE(player.CanTap("Collect"));
+}
+
 TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
     StartNewGame();
     const std::string ownSeat = ModelIn("Living Room", "living_room_seat");
-    const auto visit = [](const Ref<OtherUserPacket>& packet) {
-        SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(packet->otherUser));
-    };
-    UserAPI::GetOtherUserPacket(900001, visit, {}, false);
+    VisitHazel();
     Await([&] { return player.CanTap("Leave"); });
     Play(1);
     player.SaveScreenshot("visit");

@@ -24,6 +24,7 @@ public:
 
     /// Returns to the first scene, and so to a new application, new stores and a new login. It takes some frames.
     static void Restart();
+    static bool IsRestarting();
     /// The next login also deletes the cached tables.
     static void ClearTechTreeAndRestart();
     /// An alert whose only way out is a restart.

@@ -92,9 +92,13 @@ void PelloryApplication::OnResumeFailed(const Value& data, const std::string& me
     Scheduler::After(resumeRetrySeconds, {this, &PelloryApplication::ExecuteResumeConnection});
 }
 
+bool PelloryApplication::IsRestarting() {
+    return SceneManager::FindComponent<RestartHelper>() != nullptr;
+}
+
 void PelloryApplication::Restart() {
     // Two at once would each load the first scene.
-    if (SceneManager::FindComponent<RestartHelper>())
+    if (IsRestarting())
         return;
     Tweens::Clear();
     PrerequisiteService::ClearObservations();

@@ -110,6 +110,11 @@ bool SceneTransitionController::IsSceneRunning(const std::string& sceneName) {
     return scenes && scenes->IsSceneRunning(sceneName);
 }
 
+bool SceneTransitionController::IsHomeSceneLoaded() {
+    const AddressableSceneManager* scenes = AddressableSceneManager::TryInstance();
+    return scenes && scenes->observableLoadingStates.Get(HomeSceneItemName) == SceneState::LOADED;
+}
+
 std::optional<std::string> SceneTransitionController::GetActiveScene(const std::vector<std::string>& sceneNames) {
     const auto running = std::ranges::find_if(sceneNames, &IsSceneRunning);
     return running != sceneNames.end() ? std::optional(*running) : std::nullopt;

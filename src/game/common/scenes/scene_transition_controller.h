@@ -52,6 +52,8 @@ public:
     // Without a scene manager no scene is running.
 
     static bool IsHomeSceneRunning() { return IsSceneRunning(HomeSceneItemName); }
+    /// It is running and no longer being shown, so that another scene can be asked for.
+    static bool IsHomeSceneLoaded();
     static bool IsRealmSceneRunning() { return IsSceneRunning(RealmSceneItemName); }
     static bool IsMultiSiteSceneRunning() { return IsSceneRunning(MultiSiteSceneItemName); }
     /// The first of them that is running.

@@ -1,6 +1,7 @@
 #include "game/home/scene/home_scene_controller.h"
 
 #include "engine/camera/camera.h"
+#include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/scenes/vignette_controller.h"
 #include "game/home/model/home_site.h"
@@ -100,6 +101,14 @@ void HomeSceneController::DisableAllViewsAboveHud() const {
 }
 
 void HomeSceneController::OnNeighbourHudDidDismiss() {
+    // A restart dismisses every view, and takes the scenes down itself.
+    if (!PelloryApplication::IsRestarting())
+        StartRoutine(LeaveNeighbour());
+}
+
+Routine HomeSceneController::LeaveNeighbour() {
+    // The player may leave while the home is still being shown, when no other scene can be asked for.
+    co_await Until([] { return SceneTransitionController::Instance().IsHomeSceneLoaded(); });
     ViewManager::Instance().UnhideViewsInLayerGroup(hudViewLayerConfigGroup);
     VignetteController::Instance().Unfocus();
     SceneTransitionController::Instance().TransitionFromHomeSite();

@@ -47,6 +47,7 @@ private:
     void ShowNeighbourMode();
     void DisableAllViewsAboveHud() const;
     void OnNeighbourHudDidDismiss();
+    Routine LeaveNeighbour();
     void OnOverlayCameraUpdate(const std::vector<Handle<Camera>>& overlayCameras);
     void OnFullScreenUpdate();
 
