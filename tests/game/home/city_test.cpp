@@ -70,6 +70,10 @@ TEST_F(CityTest, AConstructionIsStartedSpedUpAndCompleted) {
     Spy landRules;
     PrerequisiteService::ObservePrerequisiteGroup("land_states", landRules.Observer());
     EXPECT_EQ(badges(), std::pair(1, 1));
+    Spy constructionRules;
+    PrerequisiteService::ObservePrerequisiteGroup("construction", constructionRules.Observer());
+    Spy levelRules;
+    PrerequisiteService::ObservePrerequisiteGroup("inprogress_building_level", levelRules.Observer());
 
     const int end = Now() + 600;
     CityAPI::StartBuildingConstruction(1, 1, 2, false, {}, {}, true);
@@ -77,6 +81,7 @@ TEST_F(CityTest, AConstructionIsStartedSpedUpAndCompleted) {
                {{"land_id", 1}, {"building_id", 1}, {"building_level", 2}, {"use_points", false}})
         .Answer(Upgrading(1, 2, end));
     const Ref<ConstructionTimerTracker> tracker = CityService::GetBuildingTrackerClosestToFinishing();
+    EXPECT_EQ(std::pair(constructionRules.TakeCount(), levelRules.TakeCount()), std::pair(1, 1));
     EXPECT_EQ(tracker->State(), TimerState::STATE_RUNNING);
     EXPECT_EQ(tracker->GetFireResultValue(), 2);
     EXPECT_EQ(TimerTrackerExtension::GetModelAssetInfo(*tracker)->name, "Living Room");
@@ -95,7 +100,7 @@ TEST_F(CityTest, AConstructionIsStartedSpedUpAndCompleted) {
     EXPECT_EQ(notifications.Pending().At(first.id).deliveryTime, first.deliveryTime.AddSeconds(-540));
     RunSeconds(61);
     EXPECT_EQ(tracker->State(), TimerState::STATE_FINISHED);
-    EXPECT_EQ(menuBadge->GetCount(), 1);
+    EXPECT_EQ(badges(), std::pair(1, 1)) << "it waits to be completed";
     EXPECT_EQ(landRules.TakeCount(), 0);
 
     CityAPI::CompleteBuildingConstruction(1, {}, {}, true);

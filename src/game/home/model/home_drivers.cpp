@@ -4,6 +4,7 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_prerequisites.h"
 #include "game/home/model/user_land_state_extension.h"
+#include "observation/prerequisites/prerequisite_service.h"
 
 namespace Pellory {
 
@@ -28,10 +29,21 @@ void HomeAttributeDriver::OnLandStatesUpdate() {
 
 HomePrerequisiteDriver::HomePrerequisiteDriver(CityStore& store)
     : AbstractPrerequisiteDriver(store, {LandStatePrerequisiteGroupFactory::GROUP, "hero_post",
-                                         InProgressBuildingLevelOnLandPrerequisiteGroupFactory::GROUP}) {}
+                                         InProgressBuildingLevelOnLandPrerequisiteGroupFactory::GROUP,
+                                         ConstructionPrerequisiteGroupFactory::GROUP}) {}
 
 void HomePrerequisiteDriver::Setup() {
     Watch(observedStore->userLands);
+    observedStore->userConstructions.Observe({this, &HomePrerequisiteDriver::OnConstructionsChanged});
+}
+
+void HomePrerequisiteDriver::Teardown() {
+    observedStore->userConstructions.RemoveObservation({this, &HomePrerequisiteDriver::OnConstructionsChanged});
+}
+
+void HomePrerequisiteDriver::OnConstructionsChanged() {
+    PrerequisiteService::NotifyPrerequisiteGroupObservers(
+        {InProgressBuildingLevelOnLandPrerequisiteGroupFactory::GROUP, ConstructionPrerequisiteGroupFactory::GROUP});
 }
 
 AttributeSourceFilter CityAttributeUtils::GetAttributeSourceFilterFn(int64_t landId) {

@@ -17,13 +17,15 @@ private:
     void OnLandStatesUpdate();
 };
 
-/// Signals the prerequisite groups that depend on the lands.
+/// Signals the prerequisite groups that depend on the lands, and those that depend on the constructions.
 class HomePrerequisiteDriver : public AbstractPrerequisiteDriver<CityStore> {
 public:
     explicit HomePrerequisiteDriver(CityStore& store);
 
 private:
     void Setup() override;
+    void Teardown() override;
+    void OnConstructionsChanged();
 };
 
 class CityAttributeUtils {

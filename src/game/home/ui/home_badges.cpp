@@ -55,8 +55,9 @@ void UpgradableRoomBadgeDataSource::Observe() {
 }
 
 void UpgradableRoomBadgeDataSource::UpdateBadgeCount() {
-    const bool canComplete = std::ranges::any_of(ConstructionTimerTrackerManager::RunningTrackers(),
-                                                 &AbstractTimerTracker::IsReadyToComplete);
+    const std::vector<Ref<AbstractTimerTracker>> trackers = ConstructionTimerTrackerManager::RunningTrackers();
+    WatchTimers(trackers);
+    const bool canComplete = std::ranges::any_of(trackers, &AbstractTimerTracker::IsReadyToComplete);
     SetCount(canComplete || CanUpgradeAnyRoom() ? 1 : 0);
 }
 
