@@ -156,6 +156,16 @@ TEST_F(EquipmentStoreTest, AnUnmetRuleLeadsToThePieceOrToItsSlot) {
     EXPECT_THAT(destinations(), ElementsAre(detail, preview, detail));
     Receive(Pieces({{.id = 6, .equipmentId = fourPoster, .wearer = Hero, .slot = west, .rowVersion = 2}}));
     EXPECT_THAT(destinations(), ElementsAre(detail, preview, preview));
+
+    ReceiveTables(R"({
+        "equipment_slot_groups": {"kitchen": {"living_room_seat": {"active": true}}},
+        "land_equipment_slot_groups": {"1": {"equipment_slot_group_id": "kitchen", "active": true},
+                                       "2": {"equipment_slot_group_id": "living_room", "active": true}}})");
+    EXPECT_EQ(destination("max_equipment_progression_a_for_slot", seat), "Equipment/FurnitureSlotInventoryPopup")
+        << "the first group with the slot is that of land 2";
+
+    ReceiveTables(R"({"equipment": {"1001": null}})");
+    EXPECT_EQ(destination("max_equipment_progression_a", ""), "") << "the tables lack the piece";
 }
 
 TEST_F(EquipmentStoreTest, HeroCallsNameTheHero) {

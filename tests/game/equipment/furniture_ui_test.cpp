@@ -184,6 +184,12 @@ TEST_F(FurnitureUI, NothingIsSpentBeforeItsChecksPass) {
     EXPECT_THAT(bought, ElementsAre(9));
     EXPECT_FALSE(EquipmentStore::Instance().IsUnviewedEquipmentInstance(9));
     EXPECT_TRUE(EquipmentStore::Instance().IsUnviewedEquipmentInstance(8));
+
+    const Ref<EquipmentProduct> product = Product(sofa);
+    ReceiveTables(R"({"equipment": {"1001": null}})");
+    UIEquipmentService::Buy("land", *product, {});
+    TakeCall("game/equipment/land/buy").Answer();
+    log.TakeErrors();
 }
 
 TEST_F(FurnitureUI, AnUnlockObserverHearsUntilItsKeyUnfolds) {

@@ -2,6 +2,7 @@
 
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/widgets/callback_populator.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/equipment_utils.h"
@@ -11,6 +12,7 @@
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 #include "game/equipment/ui/furniture_slot_popup_populators.h"
 #include "game/heroes/model/hero_service.h"
+#include "game/home/records/land_detail.h"
 #include "game/home/ui/ui_home_service.h"
 #include "observation/prerequisites/prerequisite_service.h"
 
@@ -49,7 +51,10 @@ int ProgressionOf(const Ref<UserEquipmentInstance>& piece, Track track) {
     return piece ? UserEquipmentInstanceExtension::GetTrackProgression(*piece, track) : 0;
 }
 
-ValueList DetailViewParams(const UserEquipmentInstance& piece) {
+/// Nothing for a piece that the tables lack.
+std::optional<ValueList> DetailViewParams(const UserEquipmentInstance& piece) {
+    if (!PelloryEquipmentExtension::Find(piece.equipmentId))
+        return std::nullopt;
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewFurnitureDetailDialog,
                                                 FurnitureDetailDialogPopulator::BuildArgs(piece));
 }
@@ -69,7 +74,22 @@ ValueList RoomSlotViewParams(int landId, const std::string& slotId) {
                                                         /*triggerHomeEvents=*/true));
 }
 
-ValueList PieceViewParams(const UserEquipmentInstance& piece) {
+/// The land of the first slot group that holds the slot.
+std::optional<int> LandOfSlot(const std::string& slotId) {
+    const AccessibleTechTree& tables = TechTreeStore::Tables();
+    for (const auto& [groupId, slots] : tables.equipmentSlotGroups) {
+        if (!slots.Contains(slotId))
+            continue;
+        for (const auto& [landId, land] : tables.landEquipmentSlotGroups) {
+            if (land && land->equipmentSlotGroupId == groupId)
+                return landId;
+        }
+        break;
+    }
+    return std::nullopt;
+}
+
+std::optional<ValueList> PieceViewParams(const UserEquipmentInstance& piece) {
     if (!piece.attachedEntityType || !piece.attachedEntityId || piece.attachedSlotId.empty())
         return DetailViewParams(piece);
     return SlotViewParams(*piece.attachedEntityType, static_cast<int>(*piece.attachedEntityId), piece.attachedSlotId);
@@ -105,7 +125,7 @@ std::optional<ValueList> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPre
         return std::nullopt;
     const Ref<UserEquipmentInstance> piece =
         EquipmentService::GetInstanceOfEquipmentWithHighestProgression(*leaf.prerequisiteId, group.progressionType);
-    return piece ? std::optional(DetailViewParams(*piece)) : std::nullopt;
+    return piece ? DetailViewParams(*piece) : std::nullopt;
 }
 
 int MaxEquipmentProgressionPrerequisiteGroupFactory::ValueOf(int equipmentId) const {
@@ -137,7 +157,7 @@ std::optional<ValueList> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory:
     if (!leaf.HasIdStringAndOperand())
         return std::nullopt;
     const std::string& slotId = leaf.prerequisiteIdString;
-    if (const std::optional<int> landId = EquipmentUtils::GetLandIdFromEquipmentSlotItem(slotId))
+    if (const std::optional<int> landId = LandOfSlot(slotId))
         return RoomSlotViewParams(*landId, slotId);
     if (const Ref<UserEquipmentInstance> piece = GetEquipmentWithHighestProgression(slotId))
         return PieceViewParams(*piece);

@@ -133,10 +133,10 @@ void UIEquipmentService::Buy(const std::string& equipmentType, const EquipmentPr
             success(piece);
         }
     };
+    const Ref<Equipment> equipment = EquipmentProductExtension::GetEquipmentTechTree(product);
     WithApi(equipmentType, [&](auto api) {
         if (UIUnfoldingService::DisplayViewIfNotUnfolded(BuyFurnitureUnlockStep(equipmentType)) ||
-            UIPrerequisiteService::DisplayViewIfUnmet(product.prerequisites,
-                                                      EquipmentProductExtension::GetEquipmentTechTree(product)->name) ||
+            UIPrerequisiteService::DisplayViewIfUnmet(product.prerequisites, equipment ? equipment->name : "") ||
             UIInventoryService::DisplayViewIfCostsUnmet(product.costs))
             return;
         api.Buy(product.equipmentId, product.productId, onBought, Alerting(failure), false);
