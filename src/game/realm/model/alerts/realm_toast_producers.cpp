@@ -12,13 +12,13 @@
 namespace Pellory {
 namespace {
 
-void Show(const std::optional<RealmToast>& toast) {
+void Show(const std::optional<RealmToast>& toast, const ValueDictionary& additionalWidgetData = {}) {
     if (!toast)
         return;
     const ValueList arguments;
     for (const Value& argument : toast->arguments)
         arguments.Add(argument.IsText() ? Value(PlayerText::Escape(argument.AsText())) : argument);
-    PelloryToastManager::Instance().ShowToastToPlayer(toast->type, arguments, {});
+    PelloryToastManager::Instance().ShowToastToPlayer(toast->type, arguments, additionalWidgetData);
 }
 
 bool IsOldNews(const March& march) {
@@ -54,14 +54,22 @@ void IncomingAttackToastProducer::StartProducing() {
 void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
     const RealmService::Marches enemies =
         RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/true);
+    HashSet<RealmKey> present;
+    for (const Ref<March>& enemy : enemies)
+        present.Add(enemy->Key());
+    const HashSet<RealmKey> before = std::exchange(known, present);
     if (enemies.empty()) {
-        if (std::exchange(isShowing, false))
-            PelloryToastManager::Instance().DisplayNextToastType();
-    } else if (!isShowing) {
-        const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies.front());
-        isShowing = toast.has_value();
-        Show(toast);
+        if (const Ref<ToastHold> ended = std::exchange(hold, nullptr))
+            ended->Release();
+        return;
     }
+    // A player who has closed the toast is told only of further attackers.
+    const bool hasNewcomer = std::ranges::any_of(present, [&](RealmKey key) { return !before.Contains(key); });
+    if (hold && !(hold->IsClosed() && hasNewcomer))
+        return;
+    const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies.front());
+    hold = toast ? New<ToastHold>() : nullptr;
+    Show(toast, {{ToastHold::KEY, hold}});
 }
 
 void EncounterToastProducer::StartProducing() {

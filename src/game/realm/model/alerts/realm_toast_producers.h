@@ -1,8 +1,10 @@
 #pragma once
 
+#include "game/common/toasts/toast_hold.h"
 #include "game/common/toasts/toast_producer.h"
 #include "game/realm/records/realm_key.h"
 #include "runtime/dictionary.h"
+#include "runtime/hash_set.h"
 
 namespace Pellory {
 
@@ -29,7 +31,10 @@ public:
 private:
     void OnPotentialIncomingAttackUpdate();
 
-    bool isShowing = false;
+    /// Null while no toast stands for an attack.
+    Ref<ToastHold> hold;
+    /// The attackers that the player has been told of.
+    HashSet<RealmKey> known;
 };
 
 /// Announces a rally whose report says that it was withdrawn.

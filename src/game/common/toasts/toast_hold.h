@@ -1,0 +1,24 @@
+#pragma once
+
+#include "runtime/object.h"
+#include "ui/views/view_hash.h"
+
+namespace Pellory {
+
+/// Keeps a toast up, beneath the later ones, until it is released. It travels among the toast's arguments.
+class ToastHold final : public Object {
+public:
+    static constexpr const char* KEY = "hold";
+
+    void Release();
+    /// Whether the toast was shown and the player has closed it.
+    bool IsClosed() const;
+
+private:
+    friend class PelloryToastConsumer;
+
+    std::optional<ViewHash> view;
+    bool isReleased = false;
+};
+
+} // namespace Pellory
