@@ -1,5 +1,6 @@
 #include "engine/assets/assets.h"
 #include "engine/frame/frame_loop.h"
+#include "engine/render/sprite.h"
 #include "engine/scene/scene_node.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -132,6 +133,30 @@ TEST_F(RealmAlertsTest, OnlyThePlayersTimersAndNotificationsOutlastAPause) {
     EXPECT_EQ(Tracker(REALM_USER_MARCH_REUSABLE, 1), kept);
     EXPECT_EQ(ended->State(), STATE_CLEANED);
     EXPECT_FALSE(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 4));
+    const auto isPending = [this](NotificationType type, RealmKey key) {
+        return notifications.Pending().Contains(NotificationProducerHelper::GetId(type, key));
+    };
+    EXPECT_TRUE(isPending(NotificationType::MarchArrived, {220, 1}));
+    EXPECT_FALSE(isPending(NotificationType::MarchArrived, {220, 2})) << "it ended during the pause";
+    EXPECT_FALSE(isPending(NotificationType::ResourceGatheringComplete, {304, 4}));
+}
+
+TEST_F(RealmAlertsTest, WhatIsOfAnUnknownTypeHasNoTimerAndHarmsNobody) {
+    constexpr int farPast = INT32_MIN, farFuture = INT32_MAX;
+    Send({Walk(strangerId, {299, 1}, node, Intent::IDLE), Record({399, 2}),
+          Walk(playerId, {220, 3}, {102, 5}, Intent::GATHERING,
+               {{"departure_time", farPast}, {"source_time", farPast}, {"arrival_time", farFuture}}),
+          Record({304, 4}, {{"start_time", farPast}, {"end_time", farFuture}})});
+    EXPECT_FALSE(MarchExtension::GetActivityOrMarchTimerTracker(*Store().marches.At({299, 1})));
+    EXPECT_FALSE(ActivityExtension::GetActivityTimerTracker(*Store().activities.At({399, 2})));
+    EXPECT_NE(Tracker(REALM_USER_MARCH_REUSABLE, 3)->GetDuration(), 0);
+    EXPECT_NE(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 4)->GetDuration(), 0);
+
+    const March& march = *Store().marches.At({220, 3});
+    Receive(R"({"user_march_rewards": {"3": [{"reward_type": 9999, "reward_id": 1, "amount": 3}]}})");
+    EXPECT_FALSE(MarchExtension::IsOverCap(march));
+    EXPECT_FALSE(march.PrimaryHeroTierDisplayedAsset().empty());
+    EXPECT_TRUE(Assets::Find<Sprite>(march.PrimaryHeroTierDisplayedAsset()));
 }
 
 TEST_F(RealmAlertsTest, TheShieldTimerFollowsTheCity) {

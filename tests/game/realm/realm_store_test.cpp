@@ -51,6 +51,11 @@ TEST_F(RealmStoreTest, ASiteOutlivesTheLateDeletionOfTheOneThatStoodThereBefore)
     Send({Record({101, 1})});
     Send({Record({102, 2}), Deletion({101, 1})});
     EXPECT_EQ(RealmService::GetSiteAt(0, 0, 0)->objectId, 2);
+
+    Send({Record({101, 3})});
+    Send({Deletion({101, 3})});
+    EXPECT_FALSE(RealmService::GetSiteAt(0, 0, 0)) << "a site that was displaced does not come back";
+    EXPECT_TRUE(Store().sites.Contains({102, 2}));
 }
 
 TEST_F(RealmStoreTest, ASiteWithANullComponentCanStillMove) {
@@ -177,10 +182,11 @@ Facts ReadIndexes(const RealmStore& store) {
     for (const RealmCoordinate tile : RealmService::GetCoordsInRange({-500, 500, -500, 500}))
         facts.insert(Format("tree {0}", tile));
     for (const auto& [tile, multiSite] : store.sitesByCoordinateMap) {
-        facts.insert(Format("tile {0}", tile));
+        if (multiSite->sitesByZCoordinate.IsEmpty())
+            facts.insert(Format("empty tile {0}", tile));
         for (const auto& [z, site] : multiSite->sitesByZCoordinate) {
-            const bool isRight = store.sites.Get(site->Key()) == site && site->Coordinate() == tile && site->z == z;
-            facts.insert(Format("{0} {1} {2}", isRight ? "floor" : "stray", tile, z));
+            if (store.sites.Get(site->Key()) != site || site->Coordinate() != tile || site->z != z)
+                facts.insert(Format("stray {0} {1}", tile, z));
         }
     }
     return facts;
@@ -201,17 +207,17 @@ Facts Scan(const RealmStore& store, int playerId, int mateId) {
             Note(facts, "mine", *activity);
         Note(facts, Format("at {0}", activity->SiteKey()), *activity);
     }
-    std::set<std::string> places;
     for (const auto& [key, site] : store.sites) {
         if (site->ownerUserId == playerId || site->ownerUserId == mateId)
             Note(facts, site->ownerUserId == playerId ? "mine" : "ours", *site);
         if (site->z > 0)
             Note(facts, "instanced", *site);
-        places.insert({Format("tile {0}", site->Coordinate()), Format("floor {0} {1}", site->Coordinate(), site->z)});
-        if (0 <= site->x && site->x < 100)
-            places.insert(Format("tree {0}", site->Coordinate()));
     }
-    facts.insert(places.begin(), places.end());
+    // A site that another has displaced is on no tile.
+    for (const auto& [tile, multiSite] : store.sitesByCoordinateMap) {
+        if (0 <= tile.x && tile.x < 100)
+            facts.insert(Format("tree {0}", tile));
+    }
     return facts;
 }
 

@@ -126,8 +126,6 @@ private:
 
     Dictionary<int, Ref<World>> worlds;
     int currentWorldId = 0;
-    /// Sites whose floor another has taken. Packets come out of order, so it may be the other that goes.
-    Dictionary<RealmCoordinate, std::vector<Ref<Site>>> displacedSites;
     DeletionCache realmObjectDeletionCache;
     /// The next packet that covers this segment clears what is not protected.
     int clearLocalStateSegmentId = -1;

@@ -145,33 +145,17 @@ void RealmStore::PutOnTile(const Ref<Site>& site) {
         multiSite = New<MultiSite>(tile);
         InsertIfInside(sitesByCoordinate, tile);
     }
-    if (const Ref<Site> occupant = multiSite->sitesByZCoordinate.Get(site->z))
-        displacedSites[tile].push_back(occupant);
     multiSite->sitesByZCoordinate.Put(site->z, site);
     sitesByCoordinateMap.Put(tile, multiSite, true);
 }
 
 void RealmStore::TakeOffTile(const Ref<Site>& site) {
     const RealmCoordinate tile = site->Coordinate();
-    const Ref<MultiSite> multiSite = sitesByCoordinateMap.At(tile);
-    std::vector<Ref<Site>> displaced = displacedSites.Take(tile).value_or(std::vector<Ref<Site>>());
-    const bool heldItsFloor = std::erase(displaced, site) == 0;
-
-    Ref<Site> successor;
-    if (const auto next = std::ranges::find(displaced, site->z, &Site::z); heldItsFloor && next != displaced.end()) {
-        successor = *next;
-        displaced.erase(next);
-    }
-    if (!displaced.empty())
-        displacedSites.Add(tile, std::move(displaced));
-    if (!heldItsFloor)
+    const Ref<MultiSite> multiSite = sitesByCoordinateMap.Get(tile);
+    // Another site may have taken its floor, and keeps it.
+    if (!multiSite || multiSite->sitesByZCoordinate.Get(site->z) != site)
         return;
-
-    if (successor)
-        multiSite->sitesByZCoordinate.Put(site->z, successor);
-    else
-        multiSite->sitesByZCoordinate.Remove(site->z);
-
+    multiSite->sitesByZCoordinate.Remove(site->z);
     if (multiSite->sitesByZCoordinate.IsEmpty()) {
         sitesByCoordinate.Remove(tile);
         sitesByCoordinateMap.Remove(tile);

@@ -159,8 +159,8 @@ bool ActivityExtension::InvolvesMarch(const Activity& activity, const March& mar
 }
 
 Ref<AbstractTimerTracker> ActivityExtension::GetActivityTimerTracker(const Activity& activity) {
-    const TimerType type = ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity.GetActivityType());
-    return TimerTrackingController::Instance().GetTracker(type, activity.objectId);
+    const TimerType* type = ActivityTimerTrackerManager::activityTypeToTimerType.Find(activity.GetActivityType());
+    return type ? TimerTrackingController::Instance().GetTracker(*type, activity.objectId) : nullptr;
 }
 
 std::string ActivityExtension::ToDebugString(const Activity& activity) {

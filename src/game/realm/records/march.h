@@ -6,6 +6,7 @@
 #include "game/realm/records/realm_object.h"
 #include "game/realm/records/site_type.h"
 #include "runtime/date_time.h"
+#include "runtime/numeric.h"
 
 namespace Pellory {
 
@@ -86,8 +87,8 @@ struct March : RealmObject {
     int ActionY() const { return Returning() ? sourceY : destinationY; }
 
     bool Delayed() const { return sourceTime != departureTime; }
-    int DepartureDelay() const { return sourceTime - departureTime; }
-    int ArrivalDelay() const { return arrivalTime - destinationTime; }
+    int DepartureDelay() const { return WrappingSubtract(sourceTime, departureTime); }
+    int ArrivalDelay() const { return WrappingSubtract(arrivalTime, destinationTime); }
     DateTime DepartureDateTime() const { return DateTime::FromUnixSeconds(departureTime); }
     DateTime SourceDateTime() const { return DateTime::FromUnixSeconds(sourceTime); }
     DateTime DestinationDateTime() const { return DateTime::FromUnixSeconds(destinationTime); }

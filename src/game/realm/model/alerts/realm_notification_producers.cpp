@@ -3,7 +3,6 @@
 #include "foundation/localization/localized_string.h"
 #include "game/heroes/records/hero.h"
 #include "game/realm/model/marches/march_extension.h"
-#include "game/realm/model/realm_store.h"
 
 namespace Pellory {
 namespace {
@@ -28,59 +27,20 @@ std::string MessageFor(const March& march) {
 
 } // namespace
 
-void MarchArrivalNotificationProducer::OnStoreSetup() {
-    AbstractNotificationProducer::OnStoreSetup();
-    observedStore->userMarches.ObserveDiff(
-        {this, &MarchArrivalNotificationProducer::ProduceNotificationsForMarchArrival});
+bool MarchArrivalNotificationProducer::TrySchedule(int id, const March& march) const {
+    if (MarchExtension::HasArrivedAtDestination(march))
+        return false;
+    ProduceNotificationWithServerTimestamp(id, ARRIVAL_TITLE, MessageFor(march), march.arrivalTime,
+                                           minimumNotificationTime);
+    return true;
 }
 
-void MarchArrivalNotificationProducer::OnStoreTeardown() {
-    observedStore->userMarches.RemoveDiffObservation(
-        {this, &MarchArrivalNotificationProducer::ProduceNotificationsForMarchArrival});
-}
-
-void MarchArrivalNotificationProducer::ProduceNotificationsForMarchArrival(
-    const Dictionary<RealmKey, Ref<March>>& diff) {
-    // A pause empties the store, just when the notifications are needed.
-    if (observedStore->Paused())
-        return;
-    for (const auto& [key, before] : diff) {
-        const int id = GetId(NotificationType::MarchArrived, key);
-        const Ref<March> march = observedStore->userMarches.Get(key);
-        if (march && !MarchExtension::HasArrivedAtDestination(*march))
-            ProduceNotificationWithServerTimestamp(id, ARRIVAL_TITLE, MessageFor(*march), march->arrivalTime,
-                                                   minimumNotificationTime);
-        else
-            ClearNotification(id);
-    }
-}
-
-void ResourceGatheringNotificationProducer::OnStoreSetup() {
-    AbstractNotificationProducer::OnStoreSetup();
-    observedStore->userActivities.ObserveDiff(
-        {this, &ResourceGatheringNotificationProducer::ProduceNotificationsForFinishedGathering});
-}
-
-void ResourceGatheringNotificationProducer::OnStoreTeardown() {
-    observedStore->userActivities.RemoveDiffObservation(
-        {this, &ResourceGatheringNotificationProducer::ProduceNotificationsForFinishedGathering});
-}
-
-void ResourceGatheringNotificationProducer::ProduceNotificationsForFinishedGathering(
-    const Dictionary<RealmKey, Ref<Activity>>& diff) {
-    if (observedStore->Paused())
-        return;
-    for (const auto& [key, before] : diff) {
-        if (key.objectType != static_cast<int>(ActivityType::RESOURCE_GATHERING))
-            continue;
-        const int id = GetId(NotificationType::ResourceGatheringComplete, key);
-        const Ref<Activity> gathering = observedStore->userActivities.Get(key);
-        if (gathering && gathering->endTime && !gathering->IsEnded())
-            ProduceNotificationWithServerTimestamp(id, GATHERING_TITLE, GATHERING_MESSAGE, *gathering->endTime,
-                                                   minimumNotificationTime);
-        else
-            ClearNotification(id);
-    }
+bool ResourceGatheringNotificationProducer::TrySchedule(int id, const Activity& activity) const {
+    if (activity.GetActivityType() != ActivityType::RESOURCE_GATHERING || !activity.endTime || activity.IsEnded())
+        return false;
+    ProduceNotificationWithServerTimestamp(id, GATHERING_TITLE, GATHERING_MESSAGE, *activity.endTime,
+                                           minimumNotificationTime);
+    return true;
 }
 
 } // namespace Pellory

@@ -1,37 +1,78 @@
 #pragma once
 
 #include "game/core/notifications/abstract_notification_producer.h"
-#include "game/realm/records/realm_key.h"
-#include "runtime/dictionary.h"
+#include "game/realm/model/realm_store.h"
+#include "runtime/hash_set.h"
 
 namespace Pellory {
 
-class RealmStore;
-struct Activity;
-struct March;
-
-/// Keeps a local notification for each of the player's marches that is on its way.
-class MarchArrivalNotificationProducer : public AbstractNotificationProducer<RealmStore> {
+/// Keeps a local notification for each of the player's objects that awaits its end.
+template <class T>
+class RealmNotificationProducer : public AbstractNotificationProducer<RealmStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
-    void OnStoreSetup() override;
-    void OnStoreTeardown() override;
+    void OnStoreSetup() final {
+        AbstractNotificationProducer::OnStoreSetup();
+        Objects().ObserveDiff({this, &RealmNotificationProducer::OnChanged});
+        observedStore->OnResumed.Add({this, &RealmNotificationProducer::OnResumed});
+    }
+    void OnStoreTeardown() final {
+        Objects().RemoveDiffObservation({this, &RealmNotificationProducer::OnChanged});
+        observedStore->OnResumed.Remove({this, &RealmNotificationProducer::OnResumed});
+    }
+
+protected:
+    virtual RealmStore::Objects<T>& Objects() const = 0;
+    virtual int IdOf(RealmKey key) const = 0;
+    /// False when there is nothing left to wait for.
+    virtual bool TrySchedule(int id, const T& object) const = 0;
 
 private:
-    void ProduceNotificationsForMarchArrival(const Dictionary<RealmKey, Ref<March>>& diff);
+    void OnChanged(const Dictionary<RealmKey, Ref<T>>& diff) {
+        // A pause empties the store, just when the notifications are needed.
+        if (observedStore->Paused())
+            return;
+        for (const auto& [key, before] : diff)
+            Update(key);
+    }
+
+    /// What ended during the pause is not among the changes.
+    void OnResumed() {
+        for (const RealmKey key : HashSet<RealmKey>(scheduled))
+            Update(key);
+    }
+
+    void Update(RealmKey key) {
+        const int id = IdOf(key);
+        const Ref<T> object = Objects().Get(key);
+        if (object && TrySchedule(id, *object)) {
+            scheduled.Add(key);
+        } else {
+            scheduled.Remove(key);
+            ClearNotification(id);
+        }
+    }
+
+    HashSet<RealmKey> scheduled;
 };
 
-/// Keeps a local notification for each of the player's gatherings, due at its end.
-class ResourceGatheringNotificationProducer : public AbstractNotificationProducer<RealmStore> {
-public:
-    using AbstractNotificationProducer::AbstractNotificationProducer;
+/// For each march that is on its way.
+class MarchArrivalNotificationProducer final : public RealmNotificationProducer<March> {
+    using RealmNotificationProducer::RealmNotificationProducer;
 
-    void OnStoreSetup() override;
-    void OnStoreTeardown() override;
+    RealmStore::Objects<March>& Objects() const override { return observedStore->userMarches; }
+    int IdOf(RealmKey key) const override { return GetId(NotificationType::MarchArrived, key); }
+    bool TrySchedule(int id, const March& march) const override;
+};
 
-private:
-    void ProduceNotificationsForFinishedGathering(const Dictionary<RealmKey, Ref<Activity>>& diff);
+/// For each gathering, due at its end.
+class ResourceGatheringNotificationProducer final : public RealmNotificationProducer<Activity> {
+    using RealmNotificationProducer::RealmNotificationProducer;
+
+    RealmStore::Objects<Activity>& Objects() const override { return observedStore->userActivities; }
+    int IdOf(RealmKey key) const override { return GetId(NotificationType::ResourceGatheringComplete, key); }
+    bool TrySchedule(int id, const Activity& activity) const override;
 };
 
 } // namespace Pellory

@@ -11,7 +11,7 @@ int ActivityTimerTracker::GetDuration() const {
         return NON_ZERO_NUMBER;
     if (model->IsScheduled())
         return SaturatingCast<int>(TimeSyncStore::Instance().TimeRemained(*model->scheduledTime).TotalSeconds());
-    return model->endTime ? *model->endTime - *model->startTime : NON_ZERO_NUMBER;
+    return model->endTime ? WrappingSubtract(*model->endTime, *model->startTime) : NON_ZERO_NUMBER;
 }
 
 int ActivityTimerTracker::FinishTime() const {

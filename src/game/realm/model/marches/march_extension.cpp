@@ -32,7 +32,7 @@ Ref<Activity> TargetActivity(const March& march) {
 
 template <class Definition>
 std::optional<Reward::Detail> RewardDetailOf(const Ref<Definition>& definition) {
-    if (!definition)
+    if (!definition || !RewardService::HasDetailFactory(definition->rewardType))
         return std::nullopt;
     return RewardService::GetRewardTypeDetailFactory(definition->rewardType).GetDetail(definition->rewardId);
 }
@@ -137,6 +137,8 @@ bool MarchExtension::HasLoot(const March& march) {
 
 bool MarchExtension::IsOverCap(const March& march) {
     const auto exceedsCap = [&](const Ref<UserMarchReward>& loot) {
+        if (!RewardService::HasDetailFactory(loot->rewardType))
+            return false;
         const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(loot->rewardType);
         if (!factory.IsLootable(loot->rewardId))
             return false;
@@ -180,10 +182,10 @@ Ref<AbstractTimerTracker> MarchExtension::GetActivityOrMarchTimerTracker(const M
         return ActivityExtension::GetActivityTimerTracker(*activity);
     const bool isWaiting =
         march.IsRallyInitiator() && march.Delayed() && !march.Returning() && !march.StartedMarching();
-    const TimerType type = forceDelayed || isWaiting
-                               ? TimerType::REALM_MARCH_DELAY
-                               : MarchTimerTrackerManager::ConvertMarchTypeToTimerType(march.GetMarchType());
-    return TimerTrackingController::Instance().GetTracker(type, march.objectId);
+    const TimerType delay = TimerType::REALM_MARCH_DELAY;
+    const TimerType* type =
+        forceDelayed || isWaiting ? &delay : MarchTimerTrackerManager::marchTypeToTimerType.Find(march.GetMarchType());
+    return type ? TimerTrackingController::Instance().GetTracker(*type, march.objectId) : nullptr;
 }
 
 } // namespace Pellory

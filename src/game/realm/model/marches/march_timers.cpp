@@ -36,10 +36,10 @@ int MarchTimerTracker::GetDuration() const {
     if (!model)
         return NON_ZERO_NUMBER;
     if (model->IsRallyInitiator() && model->Delayed() && !model->Returning())
-        return model->arrivalTime - model->sourceTime;
+        return WrappingSubtract(model->arrivalTime, model->sourceTime);
     if (model->InSite() && model->stationingObjectType == static_cast<int>(SiteType::LOBBY))
         return 0;
-    return model->arrivalTime - model->departureTime;
+    return WrappingSubtract(model->arrivalTime, model->departureTime);
 }
 
 int MarchTimerTracker::GetTimeRemaining() const {
