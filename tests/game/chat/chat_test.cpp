@@ -163,6 +163,9 @@ TEST_F(ChatTest, ChannelsAndPreviewsMergeByTime) {
     for (const Ref<Object>& item : ChatStoreUtils::CombineChatMessages())
         texts.push_back(item.Is<ChatMessage>() ? item.As<ChatMessage>()->message : item.As<PrivateMessage>()->message);
     EXPECT_THAT(texts, ElementsAre("first", "private", "group", "cross", "world", "last"));
+
+    Receive(R"({"cross_global_messages": [{"id": 2, "timestamp": 25, "message": "older than the last"}]})");
+    EXPECT_EQ(ChatStoreUtils::CombineChatMessages().back().As<ChatMessage>()->message, "last");
 }
 
 TEST_F(ChatTest, PrivateMessagesAreOrderedOnceEachAndTheirGapIsPolled) {

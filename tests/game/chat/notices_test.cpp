@@ -78,6 +78,25 @@ TEST_F(NoticesTest, AGapThatOpensDuringAPollGetsItsOwn) {
     ExpectPollAfter(6);
 }
 
+TEST_F(NoticesTest, AGapThatOpensDuringThePeriodicPollIsNotLeftToTheNext) {
+    StartPolling();
+    RunSeconds(301);
+    const SentCall periodic = ExpectPollAfter(4);
+    Receive(Sales({6}));
+    RunSeconds(6);
+    ExpectPollAfter(4);
+}
+
+TEST_F(NoticesTest, AHugeJumpOfTheIdsIsOneGap) {
+    StartPolling();
+    Receive(Sales({2'000'000'000}));
+    Receive(Sales({1'000'000}));
+    EXPECT_EQ(NoticeStore::Instance().missingNoticeIdsToTimestamps.at(NoticeCategory::ALLY).Count(), 2);
+    EXPECT_EQ(NoticeStoreUtils::OldestMissingNoticeIds().At(2), 5);
+    Receive(Sales({5}));
+    EXPECT_EQ(NoticeStoreUtils::OldestMissingNoticeIds().At(2), 6);
+}
+
 TEST_F(NoticesTest, AFailedPollKeepsTheGapForThePeriodicOne) {
     StartPolling();
     Receive(Sales({6}));

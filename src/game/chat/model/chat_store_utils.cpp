@@ -11,27 +11,6 @@
 namespace Pellory {
 namespace {
 
-/// A place in one of the lists that are being merged.
-template <class Message>
-class Cursor {
-public:
-    explicit Cursor(std::vector<Ref<Message>> messages) : messages(std::move(messages)) {}
-
-    /// The next one if it is no later than `bound`, or else null.
-    Ref<Message> TakeUpTo(int bound) {
-        return next < messages.size() && messages[next]->timestamp <= bound ? messages[next++] : nullptr;
-    }
-
-    void MoveUpTo(int bound, std::vector<Ref<Object>>& merged) {
-        while (const Ref<Message> message = TakeUpTo(bound))
-            merged.push_back(message);
-    }
-
-private:
-    std::vector<Ref<Message>> messages;
-    size_t next = 0;
-};
-
 std::vector<Ref<PrivateMessage>> PreviewsOldestFirst() {
     std::vector<Ref<PrivateMessage>> previews;
     for (const int userId : PrivateChatStoreUtils::SortedPreviewUserIds())
@@ -63,24 +42,21 @@ ChatStoreUtils::Messages ChatStoreUtils::FilteredGroupChats() {
 }
 
 std::vector<Ref<Object>> ChatStoreUtils::CombineChatMessages() {
-    Cursor groupChats(FilteredGroupChats());
-    Cursor previews(PreviewsOldestFirst());
-    Cursor crossGlobalMessages(FilteredCrossGlobalMessages());
+    std::vector<std::pair<int, Ref<Object>>> byTime;
+    const auto add = [&](const auto& messages) {
+        for (const auto& message : messages)
+            byTime.emplace_back(message->timestamp, message);
+    };
+    // Those of one moment stay in this order.
+    add(PreviewsOldestFirst());
+    add(FilteredGroupChats());
+    add(FilteredCrossGlobalMessages());
+    add(FilteredGlobalMessages());
+    SortBy(byTime, [](const auto& entry) { return entry.first; });
 
     std::vector<Ref<Object>> merged;
-    const auto mergeUpTo = [&](int bound) {
-        while (const Ref<ChatMessage> groupChat = groupChats.TakeUpTo(bound)) {
-            previews.MoveUpTo(groupChat->timestamp, merged);
-            merged.push_back(groupChat);
-        }
-        previews.MoveUpTo(bound, merged);
-        crossGlobalMessages.MoveUpTo(bound, merged);
-    };
-    for (const Ref<ChatMessage>& message : FilteredGlobalMessages()) {
-        mergeUpTo(message->timestamp);
-        merged.push_back(message);
-    }
-    mergeUpTo(std::numeric_limits<int>::max());
+    for (auto& [timestamp, message] : byTime)
+        merged.push_back(std::move(message));
     return merged;
 }
 

@@ -34,7 +34,7 @@ void NoticePollController::OnEnable() {
 }
 
 void NoticePollController::OnNoticesUpdate() {
-    if (pollsInFlight == 0 && NoticeStoreUtils::GetOldestMissingNoticeTimestamp())
+    if (!isGapPollInFlight && NoticeStoreUtils::GetOldestMissingNoticeTimestamp())
         CoroutineRunner::Instance().StartCoroutine({this, &NoticePollController::PerformBackupNoticePoll});
 }
 
@@ -48,7 +48,7 @@ Routine NoticePollController::PerformBackupNoticePoll() {
             co_return;
         wait = delay - std::trunc(SecondsSince(*seen));
     } while (wait > 0);
-    Poll();
+    Poll(/*isForGap=*/true);
 }
 
 Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
@@ -63,17 +63,18 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
             continue;
         const double quiet = SecondsSince(NoticeStore::Instance().lastNoticesReceivedTimestamp);
         if (quiet >= period)
-            Poll();
+            Poll(/*isForGap=*/false);
         else
             wait = std::ceil(period - quiet);
     }
 }
 
-void NoticePollController::Poll() {
+void NoticePollController::Poll(bool isForGap) {
     const NoticeStore& store = NoticeStore::Instance();
-    const auto onSuccess = [this, asked = store.GetMissingNoticeIds(),
+    const auto end = [this, isForGap] { isGapPollInFlight = isGapPollInFlight && !isForGap; };
+    const auto onSuccess = [this, end, asked = store.GetMissingNoticeIds(),
                             timesNoticesReceived = store.noticesReceivedCount](const Value&) {
-        --pollsInFlight;
+        end();
         // What the server did not send when asked, it does not have.
         NoticeStore& store = NoticeStore::Instance();
         if (store.noticesReceivedCount > timesNoticesReceived)
@@ -82,11 +83,11 @@ void NoticePollController::Poll() {
             store.ClearMissingNotices();
         OnNoticesUpdate();
     };
-    const auto onFailure = [this](const Value& data, const std::string& message) {
-        --pollsInFlight;
+    const auto onFailure = [end](const Value& data, const std::string& message) {
+        end();
         Logging::LogError("Error when polling notices: {0}", RemoteClientUtility::GetErrorMessage(data, message));
     };
-    ++pollsInFlight;
+    isGapPollInFlight |= isForGap;
     PollAPI::PollNotices(NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess}, {this, onFailure}, true);
 }
 

@@ -16,9 +16,10 @@ private:
     Routine PerformBackupNoticePoll();
     /// Polls whenever no notices have come for the configured period, since a lost last one leaves no gap.
     Routine PerformPeriodicBackupNoticePoll();
-    void Poll();
+    void Poll(bool isForGap);
 
-    int pollsInFlight = 0;
+    /// The periodic poll does not count, since it may not have asked for a gap that opens meanwhile.
+    bool isGapPollInFlight = false;
 };
 
 } // namespace Pellory

@@ -6,7 +6,27 @@
 #include "game/core/records/game_state.h"
 #include "game/core/stores/time_sync_store.h"
 
+#include <set>
+
 namespace Pellory {
+
+namespace {
+
+/// Takes the ids from `first` to `last` out of the gaps, and leaves what lies round them.
+void Close(NoticeStore::Gaps& gaps, int first, int last) {
+    for (const int gapStart : gaps.Keys()) {
+        const NoticeGap gap = gaps.At(gapStart);
+        if (gapStart > last || gap.lastId < first)
+            continue;
+        gaps.Remove(gapStart);
+        if (gapStart < first)
+            gaps.Put(gapStart, {first - 1, gap.timestamp});
+        if (gap.lastId > last)
+            gaps.Put(last + 1, gap);
+    }
+}
+
+} // namespace
 
 NoticeStore::NoticeStore() {
     storeTrx.Add(lastViewedIds);
@@ -54,15 +74,15 @@ void NoticeStore::NotifyNoticeViewedObservers(NoticeCategory category) const {
 NoticeStore::MissingIds NoticeStore::GetMissingNoticeIds() const {
     MissingIds ids;
     for (const auto& [category, missing] : missingNoticeIdsToTimestamps)
-        ids[category] = missing.Keys();
+        ids[category] = missing.BackingDictionary();
     return ids;
 }
 
 void NoticeStore::GiveUpMissingNotices(const MissingIds& ids) {
     const TransactionScope transaction(storeTrx);
     for (const auto& [category, givenUp] : ids) {
-        for (const int id : givenUp)
-            missingNoticeIdsToTimestamps.at(category).Remove(id);
+        for (const auto& [firstId, gap] : givenUp)
+            Close(missingNoticeIdsToTimestamps.at(category), firstId, gap.lastId);
     }
 }
 
@@ -83,19 +103,19 @@ void NoticeStore::OnNoticesMapUpdate(const Dictionary<int, std::vector<Ref<Notic
 
 void NoticeStore::ProcessNotices(NoticeCategory category, const std::vector<Ref<Notice>>& received) {
     Notices& stored = notices.at(category);
-    ObservableDictionary<int, double>& missing = missingNoticeIdsToTimestamps.at(category);
+    Gaps& missing = missingNoticeIdsToTimestamps.at(category);
     int& lastId = lastIds.At(category);
-    const int previousLastId = lastId;
+    std::set<int> newIds;
     for (const Ref<Notice>& notice : received) {
-        lastId = std::max(lastId, notice->id);
-        missing.Remove(notice->id);
+        if (notice->id > lastId)
+            newIds.insert(notice->id);
+        Close(missing, notice->id, notice->id);
         stored.Put(notice->id, notice);
     }
-    if (!isInitialPollingDone)
-        return;
-    for (int id = previousLastId + 1; id < lastId; ++id) {
-        if (!stored.Contains(id))
-            missing.Put(id, lastNoticesReceivedTimestamp);
+    for (const int id : newIds) {
+        if (isInitialPollingDone && id - 1 > lastId)
+            missing.Put(lastId + 1, {id - 1, lastNoticesReceivedTimestamp});
+        lastId = id;
     }
 }
 

@@ -15,11 +15,22 @@ struct GameState;
 
 using NoticeViewedCallback = Callback<>;
 
+/// Ids that were passed over, from the one that it is stored under.
+struct NoticeGap {
+    bool operator==(const NoticeGap&) const = default;
+
+    int lastId = 0;
+    /// When it was seen, by the device's clock.
+    double timestamp = 0;
+};
+
 /// The player's reports. Ids follow one another within a category, so a gap means that a push was lost.
 class NoticeStore : public BaseStore<NoticeStore> {
 public:
     using Notices = ObservableDictionary<int, Ref<Notice>>;
-    using MissingIds = std::map<NoticeCategory, std::vector<int>>;
+    /// By their first ids. A range costs no more than a single id.
+    using Gaps = ObservableDictionary<int, NoticeGap>;
+    using MissingIds = std::map<NoticeCategory, Gaps::Map>;
 
     NoticeStore();
 
@@ -41,8 +52,7 @@ public:
     std::map<NoticeCategory, Notices> notices;
     ObservableDictionary<NoticeCategory, int> lastViewedIds;
     Dictionary<NoticeCategory, int> lastIds;
-    /// When each gap was seen, by the device's clock.
-    std::map<NoticeCategory, ObservableDictionary<int, double>> missingNoticeIdsToTimestamps;
+    std::map<NoticeCategory, Gaps> missingNoticeIdsToTimestamps;
 
     /// When a map of notices last arrived, by the device's clock, and how often one has.
     double lastNoticesReceivedTimestamp = 0;

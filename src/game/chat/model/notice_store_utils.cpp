@@ -48,7 +48,7 @@ std::optional<double> NoticeStoreUtils::GetOldestMissingNoticeTimestamp() {
     std::vector<double> timestamps;
     for (const auto& [category, missing] : NoticeStore::Instance().missingNoticeIdsToTimestamps) {
         if (const std::optional<int> id = OldestMissingId(category))
-            timestamps.push_back(missing.At(*id));
+            timestamps.push_back(missing.At(*id).timestamp);
     }
     return timestamps.empty() ? std::nullopt : std::optional(std::ranges::min(timestamps));
 }
