@@ -116,6 +116,15 @@ TEST_F(CompetitionTest, TheLadderIsClimbedGroupByGroup) {
     EXPECT_TRUE(ladder.isAtMaxFixedLevel);
 }
 
+TEST(CompetitionPoints, AnUnreadableScoreCountsAsNoneAndIsLogged) {
+    LogCapture log;
+    const auto standing =
+        FromJson<Ref<UserCompetition>>(R"({"class_id": 3, "progress": {"score": "lots", "rank": 2}})");
+    EXPECT_EQ(standing->progress->score, 0);
+    EXPECT_EQ(standing->progress->rank, 2);
+    EXPECT_EQ(log.TakeErrors().size(), 1u);
+}
+
 TEST(CompetitionPoints, AnUnreadableMultiplierCountsAsOne) {
     const auto competition = FromJson<Ref<Competition>>(R"({"score_views": {"7": {"points": 5}}})");
     const std::pair<const char*, int> cases[] = {{"3", 15}, {" +1,000.00 ", 5000}, {"2-", -10}, {"abc", 5}, {"2.5", 5},

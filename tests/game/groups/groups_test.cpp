@@ -137,6 +137,9 @@ TEST_F(GroupsTest, OtherPlayersAlliesAreKeptOnlyOnRequest) {
 
     store.SetKeepOtherAllies(false);
     EXPECT_EQ(AllyExtension::GetUpdatedAlly(older), older);
+
+    ReceiveTables(R"({"hero": {"2": {"hero_type": 2, "active": true, "name": "HERO_2"}}})");
+    EXPECT_EQ(AllyExtension::GetName(*older), "Otto");
 }
 
 TEST_F(GroupsTest, RulesFollowTheAllyCount) {

@@ -145,6 +145,9 @@ TEST_F(InventoryTest, RulesAndPricesCountWholeResources) {
     ReceiveResource(snacks, 500.9);
     EXPECT_TRUE(rules->AreMet());
     EXPECT_TRUE(ResourceStore::Instance().HasEnoughResourcesForPostingGroupComment());
+    ReceiveResource(snacks, 0);
+    ReceiveConfig(R"({"pricing": {"post_group_comment_resources_cost": []}})");
+    EXPECT_TRUE(ResourceStore::Instance().HasEnoughResourcesForPostingGroupComment()) << "it is free";
 }
 
 TEST_F(InventoryTest, ACostIsNamedByItsResources) {

@@ -23,7 +23,7 @@ struct PricingConfig : Object {
     int marchSpeedupSpeedBonus = 0;
     std::vector<int> createGroupResources;
     int createGroupPoint = 0;
-    std::vector<int> postGroupCommentResourcesCost;
+    std::optional<std::vector<int>> postGroupCommentResourcesCost;
     int recallPointCost = 0;
     std::vector<int> scoutRes1Costs;
     int usernameChangePointCost = 0;

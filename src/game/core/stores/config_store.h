@@ -24,7 +24,9 @@ public:
     /// Its curves are sorted.
     const PricingConfig& Pricing() const { return *priced->pricing; }
     const std::vector<int>& CreateGroupPrice() const { return Pricing().createGroupResources; }
-    const std::vector<int>& PostGroupCommentPrice() const { return Pricing().postGroupCommentResourcesCost; }
+    const std::optional<std::vector<int>>& PostGroupCommentPrice() const {
+        return Pricing().postGroupCommentResourcesCost;
+    }
     const Dictionary<EquipmentProgressionType, int>& EquipmentProgressionVectorXpResourceTypes() const {
         return priced->equipmentProgressionVectorXpResourceTypes;
     }

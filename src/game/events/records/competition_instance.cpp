@@ -1,5 +1,6 @@
 #include "game/events/records/competition_instance.h"
 
+#include "game/events/records/score.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -29,7 +30,7 @@ void CompetitionInstance::Describe(Fields<CompetitionInstance>& fields) {
 }
 
 void ParticipantCompetitionProgress::Describe(Fields<ParticipantCompetitionProgress>& fields) {
-    fields.Add("score", &ParticipantCompetitionProgress::score)
+    fields.Add<ScoreConverter>("score", &ParticipantCompetitionProgress::score)
         .Add("rank", &ParticipantCompetitionProgress::rank)
         .Add("last_updated_date", &ParticipantCompetitionProgress::lastUpdatedDate);
 }

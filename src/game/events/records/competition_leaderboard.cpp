@@ -1,12 +1,13 @@
 #include "game/events/records/competition_leaderboard.h"
 
+#include "game/events/records/score.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
 
 void CompetitionLeaderboardParticipant::Describe(Fields<CompetitionLeaderboardParticipant>& fields) {
     fields.Add("participant_id", &CompetitionLeaderboardParticipant::participantId)
-        .Add("score", &CompetitionLeaderboardParticipant::score)
+        .Add<ScoreConverter>("score", &CompetitionLeaderboardParticipant::score)
         .Add("rank", &CompetitionLeaderboardParticipant::rank)
         .Add("is_own_participant", &CompetitionLeaderboardParticipant::isOwnParticipant)
         .Add("participant_name", &CompetitionLeaderboardParticipant::participantName)
@@ -25,7 +26,7 @@ void CompetitionLeaderboard::Describe(Fields<CompetitionLeaderboard>& fields) {
 
 void ParticipantContributionLeaderboardItem::Describe(Fields<ParticipantContributionLeaderboardItem>& fields) {
     fields.Add("contribution_id", &ParticipantContributionLeaderboardItem::contributionId)
-        .Add("amount", &ParticipantContributionLeaderboardItem::amount)
+        .Add<ScoreConverter>("amount", &ParticipantContributionLeaderboardItem::amount)
         .Add("rank", &ParticipantContributionLeaderboardItem::rank)
         .Add("name", &ParticipantContributionLeaderboardItem::name)
         .Add("group_id", &ParticipantContributionLeaderboardItem::groupId)

@@ -3,6 +3,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/groups/model/ally_store.h"
+#include "game/heroes/model/hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
@@ -73,7 +74,7 @@ Ref<Hero> AllyExtension::GetHero(int allyId) {
 
 std::string AllyExtension::GetName(const Ally& ally) {
     const Ref<Hero> hero = GetHero(ally);
-    return hero ? hero->name : "Ally";
+    return hero ? HeroExtension::GetName(*hero) : "Ally";
 }
 
 Ref<User> AllyExtension::ToUser(const Ally& ally) {

@@ -28,9 +28,9 @@ std::string TierName(const Ref<Hero>& hero) {
     return hero ? HeroExtension::GetName(*hero) : "";
 }
 
-/// The hero's page for that track, or the list as a whole for a hero who is not owned.
+/// The hero's page, open at that track if the hero is owned.
 ValueList ProgressionView(int heroType, UserHeroExtension::ProgressionType track) {
-    const ValueList args = UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, track} : ValueList();
+    const ValueList args = UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, track} : ValueList{heroType};
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
 }
 

@@ -127,13 +127,15 @@ float ResourceStore::GetDisplayedAmount(int resourceType) const {
 }
 
 bool ResourceStore::HasEnoughResourcesForPostingGroupComment() const {
-    const std::vector<int>& prices = ConfigStore::Instance().PostGroupCommentPrice();
+    const std::optional<std::vector<int>>& prices = ConfigStore::Instance().PostGroupCommentPrice();
+    if (!prices)
+        return false;
     int resourceType = 0;
-    for (const int price : prices) {
+    for (const int price : *prices) {
         if (GetDisplayedAmount(++resourceType) < static_cast<float>(price))
             return false;
     }
-    return !prices.empty();
+    return true;
 }
 
 } // namespace Pellory
