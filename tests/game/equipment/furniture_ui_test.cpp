@@ -185,11 +185,11 @@ TEST_F(FurnitureUI, NothingIsSpentBeforeItsChecksPass) {
     EXPECT_FALSE(EquipmentStore::Instance().IsUnviewedEquipmentInstance(9));
     EXPECT_TRUE(EquipmentStore::Instance().IsUnviewedEquipmentInstance(8));
 
-    const Ref<EquipmentProduct> product = Product(sofa);
-    ReceiveTables(R"({"equipment": {"1001": null}})");
-    UIEquipmentService::Buy("land", *product, {});
-    TakeCall("game/equipment/land/buy").Answer();
-    log.TakeErrors();
+    EquipmentProduct unknown = *Product(sofa);
+    unknown.equipmentId = 99;
+    UIEquipmentService::Buy("land", unknown, {});
+    TakeCall("game/equipment/land/buy");
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("99")));
 }
 
 TEST_F(FurnitureUI, AnUnlockObserverHearsUntilItsKeyUnfolds) {
