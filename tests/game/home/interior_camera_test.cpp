@@ -127,7 +127,7 @@ TEST_F(InteriorCameraTest, ATargetIsFramedAndHearsEachStepOnce) {
     EXPECT_THAT(std::exchange(journal, {}),
                 ElementsAre("a will gain", "a did gain", "a will lose", "a did lose", "b will gain", "b did gain"));
 
-    camera->SetCameraTarget(Target("c", {}), true);
+    camera->SetCameraTarget(Target("c", {-3, 0, 0}), true);
     RunFrames(3);
     journal.clear();
     camera->ReleaseCameraTarget();
