@@ -38,14 +38,14 @@ Bitmap ToBitmap(const SdlOwned<SDL_Surface>& source) {
     return bitmap;
 }
 
-/// A size of 0 is the drawing's own.
+/// Without a size, the drawing's own.
 Bitmap RasteriseSvg(std::string_view source, Vector2Int size = {}) {
     return ToBitmap(Own(IMG_LoadSizedSVG_RW(StreamOf(source).get(), size.x, size.y)));
 }
 
 class SvgTexture final : public Texture {
 public:
-    explicit SvgTexture(std::string source) : Texture(RasteriseSvg(source)), source(std::move(source)) {}
+    SvgTexture(std::string source, Vector2Int size) : Texture(Bitmap{.size = size}), source(std::move(source)) {}
 
     bool IsScalable() const override { return true; }
 
@@ -63,14 +63,17 @@ Ref<Sprite> ReadSvg(const std::string& source) {
     if (const pugi::xml_parse_result result = document.load_buffer(source.data(), source.size()); !result)
         throw DataError(result.description());
     const pugi::xml_node root = document.document_element();
-    if (!(root.attribute("width").as_float() > 0 && root.attribute("height").as_float() > 0) &&
-        !root.attribute("viewBox"))
-        throw DataError("the drawing has no size");
+    Vector2Int size{root.attribute("width").as_int(), root.attribute("height").as_int()};
+    if (size.x <= 0 || size.y <= 0) {
+        if (!root.attribute("viewBox"))
+            throw DataError("the drawing has no size");
+        size = RasteriseSvg(source).size;
+    }
     const auto read = [&]<class T>(const char* name, T& target) {
         if (const pugi::xml_attribute attribute = root.attribute(name))
             target = FromValue<T>(attribute.value(), name);
     };
-    const Ref<Sprite> sprite = New<Sprite>(New<SvgTexture>(source));
+    const Ref<Sprite> sprite = New<Sprite>(New<SvgTexture>(source, size));
     read("data-border", sprite->border);
     read("data-pivot", sprite->pivot);
     read("data-pixels-per-unit", sprite->pixelsPerUnit);

@@ -28,6 +28,7 @@ public:
     Vector2Int Size() const { return bitmap.size; }
     int Width() const { return Size().x; }
     int Height() const { return Size().y; }
+    /// A scalable one has none of its own.
     const Bitmap& Pixels() const { return bitmap; }
 
     /// Replaces a block whose top left pixel is `corner`; throws `ArgumentError` when it does not fit.
@@ -37,7 +38,7 @@ public:
     /// Rises when the pixels change.
     uint32_t Version() const { return version; }
 
-    /// Whether it is a drawing that is sharp at any size.
+    /// Whether it is a drawing that is sharp at any size, and made into pixels only when it is drawn.
     virtual bool IsScalable() const { return false; }
     /// A scalable one at a multiple of its size.
     virtual Bitmap Rasterise(float /*scale*/) const { return bitmap; }

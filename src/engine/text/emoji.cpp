@@ -22,15 +22,11 @@ std::optional<uint32_t> GlyphOf(std::string_view text) {
 
 class EmojiTexture final : public Texture {
 public:
-    explicit EmojiTexture(uint32_t glyph) : Texture(Draw(glyph, 1)), glyph(glyph) {}
+    explicit EmojiTexture(uint32_t glyph) : Texture(Bitmap{.size = {naturalSide, naturalSide}}), glyph(glyph) {}
 
     bool IsScalable() const override { return true; }
-    Bitmap Rasterise(float scale) const override { return Draw(glyph, scale); }
 
-private:
-    static Bitmap Draw(uint32_t glyph, float scale) {
-        // At this size the font's pictures are 128 pixels tall, with a blank margin at each side.
-        constexpr float naturalEmPixels = 109;
+    Bitmap Rasterise(float scale) const override {
         const GlyphBitmap picture = FontFamily::EmojiFont()->Rasterise(glyph, naturalEmPixels * scale);
         const int side = std::min(picture.size.x, picture.size.y);
         Bitmap square{.size = {side, side}};
@@ -40,6 +36,11 @@ private:
         }
         return square;
     }
+
+private:
+    // At this size the font's pictures are this tall, with a blank margin at each side.
+    static constexpr float naturalEmPixels = 109;
+    static constexpr int naturalSide = 128;
 
     uint32_t glyph;
 };
