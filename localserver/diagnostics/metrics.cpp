@@ -3,29 +3,16 @@
 namespace LocalServer {
 namespace {
 
-/// Only how often each event has happened is kept.
-void Count(const Call& call, const std::string& eventName) {
-    Value& count = call.state.Document("global", "metrics")[eventName];
-    count = count.AsOr<int64_t>() + 1;
+void CheckEvents(Call& call) {
+    if (!call.ParsedJson("events").TryAs<std::vector<ValueDictionary>>())
+        throw Refusal("The events are malformed.");
 }
 
-/// A key is the event's name, then its parameters.
-void CountKey(Call& call) {
-    const std::string key = call.Text("key");
-    Count(call, key.substr(0, key.find("__")));
-}
-
-void CountBatch(Call& call) {
-    for (const Value& event : call.ParsedJson("events").AsList())
-        Count(call, "experiment/" + event.Get("event_name").AsText());
-}
-
+// Nobody reads the events here, and anybody may send them, so none are kept.
 const Feature feature([](Game& game) {
-    game.AddCall("game/metrics/android/event/", CountKey, Access::Anyone);
-    game.AddCall("game/metrics/send_experiment_events", CountBatch, Access::Anyone);
-    game.AddCall(
-        "game/metrics/send_experiment_event", [](Call& call) { Count(call, "experiment/" + call.Text("event_name")); },
-        Access::Anyone);
+    game.AddCall("game/metrics/android/event/", [](Call& call) { call.Text("key"); }, Access::Anyone);
+    game.AddCall("game/metrics/send_experiment_event", [](Call& call) { call.Text("event_name"); }, Access::Anyone);
+    game.AddCall("game/metrics/send_experiment_events", CheckEvents, Access::Anyone);
 });
 
 } // namespace

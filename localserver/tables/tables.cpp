@@ -36,8 +36,8 @@ void OfferTables(Call& call) {
 }
 
 void GetBranch(Call& call) {
-    const Value& leaves = call.request.parameters.Get("leaves");
-    AnswerWithTables(call, leaves.IsList() ? leaves.As<std::vector<std::string>>() : std::vector{call.Text("leaves")});
+    const auto leaves = call.request.parameters.Get("leaves").TryAs<std::vector<std::string>>();
+    AnswerWithTables(call, leaves ? *leaves : std::vector{call.Text("leaves")});
 }
 
 void SendConfiguration(Call& call) {

@@ -61,6 +61,14 @@ TEST(LocalServer, RefusesWhatItCannotVouchFor) {
         EXPECT_THAT(answer.Get("exception").ToString(), HasSubstr(message));
 }
 
+TEST(LocalServer, RefusesParametersOfTheWrongShape) {
+    TestServer server;
+    for (const char* events : {"[1]", "{}", "7", "["})
+        EXPECT_EQ(server.Post("game/metrics/send_experiment_events", {{"events", events}}).status, 400) << events;
+    const std::string token = server.CreatePlayer().accessToken;
+    EXPECT_EQ(server.Post("game/version/get_tech_tree_branch", {{"leaves", ValueList{1}}}, token).status, 400);
+}
+
 TEST(LocalServer, ACallThatFailsChangesNothing) {
     TestServer server;
     const TestPlayer player = server.CreatePlayer();
