@@ -45,6 +45,10 @@ void Server::Serve(std::string_view path, Handler handler, Access access) {
     listener->Run([&] { dispatcher->game.ReplaceCall(path, std::move(handler), access); });
 }
 
+void Server::OnNewPlayer(std::function<void(const Player&)> step) {
+    listener->Run([&] { dispatcher->game.OnNewPlayer(std::move(step)); });
+}
+
 Reply Server::Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken) {
     const Request request{.method = "POST",
                           .path = WithoutLeadingSlash(path),

@@ -51,6 +51,8 @@ public:
 
     /// Adds or replaces a call. The handler runs on the server's thread.
     void Serve(std::string_view path, Handler handler, Access access = Access::LoggedIn);
+    /// Completes every new player, after the features have. On the server's thread.
+    void OnNewPlayer(std::function<void(const Player&)> step);
     /// Serves a call as though it had come over HTTP, but unrecorded and past every fault.
     Reply Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken = {});
     /// Reads or changes the saved state, on the server's thread. Those concerned are sent what changes.

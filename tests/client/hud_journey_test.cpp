@@ -58,7 +58,7 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     AwaitText("Unlock Research with");
     player.PressBack();
 
-    server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
+    server.SetLivingRoom(2);
     Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });
     player.Tap("Research");
     player.WaitForView("Research/ResearchListDialog");

@@ -4,6 +4,7 @@
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/tutorial/tutorial_store.h"
 #include "runtime/json.h"
 #include "tests/journeys/launch_fixture.h"
 #include "tests/journeys/recording_browser.h"
@@ -34,6 +35,7 @@ TEST_F(Launching, TheFirstCreatesAnAccountAndTheSecondUsesItWithTheCachedTables)
     player.SaveScreenshot("launch_home");
     EXPECT_EQ(CountRequests(branchPath), 3);
     const int userId = UserStore::Instance().UserId();
+    EXPECT_TRUE(TutorialStore::Instance().completedTutorials.Contains(1)) << "which leaves journeys in peace";
 
     Quit();
     server.Inject(loginPath, Fault::Delay());

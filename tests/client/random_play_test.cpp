@@ -71,9 +71,11 @@ TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
     for (int round = 0; round < roundCount && !HasFailure(); ++round) {
         SCOPED_TRACE(round);
         // Halfway, most features have unfolded.
-        if (round == roundCount / 2)
-            server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 4}}, "group_info": {"group_id": 1},
-                                    "resources": {"1": {"amount": 9000}}, "bank_account": {"points": 500}})");
+        if (round == roundCount / 2) {
+            server.SetLivingRoom(4);
+            server.JoinCrew(1);
+            server.ChangePlayer(R"({"resources": {"1": {"amount": 9000}}, "bank_account": {"points": 500}})");
+        }
         for (int action = 0; action < actionsPerRound; ++action)
             Act();
         ExpectAWayBack();

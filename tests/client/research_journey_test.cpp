@@ -22,7 +22,7 @@ protected:
     }
 
     void RaiseTheLivingRoom() {
-        server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
+        server.SetLivingRoom(2);
         Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });
     }
 
@@ -100,8 +100,7 @@ TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStart
 }
 
 TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
-    StartNewGame();
-    RaiseTheLivingRoom();
+    StartNewGame({.livingRoom = 2});
     server.ChangePlayer(R"({"user_items": {"101": {"count": 0}, "102": {"count": 0}, "103": {"count": 0},
                                           "104": {"count": 0}}})");
     const auto closeWhileInFlight = [&](const char* path, const char* label) {

@@ -53,11 +53,6 @@ protected:
         player.Tap("Close");
         Play(0.5);
     }
-    /// Without playing every frame of it.
-    void Skip(int seconds) {
-        clock.Advance(TimeSpan::FromSeconds(seconds));
-        Play(1.5);
-    }
 };
 
 TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
@@ -166,7 +161,7 @@ TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     player.SaveScreenshot("room_renovation_locked");
     player.Tap("Go");
     player.WaitFor("Upgrade Living Room");
-    server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
+    server.SetLivingRoom(2);
     Await([] { return LevelOf(1) == 2; });
     Close();
     player.input.Tap(Vector2{375, 100});

@@ -6,22 +6,16 @@ namespace {
 
 using TimerHelpJourney = LaunchTest;
 
+constexpr int willow = 900002;
+
 TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     StartNewGame();
-    const LocalServer::TestPlayer mate = server.CreatePlayer();
-    const auto asMate = [&](const std::string& path, const ValueDictionary& parameters) {
-        EXPECT_EQ(server.Post("game/" + path, parameters, mate.accessToken).status, 200) << path;
-    };
-    const auto kitchenDue = [&] { return server.Saved("constructions.2.completion_date", mate.userId).As<int64_t>(); };
-
-    // The mate asked before the player joined.
-    server.ChangePlayer(R"({"group_info": {"group_id": 1}, "user": {"username": "Willow"},
-                            "user_lands": {"1": {"building_level": 3}, "2": {"building_level": 2}}})",
-                        mate.userId);
-    asMate("city/start_building_construction/",
-           {{"land_id", 2}, {"building_id", 2}, {"building_level", 3}, {"use_points", true}});
-    asMate("timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
-    server.ChangePlayer(R"({"group_info": {"group_id": 1}})");
+    // Willow asks before the player joins her crew.
+    server.Perform(willow, "game/city/start_building_construction/",
+                   {{"land_id", 2}, {"building_id", 2}, {"building_level", 3}, {"use_points", true}});
+    server.Perform(willow, "game/timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
+    const auto kitchenDue = [&] { return server.Saved("constructions.2.completion_date", willow).As<int64_t>(); };
+    server.JoinCrew(1);
     Await([&] { return player.Sees("Timer Help"); });
 
     player.Tap("Timers");
@@ -43,7 +37,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     EXPECT_EQ(kitchenDue(), due - 60);
     EXPECT_FALSE(player.CanTap("Help All"));
 
-    asMate("timer/send_timer_helps/", {});
+    server.Perform(willow, "game/timer/send_timer_helps/");
     AwaitText("1 / 5");
     player.PressBack();
     player.WaitFor("Complete");

@@ -40,7 +40,7 @@ void WaitWhileBusy(LocalServer::Server& server) {
 
 } // namespace
 
-LaunchTest::LaunchTest() {
+LaunchTest::LaunchTest(bool isQuiet) : server({.isQuiet = isQuiet}) {
     RegisterGameTypes(TypeRegistry::Instance());
     LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(server.WriteClientConfiguration());
 }
@@ -60,6 +60,11 @@ void LaunchTest::StartNewGame() {
     AwaitText("Play");
     player.Tap("Play");
     AwaitGame();
+}
+
+void LaunchTest::StartNewGame(const LocalServer::Beginning& beginning) {
+    server.SetBeginning(beginning);
+    StartNewGame();
 }
 
 bool LaunchTest::IsInGame() {
@@ -98,6 +103,13 @@ void LaunchTest::Play(double seconds) {
         RunSeconds(std::min(left, step));
         LetAnswersArrive();
     }
+}
+
+void LaunchTest::Skip(double seconds) {
+    clock.AdvanceSeconds(seconds);
+    server.RunDueEvents();
+    // Timers notice within a second.
+    Play(1.5);
 }
 
 void LaunchTest::LetAnswersArrive() {

@@ -14,12 +14,14 @@ namespace Pellory {
 /// The whole client, from its first scene, against the real local server. The clock stands still while
 /// an answer is on its way, so a slow machine never makes a call time out.
 ///
-///     StartNewGame();
-///     server.DropSockets();
-///     Await([&] { return !server.Requests("game/poll/notices/").empty(); });
+///     StartNewGame({.livingRoom = 3, .crew = 1});
+///     server.Perform(hazel, "game/timer/send_timer_helps/");
+///     Skip(600);
+///     player.WaitFor("Complete");
 class LaunchTest : public DataTest {
 protected:
-    LaunchTest();
+    /// In a quiet world no neighbour acts of his own accord.
+    explicit LaunchTest(bool isQuiet = true);
 
     void TearDown() override;
 
@@ -27,6 +29,7 @@ protected:
     void Launch();
     /// `Launch`, a tap on Play, and `AwaitGame`.
     void StartNewGame();
+    void StartNewGame(const LocalServer::Beginning& beginning);
     /// Until the home is shown and the subscription is up, through a restart if one is under way.
     void AwaitGame();
     void Quit();
@@ -37,6 +40,8 @@ protected:
     void AwaitText(std::string_view fragment);
     /// Runs frames and lets answers arrive, for that much of the game's time.
     void Play(double seconds);
+    /// Moves the clock by that much at once, for client and server alike.
+    void Skip(double seconds);
 
     int CountRequests(std::string_view path) { return static_cast<int>(server.Requests(path).size()); }
     static bool IsInGame();

@@ -1,17 +1,63 @@
 #include "tests/localserver/test_server.h"
 
 #include "localserver/cast/deeds.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
 #include "localserver/home/production.h"
+#include "localserver/home/rooms.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
 namespace LocalServer {
+namespace {
+
+constexpr int livingRoomId = 1;
+
+void CompleteTutorial(const Player& player) {
+    for (const auto& [track, stages] : World::Table("tutorials").AsDictionary()) {
+        for (const auto& [number, stage] : stages.AsDictionary())
+            DictionaryAt(player.Rows("tutorial"), track)[number] =
+                ValueDictionary{{"tutorial_track", stage.Get("tutorial_track")},
+                                {"tutorial_stage", stage.Get("tutorial_stage")},
+                                {"completion_date", player.Now()}};
+    }
+}
+
+void RaiseLivingRoom(const Player& player, int level) {
+    SetRoomLevel(player, livingRoomId, level);
+    UpdateProduction(player);
+}
+
+void Begin(const Player& player, const Beginning& beginning) {
+    if (!beginning.isNewcomer)
+        CompleteTutorial(player);
+    if (beginning.livingRoom > 1)
+        RaiseLivingRoom(player, beginning.livingRoom);
+    if (beginning.crew)
+        EnterCrew(player, beginning.crew);
+}
+
+} // namespace
 
 TestServer::TestServer(ServerOptions options)
     : Server({.folder = Path(),
               .hostNames = std::move(options.hostNames),
               .recordsRequests = true,
-              .isQuiet = options.isQuiet}) {}
+              .isQuiet = options.isQuiet}) {
+    OnNewPlayer([this](const Player& player) { Begin(player, beginning); });
+}
+
+void TestServer::SetBeginning(const Beginning& wanted) {
+    WithState([&](State&) { beginning = wanted; });
+}
+
+void TestServer::SetLivingRoom(int level, int userId) {
+    WithState([&](State& state) { RaiseLivingRoom({state, userId}, level); });
+}
+
+void TestServer::JoinCrew(int crewId, int userId) {
+    WithState([&](State& state) { EnterCrew({state, userId}, crewId); });
+}
 
 std::string TestServer::Url(std::string_view path) const {
     return Format("https://{0}:{1}/{2}", host, Port(), WithoutLeadingSlash(path));

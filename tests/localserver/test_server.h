@@ -12,6 +12,15 @@ struct TestPlayer {
     std::string refreshToken;
 };
 
+/// What a new player finds.
+struct Beginning {
+    /// The tutorial is still to come.
+    bool isNewcomer = false;
+    int livingRoom = 1;
+    /// One of `data/server/crews.json`, or 0.
+    int crew = 0;
+};
+
 /// A running server that records requests and keeps its files in a temporary folder. A client reaches
 /// it with `ClientConfiguration()`, or at `Url(path)` while trusting `CertificateFile()`.
 class TestServer : private TempFolder, public Server {
@@ -22,7 +31,13 @@ public:
     std::string Url(std::string_view path) const;
     std::string SocketUrl() const;
 
+    /// For the players who are created from now on.
+    void SetBeginning(const Beginning& beginning);
     TestPlayer CreatePlayer();
+
+    /// Opens all that the level brings with it.
+    void SetLivingRoom(int level, int userId = 1);
+    void JoinCrew(int crewId, int userId = 1);
 
     /// Lays JSON over what is saved about a player (see `Player::Patch`) and pushes what changed:
     /// `ChangePlayer(R"({"bank_account": {"points": 3}})")`.
@@ -38,6 +53,8 @@ public:
 
 private:
     int playerCount = 0;
+    /// For the server's thread.
+    Beginning beginning;
 };
 
 } // namespace LocalServer
