@@ -5,13 +5,27 @@
 #include "engine/window/painter.h"
 
 namespace Engine {
+namespace {
+
+struct Easel {
+    explicit Easel(Vector2Int size)
+        : size(size), surface(Own(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_RGB888))),
+          painter(SDL_CreateSoftwareRenderer(surface.get())) {}
+
+    Vector2Int size;
+    SdlOwned<SDL_Surface> surface;
+    Painter painter;
+};
+
+} // namespace
 
 Bitmap Screenshot::Capture() {
-    const SdlOwned<SDL_Surface> surface =
-        Own(SDL_CreateRGBSurfaceWithFormat(0, Screen::Width(), Screen::Height(), 32, SDL_PIXELFORMAT_RGB888));
-    Painter painter(SDL_CreateSoftwareRenderer(surface.get()));
-    painter.Paint();
-    return painter.ReadPixels();
+    // Kept for the next picture, since the textures take longer to prepare than to draw.
+    static std::optional<Easel> easel;
+    if (!easel || easel->size != Screen::Size())
+        easel.emplace(Screen::Size());
+    easel->painter.Paint();
+    return easel->painter.ReadPixels();
 }
 
 void Screenshot::Save(const std::filesystem::path& path) {
