@@ -24,6 +24,8 @@ struct Reward {
 
     static Reward Read(const Value& record);
     ValueDictionary Write() const;
+
+    bool operator==(const Reward&) const = default;
 };
 
 /// How a type of reward is given and taken; see `Game::AddReward`.

@@ -1,21 +1,15 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
 
 namespace LocalServer {
 namespace {
 
 constexpr int bedroomType = 10;
 
-ValueDictionary HeroOf(const Call& call, const Player& player) {
-    const Value& hero = player.Row("user_heroes", call.Int("hero_type"));
-    if (!hero.Get("active").AsOr(false))
-        throw Refusal("That Razeze does not live with you.");
-    return hero.AsDictionary();
-}
-
 /// Whoever had the room gets the newcomer's old one.
 void AssignHero(Call& call, const Player& player) {
-    const ValueDictionary hero = HeroOf(call, player);
+    const ValueDictionary hero = HiredHero(call, player);
     const int postId = call.Int("post_id");
     const auto buildingId = player.Row("user_lands", postId).Get("building_id").TryAs<int>();
     if (!buildingId || World::Row("buildings", *buildingId).Get("type") != Value(bedroomType))
@@ -32,7 +26,7 @@ void AssignHero(Call& call, const Player& player) {
 }
 
 void UnassignHero(Call& call, const Player& player) {
-    const ValueDictionary hero = HeroOf(call, player);
+    const ValueDictionary hero = HiredHero(call, player);
     hero["post_id"] = nullptr;
     hero["defending"] = false;
 }

@@ -8,6 +8,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* heroesKey = "user_heroes";
+constexpr const char* healsKey = "hero_healing_timers";
 
 /// The shards that a rank takes in all, or null above the last one.
 const Value& ShardsFor(int heroType, int rank) {
@@ -15,27 +16,24 @@ const Value& ShardsFor(int heroType, int rank) {
 }
 
 const Value& TierOf(const ValueDictionary& hero) {
-    return World::Row("hero_tiers", hero.At("hero_type").As<int>()).Get(hero.At("hero_tier").ToString());
+    return TierRow(hero, hero.At("hero_tier").As<int>());
 }
 
-int MaxHealthOf(const ValueDictionary& hero) {
-    const Value& stat = World::Row("hero_level_stats", hero.At("hero_type").As<int>()).Get("max_health");
-    const Value& curve = World::Row("attribute_curves", stat.Get("stat_curve_id").As<int>());
-    return TierOf(hero).Get("tier_stats").Get("max_health").Get("value").As<int>() +
-           curve.Get("levels").Get(hero.At("level").ToString()).As<int>();
+int64_t ExperienceFor(const ValueDictionary& hero, int level) {
+    const Value& levels = World::Row("hero_level_curves", TierOf(hero).Get("level_curve_id").As<int>()).Get("levels");
+    return levels.Get(ToText(level)).Get("experience_required").As<int64_t>();
 }
 
-/// There is no end at the tier's last level.
-void WriteLevel(const ValueDictionary& hero, int level) {
-    const Value& tier = TierOf(hero);
-    const Value& levels = World::Row("hero_level_curves", tier.Get("level_curve_id").As<int>()).Get("levels");
-    const Value& start = levels.Get(ToText(level)).Get("experience_required");
-    const bool isLast = tier.Get("max_level") == Value(level);
+/// The level follows from the experience. There is no end at the tier's last one.
+void UpdateLevel(const ValueDictionary& hero) {
+    const int lastLevel = TierOf(hero).Get("max_level").As<int>();
+    const auto experience = hero.At("experience").As<int64_t>();
+    int level = 1;
+    while (level < lastLevel && experience >= ExperienceFor(hero, level + 1))
+        ++level;
     hero["level"] = level;
-    hero["experience"] = start;
-    hero["level_experience_start"] = start;
-    hero["level_experience_end"] = isLast ? Value() : levels.Get(ToText(level + 1)).Get("experience_required");
-    hero["health"] = MaxHealthOf(hero);
+    hero["level_experience_start"] = ExperienceFor(hero, level);
+    hero["level_experience_end"] = level < lastLevel ? Value(ExperienceFor(hero, level + 1)) : Value();
 }
 
 ValueDictionary Stranger(int heroType) {
@@ -43,8 +41,10 @@ ValueDictionary Stranger(int heroType) {
                                {"unlocked", true},       {"hero_tier", 1},
                                {"hero_rank", 1},         {"shards", 0},
                                {"rank_shards_start", 0}, {"rank_shards_end", ShardsFor(heroType, 1)},
-                               {"defending", false},     {"row_version", 0}};
-    WriteLevel(hero, 1);
+                               {"defending", false},     {"row_version", 0},
+                               {"experience", 0}};
+    UpdateLevel(hero);
+    hero["health"] = MaxHealthOf(hero);
     return hero;
 }
 
@@ -63,6 +63,8 @@ PrerequisiteValue Member(const char* key) {
 const Feature feature([](Game& game) {
     const auto hire = [](const Player& player, const Reward& reward) { Hire(player, reward.id); };
     game.AddMember({.key = heroesKey});
+    game.AddMember({.key = "hero_tier_timer"});
+    game.AddMember({.key = healsKey});
     game.AddReward(RewardType::HeroShards, {.holding = ShardsOf, .nameOf = NameOfShards});
     game.AddReward(RewardType::Hero, {.grant = hire});
     game.AddReward(RewardType::HeroUnlock, {.grant = hire});
@@ -83,6 +85,28 @@ ValueDictionary RecordOfHero(const Player& player, int heroType) {
     return heroes.At(id).AsDictionary();
 }
 
+ValueDictionary HiredHero(const Call& call, const Player& player) {
+    const Value& hero = player.Row(heroesKey, call.Int("hero_type"));
+    if (!hero.Get("active").AsOr(false))
+        throw Refusal("That Razeze does not live with you.");
+    return hero.AsDictionary();
+}
+
+const Value& TierRow(const ValueDictionary& hero, int tier) {
+    return World::Row("hero_tiers", hero.At("hero_type").As<int>()).Get(ToText(tier));
+}
+
+int MaxHealthOf(const ValueDictionary& hero) {
+    const Value& stat = World::Row("hero_level_stats", hero.At("hero_type").As<int>()).Get("max_health");
+    const Value& curve = World::Row("attribute_curves", stat.Get("stat_curve_id").As<int>());
+    return TierOf(hero).Get("tier_stats").Get("max_health").Get("value").As<int>() +
+           curve.Get("levels").Get(hero.At("level").ToString()).As<int>();
+}
+
+int64_t ExperienceToCap(const ValueDictionary& hero) {
+    return ExperienceFor(hero, TierOf(hero).Get("max_level").As<int>()) - hero.At("experience").As<int64_t>();
+}
+
 void Hire(const Player& player, int heroType) {
     const ValueDictionary hero = RecordOfHero(player, heroType);
     if (hero.At("active").As<bool>())
@@ -90,12 +114,32 @@ void Hire(const Player& player, int heroType) {
     hero["active"] = true;
     hero["unlocked"] = true;
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
-    hero["rank_shards_start"] = ShardsFor(heroType, 1);
-    hero["rank_shards_end"] = ShardsFor(heroType, 2);
+    SetRank(hero, 1);
+}
+
+void SetRank(const ValueDictionary& hero, int rank) {
+    const int heroType = hero.At("hero_type").As<int>();
+    hero["hero_rank"] = rank;
+    hero["rank_shards_start"] = ShardsFor(heroType, rank);
+    hero["rank_shards_end"] = ShardsFor(heroType, rank + 1);
+}
+
+void Improve(const Player& player, const ValueDictionary& hero, const char* member, int64_t value) {
+    const int before = MaxHealthOf(hero);
+    hero[member] = value;
+    UpdateLevel(hero);
+    const int gain = MaxHealthOf(hero) - before;
+    hero["health"] = hero.At("health").As<int>() + gain;
+    const Value& heal = player.Row(healsKey, hero.At("hero_type").As<int>());
+    if (!heal.IsNull())
+        heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + gain);
 }
 
 void SetHeroLevel(const Player& player, int heroType, int level) {
-    WriteLevel(RecordOfHero(player, heroType), level);
+    const ValueDictionary hero = RecordOfHero(player, heroType);
+    hero["experience"] = ExperienceFor(hero, level);
+    UpdateLevel(hero);
+    hero["health"] = MaxHealthOf(hero);
 }
 
 } // namespace LocalServer

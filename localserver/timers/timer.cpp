@@ -16,11 +16,44 @@ namespace {
 /// The client's timers finish up to a second early, and it knows the time only to a second.
 constexpr int graceSeconds = 2;
 
+struct Kind {
+    /// The members that name the timer, what is worked on, and the level that this will have.
+    const char* scope;
+    const char* subject;
+    const char* level;
+    /// Otherwise the player completes it.
+    bool endsByItself = false;
+};
+
+Kind KindOf(TimerType type) {
+    switch (type) {
+    case TimerType::Construction: return {"land_id", "level_regen_unit_id", "level"};
+    case TimerType::Research: return {"research_id", "research_id", "level"};
+    case TimerType::HeroTier:
+    case TimerType::HeroHealing: return {"hero_type", "hero_type", "expected_value", true};
+    }
+    throw Refusal("There is no such timer.");
+}
+
+/// By scope, for the timers that are rows.
+ValueDictionary RowsOf(const Player& player, TimerType type) {
+    return player.Rows(type == TimerType::Construction ? "constructions" : "hero_healing_timers");
+}
+
+std::string DueEvent(TimerType type) {
+    return Format("timer_{0}_due", static_cast<int>(type));
+}
+
 const Value& Find(const Player& player, TimerType type, int scopeId) {
-    if (type == TimerType::Construction)
-        return player.Row("constructions", scopeId);
+    if (type == TimerType::Construction || type == TimerType::HeroHealing)
+        return RowsOf(player, type).Get(ToText(scopeId));
+    const char* scope = KindOf(type).scope;
+    if (type == TimerType::HeroTier) {
+        const Value& only = player.Saved().Get("hero_tier_timer");
+        return only.Get(scope) == Value(scopeId) ? only : Value::Null();
+    }
     for (const Value& research : ListAt(player.Saved(), "researches")) {
-        if (research.Get("research_id") == Value(scopeId))
+        if (research.Get(scope) == Value(scopeId))
             return research;
     }
     return Value::Null();
@@ -32,11 +65,15 @@ ValueDictionary RequireRunning(const Value& record) {
     return record.AsDictionary();
 }
 
-/// Along the configuration's price curve, rounded up.
-int PointsFor(int64_t seconds) {
+const Value& Prices(const char* currency) {
+    return World::Setting("config").Get("pricing").Get(currency);
+}
+
+/// Along one of the configuration's price curves, rounded up.
+int PriceOf(int64_t seconds, const Value& prices) {
     if (seconds <= 0)
         return 0;
-    const ValueList curve = World::Setting("config").Get("pricing").Get("time_point_prices").AsList();
+    const ValueList curve = prices.AsList();
     const auto at = [&](int index, const char* key) { return curve[index].Get(key).As<float>(); };
     for (int i = 1; i < curve.Count(); ++i) {
         if (static_cast<float>(seconds) >= at(i, "seconds"))
@@ -56,10 +93,14 @@ void Timer::Start(const Player& player, TimerType type, const ValueDictionary& s
     subject["start_date"] = player.Now();
     subject["completion_date"] = player.Now() + seconds;
     subject["help_requested"] = false;
-    if (type == TimerType::Construction)
-        player.Rows("constructions").Set(subject.At("land_id").ToString(), subject);
-    else
+    const Value& scope = subject.At(KindOf(type).scope);
+    if (type == TimerType::Research)
         ListAt(player.Saved(), "researches").Add(subject);
+    else if (type == TimerType::HeroTier)
+        player["hero_tier_timer"] = subject;
+    else
+        RowsOf(player, type).Set(scope.ToString(), subject);
+    Timer(player, type, scope.As<int>()).PlanEnd();
 }
 
 bool Timer::IsRunning(const Player& player, TimerType type, int scopeId) {
@@ -69,8 +110,14 @@ bool Timer::IsRunning(const Player& player, TimerType type, int scopeId) {
 int Timer::CountRunning(const Player& player, TimerType type) {
     if (type == TimerType::Research)
         return ListAt(player.Saved(), "researches").Count();
-    const std::vector<Value> constructions = player.Rows("constructions").Entries().Values();
-    return static_cast<int>(std::ranges::count_if(constructions, &Value::IsDictionary));
+    if (type == TimerType::HeroTier)
+        return player.Saved().Get("hero_tier_timer").IsNull() ? 0 : 1;
+    const std::vector<Value> rows = RowsOf(player, type).Entries().Values();
+    return static_cast<int>(std::ranges::count_if(rows, &Value::IsDictionary));
+}
+
+int Timer::Level() const {
+    return record.At(KindOf(type).level).As<int>();
 }
 
 bool Timer::IsDue() const {
@@ -87,11 +134,26 @@ void Timer::Shorten(int64_t seconds) const {
     const int64_t saved = std::clamp<int64_t>(CompletionDate() - player.Now(), 0, seconds);
     for (const char* date : {"start_date", "completion_date"})
         record[date] = record.At(date).As<int64_t>() - saved;
+    PlanEnd();
+}
+
+// An event that was planned before the timer was shortened finds no timer that is due.
+void Timer::PlanEnd() const {
+    if (KindOf(type).endsByItself)
+        player.Schedule(CompletionDate(), DueEvent(type), {{"scope_id", scopeId}});
+}
+
+void Timer::OnDue(Game& game, TimerType type, void (*finish)(const Player&, const Timer&)) {
+    game.AddEvent(DueEvent(type), [=](const Player& player, const ValueDictionary& arguments) {
+        const int scopeId = arguments.At("scope_id").As<int>();
+        if (IsRunning(player, type, scopeId) && Timer(player, type, scopeId).IsDue())
+            finish(player, {player, type, scopeId});
+    });
 }
 
 void Timer::ShortenWithTokens(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
-    if (type == TimerType::Construction && IsDue())
+    if (type != TimerType::Research && IsDue())
         throw Refusal("That is already finished.");
     const Value token = SpendItems(call, player, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)
@@ -100,7 +162,18 @@ void Timer::ShortenWithTokens(const Call& call) const {
 }
 
 void Timer::PayOff() const {
-    Charge(player, {RewardType::Points, 0, PointsFor(CompletionDate() - player.Now())});
+    Charge(player, {RewardType::Points, 0, PriceOf(CompletionDate() - player.Now(), Prices("time_point_prices"))});
+}
+
+// The client worked out its offer a moment ago.
+void Timer::PayOffInResources(const Value& offer) const {
+    const int64_t left = CompletionDate() - player.Now();
+    for (const auto& [resource, prices] : Prices("time_resource_prices").AsDictionary()) {
+        const auto offered = offer.Get(resource).AsOr<int64_t>();
+        if (offered < PriceOf(left - graceSeconds, prices))
+            throw Refusal("The price has changed. Please try again.");
+        Charge(player, {RewardType::Resource, std::stoi(resource), std::min<int64_t>(offered, PriceOf(left, prices))});
+    }
 }
 
 void Timer::RequestHelp() const {
@@ -111,7 +184,7 @@ void Timer::RequestHelp() const {
     request["timer_type"] = type;
     request["slot"] = scopeId;
     request["scope_id"] = scopeId;
-    request["fire_result_id"] = record.At(type == TimerType::Research ? "research_id" : "level_regen_unit_id");
+    request["fire_result_id"] = record.At(KindOf(type).subject);
     request["fire_result_value"] = Level();
     request["helper_user_ids"] = ValueList();
     request["max_help_count"] = static_cast<int>(Attribute(player, "timer_help_slots"));
@@ -121,10 +194,12 @@ void Timer::RequestHelp() const {
 void Timer::End() const {
     if (Value* request = player.Rows("timer_help_requests").Find(HelpKey()))
         *request = nullptr;
-    if (type == TimerType::Construction)
-        player.Rows("constructions").Set(ToText(scopeId), nullptr);
-    else
+    if (type == TimerType::Research)
         std::erase(ListAt(player.Saved(), "researches").Items(), Value(record));
+    else if (type == TimerType::HeroTier)
+        player["hero_tier_timer"] = nullptr;
+    else
+        RowsOf(player, type).Set(ToText(scopeId), nullptr);
 }
 
 std::string Timer::HelpKey() const {

@@ -4,9 +4,10 @@
 
 namespace LocalServer {
 
-enum class TimerType { Construction = 1, Research = 2 };
+enum class TimerType { Construction = 1, Research = 2, HeroTier = 5, HeroHealing = 14 };
 
-/// A construction or a research that is under way. The player completes it once it is due.
+/// Something that is under way. The player completes a construction or a research once it is due; what a hero
+/// does ends by itself.
 class Timer {
 public:
     /// The timer of a land or a research. Refuses the call when none runs.
@@ -17,9 +18,13 @@ public:
     static bool IsRunning(const Player& player, TimerType type, int scopeId);
     static int CountRunning(const Player& player, TimerType type);
 
-    /// The land or the research.
+    /// Finishes by itself each timer of that type which is due. `finish` must `End` it.
+    static void OnDue(Game& game, TimerType type, void (*finish)(const Player&, const Timer&));
+
+    /// The land, the research or the hero.
     int Scope() const { return scopeId; }
-    int Level() const { return record.At("level").As<int>(); }
+    /// What the work leads to: a level, a tier or a hero's health.
+    int Level() const;
     bool IsDue() const;
     void RequireDue() const;
 
@@ -28,6 +33,8 @@ public:
     void ShortenWithTokens(const Call& call) const;
     /// Charges the points that the remaining time costs.
     void PayOff() const;
+    /// The same in resources. Refuses an offer, by resource, that is too low.
+    void PayOffInResources(const Value& offer) const;
 
     /// Opens a request that the player's group can answer.
     void RequestHelp() const;
@@ -37,6 +44,7 @@ public:
 private:
     int64_t CompletionDate() const { return record.At("completion_date").As<int64_t>(); }
     std::string HelpKey() const;
+    void PlanEnd() const;
 
     Player player;
     TimerType type;

@@ -25,8 +25,10 @@ TEST(LocalServerCast, TwelveNeighboursAndThreeCrewsExistFromTheFirstStart) {
         EXPECT_EQ(housed, 10);
         for (const Player& neighbour : Player::All(state)) {
             EXPECT_NO_THROW(World::Row("items", neighbour["user"].Get("avatar_id").As<int>()));
-            for (const auto& [type, hero] : neighbour.Rows("user_heroes"))
-                EXPECT_FALSE(neighbour.Row("user_lands", hero.Get("post_id").As<int>()).IsNull()) << neighbour.Id();
+            for (const auto& [type, hero] : neighbour.Rows("user_heroes")) {
+                if (hero.Get("active") == Value(true))
+                    EXPECT_FALSE(neighbour.Row("user_lands", hero.Get("post_id").As<int>()).IsNull()) << neighbour.Id();
+            }
         }
     });
 }

@@ -1,9 +1,7 @@
 #include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
-#include "runtime/clock.h"
-#include "runtime/json.h"
-#include "tests/localserver/test_server.h"
+#include "tests/localserver/game_fixture.h"
 
 #include <gmock/gmock.h>
 
@@ -16,44 +14,33 @@ const Feature names([](Game& game) {
     game.AddPrerequisite("test_names", [](const Player&, const std::string& id) { return id; });
 });
 
-class LocalServerGame : public testing::Test {
+class LocalServerHome : public LocalServerGame {
 protected:
-    Value Post(std::string_view path, const ValueDictionary& parameters, const TestPlayer& caller) {
-        return Json::Parse(server.Post("game/" + std::string(path) + "/", parameters, caller.accessToken).body);
-    }
-    Value Post(std::string_view path, const ValueDictionary& parameters) { return Post(path, parameters, player); }
-
     Value Upgrade(int land, int level) {
-        return Post("city/start_building_construction",
+        return Post("city/start_building_construction/",
                     {{"land_id", land}, {"building_id", land}, {"building_level", level}, {"use_points", true}});
     }
 
     Value Research(int id, int level, const char* resources) {
-        return Post("requirement/start_research",
+        return Post("requirement/start_research/",
                     {{"research_id", id}, {"level", level}, {"resources", resources}, {"counter_units", "{}"}});
     }
 
     int64_t SecondsLeft(const Value& timer) {
         return timer.Get("completion_date").As<int64_t>() - static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds());
     }
-
-    void Wait(int seconds) { clock.Advance(TimeSpan::FromSeconds(seconds)); }
-
-    ManualClock clock;
-    TestServer server;
-    const TestPlayer player = server.CreatePlayer();
 };
 
-TEST_F(LocalServerGame, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
+TEST_F(LocalServerHome, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
     const Value started = Upgrade(1, 2);
     EXPECT_EQ(started.Get("resources").Get("1").Get("amount"), 1600);
     EXPECT_TRUE(started.Get("bank_account").IsNull());
     EXPECT_FALSE(started.Get("user_lands").IsNull());
     EXPECT_THAT(Upgrade(2, 2).ToString(), HasSubstr("builders are busy"));
-    EXPECT_THAT(Post("city/complete_building_construction", {{"land_id", 1}}).ToString(), HasSubstr("not finished"));
+    EXPECT_THAT(Post("city/complete_building_construction/", {{"land_id", 1}}).ToString(), HasSubstr("not finished"));
 
     Wait(40);
-    const Value lands = Post("city/complete_building_construction", {{"land_id", 1}}).Get("user_lands");
+    const Value lands = Post("city/complete_building_construction/", {{"land_id", 1}}).Get("user_lands");
     EXPECT_EQ(lands.Get("1").Get("building_level"), 2);
     EXPECT_EQ(lands.Get("1").Get("row_version"), 2);
     EXPECT_FALSE(lands.Get("13").IsNull());
@@ -61,26 +48,26 @@ TEST_F(LocalServerGame, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
 
     // 100 s at the first level's rate, and 30 s at the second's.
     Wait(30);
-    const Value collected = Post("resource/collect_produced_resources", {{"resource_type", 1}});
+    const Value collected = Post("resource/collect_produced_resources/", {{"resource_type", 1}});
     EXPECT_EQ(collected.Get("collected_rewards").AsList()[0].Get("amount"), 160);
-    EXPECT_EQ(Post("resource/collect_produced_resources", {{"resource_type", 1}}).Get("collected_rewards"),
+    EXPECT_EQ(Post("resource/collect_produced_resources/", {{"resource_type", 1}}).Get("collected_rewards"),
               ValueList());
 }
 
-TEST_F(LocalServerGame, AResearchPaysItsRewardAndHastensTheNext) {
+TEST_F(LocalServerHome, AResearchPaysItsRewardAndHastensTheNext) {
     server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
     Research(301, 1, R"({"1": 50, "2": 25})");
-    const Value finished = Post("requirement/complete_research_with_points", {{"research_id", 301}, {"level", 1}});
+    const Value finished = Post("requirement/complete_research_with_points/", {{"research_id", 301}, {"level", 1}});
     EXPECT_EQ(finished.Get("researches"), ValueList());
     EXPECT_EQ(finished.Get("bank_account").Get("points"), 200 - 2 + 10);
     EXPECT_EQ(finished.Get("bank_account").Get("version"), 2);
     EXPECT_EQ(SecondsLeft(Research(301, 2, R"({"1": 100, "2": 50})").Get("researches").AsList()[0]), 18);
 }
 
-TEST_F(LocalServerGame, APaidOrderIsGrantedOnceWhoeverRepeatsIt) {
+TEST_F(LocalServerHome, APaidOrderIsGrantedOnceWhoeverRepeatsIt) {
     const auto deliver = [&](const char* signature, const TestPlayer& caller) {
         return Post(
-            "android/purchase_product",
+            "android/purchase_product/",
             {{"signed_data", R"({"order_id": "o1", "product_id": "pellory.builders_pack"})"}, {"signature", signature}},
             caller);
     };
@@ -96,15 +83,15 @@ TEST_F(LocalServerGame, APaidOrderIsGrantedOnceWhoeverRepeatsIt) {
     }
 }
 
-TEST_F(LocalServerGame, RefusesWhatThePlayerCannotDoAndChangesNothing) {
+TEST_F(LocalServerHome, RefusesWhatThePlayerCannotDoAndChangesNothing) {
     const Value completionDate = Upgrade(2, 2).Get("constructions").Get("2").Get("completion_date");
     const auto speedUp = [&](int token, int amount, const Value& expected) {
         return Post(
-            "city/speedup_building_construction_token",
+            "city/speedup_building_construction_token/",
             {{"land_id", 2}, {"speedup_token_id", token}, {"amount", amount}, {"expected_completion_date", expected}});
     };
     const auto buy = [&](int item, int amount) {
-        return Post("item/purchase_items_with_points", {{"item_id", item}, {"amount", amount}});
+        return Post("item/purchase_items_with_points/", {{"item_id", item}, {"amount", amount}});
     };
     const Value before = server.Saved("user_items");
     const std::pair<Value, const char*> cases[] = {
@@ -122,8 +109,8 @@ TEST_F(LocalServerGame, RefusesWhatThePlayerCannotDoAndChangesNothing) {
         {buy(611, 1), "not for sale"},
         {buy(613, 2), "that many"},
         {buy(5, 1), "no row"},
-        {Post("timer/request_timer_helps", {{"timer_type", 1}, {"scope_id", 2}}), "Join a Crew"},
-        {Post("timer/send_timer_helps", {}), "Join a Crew"},
+        {Post("timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}}), "Join a Crew"},
+        {Post("timer/send_timer_helps/", {}), "Join a Crew"},
     };
     for (const auto& [answer, message] : cases)
         EXPECT_THAT(answer.ToString(), HasSubstr(message));
@@ -133,7 +120,7 @@ TEST_F(LocalServerGame, RefusesWhatThePlayerCannotDoAndChangesNothing) {
     EXPECT_EQ(server.Saved("bank_account.points"), 200);
 }
 
-TEST_F(LocalServerGame, EveryTypeOfRewardIsGranted) {
+TEST_F(LocalServerHome, EveryTypeOfRewardIsGranted) {
     server.WithState([&](State& state) {
         const Player owner(state, player.userId);
         const auto after = [&](RewardType type, int id, int64_t amount, const char* path) {
@@ -147,22 +134,22 @@ TEST_F(LocalServerGame, EveryTypeOfRewardIsGranted) {
         EXPECT_EQ(after(RewardType::Energy, 1, 5, "user_energy.1.last_update_amount"), 25);
         EXPECT_EQ(after(RewardType::Requirement, 301, 2, "user_requirements.301.level"), 2);
         EXPECT_EQ(after(RewardType::Furniture, 1001, 2, "user_equipment_instances.13.equipment_id"), 1001);
-        EXPECT_EQ(after(RewardType::HeroShards, 3, 4, "user_heroes.3.active"), false);
-        EXPECT_EQ(after(RewardType::Hero, 3, 1, "user_heroes.3.active"), true);
-        EXPECT_EQ(owner["user_heroes"].Get("3").Get("shards"), 10) << "what a hire takes";
-        Charge(owner, {RewardType::HeroShards, 3, 10});
-        EXPECT_THROW(Charge(owner, {RewardType::HeroShards, 3, 1}), Refusal);
+        EXPECT_EQ(after(RewardType::HeroShards, 4, 1, "user_heroes.4.active"), false);
+        EXPECT_EQ(after(RewardType::Hero, 4, 1, "user_heroes.4.active"), true);
+        EXPECT_EQ(owner["user_heroes"].Get("4").Get("shards"), 10) << "what a hire takes";
+        Charge(owner, {RewardType::HeroShards, 4, 10});
+        EXPECT_THROW(Charge(owner, {RewardType::HeroShards, 4, 1}), Refusal);
     });
 }
 
-TEST_F(LocalServerGame, PrerequisitesAreJudgedAsTheClientDoes) {
+TEST_F(LocalServerHome, PrerequisitesAreJudgedAsTheClientDoes) {
     const std::pair<const char*, bool> cases[] = {
         {R"({"hero_levels": {"eq": ["1", 1]}, "items_owned": {"ne": ["101", 4]}})", true},
         {R"({"hero_levels": {"eq": ["1", 1]}, "items_owned": {"gt": ["101", 5]}})", false},
         {R"({"land_states": {"all": [{"ge": ["1", 601]}, {"le": ["1", 601]}]}})", true},
         {R"({"land_states": {"any": [{"lt": ["1", 601]}, {"lt": ["3", 601]}]}})", true},
         {R"({"land_states": {"any": []}})", false},
-        {R"({"hero_ranks": {"ge": ["4", 1]}})", false},
+        {R"({"hero_ranks": {"ge": ["5", 1]}})", false},
         {R"({"test_names": {"sw": ["Oak", "O"]}})", true},
         {R"({"test_names": {"nsw": ["Oak", "O"]}})", false},
         {R"({"test_names": {"eq": ["Oak", "Elm"]}})", false},
@@ -176,7 +163,7 @@ TEST_F(LocalServerGame, PrerequisitesAreJudgedAsTheClientDoes) {
     });
 }
 
-TEST_F(LocalServerGame, AHeroWhoLosesTheirRoomStopsDefending) {
+TEST_F(LocalServerHome, AHeroWhoLosesTheirRoomStopsDefending) {
     server.Post("game/hero/unassign_hero", {{"hero_type", 1}}, player.accessToken);
     server.Post("game/hero/assign_hero", {{"hero_type", 1}, {"post_id", 12}, {"defending", true}}, player.accessToken);
     EXPECT_EQ(server.Saved("user_heroes.1.post_id"), 12);
@@ -184,20 +171,20 @@ TEST_F(LocalServerGame, AHeroWhoLosesTheirRoomStopsDefending) {
     EXPECT_EQ(server.Saved("user_heroes.2.defending"), false);
 }
 
-TEST_F(LocalServerGame, EachCrewMateShortensATimerOnce) {
+TEST_F(LocalServerHome, EachCrewMateShortensATimerOnce) {
     const TestPlayer mate = server.CreatePlayer(), stranger = server.CreatePlayer();
     server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 2}}})");
     for (const int member : {player.userId, mate.userId})
         server.ChangePlayer(R"({"group_info": {"group_id": 1}})", member);
     Upgrade(2, 3);
-    Post("timer/request_timer_helps", {{"timer_type", 1}, {"scope_id", 2}});
+    Post("timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
 
     for (const TestPlayer& helper : {stranger, player, mate, mate})
-        Post("timer/send_timer_helps", {}, helper);
+        Post("timer/send_timer_helps/", {}, helper);
     EXPECT_EQ(SecondsLeft(server.Saved("constructions.2")), 90 - 60);
 
-    Post("city/speedup_building_construction", {{"land_id", 2}});
-    EXPECT_EQ(Post("timer/get_timer_help_requests", {}, mate).Get("timer_help_requests").ToString(),
+    Post("city/speedup_building_construction/", {{"land_id", 2}});
+    EXPECT_EQ(Post("timer/get_timer_help_requests/", {}, mate).Get("timer_help_requests").ToString(),
               R"({"1_1_2":null})");
 }
 

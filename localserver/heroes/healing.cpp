@@ -1,0 +1,87 @@
+#include "localserver/common/attributes.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/timers/timer.h"
+
+#include <cmath>
+
+namespace LocalServer {
+namespace {
+
+/// Rates are for 10,000 points of health. In single precision, as the client works it out.
+float ForHealth(const Value& rate, int points) {
+    return rate.As<float>() / 10000 * static_cast<float>(points);
+}
+
+std::vector<Reward> CostsOfHeal(const Value& hero, int points) {
+    std::vector<Reward> costs;
+    for (const Value& rate :
+         World::Table("hero_heal_costs").Get(hero.Get("hero_heal_cost_id").ToString()).AsOr<ValueList>()) {
+        Reward cost = Reward::Read(rate);
+        cost.amount = static_cast<int64_t>(std::floor(ForHealth(rate.Get("amount"), points)));
+        costs.push_back(cost);
+    }
+    return costs;
+}
+
+/// As in [[2,1,150],[3,77,2]].
+ValueList ToRows(const std::vector<Reward>& costs) {
+    const ValueList rows;
+    for (const Reward& cost : costs)
+        rows.Add(ValueList{cost.type, cost.id, cost.amount});
+    return rows;
+}
+
+void StartHeal(Call& call, const Player& player) {
+    const ValueDictionary hero = HiredHero(call, player);
+    const int heroType = call.Int("hero_type"), points = call.Int("heal_amount"), health = hero.At("health").As<int>();
+    if (points < 1 || points > MaxHealthOf(hero) - health)
+        throw Refusal("They do not need that much rest.");
+    if (Timer::IsRunning(player, TimerType::HeroHealing, heroType))
+        throw Refusal("They are resting already.");
+    const float slots =
+        World::Setting("config").Get("base_hero_healing_slots").As<float>() + Attribute(player, "hero_healing_slots");
+    if (Timer::CountRunning(player, TimerType::HeroHealing) >= static_cast<int>(slots))
+        throw Refusal("Somebody else has to finish their rest first.");
+    const Value& type = World::Row("hero", heroType);
+    const std::vector<Reward> costs = CostsOfHeal(type, points);
+    if (call.ParsedJson("expected_costs") != Value(ToRows(costs)))
+        throw Refusal("The price of this rest has changed.");
+    Charge(player, costs);
+    Timer::Start(player, TimerType::HeroHealing, {{"hero_type", heroType}, {"expected_value", health + points}},
+                 Hastened(player, ForHealth(type.Get("hero_heal_time"), points), "healing_speed"));
+}
+
+void FinishHeal(const Player& player, const Timer& heal) {
+    RecordOfHero(player, heal.Scope())["health"] = heal.Level();
+    heal.End();
+}
+
+Timer HealOf(const Call& call, const Player& player) {
+    return {player, TimerType::HeroHealing, call.Int("hero_type")};
+}
+
+void SpeedUpWithPoints(Call& call, const Player& player) {
+    const Timer heal = HealOf(call, player);
+    heal.PayOff();
+    FinishHeal(player, heal);
+}
+
+void SpeedUpWithTokens(Call& call, const Player& player) {
+    const Timer heal = HealOf(call, player);
+    heal.ShortenWithTokens(call);
+    if (heal.IsDue())
+        FinishHeal(player, heal);
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/hero/heal_hero_v2/", StartHeal);
+    game.AddCall("game/hero/speedup_hero_heal", SpeedUpWithPoints);
+    game.AddCall("game/hero/speedup_hero_heal_with_tokens", SpeedUpWithTokens);
+    Timer::OnDue(game, TimerType::HeroHealing, FinishHeal);
+});
+
+} // namespace
+} // namespace LocalServer

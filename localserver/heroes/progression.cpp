@@ -1,0 +1,160 @@
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/timers/timer.h"
+#include "runtime/format.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+void RequireStranger(const Player& player, int heroType) {
+    if (player.Row("user_heroes", heroType).Get("active").AsOr(false))
+        throw Refusal("That Razeze lives with you already.");
+}
+
+void HireWithShards(Call& call, const Player& player) {
+    const int heroType = call.Int("hero_type");
+    const ValueDictionary hero = player.RequireRow("user_heroes", heroType, "You have not met that Razeze.");
+    RequireStranger(player, heroType);
+    if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
+        throw Refusal("You do not have enough of their Razeze Pops.");
+    Hire(player, heroType);
+}
+
+/// One of the heroes whom the configuration offers, whatever shards there are.
+void ChooseStartingHero(Call& call, const Player& player) {
+    const int heroType = call.Int("starting_hero_type");
+    const ValueList choices = World::Setting("config").Get("starting_hero_choices").AsList();
+    if (std::ranges::count(choices, Value(heroType)) == 0)
+        throw Refusal("That Razeze cannot be chosen.");
+    if (!player.Saved().Get("starting_hero").IsNull())
+        throw Refusal("You have already chosen.");
+    RequireStranger(player, heroType);
+    player["starting_hero"] = heroType;
+    Hire(player, heroType);
+}
+
+/// The items that the call offers.
+std::vector<Reward> OfferedItems(const Call& call) {
+    std::vector<Reward> items;
+    for (const auto& [id, amount] : call.ParsedJson("counter_unit_amount_map").AsOr<ValueDictionary>()) {
+        const auto item = TryParse<int>(id);
+        const auto count = amount.TryAs<int64_t>();
+        if (!item || !count || *count < 0)
+            throw Refusal("Those items make no sense.");
+        items.push_back({RewardType::Item, *item, *count});
+    }
+    return items;
+}
+
+/// Takes no more of the items than lead to the tier's last level. What the last one brings beyond that counts
+/// towards the next tier.
+void FeedExperience(Call& call, const Player& player) {
+    const ValueDictionary hero = HiredHero(call, player);
+    const auto before = hero.At("experience").As<int64_t>();
+    const int64_t missing = ExperienceToCap(hero);
+    if (missing <= 0)
+        throw Refusal("They have to rise a tier first.");
+    int64_t gained = 0;
+    for (Reward item : OfferedItems(call)) {
+        const Value& row = World::Row("items", item.id);
+        if (row.Get("type") != Value(ItemType::Experience))
+            throw Refusal("A Razeze learns nothing from that.");
+        const auto worth = row.Get("value").As<int64_t>();
+        item.amount = std::min(item.amount, (std::max<int64_t>(missing - gained, 0) + worth - 1) / worth);
+        Charge(player, item);
+        gained += item.amount * worth;
+    }
+    if (gained == 0)
+        throw Refusal("There is nothing to learn from.");
+    Improve(player, hero, "experience", before + gained);
+}
+
+std::vector<Reward> ItemCostsOf(const Value& tier) {
+    std::vector<Reward> costs;
+    for (const Value& cost : tier.Get("tier_costs").AsOr<ValueList>())
+        costs.push_back(Reward::Read(cost));
+    return costs;
+}
+
+void FinishTierUp(const Player& player, const Timer& tierUp) {
+    Improve(player, RecordOfHero(player, tierUp.Scope()), "hero_tier", tierUp.Level());
+    tierUp.End();
+}
+
+void StartTierUp(Call& call, const Player& player) {
+    const ValueDictionary hero = HiredHero(call, player);
+    const int tier = hero.At("hero_tier").As<int>() + 1;
+    const Value& row = TierRow(hero, tier);
+    if (!row.Get("active").AsOr(false))
+        throw Refusal("They have reached the last tier.");
+    call.Expect("expected_tier", tier);
+    if (Timer::CountRunning(player, TimerType::HeroTier) > 0)
+        throw Refusal("A Razeze is rising a tier already.");
+    if (hero.At("level").As<int>() < row.Get("level_required").AsOr<int>())
+        throw Refusal("Their level is too low for that tier.");
+    const std::vector<Reward> items = ItemCostsOf(row);
+    if (OfferedItems(call) != items)
+        throw Refusal("The price of this tier has changed.");
+    Charge(player, CostsOf(row));
+    Charge(player, items);
+    Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", tier}},
+                 row.Get("cost_time").AsOr<int>());
+}
+
+Timer TierUpOf(const Call& call, const Player& player) {
+    const Timer tierUp(player, TimerType::HeroTier, call.Int("hero_type"));
+    call.Expect("expected_tier", tierUp.Level());
+    return tierUp;
+}
+
+void SpeedUpWithResources(Call& call, const Player& player) {
+    const Timer tierUp = TierUpOf(call, player);
+    tierUp.PayOffInResources(call.ParsedJson("resources"));
+    FinishTierUp(player, tierUp);
+}
+
+void SpeedUpWithTokens(Call& call, const Player& player) {
+    const Timer tierUp = TierUpOf(call, player);
+    tierUp.ShortenWithTokens(call);
+    if (tierUp.IsDue())
+        FinishTierUp(player, tierUp);
+}
+
+/// Takes no time, and nothing but the shards.
+void RankUp(Call& call, const Player& player) {
+    const ValueDictionary hero = HiredHero(call, player);
+    const int rank = hero.At("hero_rank").As<int>() + 1;
+    const Value& row = World::Row("hero_ranks", call.Int("hero_type")).Get(ToText(rank));
+    if (!row.Get("active").AsOr(false))
+        throw Refusal("Their Talents are maxed.");
+    call.Expect("expected_rank", rank);
+    if (hero.At("hero_tier").As<int>() < row.Get("tier_required").AsOr<int>())
+        throw Refusal("Their tier is too low for that.");
+    if (hero.At("shards").As<int>() < row.Get("shards_required").As<int>())
+        throw Refusal("You do not have enough of their Razeze Pops.");
+    SetRank(hero, rank);
+}
+
+/// All heroes, whichever of them the client asks about.
+void GetGameState(Call& call, const Player& player) {
+    for (const char* member : {"user_heroes", "hero_tier_timer", "hero_healing_timers"})
+        call.answer[member] = player.Saved().Get(member);
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/hero/gamestate/", GetGameState);
+    game.AddCall("game/hero/hire/", HireWithShards);
+    game.AddCall("game/hero/choose_starting_hero", ChooseStartingHero);
+    game.AddCall("game/hero/feed_experience_items/", FeedExperience);
+    game.AddCall("game/hero/tier_up/", StartTierUp);
+    game.AddCall("game/hero/speedup_tier_up_with_resources", SpeedUpWithResources);
+    game.AddCall("game/hero/speedup_tier_up_with_tokens/", SpeedUpWithTokens);
+    game.AddCall("game/hero/rank_up/", RankUp);
+    Timer::OnDue(game, TimerType::HeroTier, FinishTierUp);
+});
+
+} // namespace
+} // namespace LocalServer
