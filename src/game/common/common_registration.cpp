@@ -38,6 +38,7 @@
 #include "game/common/ui/rewards/reward_burst_components.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/ui/search_item_popup_populator.h"
+#include "game/common/ui/sliding_interface.h"
 #include "game/common/ui/subview_widget_populator.h"
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/common/ui/timers/timer_widget_controller.h"
@@ -71,6 +72,7 @@ void RegisterViewTypes(TypeRegistry& registry) {
         .Wire(&ViewWidgetPopulator::Wire)
         .Method("StartViewPopulating", &ViewWidgetPopulator::StartViewPopulating)
         .Method("StopViewPopulating", &ViewWidgetPopulator::StopViewPopulating);
+    registry.Add<SlidingInterface>().Wire(&SlidingInterface::Wire);
     registry.Add<SubviewWidgetPopulator>().Wire(&SubviewWidgetPopulator::Wire).Add<TabMetricsViewPopulator>();
     registry.Add<PelloryViewConstants>();
     registry.Add<ViewLayerPairPresenter>().Method("PresentViewLayerPair",

@@ -12,7 +12,13 @@
 #include "game/heroes/ui/razeze_detail_populator.h"
 #include "game/heroes/ui/razeze_help_populator.h"
 #include "game/heroes/ui/razeze_inventory_scrollbar_populator.h"
+#include "game/heroes/ui/razeze_main_level_up_populator.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
+#include "game/heroes/ui/razeze_upgrade_level_populator.h"
+#include "game/heroes/ui/razeze_upgrade_level_view_populator.h"
+#include "game/heroes/ui/razeze_upgrade_rank_populator.h"
+#include "game/heroes/ui/razeze_upgrade_tier_populator.h"
+#include "game/heroes/ui/razeze_upgrade_tier_view_populator.h"
 
 namespace Pellory {
 
@@ -28,8 +34,14 @@ void RegisterHeroesTypes(TypeRegistry& registry) {
         .Add<RazezeHelpPopulator>()
         .Add<RazezeInventoryDialogPopulator>()
         .Add<RazezeInventoryScrollbarPopulator>()
+        .Add<RazezeMainLevelUpPopulator>()
         .Add<RazezeMaxedAttributePopulator>()
         .Add<RazezePowerBreakdownPopulator>()
+        .Add<RazezeUpgradeLevelPopulator>()
+        .Add<RazezeUpgradeLevelViewPopulator>()
+        .Add<RazezeUpgradeRankPopulator>()
+        .Add<RazezeUpgradeTierPopulator>()
+        .Add<RazezeUpgradeTierViewPopulator>()
         .Add<HeroSelectionDialogPopulator>();
     registry.Add<AwayHeroBadgeDataSource>()
         .Add<HeroHealTimerMenuButtonBadgeDataSource>()

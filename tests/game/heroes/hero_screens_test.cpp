@@ -88,6 +88,11 @@ TEST_F(HeroScreensTest, TheCarouselStepsAsideForTheLevelUpView) {
     player.Advance(1);
     player.SaveScreenshot("hero_focus");
     EXPECT_FALSE(player.CanTap("Heal"));
+    player.Tap("Back");
+    player.Advance(1);
+    EXPECT_TRUE(player.CanTap("Bio"));
+    player.Tap("Improve Talents");
+    player.Advance(1);
     player.PressBack();
     player.Advance(1);
     EXPECT_TRUE(player.CanTap("Bio"));

@@ -4,6 +4,7 @@
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
@@ -33,6 +34,11 @@ Ref<UserHero> RazezeDetailData::RecordToShow(int heroType) {
     if (hero->active)
         return hero;
     return Owned::CreatePreviewUserHero(heroType, hero->shards, hero->rankShardsStart, hero->rankShardsEnd.value_or(0));
+}
+
+Ref<UserHero> RazezeDetailData::RecordToImprove(int heroType) {
+    const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
+    return hero && Owned::GetHeroTier(*hero) ? hero : nullptr;
 }
 
 void RazezeDetailData::Populate(const ValueDictionary& data, const UserHero& hero) const {

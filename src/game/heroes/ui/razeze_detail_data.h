@@ -17,9 +17,14 @@ struct UserHero;
 struct RazezeDetailData : Asset {
     /// The player's record, or for a hero who is not hired one that shows them new, with the shards gathered so far.
     static Ref<UserHero> RecordToShow(int heroType);
+    /// The record of a hired hero whose tier the catalogue has, or null.
+    static Ref<UserHero> RecordToImprove(int heroType);
 
     /// Nothing for a type that the catalogue lacks.
     void Populate(const ValueDictionary& data, const UserHero& hero) const;
+
+    /// The buttons that raise the hero's level, tier and rank.
+    void UpdateProgressionButtons(const ValueDictionary& data, const UserHero& hero) const;
 
     void ViewPowerBreakdown(int heroType) const;
     void ViewHeal(int heroType) const;
@@ -40,7 +45,6 @@ struct RazezeDetailData : Asset {
     HeroProgressionNavigationHintDictionary heroProgressionNavigationHints;
 
 private:
-    void UpdateProgressionButtons(const ValueDictionary& data, const UserHero& hero) const;
     void UpdateLevelProgress(const ValueDictionary& data, const UserHero& hero) const;
     void UpdateRankProgress(const ValueDictionary& data, const UserHero& hero) const;
 };

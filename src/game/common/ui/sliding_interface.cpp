@@ -1,0 +1,65 @@
+#include "game/common/ui/sliding_interface.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = SlidingInterface;
+
+} // namespace
+
+void SlidingInterface::OnCreate() {
+    group->SetAlpha(0);
+    group->SetBlocksRaycasts(false);
+    for (Part& part : parts) {
+        part.place = part.rect->AnchoredPosition();
+        part.rect->SetAnchoredPosition(part.place + part.offset);
+    }
+}
+
+void SlidingInterface::Open() {
+    if (!std::exchange(isOpen, true))
+        Slide({});
+}
+
+void SlidingInterface::Close(const Callback<>& onClosed) {
+    if (std::exchange(isOpen, false))
+        Slide(onClosed);
+}
+
+void SlidingInterface::Slide(const Callback<>& onComplete) {
+    group->SetBlocksRaycasts(isOpen);
+    Tweens::KillAllOf(*group);
+    Tweens::Fade(*group, isOpen ? 1 : 0, fadeDuration).OnComplete(onComplete);
+    for (const Part& part : parts) {
+        Tweens::KillAllOf(*part.rect);
+        Tweens::MoveAnchored(*part.rect, part.place + (isOpen ? Vector2() : part.offset), part.duration)
+            .WithDelay(part.delay)
+            .WithEase(curve);
+    }
+}
+
+void SlidingInterface::Part::Describe(Fields<Part>& fields) {
+    fields.Add("rect", &Part::rect)
+        .Add("offset", &Part::offset)
+        .Add("duration", &Part::duration)
+        .Add("delay", &Part::delay);
+}
+
+void SlidingInterface::Describe(Fields<Self>& fields) {
+    fields.Add("group", &Self::group)
+        .Add("fadeDuration", &Self::fadeDuration)
+        .Add("curve", &Self::curve)
+        .Add("parts", &Self::parts);
+}
+
+void SlidingInterface::Wire(Self& interface) {
+    if (!interface.group)
+        interface.group = interface.Node().GetOrAddComponent<CanvasGroup>();
+}
+
+} // namespace Pellory

@@ -1,0 +1,111 @@
+#include "game/heroes/ui/hero_tier_up.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/records/reward.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/heroes/model/hero_api.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/model/skill_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/inventory/model/inventory_service.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Owned = UserHeroExtension;
+
+/// The items, then the resources.
+std::vector<Ref<Reward>> CostsOf(const HeroTier& tier) {
+    std::vector<Ref<Reward>> costs;
+    for (const Ref<HeroTierCost>& cost : tier.tierCosts) {
+        if (cost->rewardType == RewardType::ITEM)
+            costs.push_back(New<Reward>(cost->rewardType, cost->rewardId, cost->amount));
+    }
+    for (const ResourceType type : InventoryService::ResourceTypes()) {
+        if (const int amount = HeroTierExtension::GetResourceCost(tier, type); amount != 0)
+            costs.push_back(New<Reward>(RewardType::RESOURCE, static_cast<int>(type), amount));
+    }
+    return costs;
+}
+
+ValueList SkillsUnlockedAfter(const HeroTier& tier, const UserHero& hero) {
+    const ValueList skills;
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkillsUnlockedAtNextTier(tier))
+        skills.Add(HeroWidgetDataFactory::PopulateUnlockSkill(
+            *skill, SkillExtension::GetRequiredHeroTier(*skill, hero.heroType), hero.heroRank));
+    return skills;
+}
+
+void PopulateNextTier(const ValueDictionary& data, const UserHero& hero, const HeroTier& current,
+                      const HeroTier& next) {
+    data["next_tier"] = next.heroTier;
+    data["next_cap"] = next.maxLevel;
+    data["time_cost_enabled"] = next.costTime > 0;
+    data["txt_UpgradeTime"] =
+        LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(next.costTime), true, true, true);
+    data["require_razeze_level_text"] = ToText(next.levelRequired);
+    data["is_level_enough"] = hero.level >= next.levelRequired;
+    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts({}, CostsOf(next));
+    const ValueList skills = SkillsUnlockedAfter(current, hero);
+    data["unlock_ability_list"] = skills;
+    data["unlock_ability_list_number"] = skills.Count();
+}
+
+Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
+    const Ref<AbstractTimerTracker> tracker =
+        TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, heroType);
+    return tracker && tracker->IsOngoing() ? tracker : nullptr;
+}
+
+} // namespace
+
+void HeroTierUp::Populate(const ValueDictionary& data, const UserHero& hero) {
+    HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
+    const Ref<HeroTier> current = Owned::GetHeroTier(hero);
+    const bool isMaxed = Owned::AtMaxTier(hero);
+    data["is_max_tier"] = isMaxed;
+    data["current_tier"] = isMaxed ? Value(LocalizedString("MAX").ToString()) : Value(hero.heroTier);
+    data["current_cap"] = current->maxLevel;
+    if (!isMaxed)
+        PopulateNextTier(data, hero, *current, *HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1));
+
+    const Ref<AbstractTimerTracker> timer = RunningTierUp(hero.heroType);
+    data["timer_enabled"] = timer != nullptr;
+    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
+    data["upgrade_available"] = !timer && Owned::CanTierUp(hero);
+}
+
+void HeroTierUp::Start(int heroType, const Completion<>& success) {
+    if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType))
+        UIHeroService::TierHero(*hero, success);
+}
+
+void HeroTierUp::Finish(int heroType) {
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+    const Ref<AbstractTimerTracker> timer = RunningTierUp(heroType);
+    if (!hero || !timer)
+        return;
+    Dictionary<int, int> price;
+    for (const auto& [type, amount] : timer->GetSpeedupResourcePrice())
+        price.Set(static_cast<int>(type), amount);
+    HeroAPI::SpeedupTierUpWithResources(heroType, hero->heroTier + 1, price, {},
+                                        PelloryApplication::GetPlayerFacingFailureCallback(), false);
+}
+
+void HeroTierUp::ViewInfo(int heroType, const ViewLayerPair& view) {
+    if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType))
+        ViewManager::Instance().PresentView(view, {heroType, hero->heroTier, hero->heroRank});
+}
+
+} // namespace Pellory

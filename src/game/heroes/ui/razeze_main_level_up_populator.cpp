@@ -1,0 +1,82 @@
+#include "game/heroes/ui/razeze_main_level_up_populator.h"
+
+#include "engine/particles/particle_system.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/ui/razeze_detail_data.h"
+#include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
+#include "game/inventory/model/item_store.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeMainLevelUpPopulator;
+using Owned = UserHeroExtension;
+
+} // namespace
+
+void RazezeMainLevelUpPopulator::RuntimeInitialize() {
+    AddCallback("on_store", &Self::OnStoreView);
+    AddCallback("on_tab_selected", &Self::OnTabSelected);
+    AddCallback("on_back_button", &Self::OnBack);
+    const ValueList tabs;
+    for (const char* title : {"Stats", "Tier", "Talents"})
+        tabs.Add(ValueDictionary{{"contents", ValueDictionary{{"content_text", LocalizedString(title).ToString()}}}});
+    widgetData["tabs"] = tabs;
+}
+
+void RazezeMainLevelUpPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, heroType, onShowMainScreen, Optional(currentSelectedTab, 1));
+}
+
+void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
+    controls->Open();
+    HeroStore& heroes = HeroStore::Instance();
+    KeepFilled(&Self::Refill, heroes.userHeroes, heroes.heroTierTimers, ItemStore::Instance().userItems);
+}
+
+/// The tabs fill themselves again whenever they are handed their selection.
+void RazezeMainLevelUpPopulator::Refill() {
+    const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
+    widgetData["can_level_up"] = hero && Owned::CanUpgradeLevel(*hero);
+    widgetData["can_tier_up"] = hero && Owned::CanTierUp(*hero);
+    widgetData["can_rank_up"] = hero && Owned::CanRankUp(*hero);
+    widgetData["default_tab"] = currentSelectedTab;
+    widgetData["hero_type_value"] = RazezeUpgradeLevelBasePopulator::BuildSelection(heroType, currentSelectedTab,
+                                                                                    {this, &Self::PlayMaxCelebration});
+}
+
+void RazezeMainLevelUpPopulator::OnTabSelected(int tabIndex) {
+    currentSelectedTab = tabIndex;
+    Refill();
+    SetDirty();
+}
+
+void RazezeMainLevelUpPopulator::OnBack() {
+    controls->Close({this, &Self::DismissView});
+    razezeTabControllers.at(static_cast<size_t>(currentSelectedTab))->ClosingAnimation();
+    onShowMainScreen.InvokeIfSet();
+}
+
+void RazezeMainLevelUpPopulator::OnStoreView() {
+    ViewManager::Instance().PresentView(storeViewPair);
+    ViewManager::Instance().DismissAllViewsAboveLayer(storeViewPair.layerName);
+}
+
+void RazezeMainLevelUpPopulator::PlayMaxCelebration(bool play) {
+    if (play)
+        maxCelebrationParticleSystem->Play();
+    else
+        maxCelebrationParticleSystem->Stop();
+}
+
+void RazezeMainLevelUpPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("controls", &Self::controls)
+        .Add("tabs", &Self::razezeTabControllers)
+        .Add("maxCelebration", &Self::maxCelebrationParticleSystem)
+        .Add("store", &Self::storeViewPair);
+}
+
+} // namespace Pellory

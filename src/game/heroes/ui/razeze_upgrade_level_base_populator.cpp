@@ -1,0 +1,55 @@
+#include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
+
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/ui/razeze_detail_data.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeUpgradeLevelBasePopulator;
+
+constexpr const char* HERO_TYPE_DATA_KEY = "hero_type";
+constexpr const char* SELECTED_TAB_DATA_KEY = "selected_tab";
+constexpr const char* CELEBRATION_DATA_KEY = "celebration_action";
+
+} // namespace
+
+ValueDictionary RazezeUpgradeLevelBasePopulator::BuildSelection(int heroType, int tabIndex,
+                                                                const Callback<void(bool)>& playMaxCelebration) {
+    return {
+        {HERO_TYPE_DATA_KEY, heroType}, {SELECTED_TAB_DATA_KEY, tabIndex}, {CELEBRATION_DATA_KEY, playMaxCelebration}};
+}
+
+void RazezeUpgradeLevelBasePopulator::RuntimeInitialize() {
+    AddCallback("on_maxed_attribute", [this] {
+        if (isMaxed)
+            ViewManager::Instance().PresentView(maxedAttributeViewPair,
+                                                RazezeMaxedAttributePopulator::BuildArgs(attribute));
+    });
+}
+
+void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& selection) {
+    if (selection.Get(SELECTED_TAB_DATA_KEY).AsOr(-1) != tabIndex) {
+        ClosingAnimation();
+    } else {
+        content->Open();
+        heroType = selection.Get(HERO_TYPE_DATA_KEY).AsOr(0);
+        if (const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType)) {
+            detail->UpdateProgressionButtons(widgetData, *hero);
+            isMaxed = UpdateData(*hero);
+            selection.Get(CELEBRATION_DATA_KEY).AsOr<Callback<void(bool)>>().InvokeIfSet(isMaxed);
+        }
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(selection);
+}
+
+void RazezeUpgradeLevelBasePopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("detail", &Self::detail)
+        .Add("maxedAttribute", &Self::maxedAttributeViewPair)
+        .Add("content", &Self::content);
+}
+
+} // namespace Pellory

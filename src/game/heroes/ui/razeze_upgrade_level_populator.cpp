@@ -1,0 +1,22 @@
+#include "game/heroes/ui/razeze_upgrade_level_populator.h"
+
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/ui/hero_level_up.h"
+#include "game/heroes/ui/razeze_detail_data.h"
+
+namespace Pellory {
+
+void RazezeUpgradeLevelPopulator::RuntimeInitialize() {
+    RazezeUpgradeLevelBasePopulator::RuntimeInitialize();
+    AddCallback("upgrade_1", [this] { HeroLevelUp::UpgradeOneLevel(heroType); });
+    AddCallback("upgrade_max", [this] { HeroLevelUp::UpgradeToMax(heroType); });
+    AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
+}
+
+bool RazezeUpgradeLevelPopulator::UpdateData(const UserHero& hero) {
+    const bool isMaxed = UserHeroExtension::AtMaxLevelOfMaxRank(hero);
+    HeroLevelUp::Populate(widgetData, hero, isMaxed, false);
+    return isMaxed;
+}
+
+} // namespace Pellory

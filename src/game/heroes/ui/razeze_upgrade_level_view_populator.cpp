@@ -1,0 +1,38 @@
+#include "game/heroes/ui/razeze_upgrade_level_view_populator.h"
+
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/ui/hero_level_up.h"
+#include "game/heroes/ui/razeze_detail_data.h"
+#include "game/inventory/model/item_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void RazezeUpgradeLevelViewPopulator::RuntimeInitialize() {
+    AddCallback("upgrade_1", [this] { HeroLevelUp::UpgradeOneLevel(heroType); });
+    AddCallback("upgrade_max", [this] { HeroLevelUp::UpgradeToMax(heroType); });
+    AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
+}
+
+void RazezeUpgradeLevelViewPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, heroType);
+}
+
+void RazezeUpgradeLevelViewPopulator::StartRuntimePopulating() {
+    KeepFilled(&RazezeUpgradeLevelViewPopulator::UpdateData, ItemStore::Instance().userItems,
+               KeyIn(HeroStore::Instance().userHeroes, heroType));
+}
+
+void RazezeUpgradeLevelViewPopulator::UpdateData() {
+    const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
+    if (!hero)
+        return;
+    detail->UpdateProgressionButtons(widgetData, *hero);
+    HeroLevelUp::Populate(widgetData, *hero, UserHeroExtension::AtMaxLevel(*hero), true);
+}
+
+void RazezeUpgradeLevelViewPopulator::Describe(Fields<RazezeUpgradeLevelViewPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("detail", &RazezeUpgradeLevelViewPopulator::detail);
+}
+
+} // namespace Pellory

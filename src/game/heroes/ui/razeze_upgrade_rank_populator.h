@@ -1,0 +1,34 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
+
+namespace Pellory {
+
+struct Skill;
+struct SkillLevel;
+
+/// The tab on which a hero's rank is raised, and with it one talent.
+class RazezeUpgradeRankPopulator final : public RazezeUpgradeLevelBasePopulator {
+public:
+    RazezeUpgradeRankPopulator() : RazezeUpgradeLevelBasePopulator(2, RazezeMaxedAttributeType::Talent) {}
+
+    static void Describe(Fields<RazezeUpgradeRankPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    bool UpdateData(const UserHero& hero) override;
+
+private:
+    void PopulateTalent(const UserHero& hero, const Skill& talent);
+    void PopulateShards(const UserHero& hero);
+    void RankUp();
+
+    LocalizedString unlockInfoFormat = "razeze star level {0}";
+    LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
+
+    /// The one that the next rank improves, or null.
+    Ref<SkillLevel> skillLevel;
+};
+
+} // namespace Pellory

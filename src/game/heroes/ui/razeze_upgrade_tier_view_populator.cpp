@@ -1,0 +1,60 @@
+#include "game/heroes/ui/razeze_upgrade_tier_view_populator.h"
+
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/ui/hero_tier_up.h"
+#include "game/heroes/ui/razeze_detail_data.h"
+#include "game/inventory/model/item_store.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RazezeUpgradeTierViewPopulator;
+
+} // namespace
+
+void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
+    AddCallback("tier_up", &Self::TierUp);
+    AddCallback("speedup_tier_up", [this] { HeroTierUp::Finish(heroType); });
+    AddCallback("on_tier_up_info", [this] { HeroTierUp::ViewInfo(heroType, tierUpInfoViewLayerPair); });
+    AddCallback("on_ability_detail",
+                [this](const ValueList& params) { detail->ViewAbility(params, *GetViewController()); });
+}
+
+void RazezeUpgradeTierViewPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, heroType);
+}
+
+void RazezeUpgradeTierViewPopulator::StartRuntimePopulating() {
+    HeroStore& heroes = HeroStore::Instance();
+    KeepFilled(&Self::UpdateTierInfo, heroes.userHeroes, heroes.heroTierTimers, ItemStore::Instance().userItems);
+}
+
+void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
+    const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
+    if (!hero)
+        return;
+    detail->UpdateProgressionButtons(widgetData, *hero);
+    HeroTierUp::Populate(widgetData, *hero);
+}
+
+void RazezeUpgradeTierViewPopulator::TierUp() {
+    const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
+    if (!hero)
+        return;
+    const auto showResults = [this, tier = hero->heroTier] {
+        ViewManager::Instance().PresentView(tierUpCelebrationViewLayerPair, {heroType, tier + 1, tier});
+        DismissView();
+    };
+    HeroTierUp::Start(heroType, {this, showResults});
+}
+
+void RazezeUpgradeTierViewPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("detail", &Self::detail)
+        .Add("tierUpInfo", &Self::tierUpInfoViewLayerPair)
+        .Add("tierUpCelebration", &Self::tierUpCelebrationViewLayerPair);
+}
+
+} // namespace Pellory
