@@ -1,9 +1,7 @@
 #include "game/heroes/scene/razeze_detail_content.h"
 
 #include "engine/camera/camera.h"
-#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
-#include "engine/canvas/rect_transform.h"
 #include "engine/particles/particle_system.h"
 #include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
@@ -12,6 +10,7 @@
 #include "foundation/ui/transform_extension.h"
 #include "game/common/characters/actor_content_settings.h"
 #include "game/common/characters/conversation_closeup_actor.h"
+#include "game/common/ui/sliding_interface.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
@@ -42,12 +41,7 @@ void RazezeDetailContent::OnStart() {
     cameraInitialRotation = razezeDetailsCamera->Node().Rotation();
     heroContainerTransform->SetLocalEulerAngles(characterInitialRotation);
 
-    mainUiCanvasGroup->SetAlpha(0);
-    for (SlidingPart& part : slidingParts) {
-        part.finalPosition = part.rect->AnchoredPosition();
-        part.rect->SetAnchoredPosition(part.finalPosition + part.offset);
-    }
-    SlideInterface(true);
+    mainUi->Open();
 
     faceRoutine = StartRoutine(UpdateFaceExpressionsWait());
     GetComponentInParent<WidgetModel>()->AddObserverOnKey(
@@ -214,7 +208,7 @@ void RazezeDetailContent::ResetTweens() {
 
 void RazezeDetailContent::HideMainUi() {
     isFocusLevelUp = true;
-    SlideInterface(false);
+    mainUi->Close();
     MoveCamera(cameraLevelUpPosition->LocalPosition(), cameraLevelUpPosition->Rotation());
     Tweens::RotateLocal(*heroContainerTransform, characterFinalRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
@@ -228,7 +222,7 @@ void RazezeDetailContent::HideMainUi() {
 
 void RazezeDetailContent::ShowMainScreen() {
     razezeState->SetBackgroundActive(false);
-    SlideInterface(true);
+    mainUi->Open();
     MoveCamera(cameraInitialPosition, cameraInitialRotation, {this, [this] { isFocusLevelUp = false; }});
     Tweens::RotateLocal(*heroContainerTransform, characterInitialRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
@@ -243,27 +237,10 @@ void RazezeDetailContent::MoveCamera(Vector3 position, Quaternion rotation, cons
     Tweens::MoveLocal(camera, position, cameraMovementDuration).WithEase(cameraMovementCurve).OnComplete(onComplete);
 }
 
-void RazezeDetailContent::SlideInterface(bool open) {
-    Play(Tweens::Fade(*mainUiCanvasGroup, open ? 1 : 0, mainUiCanvasGroupFadeDuration));
-    mainUiCanvasGroup->SetBlocksRaycasts(open);
-    for (const SlidingPart& part : slidingParts) {
-        Play(Tweens::MoveAnchored(*part.rect, part.finalPosition + (open ? Vector2() : part.offset), part.duration)
-                 .WithDelay(part.delay)
-                 .WithEase(moveAnimationCurve));
-    }
-}
-
 void RazezeDetailContent::ProgressionFx::Describe(Fields<ProgressionFx>& fields) {
     fields.Add("particles", &ProgressionFx::particles)
         .Add("glowColor", &ProgressionFx::glowColor)
         .Add("animation", &ProgressionFx::animation);
-}
-
-void RazezeDetailContent::SlidingPart::Describe(Fields<SlidingPart>& fields) {
-    fields.Add("rect", &SlidingPart::rect)
-        .Add("offset", &SlidingPart::offset)
-        .Add("duration", &SlidingPart::duration)
-        .Add("delay", &SlidingPart::delay);
 }
 
 void RazezeDetailContent::Describe(Fields<Self>& fields) {
@@ -301,10 +278,7 @@ void RazezeDetailContent::Describe(Fields<Self>& fields) {
         .Add("glowInDelay", &Self::glowInDelay)
         .Add("glowOutDuration", &Self::glowOutDuration)
         .Add("heroOutGlowDelay", &Self::heroOutGlowDelay)
-        .Add("mainUi", &Self::mainUiCanvasGroup)
-        .Add("mainUiFadeDuration", &Self::mainUiCanvasGroupFadeDuration)
-        .Add("slidingParts", &Self::slidingParts)
-        .Add("moveAnimationCurve", &Self::moveAnimationCurve);
+        .Add("mainUi", &Self::mainUi);
 }
 
 } // namespace Pellory

@@ -8,10 +8,8 @@
 
 namespace Engine {
 class Camera;
-class CanvasGroup;
 class Image;
 class ParticleSystem;
-class RectTransform;
 class SpriteRenderer;
 } // namespace Engine
 
@@ -20,6 +18,7 @@ namespace Pellory {
 class ActorContentSettings;
 class ConversationCloseupActor;
 class IRazezeContentState;
+class SlidingInterface;
 struct UserHero;
 
 /// The stage of one cell of the heroes' carousel. It shows the cell's hero in close-up through a camera of its own,
@@ -41,18 +40,6 @@ public:
         int animation = 0;
 
         static void Describe(Fields<ProgressionFx>& fields);
-    };
-
-    /// A part of the cell's interface that slides to its place.
-    struct SlidingPart {
-        Handle<RectTransform> rect;
-        /// How far from there it starts.
-        Vector2 offset;
-        Vector2 finalPosition = {};
-        float duration = 0.2f;
-        float delay = 0;
-
-        static void Describe(Fields<SlidingPart>& fields);
     };
 
     /// To the hero, for the level-up view, and back.
@@ -90,7 +77,6 @@ private:
     void ResetLevelUpFx();
     void SetGlow(float intensity);
 
-    void SlideInterface(bool open);
     void MoveCamera(Vector3 position, Quaternion rotation, const Callback<>& onComplete = {});
     /// It ends with the others in `ResetTweens`.
     void Play(const Tween& tween);
@@ -139,10 +125,7 @@ private:
     float glowOutDuration = 2;
     float heroOutGlowDelay = 1;
 
-    Handle<CanvasGroup> mainUiCanvasGroup;
-    float mainUiCanvasGroupFadeDuration = 0.3f;
-    std::vector<SlidingPart> slidingParts;
-    AnimationCurve moveAnimationCurve;
+    Handle<SlidingInterface> mainUi;
 
     int heroType = 0;
     Handle<IRazezeContentState> razezeState;
