@@ -10,7 +10,7 @@ namespace {
 constexpr int starterAvatarId = 611;
 
 void RequireClientSecret(const Call& call) {
-    if (call.Text("client_secret") != Accounts(call.state).ClientSecret())
+    if (!AreSameSecret(call.Text("client_secret"), Accounts(call.state).ClientSecret()))
         throw Refusal("The client secret is wrong.", 401);
 }
 

@@ -27,7 +27,8 @@ ValueDictionary Identities::Register(const std::string& email, const std::string
 
 ValueDictionary Identities::WithPassword(const std::string& email, const std::string& password) const {
     const auto account = Accounts(state).Find("email", Normalised(email));
-    if (!account || account->At("password_digest").AsText() != DigestOfPassword(password, account->At("salt").AsText()))
+    if (!account || !AreSameSecret(account->At("password_digest").AsText(),
+                                   DigestOfPassword(password, account->At("salt").AsText())))
         throw Refusal("The email or the password is wrong.", 401);
     return *account;
 }

@@ -2,6 +2,7 @@
 
 #include "runtime/error.h"
 
+#include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
@@ -43,6 +44,10 @@ std::string DigestOfPassword(std::string_view password, std::string_view salt) {
                           EVP_sha256(), digest.size(), digest.data()) != 1)
         throw Engine::IoError("A password could not be digested");
     return ToHex(digest);
+}
+
+bool AreSameSecret(std::string_view one, std::string_view other) {
+    return one.size() == other.size() && CRYPTO_memcmp(one.data(), other.data(), one.size()) == 0;
 }
 
 } // namespace LocalServer

@@ -13,4 +13,7 @@ std::string DigestOf(std::string_view secret);
 /// The same for a password, which may be guessable; slow on purpose.
 std::string DigestOfPassword(std::string_view password, std::string_view salt);
 
+/// Takes as long whatever the two have in common, so that nobody can guess a secret bit by bit.
+bool AreSameSecret(std::string_view one, std::string_view other);
+
 } // namespace LocalServer
