@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
@@ -19,6 +20,14 @@ const Feature feature([](Game& game) {
 
 bool IsNeighbour(const Player& player) {
     return World::Setting("neighbours").AsDictionary().Contains(ToText(player.Id()));
+}
+
+std::optional<Player> NeighbourInCrewOf(const Player& player) {
+    for (const Player& mate : CrewmatesOf(player)) {
+        if (IsNeighbour(mate))
+            return mate;
+    }
+    return std::nullopt;
 }
 
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters) {

@@ -5,6 +5,8 @@
 namespace LocalServer {
 
 bool IsNeighbour(const Player& player);
+/// One who is in the player's crew, if there is any.
+std::optional<Player> NeighbourInCrewOf(const Player& player);
 
 /// Makes a call as that player, which obeys the same rules and causes the same pushes as a client's.
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters);
