@@ -37,6 +37,10 @@ Game::Game() {
         if (!documents.audience)
             throw InvalidOperationError(Format("Nobody has said who follows the documents of the kind {0}", kind));
     }
+    for (const auto& [path, reaction] : reactions) {
+        if (!calls.Contains(path) && !fallbacks.Contains(path))
+            throw InvalidOperationError(Format("There is a reaction to {0}, which nobody serves", path));
+    }
 }
 
 void Game::AddCall(std::string_view path, Handler handler, Access access) {
@@ -72,6 +76,8 @@ void Game::AddMember(const std::string& kind, Member member) {
 }
 
 void Game::AddAudience(const std::string& kind, decltype(SharedKind::audience) audience) {
+    if (shared[kind].audience)
+        throw ArgumentError(Format("The audience of {0} is added twice", kind));
     shared[kind].audience = std::move(audience);
 }
 
