@@ -103,6 +103,7 @@ Reply Dispatcher::Answer(Call& call) {
 }
 
 void Dispatcher::DeliverChanges(const Call* call) {
+    HashSet<std::string> answered;
     for (const auto& [audience, members] : state.TakeChanges()) {
         if (!call || !audience.userId || audience.userId != call->LoggedInUser()) {
             state.Push(audience, members);
@@ -111,9 +112,16 @@ void Dispatcher::DeliverChanges(const Call* call) {
         // A login's answer has everything already, and its client has no tables yet.
         if (call->answer.Contains("game_state"))
             continue;
-        for (const auto& [member, value] : members) {
-            if (!call->answer.Contains(member))
-                call->answer.Set(member, value);
+        // The answer has one place for each member, and two documents may have changed the same.
+        const std::vector<std::string> keys = members.Keys();
+        if (std::ranges::any_of(keys, [&](const std::string& key) { return answered.Contains(key); })) {
+            state.Push(audience, members);
+            continue;
+        }
+        for (const std::string& key : keys) {
+            answered.Add(key);
+            if (!call->answer.Contains(key))
+                call->answer.Set(key, members.At(key));
         }
     }
 }
