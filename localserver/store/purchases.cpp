@@ -25,20 +25,23 @@ void DeliverPaidOrder(Call& call, const Player& player) {
     if (call.Text("signature") != genuineSignature)
         throw Refusal("The receipt is not genuine.");
     const Value purchase = call.ParsedJson("signed_data");
-    const ValueDictionary order = call.state.Document("paid_orders", purchase.Get("order_id").As<std::string>());
+    const auto orderId = purchase.Get("order_id").TryAs<std::string>();
+    const auto productId = purchase.Get("product_id").TryAs<std::string>();
+    if (!orderId || !productId)
+        throw Refusal("The receipt is malformed.");
+    const ValueDictionary order = call.state.Document("paid_orders", *orderId);
     if (!order.IsEmpty())
         return;
-    const auto productId = purchase.Get("product_id").As<std::string>();
-    const Value& product = World::Setting("products").Get(productId);
+    const Value& product = World::Setting("products").Get(*productId);
     if (product.IsNull())
         throw Refusal("There is no such product.");
-    order["product_id"] = productId;
+    order["product_id"] = *productId;
     order["user_id"] = player.Id();
     for (const Reward& reward : ContentsOf(product)) {
         Grant(player, reward);
         ListAt(call.answer, "collected_rewards").Add(reward.Write());
     }
-    ListAt(call.answer, "product_ids").Add(productId);
+    ListAt(call.answer, "product_ids").Add(*productId);
 }
 
 const Feature feature([](Game& game) { game.AddCall("game/android/purchase_product/", DeliverPaidOrder); });
