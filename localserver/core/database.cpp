@@ -12,7 +12,7 @@ namespace {
 /// Raise it when a change to the server makes older saves unreadable.
 constexpr int saveVersion = 1;
 
-/// What says that a file is no database, or a damaged one, rather than out of reach.
+/// What says that a file is no save of this server, or a damaged one, rather than out of reach.
 struct DamagedError : IoError {
     using IoError::IoError;
 };
@@ -85,9 +85,9 @@ public:
         if (result == SQLITE_OK)
             return;
         const std::string message = Format("The server's save: {0}", sqlite3_errmsg(connection));
-        if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT)
+        if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT || result == SQLITE_ERROR)
             throw DamagedError(message);
-        throw IoError(message);
+        throw SaveOutOfReachError(message);
     }
 
 private:
@@ -127,8 +127,11 @@ bool Database::IsSound() {
     try {
         if (Query(*this, "PRAGMA quick_check(1)").AllTexts() != std::vector<std::string>{"ok"})
             return false;
-        const bool isNew = Query(*this, "SELECT name FROM sqlite_schema").AllTexts().empty();
-        return isNew || Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion);
+        if (Query(*this, "SELECT name FROM sqlite_schema").AllTexts().empty())
+            return true;
+        // SQLite notices damage to its own structure only, not to the texts within.
+        return Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion) &&
+               Query(*this, "SELECT id FROM documents WHERE NOT json_valid(content) LIMIT 1").AllTexts().empty();
     } catch (const DamagedError&) {
         return false;
     }

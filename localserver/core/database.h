@@ -11,6 +11,11 @@ struct sqlite3_stmt;
 namespace LocalServer {
 using namespace Engine;
 
+/// The save can be neither read nor written for now, as when the disk is full.
+struct SaveOutOfReachError : IoError {
+    using IoError::IoError;
+};
+
 /// JSON documents by kind and id, in one SQLite file that only its owner may read.
 class Database {
 public:

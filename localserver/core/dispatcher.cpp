@@ -13,6 +13,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int invalidPayloadCloseCode = 1007;
+constexpr double secondsAfterFailedSave = 5;
 
 bool IsHandshake(const Request& request) {
     return request.overSocket && request.method == "GET" && request.path == Request::handshake;
@@ -144,8 +145,17 @@ void Dispatcher::Act(const std::function<void(State&)>& action, std::optional<in
 }
 
 void Dispatcher::RunDueEvents() {
-    while (const std::optional<State::Event> event = state.NextDueEvent())
-        RunEvent(*event);
+    if (sinceSaveFailed.IsRunning() && sinceSaveFailed.Elapsed().TotalSeconds() < secondsAfterFailedSave)
+        return;
+    try {
+        while (const std::optional<State::Event> event = state.NextDueEvent())
+            RunEvent(*event);
+        sinceSaveFailed.Reset();
+    } catch (const IoError& error) {
+        if (!sinceSaveFailed.IsRunning())
+            Console::LogError(Format("No event happens until the save can be written again: {0}", error));
+        sinceSaveFailed.Restart();
+    }
 }
 
 void Dispatcher::RunEvent(const State::Event& event) {
@@ -157,6 +167,9 @@ void Dispatcher::RunEvent(const State::Event& event) {
                 game.RunEvent(state, event.kind, event.arguments);
             },
             event.due);
+    } catch (const SaveOutOfReachError&) {
+        // No fault of the event, which keeps its place in the queue.
+        throw;
     } catch (const Refusal& refusal) {
         Console::Log(Format("The event {0} was refused: {1}", event.kind, refusal));
         drop();

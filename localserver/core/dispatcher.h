@@ -3,6 +3,7 @@
 #include "localserver/core/fault.h"
 #include "localserver/core/game.h"
 #include "localserver/wire/peers.h"
+#include "runtime/clock.h"
 
 #include <map>
 
@@ -71,6 +72,8 @@ private:
     std::map<int, Client> clients;
     std::vector<LaidFault> faults;
     std::vector<Delayed> delayed;
+    /// Stands still unless the last event could not be saved.
+    Stopwatch sinceSaveFailed;
 };
 
 } // namespace LocalServer

@@ -112,7 +112,6 @@ std::optional<State::Event> State::NextDueEvent() {
     const std::string id = database.FirstId(eventKind);
     if (id.empty())
         return std::nullopt;
-    std::optional<Event> next;
     const Value saved = Json::Parse(database.Read(eventKind, id), id);
     const auto due = saved.Get("due").As<int64_t>();
     if (due > CurrentTime())

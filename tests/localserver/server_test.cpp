@@ -67,6 +67,8 @@ TEST(LocalServer, RefusesParametersOfTheWrongShape) {
         EXPECT_EQ(server.Post("game/metrics/send_experiment_events", {{"events", events}}).status, 400) << events;
     const std::string token = server.CreatePlayer().accessToken;
     EXPECT_EQ(server.Post("game/version/get_tech_tree_branch", {{"leaves", ValueList{1}}}, token).status, 400);
+    const ValueDictionary receipt{{"signed_data", R"({"order_id": 1})"}, {"signature", "pretend"}};
+    EXPECT_EQ(server.Post("game/android/purchase_product/", receipt, token).status, 400);
 }
 
 TEST(LocalServer, ACallThatFailsChangesNothing) {
@@ -116,8 +118,10 @@ TEST(LocalServer, ASaveThatItCannotReadIsKeptAndItStartsAfresh) {
     std::string newer = ReadFile(save);
     // The version is a big-endian number at byte 60.
     newer[62] = 1;
+    std::string garbled = ReadFile(save);
+    garbled[garbled.find(R"({"user")")] = '?';
     int number = 0;
-    for (const std::string& unreadable : {std::string("{broken"), damaged, newer}) {
+    for (const std::string& unreadable : {std::string("{broken"), damaged, newer, garbled}) {
         WriteFileAtomically(save, unreadable);
         start();
         EXPECT_EQ(ReadFile(folder.Path() / Format("save-unreadable-{0}.db", ++number)), unreadable);

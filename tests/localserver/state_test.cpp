@@ -1,4 +1,6 @@
+#include "localserver/accounts/accounts.h"
 #include "localserver/common/rewards.h"
+#include "localserver/core/dispatcher.h"
 #include "localserver/core/feature.h"
 #include "runtime/clock.h"
 #include "runtime/json.h"
@@ -7,6 +9,7 @@
 #include "tests/support/log_capture.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -107,6 +110,32 @@ TEST_F(LocalServerState, WhatRepeatsMakesUpForAnHourAtMost) {
     EXPECT_LE(Read("chimes").Get("count").As<int>(), 2 + 8);
 }
 
+TEST_F(LocalServerState, AnEventWaitsWhileItCannotBeSaved) {
+    Start();
+    server->WithState([](State& state) { state.Schedule(1100, "note", {{"text", "patient"}}); });
+    const auto report = [&] { return server->Post("game/metrics/send_experiment_events", {{"events", "[]"}}).status; };
+    EXPECT_EQ(report(), 200);
+    rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{.rlim_cur = 0, .rlim_max = limit.rlim_max};
+    const auto previous = std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    LogCapture log;
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        clock.AdvanceSeconds(100);
+        server->RunDueEvents();
+    }
+    const int status = report();
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, previous);
+    EXPECT_EQ(status, 200) << "nothing to save";
+    EXPECT_EQ(log.TakeErrors().size(), 1);
+
+    clock.AdvanceSeconds(100);
+    server->RunDueEvents();
+    EXPECT_EQ(Json::Write(Read("entries")), R"({"entries":[["patient",1100]]})");
+}
+
 TEST_F(LocalServerState, DocumentsAreFoundByWhatTheActionHasDoneToThem) {
     Start();
     const auto owners = [](State& state) { return state.IdsWhere("clubs", "owner.name", "Ada"); };
@@ -191,6 +220,39 @@ TEST(LocalServerChanges, ReachTheCallerInTheAnswerAndOthersByPush) {
         EXPECT_EQ(changes[1].audience.userId, 8);
         EXPECT_EQ(Json::Write(changes[1].payload), R"({"club_rooms":{"a":{"row_version":5,"chairs":2}}})");
     });
+}
+
+struct ListeningSocket final : Socket {
+    void Send(std::string frame) override { frames.push_back(std::move(frame)); }
+    void Close(int, std::string) override {}
+    void Drop() override {}
+
+    std::vector<std::string> frames;
+};
+
+TEST(LocalServerChanges, OfASecondDocumentArePushedWhenTheAnswerHasTheFirst) {
+    const ManualClock clock(DateTime::FromUnixSeconds(1000));
+    const TempFolder folder;
+    Dispatcher dispatcher(folder.Path() / "save.db", false, true);
+    Request request{.method = "POST", .path = "test/paint"};
+    dispatcher.Act([&](State& state) {
+        const ValueDictionary account = Accounts(state).Create({{"user_id", shopper}});
+        request.headers = {{"Authorization", "Bearer id=" + Accounts::IssueAccessToken(account)}};
+    });
+    const auto paint = [](Call& call) {
+        for (const int id : {1, 2}) {
+            const ValueDictionary club = call.state.Document("clubs", id);
+            club["members"] = ValueList{shopper};
+            club["club_rooms"] = ValueDictionary{{ToText(id), "blue"}};
+        }
+    };
+    dispatcher.game.ReplaceCall("test/paint", paint, Access::LoggedIn);
+    const auto socket = std::make_shared<ListeningSocket>();
+    dispatcher.OnSocketOpened(request, socket);
+    dispatcher.Serve(request, [](const Reply& reply) {
+        EXPECT_EQ(reply.body, R"({"club_rooms":{"1":"blue"},"server_time":1000})");
+    });
+    EXPECT_THAT(socket->frames, ElementsAre(R"({"type":0,"payload":{"club_rooms":{"2":"blue"},"server_time":1000}})"));
 }
 
 TEST(LocalServerPaths, CannotBeAddedTwiceAndPreferACallToItsFallback) {

@@ -6,21 +6,6 @@
 #include "engine/render/screen.h"
 
 namespace Engine {
-namespace {
-
-/// For a point in the node's own plane. Every graphic is asked in every frame in which anything moves, and
-/// this spares it the inverse transforms of all nodes above.
-Vector2 LocalPointAt(const SceneNode& node, Vector3 world) {
-    const auto& [x, y, z, origin] = node.LocalToWorld();
-    const Vector3 offset = world - origin;
-    const float xx = x.Dot(x), yy = y.Dot(y), xy = x.Dot(y);
-    const float area = xx * yy - xy * xy;
-    if (area <= 0)
-        return node.InverseTransformPoint(world).XY();
-    return Vector2{offset.Dot(x) * yy - offset.Dot(y) * xy, offset.Dot(y) * xx - offset.Dot(x) * xy} / area;
-}
-
-} // namespace
 
 RectTransform* RectTransform::Of(const SceneNode& node) {
     for (const Ref<Component>& component : node.Components()) {
@@ -116,7 +101,7 @@ std::optional<Vector3> RectTransform::ScreenPointToWorld(Vector2 screen, const H
 
 std::optional<Vector2> RectTransform::ScreenPointToLocal(Vector2 screen, const Handle<Camera>& camera) const {
     const std::optional<Vector3> world = ScreenPointToWorld(screen, camera);
-    return world ? std::optional(LocalPointAt(Node(), *world)) : std::nullopt;
+    return world ? std::optional(Node().InverseTransformPoint(*world).XY()) : std::nullopt;
 }
 
 bool RectTransform::ContainsScreenPoint(Vector2 screen, const Handle<Camera>& camera, RectOffset padding) const {
