@@ -34,6 +34,7 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
             state.Global()["save_name"] = "local-" + NewToken().substr(0, 8);
             game.CreateWorld(state);
         }
+        game.BringUpToDate(state);
         game.ScheduleRecurringEvents(state);
     });
     RunDueEvents();

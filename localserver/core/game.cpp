@@ -154,6 +154,15 @@ void Game::CompletePlayer(const Player& player) const {
         step(player);
 }
 
+void Game::BringUpToDate(State& state) const {
+    for (const Player& player : Player::All(state)) {
+        for (const auto& [key, value] : World::Setting("new_player").AsDictionary()) {
+            if (!player.Saved().Contains(key))
+                player[key] = value.DeepClone();
+        }
+    }
+}
+
 void Game::FillLoginPacket(Call& call) const {
     for (const Handler& step : loginSteps)
         step(call);

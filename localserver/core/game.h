@@ -104,6 +104,8 @@ public:
 
     void CreateWorld(State& state) const;
     void CompletePlayer(const Player& player) const;
+    /// Gives every player the members that newcomers have had only since the save was last used.
+    void BringUpToDate(State& state) const;
     void FillLoginPacket(Call& call) const;
 
 private:

@@ -104,6 +104,20 @@ TEST(LocalServer, DoesNotStartOnATakenPort) {
     EXPECT_THROW(Server({.folder = folder.Path(), .port = running.Port()}), IoError);
 }
 
+TEST(LocalServer, AnOlderSaveGetsTheMembersThatItLacks) {
+    const TempFolder folder;
+    std::optional<Server> server(std::in_place, ServerOptions{.folder = folder.Path()});
+    server->WithState([](State& state) {
+        Player(state, 900'001).Saved().Remove("user_energy");
+        Player(state, 900'001).Rows("bank_account")["points"] = 7;
+    });
+    server.emplace(ServerOptions{.folder = folder.Path()});
+    server->WithState([](State& state) {
+        EXPECT_FALSE(Player(state, 900'001).Row("user_energy", 1).IsNull());
+        EXPECT_EQ(Player(state, 900'001)["bank_account"].Get("points"), 7);
+    });
+}
+
 TEST(LocalServer, ASaveThatItCannotReadIsKeptAndItStartsAfresh) {
     const TempFolder folder;
     const std::filesystem::path save = folder.Path() / "save.db";
