@@ -1,9 +1,9 @@
 #include "app/launch_settings.h"
 #include "engine/data/type_registry.h"
-#include "engine/scene/scene_manager.h"
 #include "engine/window/runner.h"
 #include "foundation/singletons/singleton_utility.h"
 #include "game/boot/game_registration.h"
+#include "game/boot/startup/secrets_gate.h"
 #include "game/common/ui/view_preview.h"
 #include "localserver/server.h"
 #include "platform/storage/device_storage.h"
@@ -33,7 +33,7 @@ void Play(const Options& options) {
         RemoteClientConfiguration::Load(server ? server->WriteClientConfiguration() : *options.configFile);
 
     Runner runner(options.run);
-    SceneManager::LoadScene("Splash");
+    SecretsGate::EnterGame();
     runner.Run();
     // Some hold the remote client, whose thread must end before the libraries that it uses do.
     SingletonUtility::ClearSingletonInstances();
@@ -43,6 +43,14 @@ void Preview(const Options& options) {
     Runner runner(options.run);
     ViewPreview::Open(*options.previewedView);
     runner.Run();
+}
+
+/// Unlike `CLI::Range`, refuses not-a-number too.
+std::string CheckSeconds(const std::string& text) {
+    double seconds = -1;
+    return CLI::detail::lexical_cast(text, seconds) && seconds >= 0 && seconds <= 1e9
+               ? ""
+               : "Expected a number of seconds, found " + text;
 }
 
 } // namespace
@@ -59,7 +67,7 @@ int main(int argc, char** argv) {
     commandLine.add_flag("--headless", options.run.headless, "Run without a window");
     commandLine.add_option("--seconds", options.run.seconds, "Quit in the orderly way after this long")
         ->type_name("N")
-        ->check(CLI::Range(0.0, 1e9).description(""));
+        ->check(CheckSeconds);
     commandLine.add_option("--screenshot", options.run.screenshot, "Save the last frame")->type_name("FILE.png");
     CLI11_PARSE(commandLine, argc, argv);
 

@@ -89,36 +89,66 @@ TEST_F(Storage, AFolderIsForOneGameAndLosesWhatAKilledOneLeftHalfWritten) {
     EXPECT_TRUE(fs::exists(folder.Path() / "inner" / unfinished)) << "whose writer may still be at it";
 }
 
-class FakeKeyring final : public StorageMedium {
+struct KeyringContent {
+    ValueDictionary secrets;
+    bool answers = true;
+};
+
+class FakeKeyring final : public Keyring {
 public:
-    FakeKeyring(ValueDictionary& content, bool answers) : content(content), answers(answers) {}
+    explicit FakeKeyring(KeyringContent& content) : content(content) {}
 
     ValueDictionary Load() override { return Reach().Clone(); }
     void Save(const ValueDictionary& values) override { Reach() = values.Clone(); }
+    bool MayHoldSecrets() const override { return !content.secrets.IsEmpty(); }
 
 private:
-    ValueDictionary& Reach() { return answers ? content : throw IoError("Locked"); }
+    ValueDictionary& Reach() { return content.answers ? content.secrets : throw IoError("Locked"); }
 
-    ValueDictionary& content;
-    bool answers;
+    KeyringContent& content;
 };
 
-TEST_F(Storage, SecretsThatTheKeyringMissedMoveIntoItLater) {
-    ValueDictionary keyring;
-    const auto launch = [&](bool answers) {
-        auto vault = std::make_unique<SecretVault>(std::make_unique<FakeKeyring>(keyring, answers), secretFile);
-        return KeyValueStore(std::move(vault), TimeSpan::Zero());
-    };
-    launch(true).Set("token", "old");
-    launch(true).Set("other", "kept");
+class Secrets : public Storage {
+protected:
+    KeyValueStore Launch(bool keyringAnswers) {
+        keyring.answers = keyringAnswers;
+        return {std::make_unique<SecretVault>(std::make_unique<FakeKeyring>(keyring), secretFile), TimeSpan::Zero()};
+    }
+
+    KeyringContent keyring;
+};
+
+TEST_F(Secrets, ThatTheKeyringMissedMoveIntoItLater) {
+    Launch(false).Set("token", "first");
+    EXPECT_EQ(Launch(false).Get("token"), "first");
+    EXPECT_EQ(Launch(true).Get("token"), "first");
     EXPECT_FALSE(fs::exists(secretFile));
 
-    launch(false).Set("token", "new");
-    EXPECT_EQ(launch(false).Get("token"), "new");
-
-    EXPECT_EQ(launch(true).Get("token"), "new");
-    EXPECT_EQ(Value(keyring), Value(ValueDictionary{{"token", "new"}, {"other", "kept"}}));
+    KeyValueStore losesKeyring = Launch(true);
+    losesKeyring.Open();
+    keyring.answers = false;
+    losesKeyring.Set("token", "second");
+    Launch(false).Set("other", "kept");
+    EXPECT_EQ(Launch(true).Get("token"), "second");
+    EXPECT_EQ(Value(keyring.secrets), Value(ValueDictionary{{"token", "second"}, {"other", "kept"}}));
     EXPECT_FALSE(fs::exists(secretFile));
+}
+
+TEST_F(Secrets, OutOfReachAreNeitherTakenForNoneNorReplaced) {
+    Launch(true).Set("token", "old");
+    KeyValueStore locked = Launch(false);
+    EXPECT_THROW(locked.Open(), IoError);
+    EXPECT_FALSE(fs::exists(secretFile));
+    keyring.answers = true;
+    EXPECT_EQ(locked.Get("token"), "old") << "when asked again";
+
+    WriteFileAtomically(secretFile, R"({"token": "made unawares", "device": "d"})");
+    EXPECT_EQ(Launch(true).Get("token"), "old");
+    EXPECT_EQ(keyring.secrets.Get("device"), "d");
+
+    WriteFileAtomically(secretFile, "{\"token");
+    EXPECT_THROW(Launch(true).Open(), IoError);
+    EXPECT_EQ(ReadFile(secretFile), "{\"token");
 }
 
 } // namespace

@@ -16,6 +16,7 @@
 #include "game/boot/startup/login_controller.h"
 #include "game/boot/startup/narrative_intro_controller.h"
 #include "game/boot/startup/notice_controller.h"
+#include "game/boot/startup/secrets_gate.h"
 #include "game/boot/startup/splash_controller.h"
 #include "net/device_id_controllers.h"
 
@@ -24,6 +25,7 @@ namespace {
 
 void RegisterStartupTypes(TypeRegistry& registry) {
     registry.Add<AppSetIdController>().Add<PlayInstallReferrerController>().Add<NarrativeIntroController>();
+    registry.Add<SecretsGate>();
     registry.Add<SplashController>().Method("OnDiscordClicked", &SplashController::OnDiscordClicked);
     registry.Add<LoginController>()
         .Method("OnNewUserPlayClicked", &LoginController::OnNewUserPlayClicked)

@@ -23,7 +23,8 @@ fs::path CreateFolder(const fs::path& folder) {
 }
 
 std::unique_ptr<StorageMedium> CreateVault(const fs::path& folder, SecretPlace place) {
-    auto keyring = place == SecretPlace::SystemKeyring ? std::make_unique<SystemKeyring>(folder) : nullptr;
+    std::unique_ptr<Keyring> keyring =
+        place == SecretPlace::SystemKeyring ? std::make_unique<SystemKeyring>(folder) : nullptr;
     return std::make_unique<SecretVault>(std::move(keyring), folder / "secrets.json");
 }
 

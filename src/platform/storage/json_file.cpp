@@ -29,6 +29,14 @@ ValueDictionary JsonFile::Load() {
     return {};
 }
 
+ValueDictionary JsonFile::LoadOrThrow() const {
+    if (!fs::exists(path))
+        return {};
+    if (const std::optional<ValueDictionary> values = TryRead(path))
+        return *values;
+    throw IoError(Format("The file {0} is damaged or cannot be read.", path.string()));
+}
+
 void JsonFile::Save(const ValueDictionary& values) {
     WriteFileAtomically(path, Json::Write(values, {.indented = true}), access);
 }

@@ -12,6 +12,8 @@ public:
 
     /// A damaged file reads as empty. It is set aside under another name, so that saving cannot destroy it.
     ValueDictionary Load() override;
+    /// Throws `IoError` instead, and leaves a damaged file where it is.
+    ValueDictionary LoadOrThrow() const;
     void Save(const ValueDictionary& values) override;
     void Delete();
 

@@ -13,6 +13,9 @@ public:
     KeyValueStore(std::unique_ptr<StorageMedium> medium, TimeSpan saveDelay);
     ~KeyValueStore() { Save(); }
 
+    /// Reads the medium now, and throws what that throws. May be repeated.
+    void Open() { Values(); }
+
     /// Null when absent.
     Value Get(std::string_view key) { return Values().Get(key); }
     bool Contains(std::string_view key) { return Values().Contains(key); }

@@ -4,38 +4,54 @@
 #include "runtime/format.h"
 
 namespace Engine {
+namespace {
 
-SecretVault::SecretVault(std::unique_ptr<StorageMedium> keyring, std::filesystem::path fallbackFile)
+/// In a file whose secrets are newer than those of the keyring. Any other was made without knowing them.
+constexpr const char* newerMark = "newer_than_keyring";
+
+} // namespace
+
+SecretVault::SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile)
     : keyring(std::move(keyring)), fallback(std::move(fallbackFile), FileAccess::OwnerOnly) {}
 
 ValueDictionary SecretVault::Load() {
+    const ValueDictionary missed = fallback.LoadOrThrow();
+    const bool isNewer = missed.Remove(newerMark);
     ValueDictionary secrets;
-    TryKeyring([&] { secrets = keyring->Load(); });
-    // The file exists only when the keyring missed a save, so it is the newer of the two.
-    const ValueDictionary missed = fallback.Load();
-    for (const auto& [key, secret] : missed)
-        secrets.Set(key, secret);
-    if (keyring && !missed.IsEmpty())
+    isKeyringAnswering = keyring != nullptr;
+    isKeyringKnown = TryKeyring([&] { secrets = keyring->Load(); }) || isNewer;
+    if (!isKeyringAnswering) {
+        if (keyring && missed.IsEmpty() && keyring->MayHoldSecrets())
+            throw IoError("Your login is in the system's keyring, which does not answer.");
+        return missed;
+    }
+    for (const auto& [key, secret] : missed) {
+        if (isNewer || !secrets.Contains(key))
+            secrets.Set(key, secret);
+    }
+    if (!missed.IsEmpty())
         Save(secrets);
     return secrets;
 }
 
 void SecretVault::Save(const ValueDictionary& secrets) {
     if (TryKeyring([&] { keyring->Save(secrets); }))
-        fallback.Delete();
-    else
-        fallback.Save(secrets);
+        return fallback.Delete();
+    const ValueDictionary content = secrets.Clone();
+    if (isKeyringKnown)
+        content.Set(newerMark, true);
+    fallback.Save(content);
 }
 
 bool SecretVault::TryKeyring(const std::function<void()>& action) {
     try {
-        if (keyring)
+        if (isKeyringAnswering)
             action();
     } catch (const IoError& error) {
-        Console::Log(Format("Secrets are kept in a private file. {0}", error));
-        keyring.reset();
+        Console::Log(Format("The keyring is out of reach. {0}", error));
+        isKeyringAnswering = false;
     }
-    return keyring != nullptr;
+    return isKeyringAnswering;
 }
 
 } // namespace Engine

@@ -9,7 +9,7 @@ class StorageMedium {
 public:
     virtual ~StorageMedium() = default;
 
-    /// Empty when nothing was saved.
+    /// Empty when nothing was saved. May throw `IoError` when it cannot tell.
     virtual ValueDictionary Load() = 0;
     /// Replaces what was saved. Throws `IoError`.
     virtual void Save(const ValueDictionary& values) = 0;

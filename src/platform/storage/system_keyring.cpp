@@ -13,7 +13,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::chrono::milliseconds patience(1000);
+constexpr std::chrono::seconds patience(1);
+constexpr std::chrono::seconds patienceForPassword(15);
 constexpr const char* entryAttribute = "entry";
 
 const SecretSchema schema{.name = "pellory.Secrets",
@@ -29,7 +30,7 @@ bool HasSessionBus() {
 }
 
 /// Runs a blocking request, and cancels it when it outlasts our patience.
-void Ask(const std::function<void(GCancellable*, GError**)>& request) {
+void Ask(std::chrono::seconds patience, const std::function<void(GCancellable*, GError**)>& request) {
     if (!HasSessionBus())
         throw IoError("There is no keyring.");
     const std::unique_ptr<GCancellable, void (*)(void*)> cancellable(g_cancellable_new(), g_object_unref);
@@ -42,21 +43,41 @@ void Ask(const std::function<void(GCancellable*, GError**)>& request) {
         throw IoError(std::string("The keyring did not answer: ") + failure->message);
 }
 
+/// Also finds an entry that is locked, which reads as none when the player declines to unlock it.
+bool HasEntry(const std::string& name, GCancellable* cancellable, GError** error) {
+    const std::unique_ptr<GList, void (*)(GList*)> found(secret_password_search_sync(&schema, SECRET_SEARCH_NONE,
+                                                                                     cancellable, error, entryAttribute,
+                                                                                     name.c_str(), nullptr),
+                                                         [](GList* items) { g_list_free_full(items, g_object_unref); });
+    return found != nullptr;
+}
+
 } // namespace
 
 ValueDictionary SystemKeyring::Load() {
+    if (!MayHoldSecrets())
+        return {};
     std::unique_ptr<char, void (*)(char*)> text(nullptr, secret_password_free);
-    Ask([&](GCancellable* cancellable, GError** error) {
-        text.reset(
-            secret_password_lookup_sync(&schema, cancellable, error, entryAttribute, EntryName().c_str(), nullptr));
+    bool isLocked = false;
+    Ask(std::exchange(wasRead, true) ? patienceForPassword : patience, [&](GCancellable* cancellable, GError** error) {
+        const std::string name = EntryName();
+        text.reset(secret_password_lookup_sync(&schema, cancellable, error, entryAttribute, name.c_str(), nullptr));
+        if (!text && !*error)
+            isLocked = HasEntry(name, cancellable, error);
     });
+    if (isLocked)
+        throw IoError("The keyring is locked.");
     return Json::TryParse(text ? text.get() : "").value_or(Value()).AsOr<ValueDictionary>();
+}
+
+bool SystemKeyring::MayHoldSecrets() const {
+    return fs::exists(MarkFile());
 }
 
 void SystemKeyring::Save(const ValueDictionary& secrets) {
     const std::string label = "Pellory login (" + dataFolder.string() + ")";
     bool isStored = false;
-    Ask([&](GCancellable* cancellable, GError** error) {
+    Ask(patience, [&](GCancellable* cancellable, GError** error) {
         isStored =
             secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, label.c_str(), Json::Write(secrets).c_str(),
                                        cancellable, error, entryAttribute, EntryName().c_str(), nullptr);
@@ -67,10 +88,9 @@ void SystemKeyring::Save(const ValueDictionary& secrets) {
 
 std::string SystemKeyring::EntryName() const {
     // The path keeps a copied folder apart from its original; the mark, a new folder from a deleted one.
-    const fs::path markFile = dataFolder / "keyring_mark";
-    if (!fs::exists(markFile))
-        WriteFileAtomically(markFile, Random::Shared().NextUuid());
-    return dataFolder.string() + "#" + ReadFile(markFile);
+    if (!fs::exists(MarkFile()))
+        WriteFileAtomically(MarkFile(), Random::Shared().NextUuid());
+    return dataFolder.string() + "#" + ReadFile(MarkFile());
 }
 
 } // namespace Engine
