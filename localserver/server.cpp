@@ -31,7 +31,7 @@ int Server::Port() const {
 
 ValueDictionary Server::ClientConfiguration() const {
     return {{"appServerDomain", host},          {"appServerSecurePort", Port()}, {"subscriptionServerDomain", host},
-            {"subscriptionServerPort", Port()}, {"useSecureWebSocket", true},    {"techTreeCacheDesignation", "local"},
+            {"subscriptionServerPort", Port()}, {"useSecureWebSocket", true},    {"techTreeCacheDesignation", saveName},
             {"refreshTokenPrefix", saveName},   {"clientSecret", clientSecret},  {"caFile", certificate.file.string()}};
 }
 

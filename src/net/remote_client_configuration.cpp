@@ -14,6 +14,17 @@ public:
     void OnUnknownMember() override { Fail("there is no such field"); }
 };
 
+/// Reading turns 1 into "1" and "no" into true, as it must for answers. In this file either is a mistake.
+void RequireKinds(const Value& given, const Value& understood, ReadContext& context) {
+    for (const auto& [key, value] : given.AsDictionary()) {
+        const ReadContext::Step step(context, key);
+        const Value& expected = understood.Get(key);
+        const bool isNamedLevel = expected.IsNumber() && value.IsText() && !Json::TryParse(value.AsText());
+        if (value.KindName() != expected.KindName() && !isNamedLevel)
+            context.FailExpected(expected.KindName(), value);
+    }
+}
+
 void ReadOver(RemoteClientConfiguration& configuration, const std::filesystem::path& file) {
     const Value data = Json::Parse(ReadFile(file), file.string());
     try {
@@ -21,6 +32,7 @@ void ReadOver(RemoteClientConfiguration& configuration, const std::filesystem::p
         if (!data.IsDictionary())
             context.FailExpected("a dictionary", data);
         Codec<RemoteClientConfiguration>::Read(data, configuration, context);
+        RequireKinds(data, ToValue(configuration), context);
     } catch (const DataError& error) {
         throw DataError(Format("{0}: {1}", file.string(), error));
     }
@@ -105,7 +117,14 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::LoadShipped() {
 
 Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file) {
     Ref<RemoteClientConfiguration> configuration = LoadShipped();
+    configuration->refreshTokenPrefix.clear();
+    configuration->techTreeCacheDesignation.clear();
     ReadOver(*configuration, file);
+    // Or one server would be sent the login that another has issued, and be offered its tables.
+    for (std::string* name : {&configuration->refreshTokenPrefix, &configuration->techTreeCacheDesignation}) {
+        if (name->empty())
+            *name = configuration->appServerDomain;
+    }
     if (!configuration->caFile.empty())
         configuration->caFile = std::filesystem::absolute(file).parent_path() / configuration->caFile;
     Validate(*configuration, file);

@@ -27,7 +27,8 @@ struct RemoteClientConfiguration : Object {
     static Ref<RemoteClientConfiguration> LoadShipped();
 
     /// The shipped values, with those of a JSON file over them; a relative `caFile` starts at that
-    /// file. What it throws names the file and the field.
+    /// file. Where it does not name what is stored for its server, the host does. What it throws names
+    /// the file and the field.
     static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file);
 
     const std::string& AppServerUrl() const { return appServerDomain; }
@@ -76,6 +77,7 @@ struct RemoteClientConfiguration : Object {
     bool shouldCacheDNSResults = false;
     /// Names the table cache and the per-user storage.
     std::string techTreeCacheDesignation;
+    /// Names the stored login, and the device's identifiers.
     std::string refreshTokenPrefix;
     bool IAPEnabled = false;
     bool QueueGetProducts = true;

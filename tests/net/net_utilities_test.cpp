@@ -58,6 +58,7 @@ TEST_F(NetUtilities, AConfigurationFileGoesOverTheShippedValues) {
     EXPECT_EQ(config->caFile, folder.Path() / "ca.pem");
     EXPECT_TRUE(config->useSecureWebSocket);
     EXPECT_EQ(config->TechTreeCache(), "/TechTreeStore-D");
+    EXPECT_EQ(config->refreshTokenPrefix, "a.test") << "so that no other server is sent the login";
     EXPECT_EQ(config->AssetServerUrl(), "cdn");
     config->SkipAssetServerCDN();
     EXPECT_EQ(config->AssetServerUrl(), "origin");
@@ -70,6 +71,9 @@ TEST_F(NetUtilities, ABadConfigurationNamesItsFileAndField) {
         {"{\n\"a\" 1}", "line 2"},
         {"null", "expected a dictionary"},
         {R"({"appServerSecurePort": "high"})", "appServerSecurePort: expected a number"},
+        {R"({"appServerSecurePort": "443"})", "appServerSecurePort: expected a number, found a text"},
+        {R"({"useSecureWebSocket": 1})", "useSecureWebSocket: expected a truth value, found a number"},
+        {R"({"clientSecret": 1234})", "clientSecret: expected a text, found a number"},
         {R"({"subscriptionServerPort": 70000})", "subscriptionServerPort: expected a port"},
         {R"({"appServerDomain": "https://a.test"})", "appServerDomain: expected a host"},
         {R"({"appServerHeaders": [{"name": "x"}]})", "appServerHeaders.0.name: there is no such field"},

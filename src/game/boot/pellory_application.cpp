@@ -18,6 +18,7 @@
 #include "game/core/audio/audio_controller.h"
 #include "game/core/audio/background_audio_controller.h"
 #include "game/core/records/pellory_config.h"
+#include "game/core/records/player_text.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/connectivity_store.h"
@@ -32,6 +33,7 @@
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 #include "platform/device/attribution_service.h"
+#include "platform/device/device.h"
 #include "platform/device/local_notifications.h"
 #include "platform/device/url_opener.h"
 #include "platform/runtime_platform.h"
@@ -56,7 +58,7 @@ void PelloryApplication::Describe(Fields<PelloryApplication>& fields) {
 }
 
 void PelloryApplication::ShowErrorMessageToPlayer(const std::string& message) {
-    ShowAlert(LocalizedString("Error"), message, LocalizedString("Okay"));
+    ShowAlert(LocalizedString("Error"), PlayerText::Escape(message), LocalizedString("Okay"));
 }
 
 void PelloryApplication::ShowAlert(const std::string& title, const std::string& message, const std::string& buttonText,
@@ -130,6 +132,7 @@ void PelloryApplication::PublishConfig() {
         PelloryConfig::SetInstance(config);
     if (LaunchSettings::serverConfiguration)
         PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
+    Device::Current().identifierAudience = ServerConfiguration()->refreshTokenPrefix;
 }
 
 void PelloryApplication::TrackCallsInFlight() {

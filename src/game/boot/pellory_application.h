@@ -17,7 +17,7 @@ class PelloryApplication : public DerivedSingleton<PelloryApplication, BaseAppli
 public:
     static void Describe(Fields<PelloryApplication>& fields);
 
-    /// In an alert; nothing while there is no view manager.
+    /// As it stands, in an alert; nothing while there is no view manager.
     static void ShowErrorMessageToPlayer(const std::string& message);
     /// For calls that the player began: shows why one failed, then runs `additionalCallback`.
     static RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback = {});

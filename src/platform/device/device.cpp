@@ -36,6 +36,10 @@ std::string UuidIdentifier(std::string_view key) {
     return text;
 }
 
+std::string KeyFor(const std::string& audience, const std::string& key) {
+    return audience.empty() ? key : audience + "_" + key;
+}
+
 std::string SharedPreferenceKey(std::string_view file, std::string_view key) {
     return Format("shared_preferences/{0}/{1}", file, key);
 }
@@ -55,7 +59,7 @@ Device& Device::Current() {
 }
 
 std::string Device::UniqueIdentifier() const {
-    return DrawnIdentifier("device_identifier", 32);
+    return DrawnIdentifier(KeyFor(identifierAudience, "device_identifier"), 32);
 }
 
 std::string Device::Model() const {
@@ -86,7 +90,7 @@ MemoryUse Device::ProcessMemory() const {
 
 std::string Device::AndroidId() const {
     RequireAndroid();
-    return DrawnIdentifier("android_id", 16);
+    return DrawnIdentifier(KeyFor(identifierAudience, "android_id"), 16);
 }
 
 std::string Device::AdvertisingId() const {

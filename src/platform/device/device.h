@@ -32,6 +32,10 @@ public:
 
     static Device& Current();
 
+    /// The server that the identifiers below are meant for. Each has its own, since a server that knew another's
+    /// could pass itself off as this device there.
+    std::string identifierAudience;
+
     /// 32 hexadecimal digits.
     virtual std::string UniqueIdentifier() const;
     virtual std::string Model() const;
