@@ -36,9 +36,18 @@ expect_refusal() {
 play --screenshot last.png
 test -s pellory/server/certificate.pem
 test -s last.png
+expect_refusal "seconds" "$game" --headless --seconds nan
 expect_refusal "in use" flock pellory/.lock "$game" --headless --seconds 0
 expect_refusal nowhere/last.png play --screenshot nowhere/last.png
 expect_refusal --headless env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER "$game" --seconds 0
+
+# Another folder named "data" lies nearer to the program than the game's.
+source=$(dirname "$game")
+until [[ -e $source/data/settings ]]; do source=$(dirname "$source"); done
+mkdir -p install/bin/data
+ln -s "$source/data" install/data
+cp "$game" install/bin/
+install/bin/"$(basename "$game")" --headless --seconds 0 --data-dir install/player
 
 exec {announcements}< <(exec "$server")
 serverId=$!

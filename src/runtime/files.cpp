@@ -31,13 +31,16 @@ bool WriteAndSync(int descriptor, std::string_view content) {
     return fsync(descriptor) == 0;
 }
 
+/// Tells the game's data from any other folder of that name.
+constexpr const char* landmark = "settings/remote_client.json";
+
 fs::path FindShippedData() {
     const fs::path program = fs::read_symlink("/proc/self/exe");
     for (fs::path folder = program.parent_path(); folder.has_relative_path(); folder = folder.parent_path()) {
-        if (fs::is_directory(folder / "data"))
+        if (fs::is_regular_file(folder / "data" / landmark))
             return folder / "data";
     }
-    throw IoError("There is no data folder at or above " + program.string());
+    throw IoError("The game's data folder is missing at and above " + program.string());
 }
 
 } // namespace
