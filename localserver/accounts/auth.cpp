@@ -32,7 +32,8 @@ ValueDictionary AccountOfDevice(Call& call) {
 ValueDictionary AccountOfRefreshToken(const Call& call) {
     const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
     if (!account)
-        throw Refusal("This login is no longer valid.", 401);
+        throw Refusal("This login has ended, because your account was used on another device. Sign in to play on here.",
+                      401);
     return *account;
 }
 

@@ -8,6 +8,7 @@
 #include "net/http_form.h"
 #include "net/http_request_tracker.h"
 #include "net/remote_client_configuration.h"
+#include "net/remote_client_utility.h"
 #include "net/request_control_flow_manager.h"
 #include "platform/network/network.h"
 
@@ -162,6 +163,8 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
     if (!answer.response.HasSuccessStatus()) {
         for (const HookBatch& batch : answer.batches)
             RunHookBatch(batch);
+        if (answer.data.IsDictionary())
+            answer.data.AsDictionary().Set(RemoteClientUtility::STATUS_KEY, answer.response.status);
         Fail(call, answer.data, answer.data.Get("exception").AsOr(answer.response.statusText));
     } else if (answer.isGarbled) {
         Fail(call, nullptr, std::string(UNREADABLE_ANSWER_ERROR));

@@ -4,6 +4,12 @@
 
 namespace Nuvo {
 
+bool RemoteClientUtility::IsLastingRefusal(const Value& data) {
+    constexpr int timeout = 408, tooManyRequests = 429;
+    const int status = data.Get(STATUS_KEY).AsOr(0);
+    return IsRefusal(data) && status >= 400 && status <= 499 && status != timeout && status != tooManyRequests;
+}
+
 std::string RemoteClientUtility::GetErrorMessage(const Value& data, const std::string& message) {
     const Value& exception = data.Get("exception");
     return exception.IsNull() ? message : exception.ToString();

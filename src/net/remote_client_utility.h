@@ -7,6 +7,9 @@ namespace Nuvo {
 /// Ready-made callbacks for calls whose outcome matters little.
 class RemoteClientUtility {
 public:
+    /// In an error answer that came over HTTP: the client adds its status.
+    static constexpr const char* STATUS_KEY = "status_code";
+
     /// Does nothing but run `additionalCallback`, if there is one.
     template <class T = Value>
     static RemoteSuccessCallback<T> GetDefaultSuccessCallback(RemoteSuccessCallback<T> additionalCallback = {}) {
@@ -23,6 +26,9 @@ public:
     static bool IsRefusal(const Value& data) {
         return data.IsDictionary() && data.AsDictionary().Contains("exception");
     }
+
+    /// Whether it was a refusal of what was sent, which sending it again cannot change.
+    static bool IsLastingRefusal(const Value& data);
 
     /// The error answer's "exception", or else `message`.
     static std::string GetErrorMessage(const Value& data, const std::string& message);

@@ -1,10 +1,13 @@
 #include "app/auth/login_auth.h"
 #include "app/launch_settings.h"
 #include "game/boot/pellory_application.h"
+#include "game/boot/startup/secrets_gate.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/tutorial/tutorial_store.h"
+#include "platform/storage/device_storage.h"
+#include "runtime/files.h"
 #include "runtime/json.h"
 #include "tests/journeys/launch_fixture.h"
 #include "tests/journeys/recording_browser.h"
@@ -132,6 +135,77 @@ TEST_F(Launching, ABlockingNoticeEndsTheLoginAndAnyOtherOnlyInterruptsIt) {
     player.Tap("Continue");
     AwaitGame();
     EXPECT_THAT(browser.opened, testing::ElementsAre("https://example.org/status"));
+}
+
+TEST_F(Launching, ALoginThatCannotBeCompletedIsTriedAgainAndASpoiltRowCostsOnlyItself) {
+    StartNewGame();
+    const ValueDictionary request = server.Requests(loginPath).front().parameters;
+    const auto soundAnswer = [&] { return Json::Parse(server.Post(loginPath, request).body).AsDictionary(); };
+    const std::string tokenKey = LaunchSettings::serverConfiguration->refreshTokenPrefix + "_refresh_token";
+    Quit();
+    const std::tuple<const char*, const char*, Value, int> cases[] = {
+        {"user", "power", "a lot", 2},
+        {"game_state", "researches", ValueList{Value()}, 1},
+        {"game_state", "entity_action_records", ValueList{Value()}, 1},
+    };
+    for (const auto& [parent, member, value, attempts] : cases) {
+        SCOPED_TRACE(member);
+        const ValueDictionary answer = soundAnswer();
+        SecureKeyValueStorage().SetString(tokenKey, answer.At("refresh_token").AsText());
+        answer.At(parent).AsDictionary().Set(member, value);
+        const int before = CountRequests(loginPath);
+        server.Inject(loginPath, Fault::Answer(200, Json::Write(answer)));
+        Launch();
+        if (attempts > 1)
+            AwaitText("The server's answer could not be read.\nRetrying In 1...");
+        AwaitGame();
+        EXPECT_EQ(CountRequests(loginPath), before + attempts);
+        Quit();
+        log.TakeErrors();
+    }
+}
+
+TEST_F(Launching, ABranchWithoutTablesIsAskedForAgain) {
+    server.Inject(branchPath, Fault::Answer(200));
+    server.Inject(branchPath, Fault::Answer(200, "{}"));
+    StartNewGame();
+    EXPECT_EQ(CountRequests(branchPath), 5);
+    EXPECT_TRUE(TechTreeStore::Tables().items[101]);
+    log.TakeErrors();
+}
+
+TEST_F(Launching, ALoginThatAnotherDeviceHasEndedLeavesEveryWayIn) {
+    StartNewGame();
+    const int userId = UserStore::Instance().UserId();
+    Quit();
+    // The same account, as another device would open it.
+    const ValueDictionary request = server.Requests(loginPath).front().parameters;
+    server.Post(loginPath, request);
+
+    Launch();
+    AwaitText("used on another device");
+    player.SaveScreenshot("launch_login_ended");
+    Play(5);
+    EXPECT_EQ(CountRequests(loginPath), 2) << "the stored login is not tried again by itself";
+    EXPECT_TRUE(player.CanTap("Sign In"));
+    player.Tap("Play");
+    AwaitGame();
+    EXPECT_EQ(UserStore::Instance().UserId(), userId);
+    log.TakeErrors();
+}
+
+TEST_F(Launching, ALoginThatCannotBeReadIsNeverReplaced) {
+    const std::filesystem::path secrets = DeviceStorage::DataFolder() / "secrets.json";
+    WriteFileAtomically(secrets, "{\"token");
+    SecretsGate::EnterGame();
+    player.WaitFor("Your Home Is Safe");
+    player.SaveScreenshot("launch_secrets_gate");
+    player.Tap("Try Again");
+    EXPECT_EQ(ReadFile(secrets), "{\"token");
+    EXPECT_EQ(CountRequests(loginPath), 0);
+    std::filesystem::remove(secrets);
+    player.Tap("Try Again");
+    AwaitText("Play");
 }
 
 /// As parent and name: the answer's own members, and those of the two records that the login itself reads.

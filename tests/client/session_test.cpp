@@ -6,6 +6,7 @@
 #include "runtime/json.h"
 #include "tests/journeys/launch_fixture.h"
 #include "tests/journeys/recording_browser.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -68,6 +69,19 @@ TEST_F(Session, APauseOnTheSplashScreenEndsWithoutTheServer) {
     AwaitGame();
     EXPECT_FALSE(Application().Pausing());
     EXPECT_EQ(CountRequests(resumePath), 0);
+}
+
+TEST_F(Session, AResumeWhoseAnswerMakesNoSenseOffersToLogInAgain) {
+    StartNewGame();
+    server.Inject(resumePath, Fault::Answer(200, R"({"startup_notice": 5})"));
+    PauseAndResume();
+    player.WaitFor("The server's answer could not be read.");
+    ViewManager::Instance().DismissAllViewsAboveLayer("default");
+    Play(5);
+    EXPECT_EQ(CountRequests(resumePath), 1);
+    player.Tap("Re-Login");
+    AwaitGame();
+    log.TakeErrors();
 }
 
 TEST_F(Session, ARefusedResumeOffersToLogInAgain) {

@@ -9,6 +9,7 @@
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/records/login_packet.h"
+#include "game/core/records/player_text.h"
 #include "game/core/records/startup_notice.h"
 #include "game/core/stores/preference_store.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -86,7 +87,9 @@ void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
 void PelloryApplication::OnResumeFailed(const Value& data, const std::string& message) {
     Logging::LogError("Resume connection failed: {0}", message);
     const std::string error = RemoteClientUtility::LogFailure(data, message);
-    if (RemoteClientUtility::IsRefusal(data))
+    // An answer that made no sense would make none the next time.
+    if (RemoteClientUtility::IsRefusal(data) ||
+        (data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR))
         return ShowRestartPopup(error);
     Logging::LogError("ResumeConnection will retry in 1s...");
     Scheduler::After(resumeRetrySeconds, {this, &PelloryApplication::ExecuteResumeConnection});
@@ -113,8 +116,8 @@ void PelloryApplication::ClearTechTreeAndRestart() {
 }
 
 void PelloryApplication::ShowRestartPopup(const std::string& error) {
-    const ValueList args =
-        AlertPopupPopulator::BuildArgs(LocalizedString("Error"), error, LocalizedString("Re-Login"), &Restart);
+    const ValueList args = AlertPopupPopulator::BuildArgs(LocalizedString("Error"), PlayerText::Escape(error),
+                                                          LocalizedString("Re-Login"), &Restart);
     if (ViewManager* views = ViewManager::TryInstance())
         views->PresentView(PelloryViewConstants::Instance().viewAlertPopup.viewAddress, restartPopupLayer, args);
 }

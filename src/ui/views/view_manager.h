@@ -74,6 +74,7 @@ public:
     void DismissAllViewsInLayerGroup(const LayerGroup& group);
     /// Within its own layer.
     void DismissAllViewsAboveView(ViewHash hash);
+    /// Spares the layers whose views must be answered.
     void DismissAllViewsAboveLayer(const std::string& layerName);
     /// Includes other layers of the same order, and spares those that the back key may not dismiss.
     void DismissAllViewsInLayersBelowLayer(const std::string& layerName);

@@ -161,7 +161,7 @@ void ViewManager::DismissAllViewsAboveLayer(const std::string& layerName) {
         Logging::LogError("DismissAllViewsAboveLayer - Layer invalid. Using default layer.");
     const int order = ResolveLayer(layerName).SortingOrder();
     for (const auto& [key, layer] : layers) {
-        if (layer->SortingOrder() > order)
+        if (layer->SortingOrder() > order && !layer->config->mustBeAnswered)
             DismissAllViewsIn(*layer);
     }
 }

@@ -25,7 +25,8 @@ void ViewManagerLayerConfig::Describe(Fields<ViewManagerLayerConfig>& fields) {
         .Add("transition", &ViewManagerLayerConfig::transitionAction)
         .Add("input", &ViewManagerLayerConfig::inputBlockingType)
         .Add("escape", &ViewManagerLayerConfig::dismissableOnEscape)
-        .Add("fullScreen", &ViewManagerLayerConfig::defaultIsFullScreen);
+        .Add("fullScreen", &ViewManagerLayerConfig::defaultIsFullScreen)
+        .Add("mustBeAnswered", &ViewManagerLayerConfig::mustBeAnswered);
 }
 
 bool ViewManagerLayerConfigGroup::Contains(std::string_view layerName) const {

@@ -18,6 +18,8 @@ struct ViewManagerLayerConfig : Asset {
     InputBlockingType inputBlockingType = InputBlockingType::Blocking;
     bool dismissableOnEscape = true;
     bool defaultIsFullScreen = false;
+    /// Its views go only when they are answered, and not when other views make room for another.
+    bool mustBeAnswered = false;
 
     static void Describe(Fields<ViewManagerLayerConfig>& fields);
 };

@@ -33,6 +33,7 @@ protected:
 };
 
 TEST_F(Metrics, EachDriverGetsAnEventInItsOwnForm) {
+    Receive(R"({"resources": {"1": {"resource_type": 1, "amount": 8589934592}}})");
     const std::string essay(120, 'x');
     SharedMetricsManager::LogEvent("e", {{"a", 1}, {"b", nullptr}, {"c", essay}, {"d", UINT64_MAX}, {"f", 0.5f}});
     ExpectCall(keyPath, {{"key", "e__a_1__b_null__c_" + essay + "__d_18446744073709551615__f_0.5"}}).Answer();
@@ -55,6 +56,8 @@ TEST_F(Metrics, EachDriverGetsAnEventInItsOwnForm) {
     const Value data = Json::Parse(batch[0].Get("data").AsText());
     EXPECT_EQ(data.Get("c"), essay);
     EXPECT_FALSE(data.AsDictionary().Contains("townhall_level"));
+    EXPECT_EQ(data.Get("resource_1"), 8589934592);
+    EXPECT_TRUE(data.AsDictionary().At("client_locale").IsNull());
     EXPECT_EQ(batch[1].Get("event_name"), "ui_view_enter_Shop");
 }
 

@@ -160,6 +160,14 @@ TEST_F(Polls, QueuedPromotionsAndExpiringSubscriptionsAreAskedAbout) {
     EXPECT_THAT(TakePaths(), ElementsAre("game/poll/iap_subscriptions/"));
 }
 
+TEST_F(Polls, AnExpiringSubscriptionIsAskedAboutOnceAMinuteWhenTheServerNamesNoPeriod) {
+    StartPolling();
+    const ValueDictionary subscription{{"product_id", "club"}, {"expiry_date", Now() + 1}};
+    Receive(ValueDictionary{{"user_subscriptions", ValueDictionary{{"club", subscription}}}});
+    Pass(65);
+    EXPECT_EQ(TakePaths("iap_subscriptions").size(), 1);
+}
+
 class Channels : public Polls {
 protected:
     void SetUp() override {

@@ -19,7 +19,7 @@ ValueDictionary WithUserProperties(const MetricParameters& parameters) {
     const ValueDictionary data = parameters.value_or(ValueDictionary());
     const ResourceStore& resources = ResourceStore::Instance();
     for (const auto& [type, resource] : resources.displayedResources)
-        data.Set(Format("resource_{0}", type), FloorToInt(resource->amount));
+        data.Set(Format("resource_{0}", type), SaturatingCast<int64_t>(std::floor(resource->amount)));
     for (const auto& [type, energy] : resources.userEnergy)
         data.Set(Format("energy_{0}", type), UserEnergyExtension::GetDisplayedAmount(*energy));
     data.Set("bank_points", BankStore::Instance().Points());
@@ -27,7 +27,8 @@ ValueDictionary WithUserProperties(const MetricParameters& parameters) {
         data.Set("townhall_level", *level);
     data.Set("world_id", RealmStore::Instance().CurrentWorldId());
     data.Set("client_version", BaseApplication::Instance().ClientVersion());
-    data.Set("client_locale", BaseApplication::Instance().Locale());
+    const std::string locale = BaseApplication::Instance().Locale();
+    data.Set("client_locale", locale.empty() ? Value() : Value(locale));
     return data;
 }
 

@@ -211,7 +211,7 @@ void PollController::UpdateIapSubscriptionRoutine() {
     StopRoutine(iapSubscriptionRoutine);
     if (const std::optional<int> expiry = FirstSubscriptionExpiry()) {
         const double wait = std::max<double>(*expiry - TimeSyncStore::Instance().CurrentServerTimestamp(),
-                                             ConfigStore::Config().defaultUserSubscriptionPollPeriod);
+                                             PollPeriod(&GameConfig::defaultUserSubscriptionPollPeriod));
         iapSubscriptionRoutine = StartRoutine(PollIapSubscriptionsEvery(wait));
     }
 }

@@ -61,10 +61,16 @@ void LoginController::OnLoggedIn(const Ref<LoginPacket>& packet) {
 }
 
 void LoginController::OnLoginFailed(const Value& data, const std::string& message) {
+    const std::string reason = RemoteClientUtility::GetErrorMessage(data, message);
+    const bool usedStoredLogin = !AuthStore::overrideLogin && AuthStore::Instance().RefreshToken();
     // The same credentials would be refused for ever, and lock the player out of their stored login.
     if (RemoteClientUtility::IsRefusal(data))
         AuthStore::overrideLogin = nullptr;
-    RetryLogin(loadingDisplaySetting->retryLogin, RemoteClientUtility::GetErrorMessage(data, message));
+    // Nor would the stored login be accepted later. It stays until another takes its place.
+    if (usedStoredLogin && RemoteClientUtility::IsLastingRefusal(data))
+        EnterNewUserState(reason);
+    else
+        RetryLogin(loadingDisplaySetting->retryLogin, reason);
 }
 
 void LoginController::RetryLogin(const LocalizedString& text, const std::string& message) {
@@ -83,7 +89,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
         next = {this, &LoginController::OnLoginPacketProcessed};
     } else {
         isNewAccount = true;
-        next = {this, nuvoIdLoggedIn ? &LoginController::StartAccountCreation : &LoginController::EnterNewUserState};
+        next = {this, [this] { nuvoIdLoggedIn ? StartAccountCreation() : EnterNewUserState(""); }};
     }
 
     if (!packet->startupNotice)
@@ -92,8 +98,10 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     noticeController->ShowStartupNotice(*packet->startupNotice, next);
 }
 
-void LoginController::EnterNewUserState() {
+void LoginController::EnterNewUserState(const std::string& reason) {
+    StopRoutine(countdownLoadingTextRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);
+    splashController->SetNewUserMessage(reason);
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
         atlases->OnAssetSystemInitialized();
 }
@@ -149,7 +157,12 @@ RemoteSuccessCallback<Ref<LoginPacket>> LoginController::OnPacket(PacketHandler 
     return [handle = Callback<void(const Ref<LoginPacket>&)>(this, handler)](const Ref<LoginPacket>& packet) {
         if (!packet || (!packet->accessToken.empty() && !packet->user))
             throw UnreadableAnswerError("The login answer names no user");
-        handle(packet);
+        try {
+            handle(packet);
+        } catch (const std::exception& error) {
+            // Which the client turns into a failure of the call, and that into another attempt.
+            throw UnreadableAnswerError(error.what());
+        }
     };
 }
 

@@ -51,7 +51,8 @@ private:
     void RetryLogin(const LocalizedString& text, const std::string& message);
 
     void ProcessLoginPacket(const Ref<LoginPacket>& packet);
-    void EnterNewUserState();
+    /// Offers to play or to sign in. The reason is why a stored login was refused, if there is one.
+    void EnterNewUserState(const std::string& reason);
     void EnterLoginState();
     void StartAccountCreation();
     Routine CreateAccount();
@@ -60,6 +61,8 @@ private:
 
     void OnLoginPacketProcessed();
     Routine PreloadHome();
+    /// Makes a failed attempt of whatever goes wrong.
+    Routine CompleteLogin();
     Routine DownloadConfiguration();
     Routine FetchTechTreeBranch(int index);
     Routine UpdateAssets();

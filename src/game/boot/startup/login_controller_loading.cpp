@@ -13,6 +13,7 @@
 #include "game/core/split_tests/split_test_asset_manager.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/preference_store.h"
+#include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/item_store.h"
 #include "game/story/model/tutorial/tutorial_api.h"
@@ -99,7 +100,20 @@ void LoginController::OnLoginPacketProcessed() {
     StartRoutine(PreloadHome());
     if (isNewAccount)
         narrativeIntro->SetActive(true);
-    StartRoutine(DownloadConfiguration());
+    StartRoutine(CompleteLogin());
+}
+
+Routine LoginController::CompleteLogin() {
+    try {
+        co_await DownloadConfiguration();
+        co_await UpdateAssets();
+        FinishLoginProcess();
+        co_return;
+    } catch (const std::exception& error) {
+        Logging::LogException(error, "The login could not be completed: {0}", error);
+    }
+    loginBackoff.MoveNext();
+    RetryLogin(loadingDisplaySetting->retryLogin, std::string(RemoteClient::UNREADABLE_ANSWER_ERROR));
 }
 
 Routine LoginController::PreloadHome() {
@@ -117,13 +131,8 @@ Routine LoginController::DownloadConfiguration() {
     // Tables that are in place need not wait for their cache to be written.
     const Ref<Task> update = TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     co_await Until([&] { return TechTreeStore::TryTables() || update->IsDone(); });
-    if (TechTreeStore::TryTables()) {
-        co_await UpdateAssets();
-        FinishLoginProcess();
-    } else {
-        loginBackoff.MoveNext();
-        RetryLogin(loadingDisplaySetting->retryLogin, std::string(RemoteClient::UNREADABLE_ANSWER_ERROR));
-    }
+    if (!TechTreeStore::TryTables())
+        throw UnreadableAnswerError("The server has sent no usable tables");
 }
 
 Routine LoginController::FetchTechTreeBranch(int index) {
@@ -142,7 +151,10 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         const Ref<Task> download = New<Task>();
         VersionAPI::GetTechTreeBranch(
             loginPacket->techTreeBranchInfo[index], tables ? tables->Version() : 0,
-            [download](const Value&) { download->Complete(); },
+            // The hooks have taken the tables, if there were any.
+            [download](const Value& answer) {
+                answer.Get("tech_tree").IsDictionary() ? download->Complete() : download->Cancel();
+            },
             [download](const Value&, const std::string&) { download->Cancel(); });
         co_await Until([&] { return download->IsDone(); });
         if (download->Succeeded())
@@ -167,6 +179,8 @@ void LoginController::FinishLoginProcess() {
     splashController->SetLoadingBarValue(loadingDisplaySetting->stageUpdateAssetsCompletedPercentage,
                                          loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage);
     const Ref<LoginPacket> packet = std::exchange(loginPacket, nullptr);
+    if (UserStore::Instance().UserId() != packet->user->userId)
+        throw UnreadableAnswerError("The login answer's user could not be read");
     AudioController::Instance().LoadEventMap();
 
     PelloryApplication& application = PelloryApplication::Instance();

@@ -17,6 +17,8 @@ void SplashController::Describe(Fields<SplashController>& fields) {
         .Add("usernameDisplay", &SplashController::usernameDisplay)
         .Add("mainSafeAreaContent", &SplashController::mainSafeAreaContent)
         .Add("newUserContainer", &SplashController::newUserContainer)
+        .Add("newUserMessagePanel", &SplashController::newUserMessagePanel)
+        .Add("newUserMessage", &SplashController::newUserMessage)
         .Add("loadingStrings", &SplashController::loadingStrings)
         .Add("loadingStringInterval", &SplashController::loadingStringInterval)
         .Add("discordSetting", &SplashController::discordSetting)
@@ -61,6 +63,11 @@ void SplashController::SetState(SplashState state) {
     newUserContainer->SetActive(state == SplashState::NEW_USER);
     for (const Handle<SceneNode>& content : mainSafeAreaContent)
         content->SetActive(state != SplashState::NEW_USER);
+}
+
+void SplashController::SetNewUserMessage(const std::string& message) {
+    newUserMessage->SetText(message);
+    newUserMessagePanel->SetActive(!message.empty());
 }
 
 void SplashController::OnDiscordClicked() {

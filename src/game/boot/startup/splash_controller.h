@@ -22,6 +22,8 @@ public:
     void SetLoadingBarValue(float value);
     /// While suffixes rotate, it shows with the next of them.
     void SetLoadingText(const std::string& text);
+    /// Above a new player's choices; none when empty.
+    void SetNewUserMessage(const std::string& message);
     void SetUsername(const std::string& username);
     void SetState(SplashState state);
 
@@ -41,6 +43,8 @@ private:
     Handle<Text> usernameDisplay;
     std::vector<Handle<SceneNode>> mainSafeAreaContent;
     Handle<SceneNode> newUserContainer;
+    Handle<SceneNode> newUserMessagePanel;
+    Handle<Text> newUserMessage;
     /// Suffixes that take turns behind the loading text, and the seconds that each lasts.
     std::vector<std::string> loadingStrings;
     float loadingStringInterval = 1;
