@@ -1,6 +1,7 @@
 #include "runtime/codec.h"
 
 #include "runtime/json.h"
+#include "runtime/text_notes.h"
 
 #include <cmath>
 
@@ -104,7 +105,7 @@ double ReadReal(const Value& data, const ReadContext& context) {
 
 std::string ReadText(const Value& data, const ReadContext& context) {
     if (data.IsText())
-        return data.AsText();
+        return context.IsHandWritten() ? WithoutNotes(data.AsText()) : data.AsText();
     if (data.Kind() > ValueKind::Text)
         context.FailExpected("a text", data);
     return WriteKey(data);

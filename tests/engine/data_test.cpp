@@ -35,6 +35,7 @@ struct Hinge : Component {
         fields.Add("label", &Hinge::label)
             .Alias("unless", &Hinge::label)
             .Add("angles", &Hinge::angles)
+            .Add("notes", &Hinge::notes)
             .Add("stops", &Hinge::stops)
             .Add("partner", &Hinge::partner)
             .Add("paint", &Hinge::paint)
@@ -48,6 +49,7 @@ struct Hinge : Component {
 
     std::string label = "plain";
     std::vector<int> angles;
+    std::vector<std::string> notes;
     std::vector<Stop> stops;
     Handle<Hinge> partner;
     Ref<Paint> paint;
@@ -132,8 +134,21 @@ TEST_F(LoaderTest, TemplatesTakeParametersAndContent) {
     EXPECT_EQ(hinge->partner->label, "plain");
     EXPECT_EQ(hinge->partner->stops.at(0).angle, 9);
     EXPECT_TRUE(vault->Find("Lid") && vault->Find("Body/Exit/Panel") && !vault->Find("Body/TestBox/Lid"));
-    WriteData("views/sign.xml", "<Node><TestBox id='hazel' label='Ask @hazel, or hazel@hazel.com'/></Node>");
-    EXPECT_EQ(Assets::Instantiate("Sign")->GetComponentInChildren<Hinge>()->label, "Ask @hazel, or hazel@hazel.com");
+}
+
+TEST_F(LoaderTest, TextMayNameAnIdWithoutReferringToIt) {
+    WriteData("views/sign.xml", R"xml(
+        <Node id="hazel">
+          <Hinge label="Ask @hazel, or hazel@hazel.com" partner="@hazel" onTurned="@hazel.Relabel('me@hazel')">
+            <notes><Note>@hazel~5</Note></notes>
+          </Hinge>
+        </Node>)xml");
+    const Handle<Hinge> hinge = Assets::Instantiate("Sign")->GetComponent<Hinge>();
+    EXPECT_EQ(hinge->label, "Ask @hazel, or hazel@hazel.com");
+    EXPECT_THAT(hinge->notes, ElementsAre("@hazel~5"));
+    EXPECT_EQ(hinge->partner, hinge);
+    hinge->onTurned.Invoke(1);
+    EXPECT_EQ(hinge->label, "me@hazel");
 }
 
 TEST_F(LoaderTest, FaultsNameTheirFileAndLine) {

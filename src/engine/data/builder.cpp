@@ -3,6 +3,7 @@
 #include "engine/assets/assets.h"
 #include "engine/data/type_registry.h"
 #include "engine/scene/component.h"
+#include "runtime/text_notes.h"
 
 #include <algorithm>
 
@@ -78,7 +79,7 @@ Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
     const Ref<Object> found =
         text.starts_with('@') ? FindWanted(FindReferenced(text), wanted) : Assets::Find(text, wanted);
     if (!found)
-        Fail("there is no " + ShortTypeName(wanted.type) + " at '" + text.substr(0, text.find('~')) + "'");
+        Fail("there is no " + ShortTypeName(wanted.type) + " at '" + WithoutNotes(text) + "'");
     return found;
 }
 

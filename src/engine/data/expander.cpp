@@ -56,11 +56,8 @@ Value ToData(const ScopedElement& element) {
 void ReadFields(const ScopedElement& element, const Dictionary<std::string, std::string>& attributes,
                 const TypeInfo& type, FieldSet& fields) {
     const auto set = [&](const std::string& key, Value value, const XmlElement& where) {
-        const Field* field = type.fields().Find(key);
-        if (!field && !(type.isComponent && key == "enabled"))
+        if (!type.fields().Find(key) && !(type.isComponent && key == "enabled"))
             where.Fail(type.name + " has no field '" + key + "'");
-        if (field && field->Type() == typeid(std::string) && value.IsText())
-            value = TemplateScope::AsWritten(value.AsText());
         SetField(fields, key, std::move(value), where);
     };
     for (const auto& [key, written] : element->attributes) {

@@ -1,5 +1,7 @@
 #include "engine/data/template_scope.h"
 
+#include "runtime/text_notes.h"
+
 #include <algorithm>
 
 namespace Engine {
@@ -116,7 +118,7 @@ std::vector<ScopedElement> TemplateScope::TakeForSlot(const std::string& name) {
 }
 
 std::string TemplateScope::QualifiedId(std::string_view id) const {
-    return std::string(id) + "~" + std::to_string(number);
+    return std::string(id) + noteMark + std::to_string(number) + noteMark;
 }
 
 std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& where) const {
@@ -137,22 +139,6 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             result += Lookup(name, where);
             if (result.size() > maxTextLength)
                 where.Fail("this expands without end");
-        }
-    }
-    return result;
-}
-
-std::string TemplateScope::AsWritten(std::string_view text) {
-    std::string result;
-    while (!text.empty()) {
-        result += text.front();
-        text.remove_prefix(1);
-        if (result.back() != '@')
-            continue;
-        result += TakeName(text);
-        if (text.starts_with('~')) {
-            text.remove_prefix(1);
-            TakeName(text);
         }
     }
     return result;

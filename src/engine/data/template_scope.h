@@ -51,8 +51,6 @@ public:
 
     /// Fills in parameters and constants, and qualifies references to this scope's ids.
     std::string Evaluate(std::string_view text, const XmlElement& where) const;
-    /// The same text with its references as they were, for a field that only holds text.
-    static std::string AsWritten(std::string_view text);
 
 private:
     void CollectIds(const XmlElement& element);

@@ -27,7 +27,7 @@ ValueList ParseArguments(const std::string& text, ReadContext& context) {
     const ValueList arguments;
     for (const RegexMatch& match : argument.Matches(text)) {
         if (match.groups[1])
-            arguments.Add(match.Group(1));
+            arguments.Add(FromValue<std::string>(match.Group(1), context));
         else if (match.Text().starts_with('@'))
             arguments.Add(context.Resolve(match.Text(), WantedType::Of<Object>()));
         else
