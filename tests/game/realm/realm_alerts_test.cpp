@@ -4,6 +4,7 @@
 #include "engine/scene/scene_node.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/toasts/toast_hold.h"
 #include "game/core/notifications/notification_producer_helper.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/reports/realm_activity_report_store.h"
@@ -52,6 +53,7 @@ protected:
         for (const Ref<ToastAsset>& asset : manager.toastAssets) {
             manager.DisableToastType(asset->toastType, [this](const PelloryToastManager::Toast& toast) {
                 toasts.push_back(toast.args.Get("message").ToString());
+                hold = toast.args.Get(ToastHold::KEY).AsOr<Ref<ToastHold>>();
                 return true;
             });
         }
@@ -70,6 +72,7 @@ protected:
     const ValueDictionary rally{{"level", 2}};
     const ValueDictionary inSite{{"stationing_model_type", 1}};
     std::vector<std::string> toasts;
+    Ref<ToastHold> hold;
 };
 
 TEST_F(RealmAlertsTest, ARallyWaitsThenWalksAndGetsAFreshTrackerForTheWayHome) {
@@ -241,7 +244,14 @@ TEST_F(RealmAlertsTest, OneToastAndABadgeStandForAllIncomingAttacks) {
     EXPECT_EQ(attacks->GetCount(), 2);
     EXPECT_EQ(idle->GetCount(), 1);
 
-    Send({Deletion({220, 1}), Deletion({220, 2})});
+    hold->OnShown({}); // and no longer, since there are no views
+    Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
+    EXPECT_THAT(TakeToasts(), IsEmpty());
+    Send({Walk(strangerId, {220, 6}, myCity, Intent::SOLO_PVP,
+               {{"owner_username", "Ada"}, {"arrival_time", Now() + 90}})});
+    EXPECT_THAT(TakeToasts(), ElementsAre("Ada is bringing drama to your home!"));
+
+    Send({Deletion({220, 1}), Deletion({220, 2}), Deletion({220, 6})});
     EXPECT_EQ(attacks->GetCount(), 0);
     Send({Walk(strangerId, {220, 5}, myCity, Intent::SOLO_PVP, {{"owner_username", "<size=900>"}})});
     EXPECT_THAT(TakeToasts(), ElementsAre(testing::Not(testing::HasSubstr("<size"))));

@@ -51,11 +51,11 @@ Routine PelloryToastConsumer::ShowToasts() {
         const ValueList args{toastsToShow.front(), currentDisplaySetting};
         const auto hold = toastsToShow.front()->args.Get(ToastHold::KEY).AsOr<Ref<ToastHold>>();
         toastsToShow.erase(toastsToShow.begin());
-        if (hold && hold->isReleased)
+        if (hold && hold->IsReleased())
             continue;
         const ViewHash view = views->PresentView(*currentDisplaySetting->toastViewLayerPair, args);
         if (hold)
-            hold->view = view;
+            hold->OnShown(view);
         co_await Seconds(currentDisplaySetting->duration);
         if (views && !hold)
             views->DismissView(view);

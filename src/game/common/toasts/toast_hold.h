@@ -10,13 +10,13 @@ class ToastHold final : public Object {
 public:
     static constexpr const char* KEY = "hold";
 
+    void OnShown(ViewHash toast) { view = toast; }
     void Release();
+    bool IsReleased() const { return isReleased; }
     /// Whether the toast was shown and the player has closed it.
     bool IsClosed() const;
 
 private:
-    friend class PelloryToastConsumer;
-
     std::optional<ViewHash> view;
     bool isReleased = false;
 };

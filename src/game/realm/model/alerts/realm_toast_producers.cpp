@@ -64,11 +64,14 @@ void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
         return;
     }
     // A player who has closed the toast is told only of further attackers.
-    const bool hasNewcomer = std::ranges::any_of(present, [&](RealmKey key) { return !before.Contains(key); });
-    if (hold && !(hold->IsClosed() && hasNewcomer))
+    const auto newcomer =
+        std::ranges::find_if(enemies, [&](const Ref<March>& enemy) { return !before.Contains(enemy->Key()); });
+    if (hold && (newcomer == enemies.end() || !hold->IsClosed()))
         return;
-    const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies.front());
-    hold = toast ? New<ToastHold>() : nullptr;
+    const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(hold ? **newcomer : *enemies.front());
+    if (!toast)
+        return;
+    hold = New<ToastHold>();
     Show(toast, {{ToastHold::KEY, hold}});
 }
 
