@@ -236,6 +236,17 @@ TEST_F(ResearchScreensTest, ARefusedCompletionLeavesBothScreensUsable) {
     }
 }
 
+TEST_F(ResearchScreensTest, ASecondTapDoesNotPayForASpeedupAgain) {
+    Run(301, 60);
+    const auto speedUp = [] { UIRequirementService::CompleteResearchWithPoints(301, nullptr); };
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        speedUp();
+        speedUp();
+        TakeCall("game/requirement/complete_research_with_points/").Refuse("Not yet");
+        EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+    }
+}
+
 TEST_F(ResearchScreensTest, TwoCellsMayLeaveTheListAtOnce) {
     Run(301, 0);
     Run(201, 0);

@@ -6,6 +6,7 @@
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/widgets/callback_populator.h"
+#include "game/core/api/calls_in_flight.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/stores/observer_store.h"
 #include "game/home/model/city_api.h"
@@ -15,7 +16,6 @@
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/home_event.h"
 #include "game/inventory/ui/ui_inventory_service.h"
-#include "runtime/hash_set.h"
 
 namespace Pellory {
 namespace {
@@ -45,19 +45,9 @@ Ref<AbstractTimerTracker> ConstructionTimer(int landId) {
     return tracker && tracker->State() != TimerState::STATE_CLEANED ? tracker : nullptr;
 }
 
-HashSet<int> landsWhoseConstructionEnds;
-const ResetOnRestart resetLands([] { landsWhoseConstructionEnds.Clear(); });
-
-/// Marks the land until the call is answered, by way of whichever of its callbacks.
-auto EndingConstruction(int landId) {
-    landsWhoseConstructionEnds.Add(landId);
-    return [landId](const auto& then) {
-        return [landId, then](const auto&... answer) {
-            landsWhoseConstructionEnds.Remove(landId);
-            then(answer...);
-        };
-    };
-}
+/// By land.
+CallsInFlight endingConstructions;
+const ResetOnRestart resetCalls([] { endingConstructions.Clear(); });
 
 CityAPI::Success Fanfare(const Completion<>& then) {
     return [then](const Value&) {
@@ -132,7 +122,7 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
 void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
     if (!ConstructionTimer(landId) || IsEndingConstruction(landId))
         return;
-    const auto ending = EndingConstruction(landId);
+    const auto ending = endingConstructions.Begin(landId);
     CityAPI::SpeedupBuildingConstruction(landId, ending(Fanfare(onSuccess)), ending(Alerting()), true);
 }
 
@@ -145,13 +135,13 @@ void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId
 void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, RemoteFailureCallback<> onFailure) {
     if (!CityStore::Instance().userConstructions.Contains(landId) || IsEndingConstruction(landId))
         return;
-    const auto ending = EndingConstruction(landId);
+    const auto ending = endingConstructions.Begin(landId);
     CityAPI::CompleteBuildingConstruction(landId, ending(Fanfare(onSuccess)), ending(Alerting(std::move(onFailure))),
                                           true);
 }
 
 bool UIHomeService::IsEndingConstruction(int landId) {
-    return landsWhoseConstructionEnds.Contains(landId);
+    return endingConstructions.Contains(landId);
 }
 
 void UIHomeService::RequestHelpForConstruction(int landId) {

@@ -1,5 +1,6 @@
 #include "game/research/ui/ui_requirement_service.h"
 
+#include "foundation/singletons/singleton_utility.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/timers/timer_api.h"
@@ -12,6 +13,7 @@
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/common/unfolding/unfolding_service.h"
+#include "game/core/api/calls_in_flight.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/home/model/city_service.h"
 #include "game/home/records/building.h"
@@ -27,6 +29,9 @@
 
 namespace Pellory {
 namespace {
+
+CallsInFlight speedups;
+const ResetOnRestart resetCalls([] { speedups.Clear(); });
 
 Ref<Research> OngoingResearch(int researchId) {
     return RequirementStore::Instance().researches.Get(researchId);
@@ -112,10 +117,12 @@ void UIRequirementService::CompleteResearch(int researchId, const Handle<SceneNo
 }
 
 void UIRequirementService::CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& collectionTransform) {
-    if (const Ref<Research> research = OngoingResearch(researchId)) {
-        RequirementAPI::CompleteResearchWithPoints(researchId, research->level, ShowOutcomeAt(collectionTransform),
-                                                   PelloryApplication::GetPlayerFacingFailureCallback(), true);
-    }
+    const Ref<Research> research = OngoingResearch(researchId);
+    if (!research || speedups.Contains(researchId))
+        return;
+    const auto ending = speedups.Begin(researchId);
+    RequirementAPI::CompleteResearchWithPoints(researchId, research->level, ending(ShowOutcomeAt(collectionTransform)),
+                                               ending(PelloryApplication::GetPlayerFacingFailureCallback()), true);
 }
 
 void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
