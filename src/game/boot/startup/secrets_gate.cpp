@@ -23,24 +23,29 @@ void SecretsGate::Describe(Fields<SecretsGate>& fields) {
 }
 
 void SecretsGate::EnterGame() {
-    SceneManager::LoadScene(FindObstacle() ? gateScene : firstScene);
+    SceneManager::LoadScene(CanReadSecrets() ? firstScene : gateScene);
 }
 
-std::optional<std::string> SecretsGate::FindObstacle() {
+bool SecretsGate::CanReadSecrets() {
     try {
         DeviceStorage::Secrets().Open();
-        return std::nullopt;
+        return true;
     } catch (const IoError& error) {
-        return error.what();
+        obstacle = error.what();
+        return false;
     }
 }
 
+void SecretsGate::ShowObstacle() {
+    noticeController->ShowNotice(title, Format(explanation, obstacle), tryAgain, {this, &SecretsGate::TryToPass}, "",
+                                 {}, false);
+}
+
 void SecretsGate::TryToPass() {
-    if (const std::optional<std::string> obstacle = FindObstacle())
-        noticeController->ShowNotice(title, Format(explanation, *obstacle), tryAgain, {this, &SecretsGate::TryToPass},
-                                     "", {}, false);
-    else
+    if (CanReadSecrets())
         SceneManager::LoadScene(firstScene);
+    else
+        ShowObstacle();
 }
 
 } // namespace Pellory

@@ -16,12 +16,16 @@ public:
     static void Describe(Fields<SecretsGate>& fields);
 
 protected:
-    void OnStart() override { TryToPass(); }
+    /// Without asking again, since that may take as long as a password takes to type.
+    void OnStart() override { ShowObstacle(); }
 
 private:
-    /// Why the secrets cannot be read; nothing when they can.
-    static std::optional<std::string> FindObstacle();
+    static bool CanReadSecrets();
+    void ShowObstacle();
     void TryToPass();
+
+    /// Why the secrets could not be read the last time.
+    static inline std::string obstacle;
 
     Handle<NoticeController> noticeController;
 };
