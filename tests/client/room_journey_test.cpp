@@ -250,7 +250,10 @@ TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
     player.SaveScreenshot("room_bedroom_overlay");
     for (int time = 0; time < 2; ++time) {
         player.Tap("Move");
-        player.Tap("Okay");
+        AwaitText("Move Out");
+        player.Tap("Outside");
+        Play(0.5);
+        EXPECT_FALSE(player.Sees("Move Out"));
     }
 }
 

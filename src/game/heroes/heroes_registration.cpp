@@ -2,9 +2,20 @@
 
 #include "engine/data/type_registry.h"
 #include "game/heroes/scene/razeze_detail_content.h"
+#include "game/heroes/ui/hero_ability_detail_populator.h"
 #include "game/heroes/ui/hero_badges.h"
 #include "game/heroes/ui/hero_cheat_provider.h"
+#include "game/heroes/ui/hero_floor_action_menu_child_populator.h"
+#include "game/heroes/ui/hero_heal_populator.h"
+#include "game/heroes/ui/hero_heal_prompt_populator.h"
 #include "game/heroes/ui/hero_selection_dialog_populator.h"
+#include "game/heroes/ui/hero_selection_popup_populator.h"
+#include "game/heroes/ui/hero_skill_detail_populator.h"
+#include "game/heroes/ui/hero_tap_preview_child_populator.h"
+#include "game/heroes/ui/hero_tier_upgrade_info_populator.h"
+#include "game/heroes/ui/hero_tier_upgrade_results_populator.h"
+#include "game/heroes/ui/hero_unlock_popup_populator.h"
+#include "game/heroes/ui/hero_upgrade_rank_view_populator.h"
 #include "game/heroes/ui/razeze_bio_populator.h"
 #include "game/heroes/ui/razeze_choice_dialog_populator.h"
 #include "game/heroes/ui/razeze_detail_cell_populator.h"
@@ -43,6 +54,17 @@ void RegisterHeroesTypes(TypeRegistry& registry) {
         .Add<RazezeUpgradeTierPopulator>()
         .Add<RazezeUpgradeTierViewPopulator>()
         .Add<HeroSelectionDialogPopulator>();
+    registry.Add<HeroAbilityDetailPopulator>()
+        .Add<HeroFloorActionMenuChildPopulator>()
+        .Add<HeroHealPopulator>()
+        .Add<HeroHealPromptPopulator>()
+        .Add<HeroSelectionPopupPopulator>()
+        .Add<HeroSkillDetailPopulator>()
+        .Add<HeroTapPreviewChildPopulator>()
+        .Add<HeroTierUpgradeInfoPopulator>()
+        .Add<HeroTierUpgradeResultsPopulator>()
+        .Add<HeroUnlockPopupPopulator>()
+        .Add<HeroUpgradeRankViewPopulator>();
     registry.Add<AwayHeroBadgeDataSource>()
         .Add<HeroHealTimerMenuButtonBadgeDataSource>()
         .Add<RoomyHealBadgeDataSource>()

@@ -1,10 +1,44 @@
 #include "game/heroes/ui/hero_ability_detail_populator.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "game/common/attributes/attribute_tech_tree_utils.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/records/skill.h"
+#include "game/research/records/attribute.h"
+#include "runtime/format.h"
 #include "ui/views/view_controller.h"
 
+#include <algorithm>
+
 namespace Pellory {
+namespace {
+
+ValueDictionary BonusesOf(const SkillLevel& level) {
+    return level.style.Get("attributes").AsOr<ValueDictionary>();
+}
+
+/// A row for each bonus of the current level, with its value at every level.
+ValueList BonusRows(const SkillLevel& current) {
+    Dictionary<int, ValueDictionary> bonusesByLevel;
+    int highest = 0;
+    for (const auto& [rank, level] : TechTreeStore::Tables().skillLevels[current.skillId]) {
+        if (!level)
+            continue;
+        bonusesByLevel.Set(level->level, BonusesOf(*level));
+        highest = std::max(highest, level->level);
+    }
+    const ValueList rows;
+    for (const auto& [bonus, shown] : BonusesOf(current)) {
+        const ValueList values;
+        for (int level = 1; level <= highest; ++level)
+            values.Add(ValueDictionary{{"bonus_number", bonusesByLevel.Get(level).Get(bonus).ToString()},
+                                       {"is_current_level", level == current.level}});
+        rows.Add(ValueDictionary{{"bonus_short_text", bonus}, {"bonus_preview_list", values}});
+    }
+    return rows;
+}
+
+} // namespace
 
 ValueList HeroAbilityDetailPopulator::BuildArgs(Vector3 worldPosition, bool isSkill, const std::string& abilityId,
                                                 bool isLocked, std::optional<int> requiredTier,
@@ -17,6 +51,41 @@ Vector2 HeroAbilityDetailPopulator::GetPositionAsChildView(const ViewController&
     const Vector2 position = BubblePopoverWidgetPopulator::GetPositionAsChildView(
         parent, icon.Node().Position(), {0, bounds.Min().y}, {0, bounds.Max().y - EXPECTED_HEIGHT});
     return {position.x, position.y + icon.LocalRect().height / 2};
+}
+
+void HeroAbilityDetailPopulator::RuntimeSetup(const ValueList& args) {
+    BubblePopoverWidgetPopulator::RuntimeSetup(args);
+    ReadArguments(args, std::ignore, isSkill, abilityId, isLocked, requiredTier, skillLevel);
+}
+
+void HeroAbilityDetailPopulator::StartRuntimePopulating() {
+    widgetData["should_show_level"] = isSkill && !isLocked;
+    widgetData["should_show_upgrade_preview"] = isSkill;
+    widgetData["is_locked"] = isLocked;
+    if (isSkill)
+        PopulateSkill();
+    else
+        PopulateAttribute();
+    SetDirty();
+}
+
+void HeroAbilityDetailPopulator::PopulateSkill() {
+    if (const Ref<Skill> skill = TechTreeStore::Tables().skills[abilityId])
+        widgetData["name"] = skill->name;
+    widgetData["unlock_info_text"] = requiredTier ? ToText(*requiredTier) : "";
+    if (!skillLevel)
+        return;
+    widgetData["detail"] = skillLevel->style.Get("detail");
+    widgetData["level_number"] = skillLevel->level;
+    widgetData["bonus_preview_list"] = BonusRows(*skillLevel);
+}
+
+void HeroAbilityDetailPopulator::PopulateAttribute() {
+    const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(abilityId);
+    if (!attribute || !attribute->style)
+        return;
+    widgetData["name"] = attribute->style->name;
+    widgetData["detail"] = attribute->style->description;
 }
 
 } // namespace Pellory

@@ -6,8 +6,8 @@ namespace Pellory {
 
 struct SkillLevel;
 
-// TODO(HeroAbilityDetailPopulator): the bubble itself.
-class HeroAbilityDetailPopulator : public BubblePopoverWidgetPopulator {
+/// The bubble that explains an ability: a hero's skill with what it brings at each level, or a plain attribute.
+class HeroAbilityDetailPopulator final : public BubblePopoverWidgetPopulator {
 public:
     static constexpr float EXPECTED_HEIGHT = 600;
 
@@ -15,6 +15,21 @@ public:
                                std::optional<int> requiredTier, const Ref<SkillLevel>& skillLevel);
     /// Above the icon and in the middle of the parent, but low enough for the bubble to fit.
     static Vector2 GetPositionAsChildView(const ViewController& parent, const RectTransform& icon);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void PopulateSkill();
+    void PopulateAttribute();
+
+    bool isSkill = false;
+    std::string abilityId;
+    bool isLocked = false;
+    std::optional<int> requiredTier;
+    /// Null for a skill that has none.
+    Ref<SkillLevel> skillLevel;
 };
 
 } // namespace Pellory

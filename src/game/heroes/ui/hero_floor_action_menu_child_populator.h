@@ -1,20 +1,51 @@
 #pragma once
 
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/home/records/user_land_state.h"
-#include "runtime/value.h"
+#include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
 
+struct UserHero;
+
 /// Offers to move a hero out, or to another room.
-class HeroFloorActionMenuChildPopulator {
+class HeroFloorActionMenuChildPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(int heroType, const Callback<>& onEvict,
-                               const Callback<void(const Ref<UserLandState>&)>& onSwapRoom,
+    using RoomAction = Callback<void(const Ref<UserLandState>&)>;
+
+    static ValueList BuildArgs(int heroType, const Callback<>& onEvict, const RoomAction& onSwapRoom,
                                const Callback<>& onCancel) {
         return {heroType, onEvict, onSwapRoom, onCancel};
     }
 
-    // TODO(HeroFloorActionMenuChildPopulator): the menu itself, whose room picker is "Home/LandSelectionPopup".
+    void DismissView() override;
+
+    static void Describe(Fields<HeroFloorActionMenuChildPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    bool IsAway() const;
+    void OnEvict();
+    void SwapRoom();
+
+    ViewLayerPair selectRoomViewPair;
+    LocalizedString selectRoomTitle;
+    LocalizedString selectRoomButtonText;
+    LocalizedString evictConfirmationTitle;
+    LocalizedString evictConfirmationMessage;
+    LocalizedString swapMarchingHeroError;
+    LocalizedString evictMarchingHeroError;
+
+    int heroType = 0;
+    Callback<> onEvict;
+    RoomAction onSwapRoom;
+    Callback<> onCancel;
 };
 
 } // namespace Pellory

@@ -40,7 +40,7 @@ void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
     if (!hero)
         return;
     scrollPositionAtTimeOfChildView = gridWidget->Scroller().ScrollPosition();
-    const Vector2 position = RectTransformExtension::GetAnchoredPositionRelativeTo(
+    const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
         *gridWidget->GetCellViewAtDataIndex(index)->GetComponent<RectTransform>(),
         GetViewController()->TransitionTransform());
     currentDisplayingChildView = ViewManager::Instance().PresentChildView(

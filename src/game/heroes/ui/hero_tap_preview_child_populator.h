@@ -1,22 +1,40 @@
 #pragma once
 
-#include "runtime/callback.h"
-#include "runtime/value.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
 
 struct UserHero;
 
-/// The bubble beside a hero's card, in which the player confirms the choice.
-// TODO(HeroTapPreviewChildPopulator): the bubble itself.
-class HeroTapPreviewChildPopulator {
+/// The bubble beside a hero's card, in which the player confirms the choice or looks at the hero first.
+class HeroTapPreviewChildPopulator final : public ViewWidgetPopulator {
 public:
+    using ConfirmAction = Callback<void(int, const Ref<UserHero>&)>;
+    using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
+
     /// `onConfirm` gets the index back.
     static ValueList BuildArgs(int index, const Ref<UserHero>& hero, const std::string& confirmText,
-                               const Callback<void(int, const Ref<UserHero>&)>& onConfirm, bool isDisabled,
-                               const Callback<bool(const Ref<UserHero>&)>& isBadged) {
+                               const ConfirmAction& onConfirm, bool isDisabled, const HeroPredicate& isBadged) {
         return {index, hero, confirmText, onConfirm, isDisabled, isBadged};
     }
+
+    static void Describe(Fields<HeroTapPreviewChildPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    ViewLayerPair razezeDetailListViewPair;
+
+    int index = 0;
+    Ref<UserHero> userHero;
+    std::string confirmTitle;
+    ConfirmAction confirmCallback;
+    bool confirmDisabled = false;
+    HeroPredicate badgingSource;
 };
 
 } // namespace Pellory

@@ -1,0 +1,70 @@
+#include "game/heroes/ui/hero_floor_action_menu_child_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/home/ui/land_selection_popup_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HeroFloorActionMenuChildPopulator;
+
+} // namespace
+
+void HeroFloorActionMenuChildPopulator::RuntimeInitialize() {
+    AddCallback("on_evict", &Self::OnEvict);
+    AddCallback("on_swap_room", &Self::SwapRoom);
+}
+
+void HeroFloorActionMenuChildPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, heroType, onEvict, onSwapRoom, onCancel);
+}
+
+void HeroFloorActionMenuChildPopulator::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+}
+
+void HeroFloorActionMenuChildPopulator::Refill() {
+    widgetData["is_razeze_away"] = IsAway();
+}
+
+bool HeroFloorActionMenuChildPopulator::IsAway() const {
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+    return hero && UserHeroExtension::IsAway(*hero);
+}
+
+void HeroFloorActionMenuChildPopulator::OnEvict() {
+    if (IsAway())
+        return PelloryApplication::ShowErrorMessageToPlayer(evictMarchingHeroError);
+    ConfirmationPopupController::Instance().Show(evictConfirmationTitle, evictConfirmationMessage, onEvict,
+                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+}
+
+void HeroFloorActionMenuChildPopulator::SwapRoom() {
+    if (IsAway())
+        return PelloryApplication::ShowErrorMessageToPlayer(swapMarchingHeroError);
+    ViewManager::Instance().PresentView(
+        selectRoomViewPair, LandSelectionPopupPopulator::BuildArgs(selectRoomTitle, selectRoomButtonText, onSwapRoom));
+}
+
+void HeroFloorActionMenuChildPopulator::DismissView() {
+    onCancel.InvokeIfSet();
+    ViewWidgetPopulator::DismissView();
+}
+
+void HeroFloorActionMenuChildPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("selectRoom", &Self::selectRoomViewPair)
+        .Add("selectRoomTitle", &Self::selectRoomTitle)
+        .Add("selectRoomButton", &Self::selectRoomButtonText)
+        .Add("evictTitle", &Self::evictConfirmationTitle)
+        .Add("evictMessage", &Self::evictConfirmationMessage)
+        .Add("swapAwayError", &Self::swapMarchingHeroError)
+        .Add("evictAwayError", &Self::evictMarchingHeroError);
+}
+
+} // namespace Pellory

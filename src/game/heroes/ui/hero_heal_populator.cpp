@@ -1,0 +1,175 @@
+#include "game/heroes/ui/hero_heal_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/heroes/model/hero_api.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "runtime/fields.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Self = HeroHealPopulator;
+using Owned = UserHeroExtension;
+
+} // namespace
+
+int HeroHealPopulator::UserHeroHealthRemainingComparison(const UserHero& first, const UserHero& second) {
+    const auto rank = [](const UserHero& hero) {
+        return std::tuple(Owned::IsHealing(hero), Owned::AtMaxHealth(hero), !Owned::IsHome(hero),
+                          Owned::GetHealthPercentage(hero));
+    };
+    return Compare(rank(first), rank(second));
+}
+
+void HeroHealPopulator::RuntimeInitialize() {
+    AddCallback("on_show_next", &Self::ShowNextRoommate);
+    AddCallback("on_show_prev", &Self::ShowPreviousRoommate);
+    AddCallback("on_heal", &Self::OnHealClicked);
+    AddCallback("on_speedup", &Self::OnSpeedupHealClicked);
+}
+
+void HeroHealPopulator::StartRuntimePopulating() {
+    if (!heroLooper)
+        CreateLooper();
+    HeroStore& heroes = HeroStore::Instance();
+    KeepFilled(&Self::Refill, heroes.userHeroes, heroes.heroHealingTimers);
+}
+
+void HeroHealPopulator::StopRuntimePopulating() {
+    healCostObservations.Clear();
+    HeroStore::Instance().AcknowledgeHeroesForHealBadge();
+}
+
+void HeroHealPopulator::CreateLooper() {
+    const std::vector<int> posted = HeroStoreUtils::GetPostedHeroTypes();
+    if (posted.empty())
+        return;
+    // Someone without a room is not among them.
+    const bool startsAtOne = startingHeroType && std::ranges::count(posted, *startingHeroType) > 0;
+    heroLooper = HeroService::GetHeroLooper(startsAtOne ? startingHeroType : std::nullopt, true, true,
+                                            UserHeroHealthRemainingComparison);
+}
+
+Ref<UserHero> HeroHealPopulator::CurrentHero() const {
+    return heroLooper ? HeroStore::Instance().userHeroes.Get(heroLooper->GetCurrentKey()) : nullptr;
+}
+
+void HeroHealPopulator::Refill() {
+    healCostObservations.Clear();
+    const Ref<UserHero> hero = CurrentHero();
+    if (!hero) {
+        widgetData["roomy_star_tier"] = ValueDictionary();
+        widgetData["page_count"] = 0;
+        return;
+    }
+    missingHealth = std::max(0, Owned::GetMaxHealth(*hero) - hero->health);
+    healCosts = Owned::GetHeroHealCosts(*hero, missingHealth);
+    PopulateHero(*hero);
+    PopulateHealing(*hero);
+
+    const auto onAmountChange = [this, hero] {
+        PopulateHealing(*hero);
+        SetDirty();
+    };
+    for (const Ref<Reward>& cost : healCosts)
+        healCostObservations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId), {this, onAmountChange});
+}
+
+void HeroHealPopulator::PopulateHero(const UserHero& hero) {
+    const int maxHealth = Owned::GetMaxHealth(hero);
+    if (const Ref<Hero> record = Owned::GetHero(hero)) {
+        for (const auto& [key, value] : record->style)
+            widgetData[key] = value;
+        widgetData["razeze_rarity_number"] = record->rarity;
+    }
+    if (const Ref<HeroTier> tier = Owned::GetHeroTier(hero)) {
+        widgetData["razeze_name_text"] = tier->name;
+        widgetData["razeze_image_address"] = tier->displayedAsset;
+    }
+    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(hero.heroType)}};
+    widgetData["razeze_level_number"] = hero.level;
+    widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero.heroTier);
+    widgetData["razeze_health_progress"] = Owned::GetHealthPercentage(hero);
+    widgetData["razeze_health_text"] =
+        LocalizationUtility::FormatDecimal(hero.health) + "/" + LocalizationUtility::FormatDecimal(maxHealth);
+    widgetData["is_razeze_away"] = Owned::IsAway(hero);
+    widgetData["page_number"] = heroLooper->GetDisplayPagination();
+    widgetData["page_count"] = heroLooper->GetCount();
+}
+
+void HeroHealPopulator::PopulateHealing(const UserHero& hero) {
+    const Ref<AbstractTimerTracker> tracker =
+        TimerTrackingController::Instance().GetTracker(TimerType::HERO_HEALING, hero.heroType);
+    const bool isHealing = tracker && tracker->IsOngoing();
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+    widgetData["is_healing"] = isHealing;
+    widgetData["slots_used_text"] =
+        Format("{0}/{1}", HeroService::GetTotalHeroHealingSlotsUsed(), HeroService::GetMaxHeroHealingSlots());
+    if (isHealing)
+        return;
+    const bool isHurt = missingHealth > 0;
+    const int seconds = Owned::GetHealTime(hero, missingHealth);
+    widgetData["heal_time_text"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds));
+    widgetData["has_heal_time"] = seconds > 0;
+    widgetData["costs"] = isHurt ? RewardDetailWidgetDataFactory::PopulateCosts({}, healCosts) : ValueList();
+    widgetData["is_healing_needed"] = isHurt;
+    widgetData["can_heal"] = isHurt && ICloneableRewardExtensions::CanAfford(healCosts) && !Owned::IsAway(hero);
+}
+
+void HeroHealPopulator::ShowNextRoommate() {
+    if (!heroLooper)
+        return;
+    heroLooper->MoveNext();
+    Refill();
+    SetDirty();
+}
+
+void HeroHealPopulator::ShowPreviousRoommate() {
+    if (!heroLooper)
+        return;
+    heroLooper->MovePrevious();
+    Refill();
+    SetDirty();
+}
+
+void HeroHealPopulator::OnHealClicked() {
+    const Ref<UserHero> hero = CurrentHero();
+    if (!hero || UIInventoryService::DisplayViewIfCostsUnmet(healCosts))
+        return;
+    if (Owned::IsAway(*hero))
+        return PelloryApplication::ShowErrorMessageToPlayer(awayMessage);
+    HeroAPI::HealHero(
+        hero->heroType, missingHealth, healCosts,
+        [](const Value&) { HeroStore::Instance().UnacknowledgeHeroesForHealBadge(); },
+        PelloryApplication::GetPlayerFacingFailureCallback(), false);
+}
+
+void HeroHealPopulator::OnSpeedupHealClicked(const Ref<AbstractTimerTracker>& tracker) {
+    const Ref<UserHero> hero = CurrentHero();
+    if (!hero)
+        return;
+    UIInventoryService::ConfirmSpeedup(tracker, [heroType = hero->heroType] {
+        HeroAPI::SpeedupHeroHeal(heroType, {}, PelloryApplication::GetPlayerFacingFailureCallback(), false);
+    });
+}
+
+void HeroHealPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("awayMessage", &Self::awayMessage);
+}
+
+} // namespace Pellory

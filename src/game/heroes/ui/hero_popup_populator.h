@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+struct UserHero;
+
+/// Base of the popups about one hired hero, whose card they show.
+class HeroPopupPopulator : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(int heroType) { return {heroType}; }
+
+protected:
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType); }
+    void StartRuntimePopulating() override;
+
+    /// An override calls this one.
+    virtual void Populate(const UserHero& hero);
+
+    int heroType = 0;
+
+private:
+    void Refill();
+};
+
+} // namespace Pellory

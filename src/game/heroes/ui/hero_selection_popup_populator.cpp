@@ -1,0 +1,63 @@
+#include "game/heroes/ui/hero_selection_popup_populator.h"
+
+#include "game/common/ui/cell_list.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HeroSelectionPopupPopulator;
+
+} // namespace
+
+ValueList HeroSelectionPopupPopulator::BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
+                                                 const std::optional<std::vector<int>>& heroTypes,
+                                                 const HeroPredicate& isDisabled) {
+    return {initialHeroType, heroTypes ? *heroTypes : HeroStoreUtils::GetHiredHeroTypes(), onSelect, isDisabled};
+}
+
+void HeroSelectionPopupPopulator::RuntimeInitialize() {
+    AddCallback("on_hero_item_selected", &Self::OnHeroItemSelect);
+}
+
+void HeroSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, initialHeroType, heroTypes, selectUserHeroAction, isDisabled);
+}
+
+void HeroSelectionPopupPopulator::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, HeroStore::Instance().userHeroes);
+}
+
+void HeroSelectionPopupPopulator::Refill() {
+    const CellList cells;
+    shownHeroTypes.clear();
+    for (const int type : heroTypes) {
+        const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(type);
+        if (!hero)
+            continue;
+        const ValueDictionary cell = cells.Add("roomy");
+        HeroWidgetDataFactory::PopulateHeroCardData(cell, *hero);
+        cell["current"] = type == initialHeroType;
+        cell["disabled"] = IsDisabled(hero);
+        shownHeroTypes.push_back(type);
+    }
+    widgetData["razezes"] = cells;
+}
+
+void HeroSelectionPopupPopulator::OnHeroItemSelect(int index) {
+    if (index < 0 || index >= std::ssize(shownHeroTypes))
+        return;
+    const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(shownHeroTypes[index]);
+    if (!hero || IsDisabled(hero))
+        return;
+    selectUserHeroAction.InvokeIfSet(hero);
+    DismissView();
+}
+
+bool HeroSelectionPopupPopulator::IsDisabled(const Ref<UserHero>& hero) const {
+    return isDisabled && isDisabled(hero);
+}
+
+} // namespace Pellory

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+struct UserHero;
+
+/// Lets the player pick one of the given heroes.
+class HeroSelectionPopupPopulator final : public ViewWidgetPopulator {
+public:
+    using HeroAction = Callback<void(const Ref<UserHero>&)>;
+    using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
+
+    /// Offers the hired heroes unless it is told whom. One who is disabled shows, but cannot be picked.
+    static ValueList BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
+                               const std::optional<std::vector<int>>& heroTypes = {},
+                               const HeroPredicate& isDisabled = {});
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void OnHeroItemSelect(int index);
+    bool IsDisabled(const Ref<UserHero>& hero) const;
+
+    std::optional<int> initialHeroType;
+    std::vector<int> heroTypes;
+    HeroAction selectUserHeroAction;
+    HeroPredicate isDisabled;
+    /// Those of the cells, in their order.
+    std::vector<int> shownHeroTypes;
+};
+
+} // namespace Pellory

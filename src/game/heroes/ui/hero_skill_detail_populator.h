@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+struct Skill;
+
+/// Explains one skill, and how often it acts in a battle.
+class HeroSkillDetailPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(const Ref<Skill>& skill);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    Ref<Skill> skill;
+};
+
+} // namespace Pellory

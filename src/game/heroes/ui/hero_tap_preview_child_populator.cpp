@@ -1,0 +1,38 @@
+#include "game/heroes/ui/hero_tap_preview_child_populator.h"
+
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HeroTapPreviewChildPopulator;
+
+} // namespace
+
+void HeroTapPreviewChildPopulator::RuntimeInitialize() {
+    AddCallback("view_detail_btn",
+                [this] { ViewManager::Instance().PresentView(razezeDetailListViewPair, {userHero->heroType}); });
+    AddCallback("confirm_select_btn", [this] { confirmCallback.InvokeIfSet(index, userHero); });
+}
+
+void HeroTapPreviewChildPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, index, userHero, confirmTitle, confirmCallback, confirmDisabled, badgingSource);
+}
+
+void HeroTapPreviewChildPopulator::StartRuntimePopulating() {
+    HeroWidgetDataFactory::PopulateHeroCardData(widgetData, *userHero);
+    widgetData["disabled"] = confirmDisabled;
+    widgetData["confirm_select_disabled"] = confirmDisabled;
+    widgetData["confirm_select_title"] = confirmTitle;
+    widgetData["show_badge"] = badgingSource && badgingSource(userHero);
+    SetDirty();
+}
+
+void HeroTapPreviewChildPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("detailView", &Self::razezeDetailListViewPair);
+}
+
+} // namespace Pellory

@@ -1,0 +1,58 @@
+#include "game/heroes/ui/hero_tier_upgrade_info_populator.h"
+
+#include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/skill.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HeroTierUpgradeInfoPopulator;
+
+std::vector<Ref<HeroTier>> ActiveTiers(int heroType) {
+    std::vector<Ref<HeroTier>> tiers = TechTreeStore::Tables().heroTiers[heroType].Values();
+    std::erase_if(tiers, [](const Ref<HeroTier>& tier) { return !tier || !tier->active; });
+    SortBy(tiers, [](const Ref<HeroTier>& tier) { return tier->heroTier; });
+    return tiers;
+}
+
+} // namespace
+
+void HeroTierUpgradeInfoPopulator::RuntimeInitialize() {
+    AddCallback("on_ability_detail", [this](const ValueList& params) {
+        HeroWidgetDataFactory::ViewHeroAbilityPopup(params, *GetViewController(), abilityDetailView);
+    });
+}
+
+void HeroTierUpgradeInfoPopulator::StartRuntimePopulating() {
+    if (TechTreeStore::Tables().heroTiers[heroType].IsEmpty())
+        return Logging::LogError("Hero tiers don't exist for type {0}", heroType);
+    const ValueList rows;
+    HashSet<std::string> listedSkills;
+    for (const Ref<HeroTier>& tier : ActiveTiers(heroType)) {
+        const ValueDictionary row{{"tier_number", tier->heroTier}, {"is_unlocked", currentTier >= tier->heroTier}};
+        const int rowCount = rows.Count();
+        for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
+            if (!listedSkills.Add(skill->skillId))
+                continue;
+            const ValueDictionary skillRow = row.Clone();
+            skillRow["ability"] = HeroWidgetDataFactory::PopulateSkillIcon(*skill, false, heroType, 1);
+            rows.Add(skillRow);
+        }
+        if (rows.Count() == rowCount)
+            rows.Add(row);
+    }
+    widgetData["unlock_list"] = rows;
+    SetDirty();
+}
+
+void HeroTierUpgradeInfoPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("abilityDetail", &Self::abilityDetailView);
+}
+
+} // namespace Pellory

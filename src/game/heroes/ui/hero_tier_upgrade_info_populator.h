@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+/// Lists a hero's tiers with the talents that each adds.
+class HeroTierUpgradeInfoPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(int heroType, int currentTier, int currentRank) {
+        return {heroType, currentTier, currentRank};
+    }
+
+    static void Describe(Fields<HeroTierUpgradeInfoPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType, currentTier, std::ignore); }
+    void StartRuntimePopulating() override;
+
+private:
+    std::string abilityDetailView;
+
+    int heroType = 0;
+    int currentTier = 0;
+};
+
+} // namespace Pellory

@@ -1,0 +1,46 @@
+#include "game/heroes/ui/hero_tier_upgrade_results_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/heroes/model/hero_tier_extension.h"
+#include "game/heroes/records/skill.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+void HeroTierUpgradeResultsPopulator::RuntimeInitialize() {
+    const auto celebrate = [](TransitionType transition) {
+        if (transition == TransitionType::Present)
+            AudioController::Play("stinger.razeze.tier_up");
+    };
+    GetViewController()->AddDidTransitionEventListener({this, celebrate});
+}
+
+void HeroTierUpgradeResultsPopulator::RuntimeSetup(const ValueList& args) {
+    std::optional<int> previousTier;
+    ReadArguments(args, heroType, heroTier, previousTier);
+    prevHeroTier = previousTier.value_or(heroTier - 1);
+}
+
+void HeroTierUpgradeResultsPopulator::StartRuntimePopulating() {
+    const auto rankCap = [this](int tier) {
+        return LocalizationUtility::FormatDecimal(HeroTierExtension::GetMaxRank(heroType, tier));
+    };
+    widgetData["current_tier"] = LocalizationUtility::FormatDecimal(heroTier);
+    widgetData["previous_tier"] = LocalizationUtility::FormatDecimal(prevHeroTier);
+    widgetData["current_cap"] = rankCap(heroTier);
+    widgetData["previous_cap"] = rankCap(prevHeroTier);
+
+    const ValueList unlocked;
+    const std::vector<Ref<Skill>> known = HeroTierExtension::GetSkills(heroType, prevHeroTier);
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(heroType, heroTier)) {
+        if (std::ranges::count(known, skill) == 0)
+            unlocked.Add(HeroWidgetDataFactory::PopulateSkillIcon(*skill, false, heroType));
+    }
+    widgetData["unlocked_ability_list"] = unlocked;
+    SetDirty();
+}
+
+} // namespace Pellory

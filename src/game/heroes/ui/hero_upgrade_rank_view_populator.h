@@ -1,0 +1,43 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct Skill;
+struct SkillLevel;
+struct UserHero;
+
+/// Raises a hero's rank, and with it one talent, in a view of its own.
+class HeroUpgradeRankViewPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(int heroType) { return {heroType}; }
+
+    static void Describe(Fields<HeroUpgradeRankViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType); }
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void PopulateTalent(const Skill& talent);
+    void PopulateShards();
+    void RankUp();
+
+    ViewLayerPair requirementDetailViewLayerPair;
+    std::string abilityDetailView;
+    LocalizedString unlockInfoFormat = "razeze star level {0}";
+    LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
+    LocalizedString noSkillsToUpgradeErrorMessage = "No more talents to rank up!";
+
+    int heroType = 0;
+    Ref<UserHero> targetHero;
+    /// The one that the next rank improves, or null.
+    Ref<SkillLevel> skillLevel;
+};
+
+} // namespace Pellory

@@ -1,0 +1,106 @@
+#include "game/common/ui/pellory_view_constants.h"
+#include "tests/game/heroes/hero_fixture.h"
+#include "tests/game/inventory/inventory_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class HeroHealingTest : public WithPossessions<WithInterface<HeroTest>> {
+protected:
+    static constexpr int fullHealth = 200;
+
+    void SetHealth(int heroType, int health, const ValueDictionary& changes = {}) {
+        const ValueDictionary record = changes.Clone();
+        record["health"] = health;
+        Receive(Having(heroType, record));
+    }
+
+    void PresentHealing(const ValueList& args = {}) {
+        Present(PelloryViewConstants::Instance().viewRazezeHealDialog, args);
+    }
+};
+
+TEST_F(HeroHealingTest, RoommatesArePagedFromWhoNeedsCareMost) {
+    SetHealth(mabel, 20);
+    Receive(Healing(mabel, 60));
+    SetHealth(otto, fullHealth);
+    SetHealth(juniper, 40, {{"location_type", 220}, {"location_id", 9}});
+    SetHealth(wren, 60);
+    ReceiveResource(snacks, 500);
+    PresentHealing();
+    for (const char* name : {"Wren", "Juniper", "Otto", "Mabel", "Wren"}) {
+        EXPECT_TRUE(player.Sees(name)) << name;
+        player.SaveScreenshot(std::string("hero_healing_") + name);
+        player.Tap("Next");
+        player.Settle();
+    }
+    // Who is away can be neither healed nor, by insisting, sent.
+    player.Tap("Heal");
+    player.WaitFor("This roommate is out and about. Wait for them to come home before healing.");
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+    player.Tap("Okay");
+    player.Tap("Previous");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Wren"));
+}
+
+TEST_F(HeroHealingTest, AHealIsPaidForAndCanBeHurried) {
+    SetHealth(mabel, 100);
+    PresentHealing({mabel});
+    player.Tap("Heal");
+    player.Settle();
+    player.SaveScreenshot("hero_healing_too_dear");
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+    player.PressBack();
+    player.Settle();
+
+    PresentHealing({mabel});
+    ReceiveResource(snacks, 500);
+    player.Tap("Heal");
+    EXPECT_FALSE(player.CanTap("Heal"));
+    TakeCall("game/hero/heal_hero_v2/").Refuse("Not today");
+    player.WaitFor("Not today");
+    player.Tap("Okay");
+    player.Tap("Heal");
+    ExpectCall("game/hero/heal_hero_v2/",
+               {{"hero_type", mabel}, {"heal_amount", 100}, {"expected_costs", "[[2,2,52]]"}})
+        .Answer(ToJson(Healing(mabel, 60)));
+    player.Settle();
+
+    Receive(Answers::Points(500));
+    player.Tap("Speed Up");
+    player.Tap("Yes");
+    ExpectCall("game/hero/speedup_hero_heal", {{"hero_type", mabel}}).Answer(R"({"hero_healing_timers": {"1": null}})");
+    SetHealth(mabel, fullHealth);
+    EXPECT_TRUE(player.Sees("Feeling great!"));
+}
+
+TEST_F(HeroHealingTest, WithNobodyAtHomeThereIsNobodyToHeal) {
+    SetHealth(mabel, 20, {{"post_id", Value()}});
+    PresentHealing({mabel});
+    player.SaveScreenshot("hero_healing_empty");
+    EXPECT_FALSE(player.Sees("Heal"));
+    CloseAllViews();
+    // It opens at somebody else when the one to start at has no room.
+    SetHealth(otto, 20);
+    PresentHealing({mabel});
+    EXPECT_TRUE(player.Sees("Otto"));
+}
+
+TEST_F(HeroHealingTest, APromptLeadsToTheHeroInNeed) {
+    SetHealth(mabel, 100);
+    SetHealth(otto, 20);
+    Present({"Heroes/HeroHealPrompt", "modal"}, {mabel});
+    player.SaveScreenshot("hero_heal_prompt");
+    player.Tap("First Aid");
+    player.WaitForView("Heroes/RazezeHealDialog");
+    EXPECT_FALSE(player.SeesView("Heroes/HeroHealPrompt"));
+    EXPECT_TRUE(player.Sees("Mabel"));
+
+    Present({"Heroes/HeroHealPrompt", "modal"}, {wren});
+    EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("You do not own this roomy!")));
+}
+
+} // namespace
+} // namespace Pellory
