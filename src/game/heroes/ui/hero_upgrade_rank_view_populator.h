@@ -6,8 +6,6 @@
 
 namespace Pellory {
 
-struct Skill;
-struct SkillLevel;
 struct UserHero;
 
 /// Raises a hero's rank, and with it one talent, in a view of its own.
@@ -24,9 +22,7 @@ protected:
 
 private:
     void Refill();
-    void PopulateTalent(const Skill& talent);
-    void PopulateShards();
-    void RankUp();
+    void PopulateShards(const UserHero& hero);
 
     ViewLayerPair requirementDetailViewLayerPair;
     std::string abilityDetailView;
@@ -35,9 +31,6 @@ private:
     LocalizedString noSkillsToUpgradeErrorMessage = "No more talents to rank up!";
 
     int heroType = 0;
-    Ref<UserHero> targetHero;
-    /// The one that the next rank improves, or null.
-    Ref<SkillLevel> skillLevel;
 };
 
 } // namespace Pellory

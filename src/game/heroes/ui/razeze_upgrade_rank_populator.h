@@ -5,9 +5,6 @@
 
 namespace Pellory {
 
-struct Skill;
-struct SkillLevel;
-
 /// The tab on which a hero's rank is raised, and with it one talent.
 class RazezeUpgradeRankPopulator final : public RazezeUpgradeLevelBasePopulator {
 public:
@@ -20,15 +17,10 @@ protected:
     bool UpdateData(const UserHero& hero) override;
 
 private:
-    void PopulateTalent(const UserHero& hero, const Skill& talent);
     void PopulateShards(const UserHero& hero);
-    void RankUp();
 
     LocalizedString unlockInfoFormat = "razeze star level {0}";
     LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
-
-    /// The one that the next rank improves, or null.
-    Ref<SkillLevel> skillLevel;
 };
 
 } // namespace Pellory

@@ -1,0 +1,70 @@
+#include "game/heroes/ui/hero_rank_up.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/skill_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/heroes/ui/ui_hero_service.h"
+
+namespace Pellory {
+namespace {
+
+Ref<Skill> TalentOf(const Ref<SkillLevel>& level) {
+    return level ? SkillLevelExtension::GetSkill(*level) : nullptr;
+}
+
+AttributeValues AttributesOf(const Ref<SkillLevel>& level) {
+    return level ? SkillLevelExtension::GetAttributes(*level).value_or(AttributeValues()) : AttributeValues();
+}
+
+} // namespace
+
+bool HeroRankUp::PopulateTalent(const ValueDictionary& data, const UserHero& hero,
+                                const LocalizedString& unlockInfoFormat, bool formatBonuses) {
+    const Ref<SkillLevel> level = UserHeroExtension::GetSkillLevelToUpgrade(hero);
+    const Ref<Skill> talent = TalentOf(level);
+    const Ref<SkillLevel> next = talent ? SkillLevelExtension::GetNextLevel(*level) : nullptr;
+    data["is_max_level"] = !next;
+    if (!talent)
+        return false;
+
+    const int requiredTier = SkillExtension::GetRequiredHeroTier(*talent, hero.heroType);
+    const bool isLocked = hero.heroTier < requiredTier;
+    const ValueDictionary ability =
+        HeroWidgetDataFactory::PopulateSkillIcon(*talent, isLocked, hero.heroType, hero.heroRank);
+    for (const auto& [key, value] : level->style)
+        ability[key] = value;
+    ability["ability_name"] = talent->name;
+    data["ability"] = ability;
+    data["unlock_info_text"] = isLocked ? Value(Format(unlockInfoFormat, requiredTier)) : Value();
+    data["ability_level_current_number"] = level->level;
+    data["ability_level_next_number"] = level->level + 1;
+    data["ability_detail_text"] = talent->style.Get("detail").AsOr<std::string>();
+
+    const ValueList bonuses;
+    if (!isLocked)
+        AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
+            bonuses, AttributesOf(level), AttributesOf(next), next != nullptr, "attribute_diff_row", formatBonuses);
+    data["bonus_list"] = bonuses;
+    return true;
+}
+
+void HeroRankUp::Start(int heroType, const LocalizedString& successMessageFormat) {
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+    if (!hero)
+        return;
+    // Taken now, since the hero's new record arrives first and leads to the next talent.
+    const Ref<SkillLevel> improved = UserHeroExtension::GetSkillLevelToUpgrade(*hero);
+    UIHeroService::RankHero(*hero, [improved, successMessageFormat] {
+        AudioController::Play("stinger.razeze.skill_up");
+        if (const Ref<Skill> talent = TalentOf(improved))
+            PelloryToastManager::Instance().ShowToastToPlayer(
+                ToastType::HeroRankUp, Format(successMessageFormat, talent->name, improved->level + 1));
+    });
+}
+
+} // namespace Pellory

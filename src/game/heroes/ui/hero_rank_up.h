@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/value.h"
+
+namespace Nuvo {
+class LocalizedString;
+}
+
+namespace Pellory {
+
+struct UserHero;
+
+/// What every screen that raises a hero's rank shows and does. Each rank improves one talent.
+class HeroRankUp {
+public:
+    /// The talent that comes next, with what it brings now and then. False when none is left.
+    static bool PopulateTalent(const ValueDictionary& data, const UserHero& hero,
+                               const LocalizedString& unlockInfoFormat, bool formatBonuses);
+    /// A success is announced with the talent's name and new level.
+    static void Start(int heroType, const LocalizedString& successMessageFormat);
+};
+
+} // namespace Pellory
