@@ -60,9 +60,9 @@ void FeedExperience(Call& call, const Player& player) {
     int64_t gained = 0;
     for (Reward item : OfferedItems(call)) {
         const Value& row = World::Row("items", item.id);
-        if (row.Get("type") != Value(ItemType::Experience))
+        const auto worth = row.Get("value").AsOr<int64_t>();
+        if (row.Get("type") != Value(ItemType::Experience) || worth < 1)
             throw Refusal("A Razeze learns nothing from that.");
-        const auto worth = row.Get("value").As<int64_t>();
         item.amount = std::min(item.amount, (std::max<int64_t>(missing - gained, 0) + worth - 1) / worth);
         Charge(player, item);
         gained += item.amount * worth;
