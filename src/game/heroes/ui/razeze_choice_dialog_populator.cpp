@@ -42,6 +42,11 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     widgetData["choice_a"] = heroChoiceA = *first;
     widgetData["choice_b"] = heroChoiceB = *second;
     widgetData["is_choice_made"] = false;
+    // The alert of a refusal hides the dialog for a while.
+    for (const int choice : {0, 1}) {
+        if (selectedHeroType == Choices()[choice])
+            OnHeroSelection(choice);
+    }
     SetDirty();
 }
 
