@@ -130,6 +130,10 @@ TEST_F(HeroScreensTest, AStartingHeroIsChosenOnce) {
     player.Tap("Otto");
     player.SaveScreenshot("hero_choice");
     player.Tap("Welcome!");
+    TakeCall("game/hero/choose_starting_hero").Refuse("Not today");
+    player.WaitFor("Not today");
+    player.Tap("Okay");
+    player.Tap("Welcome!");
     ExpectCall("game/hero/choose_starting_hero", {{"starting_hero_type", otto}}).Answer("{}");
     player.Settle();
     EXPECT_FALSE(player.SeesView("Heroes/RazezeChoiceDialog"));
@@ -138,9 +142,24 @@ TEST_F(HeroScreensTest, AStartingHeroIsChosenOnce) {
 TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {wren});
     player.SaveScreenshot("hero_detail_locked");
+    Receive(R"({"user_heroes": {"4": null}})");
+    player.WaitFor("0 / 10");
+    CloseAllViews();
+    Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {juniper});
+    EXPECT_TRUE(player.Sees("They can't wait to meet you!"));
+    EXPECT_FALSE(player.Sees("12 / 10"));
     CloseAllViews();
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {mabel});
     player.SaveScreenshot("hero_detail");
+}
+
+TEST_F(HeroScreensTest, AHeroIsShownAtATierThatTheTablesLack) {
+    Receive(Having(otto, {{"hero_tier", 9}}));
+    Present(PelloryViewConstants::Instance().viewRazezeListDialog);
+    player.ScrollTo("Hero List", "Otto");
+    player.Tap("Otto");
+    player.WaitFor("200 / 100");
+    EXPECT_TRUE(player.Sees("Otto"));
 }
 
 TEST_F(HeroScreensTest, AnUnknownHeroCostsOnlyWhatWouldShowThem) {

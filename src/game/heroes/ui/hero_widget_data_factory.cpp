@@ -56,6 +56,12 @@ int MaxTierNumber(const Ref<Hero>& hero) {
     return tier ? tier->heroTier : 1;
 }
 
+/// The first one for a tier that the tables lack.
+Ref<HeroTier> TierToShow(const UserHero& hero) {
+    const Ref<HeroTier> tier = Owned::GetHeroTier(hero);
+    return tier ? tier : HeroService::GetHeroTier(hero.heroType, 1);
+}
+
 Ref<UserHero> FindUserHero(int heroType) {
     return HeroStore::Instance().userHeroes.Get(heroType);
 }
@@ -93,7 +99,7 @@ std::string StatText(int value) {
 
 void HeroWidgetDataFactory::PopulateHeroCardData(const ValueDictionary& data, const UserHero& hero) {
     const Ref<Hero> record = Owned::GetHeroTechTree(hero);
-    const Ref<HeroTier> tier = Owned::GetHeroTier(hero);
+    const Ref<HeroTier> tier = TierToShow(hero);
     PopulateFace(data, {.name = HeroExtension::GetName(*record),
                         .thumbnail = tier->avatarAsset,
                         .picture = tier->displayedAsset,
@@ -196,7 +202,7 @@ void HeroWidgetDataFactory::PopulateHeroPreviewData(const ValueDictionary& data,
 
 void HeroWidgetDataFactory::PopulateHeroDetailData(const ValueDictionary& data, const UserHero& hero) {
     PopulateHeroCardData(data, hero);
-    const Ref<HeroTier> tier = Owned::GetHeroTier(hero);
+    const Ref<HeroTier> tier = TierToShow(hero);
     data["roomy_name_text"] = tier->name;
     data["roomy_defending"] = hero.defending;
     data["roomy_level_cap"] = tier->maxLevel;

@@ -29,11 +29,13 @@ std::string Fraction(int64_t held, int64_t required) {
 
 Ref<UserHero> RazezeDetailData::RecordToShow(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
-    if (!hero)
-        return Owned::CreatePreviewUserHero(heroType);
-    if (hero->active)
+    if (hero && hero->active)
         return hero;
-    return Owned::CreatePreviewUserHero(heroType, hero->shards, hero->rankShardsStart, hero->rankShardsEnd.value_or(0));
+    const int shardsToHire = HeroService::GetShardsRequiredForRank(heroType, 1).value_or(0);
+    if (!hero)
+        return Owned::CreatePreviewUserHero(heroType, 0, 0, shardsToHire);
+    return Owned::CreatePreviewUserHero(heroType, hero->shards, hero->rankShardsStart,
+                                        hero->rankShardsEnd.value_or(shardsToHire));
 }
 
 Ref<UserHero> RazezeDetailData::RecordToImprove(int heroType) {
@@ -43,7 +45,7 @@ Ref<UserHero> RazezeDetailData::RecordToImprove(int heroType) {
 
 void RazezeDetailData::Populate(const ValueDictionary& data, const UserHero& hero) const {
     const Ref<Hero> record = HeroService::GetHeroTechTree(hero.heroType);
-    if (!record || !Owned::GetHeroTier(hero))
+    if (!record || !HeroService::GetHeroTier(hero.heroType, 1))
         return;
     data["is_razeze_locked"] = !hero.active;
     UpdateProgressionButtons(data, hero);

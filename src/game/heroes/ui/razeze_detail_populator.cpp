@@ -2,6 +2,7 @@
 
 #include "game/common/rewards/reward_service.h"
 #include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/user_hero.h"
@@ -58,6 +59,7 @@ void RazezeDetailPopulator::Refill() {
 
 void RazezeDetailPopulator::PopulateShards() {
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
+    widgetData["can_hire"] = HeroService::CanHireHeroType(heroType);
     widgetData["shard_address"] = shard ? Value(shard->assetName) : Value();
     widgetData["current_shards_number"] = Owned::GetShardsAtCurrentRank(*userHero);
     widgetData["required_shards_number"] = Owned::GetRequiredShardsAtCurrentRank(*userHero);
