@@ -9,6 +9,13 @@
 namespace LocalServer {
 namespace {
 
+/// All heroes, whichever of them the client asks about. Also the answer to a call that has already had its effect: the
+/// client sends it again when the first answer is lost.
+void GetGameState(Call& call, const Player& player) {
+    for (const char* member : {"user_heroes", "hero_tier_timer", "hero_healing_timers"})
+        call.answer[member] = player.Saved().Get(member);
+}
+
 void RequireStranger(const Player& player, int heroType) {
     if (player.Row("user_heroes", heroType).Get("active").AsOr(false))
         throw Refusal("That Razeze lives with you already.");
@@ -17,7 +24,8 @@ void RequireStranger(const Player& player, int heroType) {
 void HireWithShards(Call& call, const Player& player) {
     const int heroType = call.Int("hero_type");
     const ValueDictionary hero = player.RequireRow("user_heroes", heroType, "You have not met that Razeze.");
-    RequireStranger(player, heroType);
+    if (hero.At("active").As<bool>())
+        return GetGameState(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
         throw Refusal("You do not have enough of their Razeze Pops.");
     Hire(player, heroType);
@@ -87,6 +95,9 @@ void FinishTierUp(const Player& player, const Timer& tierUp) {
 void StartTierUp(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
     const int tier = hero.At("hero_tier").As<int>() + 1;
+    const bool isUnderWay = Timer::IsRunning(player, TimerType::HeroTier, call.Int("hero_type"));
+    if (call.Int("expected_tier") == (isUnderWay ? tier : tier - 1))
+        return GetGameState(call, player);
     const Value& row = TierRow(hero, tier);
     if (!row.Get("active").AsOr(false))
         throw Refusal("They have reached the last tier.");
@@ -127,6 +138,8 @@ void SpeedUpWithTokens(Call& call, const Player& player) {
 void RankUp(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
     const int rank = hero.At("hero_rank").As<int>() + 1;
+    if (call.Int("expected_rank") == rank - 1)
+        return GetGameState(call, player);
     const Value& row = World::Row("hero_ranks", call.Int("hero_type")).Get(ToText(rank));
     if (!row.Get("active").AsOr(false))
         throw Refusal("Their Talents are maxed.");
@@ -136,12 +149,6 @@ void RankUp(Call& call, const Player& player) {
     if (hero.At("shards").As<int>() < row.Get("shards_required").As<int>())
         throw Refusal("You do not have enough of their Razeze Pops.");
     SetRank(hero, rank);
-}
-
-/// All heroes, whichever of them the client asks about.
-void GetGameState(Call& call, const Player& player) {
-    for (const char* member : {"user_heroes", "hero_tier_timer", "hero_healing_timers"})
-        call.answer[member] = player.Saved().Get(member);
 }
 
 const Feature feature([](Game& game) {

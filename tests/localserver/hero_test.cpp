@@ -45,7 +45,8 @@ TEST_F(LocalServerHeroes, AFeedTakesOnlyWhatLeadsToTheCapAndATierUpGoesOn) {
     EXPECT_THAT(Feed(1, R"({"401": 1})").ToString(), HasSubstr("rise a tier first"));
 
     EXPECT_EQ(TierUp(1, 2).Get("hero_tier_timer").Get("expected_value"), 2);
-    EXPECT_THAT(TierUp(1, 2).ToString(), HasSubstr("already"));
+    EXPECT_EQ(TierUp(1, 2).Get("hero_tier_timer").Get("expected_value"), 2) << "sent again";
+    EXPECT_THAT(TierUp(2, 2).ToString(), HasSubstr("already"));
     EXPECT_EQ(server.Saved("user_items.403.count"), 2);
     Wait(59);
     EXPECT_EQ(Post("hero/gamestate/", {}).Get("user_heroes").Get("1").Get("hero_tier"), 1);
@@ -94,9 +95,11 @@ TEST_F(LocalServerHeroes, AHealEndsByItselfAndFollowsALevelUp) {
 }
 
 TEST_F(LocalServerHeroes, ShardsHireAndRaiseRanksButAreNotSpent) {
-    Call("hire/", 3);
+    for (const char* time : {"first", "again"})
+        EXPECT_EQ(Call("hire/", 3).Get("user_heroes").Get("3").Get("active"), true) << time;
     EXPECT_EQ(Hero(3, "shards") + " of " + Hero(3, "rank_shards_end"), "10 of 30");
-    RankUp(1, 2);
+    for (const char* time : {"first", "again"})
+        EXPECT_EQ(RankUp(1, 2).Get("user_heroes").Get("1").Get("hero_rank"), 2) << time;
     EXPECT_EQ(Hero(1, "shards") + " of " + Hero(1, "rank_shards_end"), "30 of 70");
     server.ChangePlayer(R"({"user_heroes": {"1": {"hero_tier": 2, "shards": 70}}})");
     RankUp(1, 3);
@@ -109,7 +112,6 @@ TEST_F(LocalServerHeroes, RefusesWhatAHeroCannotDoAndChangesNothing) {
     GiveItems();
     const Value before = server.Saved("user_heroes"), items = server.Saved("user_items");
     const std::pair<Value, const char*> cases[] = {
-        {Call("hire/", 1), "already"},
         {Call("hire/", 4), "not have enough"},
         {Call("hire/", 99), "not met"},
         {Feed(3, R"({"401": 1})"), "does not live with you"},
