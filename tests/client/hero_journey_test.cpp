@@ -34,5 +34,62 @@ TEST_F(HeroJourney, TheRosterLeadsToEveryHeroInCloseUp) {
     EXPECT_TRUE(player.Sees("Roommates"));
 }
 
+TEST_F(HeroJourney, AHeroIsHiredAndRisesToTheTop) {
+    StartNewGame();
+    server.ChangePlayer(R"({"user_items": {"402": {"count": 9}, "403": {"count": 6}, "106": {"count": 1}},
+                            "resources": {"1": {"amount": 5000}, "2": {"amount": 5000}, "3": {"amount": 5000}}})");
+    const auto open = [&](const char* hero, const char* progression) {
+        player.Tap(hero);
+        player.WaitFor("Heal");
+        Play(1);
+        player.Tap(progression);
+        Play(1);
+    };
+    const auto startTierUp = [&] {
+        player.Tap("To the Max");
+        player.WaitFor("A higher tier opens the next levels!");
+        player.Tap("Tier");
+        Play(1);
+        player.Tap("Tier Up");
+        player.WaitFor("Finish");
+    };
+    player.Tap("Menu");
+    player.Tap("Razezes");
+    player.Tap("Juniper");
+    player.WaitFor("In your contacts");
+    open("Juniper", "Improve Level");
+    player.Tap("Level Up");
+    player.WaitFor("Juniper upgraded to level 2");
+    player.SaveScreenshot("hero_journey_level");
+    startTierUp();
+    Quit();
+    Skip(60);
+    Launch();
+    AwaitGame();
+    EXPECT_EQ(server.Saved("user_heroes.3.hero_tier"), 2);
+
+    player.Tap("Menu");
+    player.Tap("Razezes");
+    open("Mabel", "Improve Talents");
+    player.Tap("Improve");
+    player.WaitFor("Eye for Colour upgraded to level 2");
+    player.Tap("Stats");
+    Play(1);
+    startTierUp();
+    player.Tap("Speed Up");
+    player.Tap("Use");
+    player.WaitFor("Mabel promoted to tier 2");
+    player.SaveScreenshot("hero_journey_tier");
+    player.PressBack();
+    player.PressBack();
+
+    open("Otto", "Improve Level");
+    startTierUp();
+    player.Tap("Finish");
+    player.WaitFor("Otto promoted to tier 2");
+    player.Tap("All Done!");
+    EXPECT_TRUE(player.Sees("You've reached the max Star"));
+}
+
 } // namespace
 } // namespace Pellory
