@@ -162,6 +162,14 @@ TEST_F(HeroScreensTest, AHeroIsShownAtATierThatTheTablesLack) {
     EXPECT_TRUE(player.Sees("Otto"));
 }
 
+TEST_F(HeroScreensTest, AHeroIsShownDespiteGapsInTheTables) {
+    ReceiveTables(R"({"hero": {"2": {"hero_type": 2, "name": "Otto", "rarity": 1, "active": true, "tags": ["unheard"]}},
+                      "hero_tiers": {"2": {"1": {"hero_type": 2, "hero_tier": 1, "name": "Otto"}, "2": null}}})");
+    Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {otto});
+    player.WaitFor("Otto");
+    EXPECT_TRUE(player.CanTap("Improve Level"));
+}
+
 TEST_F(HeroScreensTest, AnUnknownHeroCostsOnlyWhatWouldShowThem) {
     constexpr int nobody = 99;
     const PelloryViewConstants& views = PelloryViewConstants::Instance();

@@ -212,8 +212,8 @@ void HeroWidgetDataFactory::PopulateHeroDetailData(const ValueDictionary& data, 
 void HeroWidgetDataFactory::PopulateHeroTagData(const ValueDictionary& data, const Hero& hero) {
     const ValueList tags;
     for (const std::string& tagId : hero.tags) {
-        const Ref<Tag> tag = TechTreeStore::Tables().tags[tagId];
-        tags.Add(ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings}});
+        if (const Ref<Tag> tag = TechTreeStore::Tables().tags[tagId])
+            tags.Add(ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings}});
     }
     data["roomy_tags_list"] = tags;
 }

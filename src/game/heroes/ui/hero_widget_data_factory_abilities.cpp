@@ -25,7 +25,8 @@ std::optional<std::string> IconOf(const Ref<SkillLevel>& level) {
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ValueList& icons, int heroType, int heroTier,
                                                         int heroRank, bool locked, bool getAll,
                                                         const SkillFilter& skillFilter) {
-    const int listTier = getAll ? HeroExtension::GetMaxTier(*HeroExtension::GetHero(heroType))->heroTier : heroTier;
+    const Ref<HeroTier> last = getAll ? HeroExtension::GetMaxTier(*HeroExtension::GetHero(heroType)) : nullptr;
+    const int listTier = last ? last->heroTier : heroTier;
     const std::vector<Ref<Skill>> unlocked = HeroTierExtension::GetSkills(heroType, heroTier);
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(heroType, listTier)) {
         if (!skillFilter || skillFilter(*skill))
