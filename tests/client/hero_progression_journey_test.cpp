@@ -1,0 +1,94 @@
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/user_hero.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class HeroProgressionJourney : public LaunchTest {
+protected:
+    static constexpr int mabel = 1;
+    static constexpr int otto = 2;
+
+    void OpenRoster() {
+        player.Tap("Menu");
+        player.Tap("Razezes");
+        player.WaitFor("Roommates");
+    }
+
+    void Improve(const std::string& hero, const std::string& progression) {
+        player.Tap(hero);
+        player.WaitFor("Heal");
+        player.Tap(progression);
+        player.WaitFor("Talents");
+        player.Advance(1);
+    }
+
+    void AwaitHero(int UserHero::* member, int value, int heroType = mabel) {
+        Await([=] { return HeroStore::Instance().userHeroes.At(heroType).Get()->*member == value; });
+        player.Settle();
+    }
+};
+
+TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
+    StartNewGame();
+    OpenRoster();
+    Improve("Mabel", "Improve Level");
+    player.Tap("Level Up");
+    AwaitHero(&UserHero::level, 2);
+    EXPECT_EQ(server.Saved("user_items.401.count"), 2);
+    player.SaveScreenshot("journey_level_up");
+
+    server.ChangePlayer(R"({"user_items": {"402": {"counter_unit_id": 402, "count": 3, "last_modified": 9},
+                                           "403": {"counter_unit_id": 403, "count": 2, "last_modified": 9}}})");
+    player.Settle();
+    player.Tap("To the Max");
+    AwaitHero(&UserHero::level, 5);
+    player.Tap("Tier");
+    player.Tap("Tier Up");
+    player.WaitFor("Finish");
+    player.SaveScreenshot("journey_tier_up");
+    player.Tap("Finish");
+    AwaitHero(&UserHero::heroTier, 2);
+    player.Tap("All Done!");
+    EXPECT_TRUE(player.Sees("You've reached the max Star"));
+    player.Tap("Okay");
+
+    player.Tap("Talents");
+    player.Tap("Improve");
+    AwaitText("upgraded to level 2");
+    AwaitHero(&UserHero::heroRank, 2);
+    player.SaveScreenshot("journey_talent");
+    player.Tap("Back");
+    player.WaitFor("Heal");
+}
+
+TEST_F(HeroProgressionJourney, ATierUpRunsOutOrIsSpedUpWithAnItem) {
+    StartNewGame();
+    server.ChangePlayer(R"({"user_items": {"106": {"counter_unit_id": 106, "count": 1, "last_modified": 9},
+                                           "403": {"counter_unit_id": 403, "count": 4, "last_modified": 9}},
+        "user_heroes": {"1": {"level": 5, "experience": 1000, "level_experience_start": 1000, "level_experience_end": null},
+                        "2": {"level": 5, "experience": 1000, "level_experience_start": 1000, "level_experience_end": null}}})");
+    OpenRoster();
+    Improve("Mabel", "Improve Tier");
+    player.Tap("Tier Up");
+    player.WaitFor("Finish");
+    AwaitHero(&UserHero::heroTier, 2);
+    player.Tap("Back");
+    player.WaitFor("Heal");
+    player.PressBack();
+
+    Improve("Otto", "Improve Tier");
+    player.Tap("Tier Up");
+    player.WaitFor("Speed Up");
+    player.Tap("Speed Up");
+    player.SaveScreenshot("journey_tier_up_items");
+    player.TapInCell("Pep Talk", "Use");
+    player.Tap("Yes");
+    AwaitHero(&UserHero::heroTier, 2, otto);
+    EXPECT_EQ(server.Saved("user_items.106.count"), 0);
+    player.SaveScreenshot("journey_tier_up_done");
+}
+
+} // namespace
+} // namespace Pellory
