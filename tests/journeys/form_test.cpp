@@ -39,7 +39,7 @@ protected:
         TypeRegistry::Instance().Add<FormPopulator>();
         WriteData("views/form.xml", R"xml(
             <Dialog populator="FormPopulator" title="Form">
-              <Input name="Street" onSubmit="@hidden.OnSubmit(); @send.OnSubmit()"/>
+              <Input name="Street" submitCall="on_note" onSubmit="@hidden.OnSubmit(); @send.OnSubmit()"/>
               <Input name="Gate Code"><InputField contentType="Password"/></Input>
               <Input name="Note" lineType="MultiLineNewline" height="200" endEditCall="on_note" args="note_args"/>
               <Dropdown name="Order"><Component of="Dropdown" options="By name, By rank, By age"/></Dropdown>
@@ -75,7 +75,7 @@ TEST_F(FormTest, TabLeadsFromFieldToFieldAndEnterPressesTheButton) {
     player.input.PressKey(Key::Tab, /*shift=*/true);
     player.Settle();
     player.PressEnter();
-    EXPECT_THAT(populator->heard, ElementsAre("on_send"));
+    EXPECT_THAT(populator->heard, ElementsAre("on_note Elm Lane", "on_send"));
 }
 
 TEST_F(FormTest, SeveralLinesAreReportedAfterTheArguments) {
@@ -93,8 +93,16 @@ TEST_F(FormTest, ADropdownOffersItsOptionsInFrontOfEverything) {
     player.Tap("By name");
     player.SaveScreenshot("form_dropdown");
     player.Tap("By age");
-    EXPECT_EQ(player.Find("Order").GetComponent<Dropdown>()->GetValue(), 2);
+    Dropdown& order = *player.Find("Order").GetComponent<Dropdown>();
+    EXPECT_EQ(order.GetValue(), 2);
     EXPECT_FALSE(player.Sees("By rank"));
+
+    player.Tap("By age");
+    order.SetOptions(order.Options());
+    EXPECT_TRUE(player.Sees("By rank"));
+    player.PressBack();
+    EXPECT_FALSE(player.Sees("By rank"));
+    EXPECT_TRUE(player.SeesView("Form"));
 }
 
 TEST_F(FormTest, ATabShowsItsBadge) {

@@ -32,7 +32,8 @@ void Discard(const Handle<SceneNode>& node) {
 } // namespace
 
 void Dropdown::SetOptions(std::vector<std::string> texts) {
-    Close();
+    if (texts != options)
+        Close();
     options = std::move(texts);
     SetValueWithoutNotify(value);
 }
@@ -103,6 +104,12 @@ void Dropdown::OnEnable() {
 void Dropdown::OnDisable() {
     Close();
     Selectable::OnDisable();
+}
+
+void Dropdown::OnCanvasGroupChanged() {
+    Selectable::OnCanvasGroupChanged();
+    if (!IsUsable())
+        Close();
 }
 
 void Dropdown::AddBlocker() {

@@ -12,7 +12,7 @@ class Toggle;
 class Dropdown : public Selectable, public IClickHandler {
 public:
     const std::vector<std::string>& Options() const { return options; }
-    /// Keeps the index where it can, and reports nothing.
+    /// Keeps the index where it can, and reports nothing. The list stays open only if they are the same.
     void SetOptions(std::vector<std::string> texts);
     void AddOptions(const std::vector<std::string>& texts);
     /// The index becomes 0.
@@ -39,6 +39,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    void OnCanvasGroupChanged() override;
 
 private:
     void AddBlocker();

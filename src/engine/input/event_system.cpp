@@ -45,12 +45,11 @@ void ProcessWheel() {
 
 void ProcessKeys() {
     // The button that opened a dialog stays selected behind it, and must not be pressed again from there.
-    const bool isHeard = !Input::Keystrokes().empty() && state.selected && !EventSystem::IsCovered(*state.selected);
-    if (isHeard && Input::WasPressed(Key::Enter))
+    if (Input::WasPressed(Key::Enter) && state.selected && !EventSystem::IsCovered(*state.selected))
         Dispatch<ISelectHandler>(state.selected, &ISelectHandler::OnSubmit);
 
     state.wasBackPressed = Input::WasPressed(Key::Escape);
-    if (isHeard && state.wasBackPressed) {
+    if (state.wasBackPressed) {
         Dispatch<ISelectHandler>(state.selected, [](ISelectHandler& handler) {
             if (handler.OnCancel())
                 state.wasBackPressed = false;

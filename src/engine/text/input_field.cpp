@@ -133,6 +133,10 @@ void InputField::OnSubmit() {
         ActivateInputField();
 }
 
+bool InputField::OnCancel() {
+    return isFocused && !EventSystem::IsCovered(Node());
+}
+
 void InputField::OnCreate() {
     Selectable::OnCreate();
     for (const Handle<Text>& candidate : Node().GetComponentsInChildren<Text>(Inactive::Include)) {

@@ -79,7 +79,7 @@ public:
     void OnSelect() override;
     void OnDeselect() override;
     void OnSubmit() override;
-    bool OnCancel() override { return isFocused; }
+    bool OnCancel() override;
 
     static void Describe(Fields<InputField>& fields);
 
