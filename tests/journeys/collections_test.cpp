@@ -1,5 +1,6 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/controls/slider.h"
+#include "engine/controls/toggle.h"
 #include "engine/data/type_registry.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "tests/journeys/journey_fixture.h"
@@ -80,16 +81,21 @@ TEST_F(CollectionsTest, AReversedGridOfUnevenRowsStaysPutWhenEntriesArrive) {
 
 TEST_F(CollectionsTest, ARefreshInEveryFrameDisturbsNothing) {
     const ValueList letters = Letters(59);
-    for (const Value& entry : letters)
+    for (const Value& entry : letters) {
         entry.AsDictionary()["stamps"] = ValueDictionary{{"min_value", 0}, {"max_value", 99}, {"value", 0}};
-    Open("<Grid name='Post' key='entries'><Cell height='420'>" + letter +
-             "<Input name='Reply' placeholder='Reply'/><Slider name='Stamps' key='stamps' "
-             "steppers='true'/></Cell></Grid>",
+        entry.AsDictionary()["reply"] = "";
+        entry.AsDictionary()["is_urgent"] = false;
+    }
+    Open("<Grid name='Post' key='entries'><Cell height='500'>" + letter +
+             "<Input name='Reply' key='reply'/><Toggle label='Urgent' key='is_urgent'/>"
+             "<Slider name='Stamps' key='stamps' steppers='true'/></Cell></Grid>",
          letters);
     view->GetComponent<EntriesPopulator>()->ShowInEveryFrame(letters);
     player.Type("Reply", "Dear");
     player.input.Type(" Willow");
     EXPECT_TRUE(player.SeesInCell("Letter 59", "Dear Willow"));
+    player.Tap("Urgent");
+    EXPECT_TRUE(Scroller().ActiveCell(0)->GetComponentInChildren<Toggle>()->IsOn());
 
     const Vector2 more = InputDriver::PointOf(player.Find("More"));
     player.input.Press(more);
@@ -160,6 +166,21 @@ TEST_F(CollectionsTest, TabsAndTheirPagesLoadByAddress) {
     EXPECT_TRUE(player.Sees("Letter 0"));
     EXPECT_FALSE(player.Sees("Letter 20"));
     EXPECT_FALSE(player.Sees("Letter 40"));
+}
+
+TEST_F(CollectionsTest, ATabIsHiddenWhileItHasNoEntry) {
+    const ValueList tabs{ValueDictionary{{"tab_title", "Inbox"}, {"name", "Received"}},
+                         ValueDictionary{{"tab_title", "Sent"}, {"name", "Written"}}};
+    const std::string page = "<Page><Text key='name'/></Page>";
+    Open("<Tabs key='entries'><Tab slot='tabs'/><Tab slot='tabs'/>" + page + page + "</Tabs>", tabs);
+    player.Tap("Sent");
+    Reload({tabs[0]});
+    EXPECT_FALSE(player.Sees("Sent"));
+    EXPECT_TRUE(player.Sees("Received"));
+    Reload(tabs);
+    player.Tap("Sent");
+    EXPECT_TRUE(player.Sees("Written"));
+    EXPECT_FALSE(player.Sees("Received"));
 }
 
 } // namespace

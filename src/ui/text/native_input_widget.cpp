@@ -9,8 +9,7 @@ namespace Nuvo {
 
 void NativeInputWidget::Setup(const ValueList& arguments) {
     AbstractInputWidget::Setup(arguments);
-    if (!onValueChangedMethodKey.empty())
-        inputField->onValueChanged.Add({this, &NativeInputWidget::OnFieldChanged});
+    inputField->onValueChanged.Add({this, &NativeInputWidget::OnFieldChanged});
 }
 
 std::string NativeInputWidget::GetText() const {

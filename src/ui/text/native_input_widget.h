@@ -27,8 +27,6 @@ public:
     TransformAnimationStyle animateWithKeyboardStyle = TransformAnimationStyle::Shrink;
 
 private:
-    void OnFieldChanged(std::string) { OnValueChanged(); }
-
     std::optional<Vector2> originalOffsetMin;
     std::optional<Vector2> originalLocalPosition;
 };

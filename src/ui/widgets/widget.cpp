@@ -67,6 +67,11 @@ void Widget::ReportChange(std::string_view methodKey, std::string_view argsKey, 
         CallMethod(methodKey, argsKey, {state});
 }
 
+void Widget::KeepState(const WidgetDataKey& key, const Value& state) const {
+    if (widgetModel && !key.IsEmpty())
+        widgetModel->Data().Set(key.keyAsString, state);
+}
+
 void Widget::Describe(Fields<Widget>& fields) {
     fields.Add("model", &Widget::widgetModel);
 }

@@ -33,6 +33,10 @@ public:
     /// For a change of a control: does nothing while it only takes on the state of a row's new entry.
     void ReportChange(std::string_view methodKey, std::string_view argsKey, const Value& state) const;
 
+    /// Puts what the player did with a control into the data. There a refresh, or the next row object to show the
+    /// entry, finds it.
+    void KeepState(const WidgetDataKey& key, const Value& state) const;
+
     static void Describe(Fields<Widget>& fields);
     static void Wire(Widget& widget);
 

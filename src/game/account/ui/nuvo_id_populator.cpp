@@ -117,8 +117,6 @@ void NuvoIdPopulator::OnToggle() {
 
 void NuvoIdPopulator::OnMarketingOptIn(bool optsIn) {
     optInToMarketing = optsIn;
-    // Or the next refresh would undo the player's choice.
-    widgetData["marketing_opt_in_initial"] = nullptr;
 }
 
 void NuvoIdPopulator::OnCreateAccount() {

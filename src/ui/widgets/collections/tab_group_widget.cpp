@@ -13,6 +13,14 @@ void TabGroupWidget::Slot::Clear() {
     loadedAddress.clear();
 }
 
+void TabGroupWidget::Slot::SetWaiting(bool value) {
+    if (std::exchange(isWaiting, value) == value)
+        return;
+    widget->Node().SetActive(!value);
+    if (value)
+        widget->GetModel()->OnWidgetDestroy();
+}
+
 void TabGroupWidget::UpdateFromCollection() {
     CollectionWidget::UpdateFromCollection();
     if (const Value* starting = widgetModel->Data().Find(startingPageIndexOverrideKey.keyAsString))
@@ -25,7 +33,8 @@ void TabGroupWidget::UpdateFromCollection() {
     // The page last chosen may have gone with its entry.
     if (targetPageIndex >= tabCount)
         targetPageIndex = -1;
-    UpdatePage(targetPageIndex == -1 ? startingPageIndex : targetPageIndex, {this, &TabGroupWidget::UpdateTabs});
+    UpdatePage(targetPageIndex == -1 ? std::min(startingPageIndex, tabCount - 1) : targetPageIndex,
+               {this, &TabGroupWidget::UpdateTabs});
 }
 
 void TabGroupWidget::OnToggleToPage(int index, Callback<> callback) {
@@ -157,13 +166,16 @@ void TabGroupWidget::SetupTab(int index) {
 }
 
 void TabGroupWidget::RemoveExcessTabsAndTabPages() {
-    for (int index = dataList.Count(); index < tabCount; ++index) {
-        for (Slots* slots : {&tabs, &tabPages}) {
-            (*slots)[index].Clear();
-            slots->erase(index);
-        }
-    }
     tabCount = dataList.Count();
+    for (Slots* slots : {&tabs, &tabPages}) {
+        for (auto& [index, slot] : *slots) {
+            if (slot.widget && slot.loadedAddress.empty())
+                slot.SetWaiting(index >= tabCount);
+            else if (index >= tabCount)
+                slot.Clear();
+        }
+        std::erase_if(*slots, [this](const auto& each) { return each.first >= tabCount && !each.second.isWaiting; });
+    }
 }
 
 } // namespace Nuvo

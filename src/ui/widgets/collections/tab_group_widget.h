@@ -41,11 +41,14 @@ private:
     /// The tab, or the page, of one entry.
     struct Slot {
         void Clear();
+        /// For one that data has placed: whether it is hidden until there is an entry for it.
+        void SetWaiting(bool value);
 
         Handle<Widget> widget;
         /// Empty for one that data has placed.
         std::string loadedAddress;
         std::string loadingAddress;
+        bool isWaiting = false;
     };
     using Slots = std::map<int, Slot>;
 

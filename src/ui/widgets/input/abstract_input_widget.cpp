@@ -34,6 +34,14 @@ void AbstractInputWidget::Describe(Fields<AbstractInputWidget>& fields) {
         .Add("endEditArgs", &AbstractInputWidget::endEditArgsDataKey);
 }
 
+void AbstractInputWidget::OnFieldChanged(const std::string& text) {
+    // A number that reads the same stays a number.
+    if (!textDataKey.IsEmpty() && widgetModel->Data().Get(textDataKey.keyAsString).ToString() != text)
+        KeepState(textDataKey, text);
+    if (!onValueChangedMethodKey.empty())
+        OnValueChanged();
+}
+
 void AbstractInputWidget::UpdateText() {
     if (const std::optional<Value> value = ReadKeyNamingModel("InputWidget", textDataKey))
         SetText(value->ToString());

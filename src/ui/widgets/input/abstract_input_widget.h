@@ -28,6 +28,10 @@ public:
     std::string onEndEditMethodKey;
     WidgetDataKey endEditArgsDataKey;
 
+protected:
+    /// Keeps the text in the data, and reports it if data wants that.
+    void OnFieldChanged(const std::string& text);
+
 private:
     void UpdateText();
     void UpdateInteractable();

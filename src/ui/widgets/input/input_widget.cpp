@@ -7,8 +7,7 @@ namespace Nuvo {
 
 void InputWidget::Setup(const ValueList& arguments) {
     AbstractInputWidget::Setup(arguments);
-    if (!onValueChangedMethodKey.empty())
-        inputField->onValueChanged.Add({this, &InputWidget::OnFieldChanged});
+    inputField->onValueChanged.Add({this, &InputWidget::OnFieldChanged});
     if (!onEndEditMethodKey.empty())
         inputField->onEndEdit.Add({this, &InputWidget::OnFieldEditEnded});
 }

@@ -25,7 +25,6 @@ public:
     SceneEvent<bool, bool> onInteractableUpdated{this};
 
 private:
-    void OnFieldChanged(std::string) { OnValueChanged(); }
     void OnFieldEditEnded(std::string) { OnEndEdit(); }
 };
 
