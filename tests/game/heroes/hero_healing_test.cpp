@@ -88,6 +88,16 @@ TEST_F(HeroHealingTest, WithNobodyAtHomeThereIsNobodyToHeal) {
     EXPECT_TRUE(player.Sees("Otto"));
 }
 
+TEST_F(HeroHealingTest, WhoeverGoesLeavesTheOthersToHeal) {
+    SetHealth(mabel, 20);
+    SetHealth(otto, 80, {{"hero_tier", 9}});
+    PresentHealing({otto});
+    EXPECT_TRUE(player.Sees("Otto")) << "at a tier that the tables lack";
+    Receive(R"({"user_heroes": {"2": null}})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Mabel"));
+}
+
 TEST_F(HeroHealingTest, APromptLeadsToTheHeroInNeed) {
     SetHealth(mabel, 100);
     SetHealth(otto, 20);

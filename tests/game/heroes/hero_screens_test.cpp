@@ -164,10 +164,12 @@ TEST_F(HeroScreensTest, AHeroIsShownAtATierThatTheTablesLack) {
 
 TEST_F(HeroScreensTest, AHeroIsShownDespiteGapsInTheTables) {
     ReceiveTables(R"({"hero": {"2": {"hero_type": 2, "name": "Otto", "rarity": 1, "active": true, "tags": ["unheard"]}},
-                      "hero_tiers": {"2": {"1": {"hero_type": 2, "hero_tier": 1, "name": "Otto"}, "2": null}}})");
+                      "hero_tiers": {"2": {"1": {"hero_type": 2, "hero_tier": 1, "name": "Otto"}, "2": null}},
+                      "skill_levels": {"quick_step": {"1": null, "2": null, "3": null}}})");
     Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {otto});
     player.WaitFor("Otto");
-    EXPECT_TRUE(player.CanTap("Improve Level"));
+    player.Tap("Lv 0");
+    player.WaitFor("Quick Step");
 }
 
 TEST_F(HeroScreensTest, AnUnknownHeroCostsOnlyWhatWouldShowThem) {

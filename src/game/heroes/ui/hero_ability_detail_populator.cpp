@@ -59,7 +59,7 @@ void HeroAbilityDetailPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void HeroAbilityDetailPopulator::StartRuntimePopulating() {
-    widgetData["should_show_level"] = isSkill && !isLocked;
+    widgetData["should_show_level"] = isSkill && skillLevel && !isLocked;
     widgetData["should_show_upgrade_preview"] = isSkill;
     widgetData["is_locked"] = isLocked;
     if (isSkill)

@@ -44,8 +44,6 @@ void HeroHealPopulator::RuntimeInitialize() {
 }
 
 void HeroHealPopulator::StartRuntimePopulating() {
-    if (!heroLooper)
-        CreateLooper();
     HeroStore& heroes = HeroStore::Instance();
     KeepFilled(&Self::Refill, heroes.userHeroes, heroes.heroHealingTimers);
 }
@@ -71,6 +69,8 @@ Ref<UserHero> HeroHealPopulator::CurrentHero() const {
 
 void HeroHealPopulator::Refill() {
     healCostObservations.Clear();
+    if (!CurrentHero())
+        CreateLooper();
     const Ref<UserHero> hero = CurrentHero();
     if (!hero) {
         widgetData["roomy_star_tier"] = ValueDictionary();
@@ -97,7 +97,7 @@ void HeroHealPopulator::PopulateHero(const UserHero& hero) {
             widgetData[key] = value;
         widgetData["razeze_rarity_number"] = record->rarity;
     }
-    if (const Ref<HeroTier> tier = Owned::GetHeroTier(hero)) {
+    if (const Ref<HeroTier> tier = HeroWidgetDataFactory::TierToShow(hero)) {
         widgetData["razeze_name_text"] = tier->name;
         widgetData["razeze_image_address"] = tier->displayedAsset;
     }

@@ -56,12 +56,6 @@ int MaxTierNumber(const Ref<Hero>& hero) {
     return tier ? tier->heroTier : 1;
 }
 
-/// The first one for a tier that the tables lack.
-Ref<HeroTier> TierToShow(const UserHero& hero) {
-    const Ref<HeroTier> tier = Owned::GetHeroTier(hero);
-    return tier ? tier : HeroService::GetHeroTier(hero.heroType, 1);
-}
-
 Ref<UserHero> FindUserHero(int heroType) {
     return HeroStore::Instance().userHeroes.Get(heroType);
 }
@@ -96,6 +90,11 @@ std::string StatText(int value) {
 }
 
 } // namespace
+
+Ref<HeroTier> HeroWidgetDataFactory::TierToShow(const UserHero& hero) {
+    const Ref<HeroTier> tier = Owned::GetHeroTier(hero);
+    return tier ? tier : HeroService::GetHeroTier(hero.heroType, 1);
+}
 
 void HeroWidgetDataFactory::PopulateHeroCardData(const ValueDictionary& data, const UserHero& hero) {
     const Ref<Hero> record = Owned::GetHeroTechTree(hero);

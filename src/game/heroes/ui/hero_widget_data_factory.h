@@ -14,6 +14,7 @@ namespace Pellory {
 struct EncounterHero;
 struct EncounterTurnContribution;
 struct Hero;
+struct HeroTier;
 struct Skill;
 struct SkillLevel;
 struct UserHero;
@@ -23,6 +24,9 @@ struct UserHero;
 class HeroWidgetDataFactory {
 public:
     using SkillFilter = std::function<bool(const Skill&)>;
+
+    /// The hero's tier, or the first one when the tables lack it.
+    static Ref<HeroTier> TierToShow(const UserHero& hero);
 
     static void PopulateHeroCardData(const ValueDictionary& data, const UserHero& hero);
     /// Of a hero who is not hired, with the shards gathered so far.
