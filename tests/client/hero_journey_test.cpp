@@ -3,33 +3,78 @@
 namespace Pellory {
 namespace {
 
-using HeroJourney = LaunchTest;
+using LocalServer::Fault;
 
-TEST_F(HeroJourney, TheRosterLeadsToEveryHeroInCloseUp) {
+constexpr const char* hirePath = "game/hero/hire/";
+
+class HeroJourney : public LaunchTest {
+protected:
+    void OpenRoster() {
+        player.Tap("Menu");
+        player.Tap("Razezes");
+        player.WaitFor("Roommates");
+    }
+};
+
+TEST_F(HeroJourney, AHeroIsHiredFromTheRosterOnceTheyCanCome) {
     StartNewGame();
-    player.Tap("Menu");
-    player.Tap("Razezes");
+    OpenRoster();
+    player.SaveScreenshot("hero_roster");
     player.Tap("Information");
     EXPECT_TRUE(player.Sees("Meeting Razezes"));
+    player.SaveScreenshot("hero_help");
     player.PressBack();
 
+    server.Inject(hirePath, Fault::Refuse("Juniper is on tour"));
+    player.Tap("Juniper");
+    AwaitText("Juniper is on tour");
+    player.Tap("Okay");
+    EXPECT_TRUE(player.Sees("Ready to meet you"));
+
+    server.Inject(hirePath, Fault::Delay());
+    player.Tap("Juniper");
+    player.TapAt("Juniper");
+    server.ReleaseDelayed();
+    player.WaitFor("In your contacts");
+    EXPECT_FALSE(player.Sees("Ready to meet you"));
+    EXPECT_EQ(CountRequests(hirePath), 2);
+    player.SaveScreenshot("hero_hired");
+    player.Tap("Juniper");
+    player.WaitFor("Heal");
+}
+
+TEST_F(HeroJourney, TheCarouselShowsEveryHeroInCloseUp) {
+    StartNewGame();
+    OpenRoster();
     player.Tap("Mabel");
     player.WaitFor("Heal");
+    player.SaveScreenshot("hero_carousel");
     player.Tap("Bio");
     EXPECT_TRUE(player.Sees("Resident Painter"));
+    player.SaveScreenshot("hero_bio");
     player.PressBack();
     player.Tap("Power");
     EXPECT_TRUE(player.Sees("Furniture and more"));
+    player.SaveScreenshot("hero_power");
     player.PressBack();
+    player.Tap("Ability");
+    EXPECT_TRUE(player.Sees("Eye for Colour"));
+    player.SaveScreenshot("hero_ability");
+    player.TapAt("Mabel");
+    EXPECT_FALSE(player.Sees("Eye for Colour"));
 
     player.Scroll("Heroes", 900);
     player.WaitFor("Otto");
     player.Tap("All Razezes");
+    player.SaveScreenshot("hero_quick_pick");
     player.Tap("Wren");
     player.WaitFor("Collect their Razeze Pops to meet them.");
     player.PressBack();
+    player.Tap("Shard Help");
+    EXPECT_TRUE(player.Sees("Meeting Razezes"));
+    player.PressBack();
     player.Advance(2);
-    player.SaveScreenshot("hero_journey");
+    player.SaveScreenshot("hero_locked");
     player.PressBack();
     EXPECT_TRUE(player.Sees("Roommates"));
 }
@@ -53,8 +98,7 @@ TEST_F(HeroJourney, AHeroIsHiredAndRisesToTheTop) {
         player.Tap("Tier Up");
         player.WaitFor("Finish");
     };
-    player.Tap("Menu");
-    player.Tap("Razezes");
+    OpenRoster();
     player.Tap("Juniper");
     player.WaitFor("In your contacts");
     open("Juniper", "Improve Level");
@@ -68,8 +112,7 @@ TEST_F(HeroJourney, AHeroIsHiredAndRisesToTheTop) {
     AwaitGame();
     EXPECT_EQ(server.Saved("user_heroes.3.hero_tier"), 2);
 
-    player.Tap("Menu");
-    player.Tap("Razezes");
+    OpenRoster();
     open("Mabel", "Improve Talents");
     player.Tap("Improve");
     player.WaitFor("Eye for Colour upgraded to level 2");
