@@ -78,6 +78,21 @@ TEST_F(LocalServerHeroes, ATierUpIsFinishedWithResourcesOrItems) {
     EXPECT_EQ(finished.Get("user_heroes").Get("2").Get("hero_tier"), 2);
 }
 
+TEST_F(LocalServerHeroes, HelpBringsTheEndOfATierUpForward) {
+    GiveItems();
+    const TestPlayer mate = server.CreatePlayer();
+    for (const int member : {player.userId, mate.userId})
+        server.JoinCrew(1, member);
+    Feed(1, R"({"402": 2})");
+    TierUp(1, 2);
+    Post("timer/request_timer_helps/", {{"timer_type", 5}, {"scope_id", 1}});
+    Wait(10);
+    Post("timer/send_timer_helps/", {}, mate);
+    Post("hero/gamestate/", {});
+    EXPECT_EQ(Hero(1, "hero_tier"), "2");
+    EXPECT_TRUE(server.Saved("hero_tier_timer").IsNull());
+}
+
 TEST_F(LocalServerHeroes, AHealEndsByItselfAndFollowsALevelUp) {
     EXPECT_THAT(Heal(2, 120, "[[2,2,64]]").ToString(), HasSubstr("price"));
     const Value timer = Heal(2, 120, "[[2,2,63]]").Get("hero_healing_timers").Get("2");
