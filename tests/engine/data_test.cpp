@@ -139,7 +139,8 @@ TEST_F(LoaderTest, TemplatesTakeParametersAndContent) {
 TEST_F(LoaderTest, TextMayNameAnIdWithoutReferringToIt) {
     WriteData("views/sign.xml", R"xml(
         <Node id="hazel">
-          <Hinge label="Ask @hazel, or hazel@hazel.com" partner="@hazel" onTurned="@hazel.Relabel('me@hazel')">
+          <Hinge label="Ask @hazel, or hazel@hazel.com" partner="@hazel" onTurned="@hazel.Relabel('me@hazel')"
+                 stops='[{"at": "@hazel"}]'>
             <notes><Note>@hazel~5</Note></notes>
           </Hinge>
         </Node>)xml");
@@ -147,6 +148,7 @@ TEST_F(LoaderTest, TextMayNameAnIdWithoutReferringToIt) {
     EXPECT_EQ(hinge->label, "Ask @hazel, or hazel@hazel.com");
     EXPECT_THAT(hinge->notes, ElementsAre("@hazel~5"));
     EXPECT_EQ(hinge->partner, hinge);
+    EXPECT_EQ(hinge->stops.at(0).at, &hinge->Node());
     hinge->onTurned.Invoke(1);
     EXPECT_EQ(hinge->label, "me@hazel");
 }
