@@ -32,8 +32,10 @@ ValueDictionary AccountOfDevice(Call& call) {
 ValueDictionary AccountOfRefreshToken(const Call& call) {
     const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
     if (!account)
-        throw Refusal("This login has ended, because your account was used on another device. Sign in to play on here.",
-                      401);
+        throw Refusal(
+            "This login is no longer valid: your account was used on another device, or this server has lost it. "
+            "Sign in to your account, or press Play.",
+            401);
     return *account;
 }
 
