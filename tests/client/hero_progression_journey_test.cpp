@@ -24,6 +24,24 @@ protected:
         player.Advance(1);
     }
 
+    /// From the progression view, and back to the home.
+    void BuyInInventory(const std::string& item, int count) {
+        player.Tap("Back");
+        player.WaitFor("Heal");
+        for (int opened = 0; opened < 3; ++opened)
+            player.PressBack();
+        player.Tap("Menu");
+        player.Tap("Inventory");
+        player.Tap("Shop");
+        player.Tap("Training");
+        player.TapInCell(item, "Buy");
+        player.Type("Amount", ToText(count));
+        player.Tap("Buy");
+        AwaitText(Format("You purchased {0} x {1}", item, count));
+        player.PressBack();
+        player.PressBack();
+    }
+
     void AwaitHero(int UserHero::* member, int value, int heroType = mabel) {
         Await([=] { return HeroStore::Instance().userHeroes.At(heroType).Get()->*member == value; });
         player.Settle();
@@ -39,9 +57,10 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     EXPECT_EQ(server.Saved("user_items.401.count"), 2);
     player.SaveScreenshot("journey_level_up");
 
-    server.ChangePlayer(R"({"user_items": {"402": {"counter_unit_id": 402, "count": 3, "last_modified": 9},
-                                           "403": {"counter_unit_id": 403, "count": 2, "last_modified": 9}}})");
-    player.Settle();
+    BuyInInventory("Evening Class", 2);
+    server.ChangePlayer(R"({"user_items": {"403": {"counter_unit_id": 403, "count": 2, "last_modified": 9}}})");
+    OpenRoster();
+    Improve("Mabel", "Improve Level");
     player.Tap("To the Max");
     AwaitHero(&UserHero::level, 5);
     player.Tap("Tier");
