@@ -138,7 +138,7 @@ TEST_F(HeroPopupsTest, ANewlyHiredHeroIsIntroduced) {
 TEST_F(HeroPopupsTest, AnAbilityIsExplainedBesideItsIcon) {
     Receive(Having(mabel, {{"hero_rank", 2}}));
     Present({"Heroes/RazezeDetailDialog", "dialog"}, {mabel});
-    player.Tap("AbilityIcon");
+    player.Tap("Ability");
     player.Settle();
     player.SaveScreenshot("hero_ability");
     EXPECT_TRUE(player.Sees("+15"));

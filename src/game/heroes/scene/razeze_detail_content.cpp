@@ -108,9 +108,10 @@ void RazezeDetailContent::TakeStage(const Handle<ConversationCloseupActor>& acto
     StartIdling();
 }
 
-/// It stays in the carousel's keeping.
+/// It stays in the carousel's keeping, or in that of a page which waits to be used again and so is apart from it.
 void RazezeDetailContent::PutAway(const Handle<ConversationCloseupActor>& actor) const {
-    actor->Node().SetParent(&GetComponentInParent<WidgetModel>()->parentWidgetModel->Node(), Keep::Local);
+    if (const auto carousel = GetComponentInParent<WidgetModel>(Inactive::Include)->parentWidgetModel)
+        actor->Node().SetParent(&carousel->Node(), Keep::Local);
     actor->Node().SetActive(false);
 }
 
