@@ -7,13 +7,11 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* piecesKey = "user_equipment_instances";
-
 /// By entity type, entity and slot.
 void ScoutEquipment(Call& call) {
     const Player other(call.state, call.Int("target_user_id"));
     for (const auto& [id, piece] : other.Rows(piecesKey)) {
-        if (piece.Get("attached_slot_id").IsNull())
+        if (piece.IsNull() || !IsWorn(piece.AsDictionary()))
             continue;
         const ValueDictionary entities = DictionaryAt(call.answer, piece.Get("attached_entity_type").ToString());
         DictionaryAt(entities, piece.Get("attached_entity_id").ToString())
@@ -36,18 +34,34 @@ int LandWithSlot(const std::string& slotId) {
     throw Refusal("No room has a place for that.");
 }
 
-void PutAway(const ValueDictionary& piece) {
-    for (const char* key : {"attached_entity_type", "attached_entity_id", "attached_slot_id"})
-        piece[key] = nullptr;
+const Value& SlotOf(EntityType type, int entityId, const std::string& slotId) {
+    const Value& wearers = World::Table(type == EntityType::Hero ? "hero" : "land_equipment_slot_groups");
+    const Value& group = wearers.Get(ToText(entityId)).Get("equipment_slot_group_id");
+    return World::Table("equipment_slot_groups").Get(group.AsOr<std::string>()).Get(slotId);
+}
+
+int LevelOf(const Player& player, EntityType type, int entityId) {
+    return type == EntityType::Hero ? player.Row("user_heroes", entityId).Get("level").AsOr<int>()
+                                    : player.Row("user_lands", entityId).Get("building_level").AsOr<int>();
+}
+
+/// Whether a row of "equip_eligibility_groups" is about such a piece.
+bool Covers(const Value& row, const ValueDictionary& piece) {
+    return std::ranges::all_of(std::array{"a", "b", "c"}, [&](const std::string& track) {
+        const Value& condition = row.Get("condition_" + track);
+        const auto value = piece.At(track + "_progression").As<int>(), limit = row.Get(track + "_value").AsOr<int>();
+        return condition.IsNull() || (condition.AsText() == "LE" ? value <= limit : value == limit);
+    });
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = piecesKey});
+    game.AddMember({.key = piecesKey, .isSentByRow = true});
     game.AddReward(RewardType::Furniture, {.grant = GrantFurniture});
     game.AddCall("game/equipment/scout/scout_equipped_equipment", ScoutEquipment);
 });
 
 } // namespace
+
 ValueDictionary AddPiece(const Player& player, int equipmentId) {
     const ValueDictionary pieces = player.Rows(piecesKey);
     int id = 1;
@@ -60,8 +74,34 @@ ValueDictionary AddPiece(const Player& player, int equipmentId) {
     return piece;
 }
 
+ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t instanceId) {
+    const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You have no such furniture.");
+    if (!call.request.path.starts_with(Format("game/equipment/{0}/", RecordOf(piece).Get("equipment_type"))))
+        throw Refusal("That furniture is not made for this.");
+    return piece;
+}
+
+const Value& RecordOf(const ValueDictionary& piece) {
+    return World::Row("equipment", piece.At("equipment_id").As<int>());
+}
+
+bool IsWorn(const ValueDictionary& piece) {
+    return !piece.Get("attached_slot_id").IsNull();
+}
+
+bool MayWear(const Player& player, EntityType type, int entityId, const std::string& slotId,
+             const ValueDictionary& piece) {
+    const Value& slot = SlotOf(type, entityId, slotId);
+    if (slot.IsNull())
+        return false;
+    const Value& rows = World::Table("equip_eligibility_groups").Get(slot.Get("equip_eligibility_group_id").AsText());
+    return std::ranges::any_of(rows.AsList(), [&](const Value& row) {
+        return Covers(row, piece) && LevelOf(player, type, entityId) >= row.Get("equip_target_level").As<int>();
+    });
+}
+
 void PlaceInRoom(const Player& player, const ValueDictionary& piece) {
-    const Value& fitting = World::Row("equipment", piece.At("equipment_id").As<int>()).Get("equipability");
+    const Value& fitting = RecordOf(piece).Get("equipability");
     const std::string slotId = fitting.Get("required_slot_id").AsText();
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         if (other.Get("attached_slot_id") == Value(slotId))
@@ -70,6 +110,11 @@ void PlaceInRoom(const Player& player, const ValueDictionary& piece) {
     piece["attached_entity_type"] = fitting.Get("required_entity_type");
     piece["attached_entity_id"] = LandWithSlot(slotId);
     piece["attached_slot_id"] = slotId;
+}
+
+void PutAway(const ValueDictionary& piece) {
+    for (const char* key : {"attached_entity_type", "attached_entity_id", "attached_slot_id"})
+        piece[key] = nullptr;
 }
 
 } // namespace LocalServer

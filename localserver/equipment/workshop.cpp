@@ -1,0 +1,151 @@
+#include "localserver/common/once.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/equipment/furniture.h"
+#include "runtime/format.h"
+#include "runtime/random.h"
+#include "runtime/text.h"
+
+// Where furniture is improved, and taken apart again.
+
+namespace LocalServer {
+namespace {
+
+/// Of the track A, B or C.
+Value& ProgressionOf(const ValueDictionary& piece, const std::string& track) {
+    return piece.At(ToLower(track) + "_progression");
+}
+
+/// A record's member for one track, such as "a_upgrade_track_id".
+const Value& MemberFor(const std::string& track, const ValueDictionary& piece, const char* member) {
+    return RecordOf(piece).Get(ToLower(track) + "_" + member);
+}
+
+/// The rows of a price list at a level. With a determinant, that track's value tells which list applies.
+ValueList RowsOfCurve(const std::string& kind, const Value& curveId, const Value& determinant,
+                      const ValueDictionary& piece, int level) {
+    Value listId = curveId;
+    if (!determinant.IsNull()) {
+        const Value& lists = World::Table("equipment_" + kind + "_2d_curves").Get(curveId.AsText());
+        listId = lists.Get(ProgressionOf(piece, determinant.AsText()).ToString()).Get(kind + "_1d_curve_id");
+    }
+    const Value& list = World::Table("equipment_" + kind + "_1d_curves").Get(listId.AsOr<std::string>());
+    return list.Get(ToText(level)).AsOr<ValueList>();
+}
+
+std::vector<Reward> CostsOfStep(const ValueDictionary& piece, const std::string& track, int target) {
+    std::vector<Reward> costs;
+    for (const Value& row : RowsOfCurve("upgrade_cost", MemberFor(track, piece, "upgrade_cost_curve_id"),
+                                        MemberFor(track, piece, "upgrade_cost_determinant"), piece, target))
+        costs.push_back(Reward::Read(row));
+    return costs;
+}
+
+void RequireGates(const ValueDictionary& piece, const Value& step) {
+    for (const char* track : {"a", "b", "c"}) {
+        if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
+            throw Refusal("That furniture has to improve in another way first.");
+    }
+}
+
+void Upgrade(Call& call, const Player& player) {
+    const ValueDictionary piece = RequirePiece(call, player, call.Long("user_equipment_instance_id"));
+    const std::string track = call.Text("progression_type");
+    if (track != "A" && track != "B" && track != "C")
+        throw Refusal("Furniture does not improve like that.");
+    if (call.Long("amount") != 0)
+        throw Refusal("Furniture gains no experience from that.");
+    const int target = ProgressionOf(piece, track).As<int>() + 1;
+    const Value& steps =
+        World::Table("equipment_upgrade_tracks").Get(MemberFor(track, piece, "upgrade_track_id").AsOr<std::string>());
+    const Value& step = steps.Get(ToText(target));
+    call.Expect("expected_target_level", target);
+    if (!step.Get("active").AsOr(false))
+        throw Refusal("That furniture cannot get any better.");
+    RequireGates(piece, step);
+    Charge(player, CostsOfStep(piece, track, target));
+
+    ProgressionOf(piece, track) = target;
+    const Value& experience =
+        World::Table("equipment_xp_curves").Get(MemberFor(track, piece, "xp_curve_id").AsOr<std::string>());
+    if (const Value& least = experience.Get(ToText(target)).Get("xp_required"); !least.IsNull())
+        piece[ToLower(track) + "_xp"] = least;
+    if (IsWorn(piece) &&
+        !MayWear(player, piece.At("attached_entity_type").As<EntityType>(), piece.At("attached_entity_id").As<int>(),
+                 piece.At("attached_slot_id").AsText(), piece))
+        PutAway(piece);
+}
+
+/// What a row of the price list pays. A draw gives some of everything that it describes.
+std::vector<Reward> PaymentOf(const Value& row) {
+    const Value& draw = row.Get("reward_descriptions");
+    if (draw.IsNull())
+        return {Reward::Read(row)};
+    std::vector<Reward> rewards;
+    for (const Value& entry : draw.AsList()) {
+        const int amount =
+            Random::Shared().Range(entry.Get("min_count").As<int>(), entry.Get("max_count").As<int>() + 1);
+        rewards.push_back({entry.Get("reward_type").As<RewardType>(), entry.Get("reward_asset_id").As<int>(), amount});
+    }
+    return rewards;
+}
+
+/// Equal things are counted together.
+void Collect(std::vector<Reward>& collected, const Reward& reward) {
+    const auto same = std::ranges::find_if(
+        collected, [&](const Reward& other) { return other.type == reward.type && other.id == reward.id; });
+    if (same == collected.end())
+        collected.push_back(reward);
+    else
+        same->amount += reward.amount;
+}
+
+std::vector<Reward> WorthOf(const ValueDictionary& piece) {
+    const Value& record = RecordOf(piece);
+    const Value& track = record.Get("sell_value_determinant_1d");
+    if (track.IsNull())
+        throw Refusal("Nobody wants to have that furniture.");
+    std::vector<Reward> worth;
+    for (const Value& row :
+         RowsOfCurve("sell_value", record.Get("sell_value_curve_id"), record.Get("sell_value_determinant_2d"), piece,
+                     ProgressionOf(piece, track.AsText()).As<int>())) {
+        for (const Reward& reward : PaymentOf(row))
+            worth.push_back(reward);
+    }
+    return worth;
+}
+
+void SellAll(Call& call, const Player& player, const std::vector<int64_t>& instanceIds) {
+    std::vector<Reward> collected;
+    for (const int64_t id : instanceIds) {
+        for (const Reward& reward : WorthOf(RequirePiece(call, player, id)))
+            Collect(collected, reward);
+        player.Rows(piecesKey)[ToText(id)] = nullptr;
+    }
+    const ValueList answer = ListAt(call.answer, "collected_rewards");
+    for (const Reward& reward : collected) {
+        Grant(player, reward);
+        answer.Add(reward.Write());
+    }
+}
+
+void Sell(Call& call, const Player& player) {
+    SellAll(call, player, {call.Long("user_equipment_instance_id")});
+}
+
+void SellMany(Call& call, const Player& player) {
+    SellAll(call, player, call.Longs("user_equipment_instance_ids"));
+}
+
+const Feature feature([](Game& game) {
+    const std::vector<std::string> changed{piecesKey, "resources", "user_items", "bank_account"};
+    for (const std::string path : {"game/equipment/land/", "game/equipment/hero/"}) {
+        game.AddCall(path + "apply_xp_and_upgrade_progression_level", Once(Upgrade, changed));
+        game.AddCall(path + "sell", Sell);
+        game.AddCall(path + "sell_many", Once(SellMany, changed));
+    }
+});
+
+} // namespace
+} // namespace LocalServer
