@@ -15,6 +15,7 @@
 #include "game/realm/realm_registration.h"
 #include "game/research/research_registration.h"
 #include "game/store/store_registration.h"
+#include "game/story/story_registration.h"
 #include "ui/ui_registration.h"
 
 namespace Pellory {
@@ -35,6 +36,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterRealmTypes(registry);
     RegisterResearchTypes(registry);
     RegisterStoreTypes(registry);
+    RegisterStoryTypes(registry);
     RegisterBootTypes(registry);
 }
 

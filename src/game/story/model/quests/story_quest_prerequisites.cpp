@@ -5,6 +5,7 @@
 #include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/records/story_quest.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
 #include "observation/prerequisites/prerequisite_driver.h"
 #include "observation/prerequisites/prerequisite_group_factory.h"
 #include "observation/prerequisites/prerequisite_service.h"
@@ -39,18 +40,20 @@ int64_t QuestAge(int questId) {
 /// What a rule's id names.
 struct Subject {
     std::string title;
+    /// The quest that it belongs to.
+    std::optional<int> questId = {};
     /// Of a stage.
     std::string questTitle = {};
 };
 
 std::optional<Subject> QuestNamed(int id) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[id];
-    return Subject{quest ? quest->title : ""};
+    return Subject{quest ? quest->title : "", id};
 }
 
 std::optional<Subject> StageNamed(int id) {
     const Ref<StoryQuestStage> stage = TechTreeStore::Tables().storyQuestStages[id];
-    return stage ? Subject{stage->title, QuestNamed(stage->questId)->title} : Subject{};
+    return stage ? Subject{stage->title, stage->questId, QuestNamed(stage->questId)->title} : Subject{};
 }
 
 std::optional<Subject> ChoiceNamed(int id) {
@@ -73,20 +76,22 @@ struct Group {
     /// title.
     const char* once;
     const char* several;
+    /// Whether playing the quest helps to meet the rule.
+    bool leadsToQuest = false;
 };
 
 constexpr Group countedGroups[] = {
     {Groups::QUESTS_STARTED, "story quests started", questCount<&StoryQuestResult::startedCount>, &QuestNamed,
-     "Started Story: {0}", "Started Story: {0} {1} times"},
+     "Started Story: {0}", "Started Story: {0} {1} times", true},
     {Groups::QUESTS_COMPLETED, "story quests completed", questCount<&StoryQuestResult::completedCount>, &QuestNamed,
-     "Finished Story: {0}", "Finished Story: {0} {1} times"},
+     "Finished Story: {0}", "Finished Story: {0} {1} times", true},
     {Groups::QUESTS_FAILED, "story quests failed", questCount<&StoryQuestResult::failedCount>, &QuestNamed,
      "Failed Story: {0}", "Failed Story: {0} {1} times"},
     {Groups::CHOICES, "story quest choice chosen", choiceCount, &ChoiceNamed, "Chose: {0}", "Chose: {0} {1} times"},
     {Groups::STAGES_STARTED, "story quest stages started", stageCount<&StoryQuestStageResult::startedCount>,
-     &StageNamed, R"(Reach "{0}" of the "{2}" story)", R"(Reach "{0}" of the "{2}" story {1} times)"},
+     &StageNamed, R"(Reach "{0}" of the "{2}" story)", R"(Reach "{0}" of the "{2}" story {1} times)", true},
     {Groups::STAGES_COMPLETED, "story quest stages completed", stageCount<&StoryQuestStageResult::completedCount>,
-     &StageNamed, "Finished Story Step: {0}", "Finished Story Step: {0} {1} times"},
+     &StageNamed, "Finished Story Step: {0}", "Finished Story Step: {0} {1} times", true},
     {Groups::STAGES_FAILED, "story quest stages failed", stageCount<&StoryQuestStageResult::failedCount>, &StageNamed,
      "Failed Story Step: {0}", "Failed Story Step: {0} {1} times"},
 };
@@ -117,8 +122,12 @@ public:
         return rule.EvalById(group.valueOf);
     }
 
-    // TODO(UIStoryQuestService): in the four started and completed groups, GetPrerequisiteNotMetActionParams is
-    // GetViewParamsForStoryQuest of a whole leaf's quest, or of its stage's quest.
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override {
+        const auto subject =
+            group.leadsToQuest && leaf.HasIdAndOperand() ? group.subjectOf(*leaf.prerequisiteId) : std::nullopt;
+        return subject && subject->questId ? UIStoryQuestService::GetViewParamsForStoryQuest(*subject->questId)
+                                           : std::nullopt;
+    }
 
 private:
     Group group;

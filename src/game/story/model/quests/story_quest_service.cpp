@@ -7,6 +7,7 @@
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
 #include "net/remote_client_utility.h"
 
 namespace Pellory {
@@ -28,6 +29,17 @@ std::vector<int> DueQuestIds() {
             ids.push_back(quest->questId);
     }
     return ids;
+}
+
+/// The answer's first run of that quest, or null.
+Ref<StoryQuestInstance> InstanceIn(const Ref<StoryQuestGameStatePacket>& answer, int questId) {
+    if (!answer || !answer->storyQuests)
+        return nullptr;
+    for (const auto& [id, instance] : answer->storyQuests->instances) {
+        if (instance && instance->questId == questId)
+            return instance;
+    }
+    return nullptr;
 }
 
 void AnnounceStarts(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
@@ -58,10 +70,9 @@ void StoryQuestService::StartStoryQuest(int questId, int entityId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
     if (!quest)
         return;
-    const auto onStarted = [questId](const Ref<StoryQuestGameStatePacket>&) {
-        StoryQuestStore::Instance().ViewStoryQuest(questId);
-        // TODO(UIStoryQuestService): PresentQuestExcludingGrowthUiView with the quest and the answer's first instance
-        // of it, if any.
+    const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
+        StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
+        UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, InstanceIn(answer, quest->questId));
     };
     StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, onStarted,
                                    PelloryApplication::GetPlayerFacingFailureCallback(), true);

@@ -47,6 +47,15 @@ SortData CreateSortData(const Ref<Object>& entry) {
 
 } // namespace
 
+StoryQuestUtils::CurrentStage StoryQuestUtils::GetCurrentStage(const Ref<StoryQuest>& quest,
+                                                               const Ref<StoryQuestInstance>& questInstance) {
+    if (!questInstance)
+        return {quest ? StoryQuestExtension::GetStartingStage(*quest) : nullptr, nullptr};
+    const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(*questInstance);
+    const Ref<StoryQuestStage> stage = run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;
+    return stage ? CurrentStage{stage, run} : CurrentStage();
+}
+
 std::string StoryQuestUtils::GetQuestGiverImageAddress(const StoryQuest& quest, const Ref<StoryQuestStage>& stage) {
     constexpr const char* key = "quest_giver_image_address";
     return quest.style.Get(key).AsOr(stage ? stage->style.Get(key).AsOr<std::string>() : "");
@@ -59,6 +68,14 @@ bool StoryQuestUtils::IsCumulativeDaily(const StoryQuest& quest) {
 bool StoryQuestUtils::IsCumulativeDaily(int questId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
     return quest && IsCumulativeDaily(*quest);
+}
+
+Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        if (quest && IsCumulativeDaily(*quest))
+            return quest;
+    }
+    return nullptr;
 }
 
 void StoryQuestUtils::SortQuestsAndQuestInstances(std::vector<Ref<Object>>& entries, bool putCumulativeDailyOnTop) {

@@ -1,0 +1,92 @@
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store_utils.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+
+namespace Pellory {
+namespace {
+
+/// The first one, or null.
+Ref<StoryQuestInstance> RunningInstanceOf(const StoryQuest& quest) {
+    if (!StoryQuestExtension::IsAlreadyStarted(quest))
+        return nullptr;
+    for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
+        if (instance->questId == quest.questId && !StoryQuestInstanceExtension::IsEnded(*instance))
+            return instance;
+    }
+    return nullptr;
+}
+
+/// Adds up the tiers in their order, with the player at one of them, or past them all.
+class Mileage {
+public:
+    explicit Mileage(Ref<StoryQuestInstance> instance)
+        : instance(std::move(instance)),
+          current(this->instance ? StoryQuestInstanceExtension::GetStageInstance(*this->instance) : nullptr) {}
+
+    void AddTier(const StoryQuestTaskStage& stage) {
+        const bool isCurrent = current && current->stageId == stage.stageId;
+        isBeforeCurrent = isBeforeCurrent && !isCurrent;
+        const bool isCompleted = isCurrent && StoryQuestStageInstanceExtension::IsCompleted(*current);
+        const bool isCollectable = isCurrent && StoryQuestStageInstanceExtension::IsReadyForCompletion(*current);
+        achieved += isBeforeCurrent || isCompleted || isCollectable;
+
+        const ValueDictionary tier{{"is_achieved", isBeforeCurrent || isCompleted},
+                                   {"is_collectable", isCollectable},
+                                   {"on_collect_args", ValueList{instance}},
+                                   {"on_view_rewards_args", ValueList{current}}};
+        if (!stage.tasks.empty())
+            tier["required_amount"] = AddCountOf(*stage.tasks.front(), isCurrent);
+        tiers.Add(tier);
+    }
+
+    ValueList tiers;
+    int achieved = 0;
+    /// What the player has counted over all tiers.
+    int collective = 0;
+
+private:
+    /// Returns the count that the tier is reached with.
+    int AddCountOf(const StoryQuestStageTask& task, bool isCurrent) {
+        const Ref<StoryQuestStageInstanceProgression> progression =
+            isCurrent ? StoryQuestStageInstanceExtension::GetProgressions(*current).Get(task.taskId) : nullptr;
+        if (isCurrent)
+            collective = cumulative + (progression ? progression->amount : 0);
+        cumulative += StoryQuestStageTaskExtension::GetTaskRequiredAndCompletedCounts(task, progression).required;
+        return cumulative;
+    }
+
+    Ref<StoryQuestInstance> instance;
+    Ref<StoryQuestStageInstance> current;
+    bool isBeforeCurrent = true;
+    int cumulative = 0;
+};
+
+} // namespace
+
+std::optional<ValueDictionary> StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData() {
+    const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
+    if (!quest)
+        return std::nullopt;
+    const Ref<StoryQuestInstance> instance = RunningInstanceOf(*quest);
+    Mileage mileage(instance);
+    const std::vector<int> stageIds = StoryQuestExtension::GetOrderedStoryQuestStageIdsForQuest(*quest);
+    for (const int stageId : stageIds) {
+        if (const auto stage = TechTreeStore::Tables().storyQuestStages[stageId].As<StoryQuestTaskStage>())
+            mileage.AddTier(*stage);
+    }
+    return ValueDictionary{
+        {"tier_list", mileage.tiers},
+        {"reward_tier_progress", static_cast<float>(mileage.achieved) / static_cast<float>(stageIds.size())},
+        {"collective_progression", mileage.collective},
+        {"cell_identifier", "mileage_reward_group"},
+        {"quest_expiry_timer",
+         TimerWidgetPopulator::PopulateWidgetData(instance ? StoryQuestInstanceExtension::GetTimerTracker(*instance)
+                                                           : StoryQuestExtension::GetCooldownTimerTracker(*quest))},
+        {"cumulative_daily_quest_complete", !instance}};
+}
+
+} // namespace Pellory

@@ -1,0 +1,207 @@
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+
+#include "foundation/collections/list_extension.h"
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_utils.h"
+
+namespace Pellory {
+namespace {
+
+using StageType = StoryQuestStage::StageType;
+
+struct Progress {
+    int completed = 0;
+    int required = 0;
+
+    float Fraction() const {
+        return required > 0 ? static_cast<float>(completed) / static_cast<float>(required) : 0.0f;
+    }
+};
+
+// The records are shared, and widget data is changed in place.
+void CopyStyle(const ValueDictionary& data, const ValueDictionary& style) {
+    for (const auto& [key, value] : style)
+        data[key] = value.DeepClone();
+}
+
+ValueDictionary LinkParamsOf(const StoryQuest& quest) {
+    return {{"quest_id", std::to_string(quest.questId)}};
+}
+
+void PopulateNextTask(const ValueDictionary& data, const StoryQuestTaskStage& stage,
+                      const Ref<StoryQuestStageInstance>& run) {
+    const TaskProgressions progressions = StoryQuestStageInstanceExtension::GetProgressions(*run);
+    if (const auto task = StoryQuestTaskStageExtension::GetNextIncompleteTask(stage, progressions))
+        StoryQuestWidgetDataPopulator::PopulateTask(data, task, progressions.Get(task->taskId), run, true);
+}
+
+/// What there is to do, by the kind of stage.
+void PopulateStageKeys(const ValueDictionary& data, const Ref<StoryQuestStage>& stage,
+                       const Ref<StoryQuestStageInstance>& run) {
+    if (const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>()) {
+        if (run && !StoryQuestStageInstanceExtension::IsReadyForCompletion(*run))
+            PopulateNextTask(data, *taskStage, run);
+    } else if (stage && stage->stageType == StageType::CHOICE) {
+        data["task_title_text"] = LocalizedString("Make a Choice!");
+    } else if (stage && stage->stageType == StageType::DIALOGUE) {
+        data["can_start_conversation"] = !ConversationStore::Instance().storyQuestConversations.IsEmpty();
+    }
+}
+
+Progress StageProgressOf(const Ref<StoryQuestStage>& stage, const StoryQuestStageInstance& run) {
+    const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>();
+    if (!taskStage)
+        return {};
+    const auto groups = StoryQuestTaskStageExtension::GetTaskGroups(*taskStage);
+    if (groups.empty()) {
+        Logging::LogError("StoryQuestTaskStage without TaskGroups detected. questId:{0} stageId:{1}", stage->questId,
+                          stage->stageId);
+        return {};
+    }
+    if (groups.size() > 1)
+        return {StoryQuestStageInstanceExtension::IsReadyForCompletion(run), 1};
+    const StoryQuestStageTaskGroup& only = groups.front();
+    const TaskProgressions progressions = StoryQuestStageInstanceExtension::GetProgressions(run);
+    const bool hasOptionalDone =
+        !only.optionalTasks.empty() && StoryQuestTaskStageExtension::AreOptionalTasksCompleted(only, progressions);
+    return {StoryQuestTaskStageExtension::GetRequiredTasksCompletedCount(only, progressions) + hasOptionalDone,
+            only.GetRequiredTaskCount()};
+}
+
+void PopulateStageProgress(const ValueDictionary& data, const Progress& progress) {
+    data["stage_progress_completed_number"] = progress.completed;
+    data["stage_progress_required_number"] = progress.required;
+    data["stage_progress"] = progress.Fraction();
+}
+
+/// The stage's deadline, or else the run's, or null.
+Ref<AbstractTimerTracker> DeadlineOf(const StoryQuestInstance& instance, const StoryQuestStageInstance& run) {
+    if (!StoryQuestStageInstanceExtension::IsEndless(run))
+        return StoryQuestStageInstanceExtension::GetTimerTracker(run);
+    return StoryQuestInstanceExtension::IsEndless(instance) ? nullptr
+                                                            : StoryQuestInstanceExtension::GetTimerTracker(instance);
+}
+
+void PopulateTimer(const ValueDictionary& data, const Ref<AbstractTimerTracker>& tracker) {
+    data["has_quest_timer"] = tracker != nullptr;
+    data["quest_timer"] =
+        TimerWidgetPopulator::PopulateWidgetData(data.Get("quest_timer").AsOr<ValueDictionary>(), tracker);
+}
+
+} // namespace
+
+void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& data, const Ref<StoryQuest>& quest,
+                                                       const Ref<StoryQuestInstance>& questInstance) {
+    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
+    data["is_story"] = quest->uiView == UIView::STORY_QUEST;
+    data["quest_giver_name_text"] = "";
+    data["quest_giver_image_address"] = nullptr;
+    if (stage)
+        CopyStyle(data, stage->style);
+    CopyStyle(data, quest->style);
+    data["quest_title_text"] = quest->title;
+    data["stage_title_text"] = stage ? stage->title : "";
+    data["stage_description_text"] = stage ? stage->description : "";
+    data["task_title_text"] = "";
+    data["has_task_progress"] = false;
+    data["has_deep_link"] = false;
+    data["can_start_conversation"] = false;
+    data["reward_list"] = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
+        data.Get("reward_list").AsOr<ValueList>(), stage ? stage->rewards : std::vector<Ref<StoryQuestStageReward>>(),
+        true, true);
+    PopulateStageKeys(data, stage, run);
+
+    const std::string level = quest->style.Get("quest_level").AsOr<std::string>();
+    data["quest_level"] = level.empty() ? "1" : level;
+    data["has_quest_level"] = !level.empty();
+    const bool hasTask = !data.Get("task_title_text").AsOr<std::string>().empty();
+    data["display_text"] = Value(data.Get(hasTask ? "task_title_text" : "stage_title_text"));
+    data["navigation_link_params"] = LinkParamsOf(*quest);
+}
+
+void StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(const ValueDictionary& data,
+                                                               const Ref<StoryQuestInstance>& questInstance) {
+    const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*questInstance);
+    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
+    if (!quest || !stage)
+        return;
+    const bool isReady = StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
+    const bool isEnded = StoryQuestInstanceExtension::IsEnded(*questInstance);
+    const bool isTask = stage->stageType == StageType::TASK;
+    PopulateStoryQuest(data, quest, questInstance);
+    data["is_unviewed"] = StoryQuestInstanceExtension::IsUnviewed(*questInstance);
+    data["is_unstarted"] = false;
+    data["is_completed"] = StoryQuestInstanceExtension::IsCompleted(*questInstance);
+    data["is_ended"] = isEnded;
+    data["is_stage_ongoing"] = !isReady && !isEnded;
+    data["can_complete_stage"] = isReady;
+    data["can_collect_rewards"] = isReady && !stage->rewards.empty() && !run->rewardsCollected;
+    data["is_success"] = isReady || StoryQuestStageInstanceExtension::IsCompleted(*run);
+    data["show_progress_bars"] = isTask;
+    data["is_highlighted_task"] = quest->style.Get("highlight").AsOr(false);
+    data["has_stage_progress"] = isTask;
+    PopulateStageProgress(data, StageProgressOf(stage, *run));
+    PopulateTimer(data, DeadlineOf(*questInstance, *run));
+}
+
+void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const ValueDictionary& data,
+                                                                const Ref<StoryQuest>& quest) {
+    PopulateStoryQuest(data, quest, nullptr);
+    data["display_text"] = quest->title;
+    data["is_unviewed"] = StoryQuestExtension::IsUnviewed(*quest);
+    data["is_unstarted"] = true;
+    for (const char* key :
+         {"can_start_conversation", "is_stage_ongoing", "can_complete_stage", "is_success", "is_completed",
+          "can_collect_rewards", "has_deep_link", "has_stage_progress", "has_task_progress"})
+        data[key] = false;
+    data["show_progress_bars"] = true;
+    PopulateStageProgress(data, {});
+    data["is_highlighted_task"] = quest->style.Get("highlight").AsOr(false);
+    PopulateTimer(data, StoryQuestExtension::GetDisplayEndDate(*quest) ? StoryQuestExtension::GetTimerTracker(*quest)
+                                                                       : nullptr);
+}
+
+void StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(const ValueDictionary& data) {
+    for (const char* key : {"task_title_text", "task_progress_completed_number", "task_progress_required_number"})
+        data[key] = "";
+    data["is_unstarted"] = true;
+    for (const char* key : {"is_task_completed", "has_task_progress", "can_start_conversation", "can_complete_stage",
+                            "has_location", "has_deep_link", "can_complete"})
+        data[key] = false;
+}
+
+void StoryQuestWidgetDataPopulator::PopulateChoices(const ValueDictionary& data,
+                                                    const std::vector<Ref<StoryQuestStageChoice>>& choices) {
+    const auto cells = data.Get("choice_list").AsOr<ValueList>();
+    ListExtension::SetCount(cells, [] { return Value(ValueDictionary()); }, static_cast<int>(choices.size()));
+    for (int index = 0; index < cells.Count(); ++index) {
+        const StoryQuestStageChoice& choice = *choices.at(index);
+        const ValueDictionary cell = cells[index].AsDictionary();
+        PopulateChoiceCost(cell, choice);
+        cell["choice_text"] = choice.description;
+        cell["can_choose"] = (!choice.prerequisites || choice.prerequisites->AreMet()) &&
+                             ICloneableRewardExtensions::CanAfford(choice.costs);
+        const auto params = cell.Get("choose_params").AsOr<ValueList>();
+        params.Clear();
+        params.Add(choice.choiceId);
+        cell["choose_params"] = params;
+    }
+    data["has_choices"] = !cells.IsEmpty();
+    data["choice_list"] = cells;
+}
+
+void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const ValueDictionary& data,
+                                                       const StoryQuestStageChoice& choice) {
+    const ValueList costs = RewardDetailWidgetDataFactory::PopulateCosts({}, choice.costs, false);
+    data["has_cost"] = !choice.costs.empty();
+    data["cost"] = costs.Get(0).AsOr<ValueDictionary>();
+}
+
+} // namespace Pellory

@@ -1,0 +1,155 @@
+#include "foundation/json/json_object_utils.h"
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
+#include "game/common/ui/view_presentor_utility.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/ui/quests/story_quest_display_setting.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoryQuestWidgetDataPopulator;
+using TaskCompletion = StoryQuestStageTaskExtension::TaskCompletion;
+
+void PopulateAchievement(const ValueDictionary& data, const StoryQuestStageTask& task, const TaskCompletion& count) {
+    data["task_progress_completed_number"] = count.completed;
+    data["task_progress_required_number"] = count.required;
+    data["task_progress"] = 0.0f;
+    data["task_progress_left_to_do"] = 0.0f;
+    data["task_progress_combined"] = Format("({0}/{1}) {2}", count.completed, count.required, task.description);
+}
+
+void PopulateCount(const ValueDictionary& data, const TaskCompletion& count) {
+    data["task_progress_completed_number"] = LocalizationUtility::FormatDecimal(count.completed);
+    data["task_progress_required_number"] = LocalizationUtility::FormatDecimal(count.required);
+    data["task_progress"] = static_cast<float>(count.completed) / static_cast<float>(count.required);
+    data["task_absolute_progress_left"] = count.required - count.completed;
+    data["has_task_progress"] = true;
+}
+
+std::optional<std::string> HookNameOf(const StoryQuestStageTask& task) {
+    return task.navigationHook.Get("name").TryAs<std::string>();
+}
+
+void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTask>& task,
+                        const Ref<StoryQuestStageInstance>& run, bool showDeepLinks) {
+    data["deep_link_params"] = ValueList{task, run ? run->instanceId : 0};
+    const std::optional<std::string> hook = HookNameOf(*task);
+    if (!hook) {
+        data["has_deep_link"] = showDeepLinks && StoryQuestStageTaskExtension::IsAchievementTask(*task) &&
+                                UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements);
+        return;
+    }
+    data["has_location"] = hook == Self::NavigationHookName::LOCATE_INSTANCED_SITE;
+    data["has_deep_link"] = true;
+    if (const Value* text = task->navigationHook.Find("button_text"))
+        data["navigate_button_text"] = *text;
+}
+
+/// The view parameters that the task leads to, if it leads to a view.
+std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
+    const std::optional<std::string> hook = HookNameOf(task);
+    if (!hook)
+        return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
+    if (hook == Self::NavigationHookName::DEEP_LINK) {
+        const ValueList viewParams;
+        JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ValueList>(),
+                                              viewParams);
+        return viewParams;
+    }
+    if (hook == Self::NavigationHookName::LOCATE_INSTANCED_SITE) {
+        // TODO(RealmService): GoToInstancedSite with the hook's "site_type" and "site_tech_tree_id", which may be
+        // missing, and the scope that its "scope" names. The id of STORY_QUEST_STAGE is the stage instance's, and of
+        // STORY_QUEST that of its quest's run. Any other scope has no id, and is logged with its name as
+        // "Unsupported scope {0} when navigating to instanced pve.".
+        return std::nullopt;
+    }
+    Logging::LogError("Unsupported story quest navigation method {0}.", *hook);
+    return std::nullopt;
+}
+
+} // namespace
+
+void Self::PopulateTask(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
+                        const Ref<StoryQuestStageInstanceProgression>& progression,
+                        const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
+    const bool isDone = StoryQuestStageTaskExtension::IsCompleted(*task, progression);
+    const TaskCompletion count = StoryQuestStageTaskExtension::GetTaskRequiredAndCompletedCounts(*task, progression);
+    for (const auto& [key, value] : task->style)
+        dataItem[key] = value.DeepClone();
+    dataItem["task_title_text"] = task->title;
+    dataItem["task_description_text"] = task->description;
+    dataItem["is_task_completed"] = isDone;
+    dataItem["has_task_progress"] = count.required > 0;
+    if (StoryQuestStageTaskExtension::IsAchievementTask(*task))
+        PopulateAchievement(dataItem, *task, count);
+    else
+        PopulateCount(dataItem, count);
+    dataItem["has_location"] = false;
+    dataItem["has_deep_link"] = false;
+    if (!isDone)
+        PopulateNavigation(dataItem, task, stageInstance, showDeepLinks);
+}
+
+void Self::PopulateTaskRow(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
+                           const Ref<StoryQuestStageInstanceProgression>& progression, bool inMultipleTaskSection,
+                           const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
+    PopulateTask(dataItem, task, progression, stageInstance, showDeepLinks);
+    dataItem["task_detail_params"] = ValueList{task};
+    dataItem["cell_identifier"] = inMultipleTaskSection ? "multi_subtask" : "single_task";
+}
+
+void Self::PopulateTaskGroups(const ValueList& dataList, const StoryQuestTaskStage& taskStage,
+                              const Ref<StoryQuestStageInstance>& stageInstance,
+                              const StoryQuestDisplaySetting& displaySetting, bool showDeepLinks) {
+    using Rules = StoryQuestTaskStageExtension;
+    const TaskProgressions progressions =
+        stageInstance ? StoryQuestStageInstanceExtension::GetProgressions(*stageInstance) : TaskProgressions();
+    const auto groups = Rules::GetTaskGroups(taskStage);
+    for (const StoryQuestStageTaskGroup& group : groups) {
+        if (&group != &groups.front())
+            dataList.Add(ValueDictionary{{"cell_identifier", "or"}});
+        if (groups.size() > 1) {
+            PopulateTaskSection(dataList, group.requiredTasks, progressions, displaySetting.RequiredTasksTitle(),
+                                Rules::AreRequiredTasksCompleted(group, progressions), stageInstance, showDeepLinks);
+        } else {
+            for (const Ref<StoryQuestStageTask>& task : group.requiredTasks) {
+                const ValueDictionary row;
+                PopulateTaskRow(row, task, progressions.Get(task->taskId), false, stageInstance, showDeepLinks);
+                dataList.Add(row);
+            }
+        }
+        PopulateTaskSection(dataList, group.optionalTasks, progressions, displaySetting.OptionalTasksTitle(),
+                            Rules::AreOptionalTasksCompleted(group, progressions), stageInstance, showDeepLinks);
+    }
+}
+
+void Self::PopulateTaskSection(const ValueList& dataList, const std::vector<Ref<StoryQuestStageTask>>& tasks,
+                               const TaskProgressions& progressions, const std::string& conditionText,
+                               bool isSectionComplete, const Ref<StoryQuestStageInstance>& stageInstance,
+                               bool showDeepLinks) {
+    const bool isFramed = tasks.size() > 1;
+    if (isFramed)
+        dataList.Add(ValueDictionary{{"cell_identifier", "multi_task_top"},
+                                     {"task_condition_text", conditionText},
+                                     {"is_multitask_achieved", isSectionComplete}});
+    for (const Ref<StoryQuestStageTask>& task : tasks) {
+        const ValueDictionary row;
+        PopulateTaskRow(row, task, progressions.Get(task->taskId), isFramed, stageInstance, showDeepLinks);
+        if (isFramed)
+            row["is_multitask_achieved"] = isSectionComplete;
+        dataList.Add(row);
+    }
+    if (isFramed)
+        dataList.Add(ValueDictionary{{"cell_identifier", "multi_task_bottom"}});
+}
+
+void Self::OnDeepLink(const ValueList& args) {
+    const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
+    if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
+        ViewPresentorUtility::PresentViewInFront(*viewParams);
+}
+
+} // namespace Pellory

@@ -1,0 +1,80 @@
+#include "game/story/ui/quests/ui_story_quest_service.h"
+
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store_utils.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+bool IsTask(const Ref<StoryQuestStage>& stage) {
+    return stage && stage->stageType == StoryQuestStage::StageType::TASK;
+}
+
+bool ShowsDetailOnStart(const StoryQuestStage& stage) {
+    const bool isGrowthTask = stage.stageType == StoryQuestStage::StageType::TASK && stage.uiView == UIView::GROWTH;
+    return stage.style.Get("show_detail_view_on_start").AsOr(!isGrowthTask);
+}
+
+} // namespace
+
+void UIStoryQuestService::PresentStoryQuest(const Ref<StoryQuest>& quest,
+                                            const Ref<StoryQuestInstance>& questInstance) {
+    if (!quest || !questInstance || StoryQuestInstanceExtension::IsCompleted(*questInstance))
+        return;
+    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
+    if (IsTask(stage)) {
+        ViewManager::Instance().PresentView(GetTaskStageViewLayerPair(*quest), ValueList{quest, questInstance});
+    } else if (stage && !StoryQuestStageInstanceExtension::IsEnded(*stageInstance)) {
+        // TODO(StoryQuestStageConversationAdapter): InjectStoryQuestConversation of the store, with the stage and its
+        // instance.
+    }
+}
+
+void UIStoryQuestService::PresentNonTaskStoryQuestStage(const Ref<StoryQuest>& quest,
+                                                        const Ref<StoryQuestInstance>& questInstance,
+                                                        const Ref<StoryQuestStage>& stage) {
+    if (stage && !IsTask(stage))
+        PresentStoryQuest(quest, questInstance);
+}
+
+void UIStoryQuestService::PresentQuestExcludingGrowthUiView(const Ref<StoryQuest>& quest,
+                                                            const Ref<StoryQuestInstance>& questInstance) {
+    const Ref<StoryQuestStage> stage = StoryQuestUtils::GetCurrentStage(quest, questInstance).stage;
+    if (stage && ShowsDetailOnStart(*stage))
+        PresentStoryQuest(quest, questInstance);
+}
+
+void UIStoryQuestService::PresentPastStoryQuest(const Ref<StoryQuestInstance>& questInstance) {
+    ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewPastStoryQuestDialog,
+                                        ValueList{questInstance});
+}
+
+const ViewLayerPair& UIStoryQuestService::GetTaskStageViewLayerPair(const StoryQuest& quest) {
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    if (quest.uiView == UIView::STORE)
+        return views.viewStoreQuestTaskStageDialog;
+    if (quest.uiView == UIView::CRISIS)
+        return views.viewCrisisQuestTaskStageDialog;
+    if (quest.uiView == UIView::GAUNTLET)
+        return views.viewGauntletQuestDialog;
+    return views.viewStoryQuestTaskStageDialog;
+}
+
+std::optional<ValueList> UIStoryQuestService::GetViewParamsForStoryQuest(int questId) {
+    const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
+    if (!quest)
+        return std::nullopt;
+    const Ref<StoryQuestInstance> running = StoryQuestStoreUtils::InProgressStoryQuestInstancesByQuestId().Get(questId);
+    if (running && IsTask(StoryQuestUtils::GetCurrentStage(quest, running).stage))
+        return ViewLayerPairExtension::ToViewParams(GetTaskStageViewLayerPair(*quest), {quest, running});
+    if (StoryQuestExtension::CanView(*quest))
+        return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewStoryQuestListDialog);
+    return std::nullopt;
+}
+
+} // namespace Pellory

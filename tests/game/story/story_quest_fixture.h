@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/records/story_quest.h"
+#include "game/story/records/story_quest_stage.h"
+#include "tests/game/harness/game_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+
+/// Knows how to write quests and their runs. A test's own have ids from 900 on, apart from those of the sample world.
+class StoryQuestScreenTest : public GameTest {
+protected:
+    static StoryQuestStore& Store() { return StoryQuestStore::Instance(); }
+    static Ref<StoryQuest> Quest(int id) { return TechTreeStore::Tables().storyQuests[id]; }
+    static Ref<StoryQuestStage> Stage(int id) { return TechTreeStore::Tables().storyQuestStages[id]; }
+    static Ref<StoryQuestInstance> Run(int id) { return Store().storyQuestInstances.Get(id); }
+    static Ref<StoryQuestStageInstance> StageRun(int id) { return Store().storyQuestStageInstances.Get(id); }
+
+    void ReceiveQuests(const std::string& quests, const std::string& stages) {
+        ReceiveTables(Format(R"({{"story_quests": {{{0}}}, "story_quest_stages": {{{1}}}}})", quests, stages));
+    }
+
+    void ReceiveRows(const std::string& members) { Receive(R"({"story_quests": {)" + members + "}}"); }
+
+    /// A run of the quest, at that stage. Both have the id `id`.
+    void ReceiveRun(int id, int questId, int stageId, const ValueDictionary& stageRun = {},
+                    const ValueDictionary& run = {}) {
+        const ValueDictionary instance{{"instance_id", id}, {"quest_id", questId}, {"stage_instance_id", id}};
+        const ValueDictionary stageInstance{{"instance_id", id}, {"quest_instance_id", id}, {"stage_id", stageId}};
+        for (const auto& [key, value] : run)
+            instance[key] = value;
+        for (const auto& [key, value] : stageRun)
+            stageInstance[key] = value;
+        const std::string key = std::to_string(id);
+        Receive(ValueDictionary{
+            {"story_quests", ValueDictionary{{"instances", ValueDictionary{{key, instance}}},
+                                             {"stage_instances", ValueDictionary{{key, stageInstance}}}}}});
+    }
+};
+
+} // namespace Pellory
