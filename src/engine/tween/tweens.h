@@ -48,6 +48,8 @@ public:
     static Tween Rotate(SceneNode& node, Vector3 degrees, float seconds);
     static Tween RotateLocal(SceneNode& node, Vector3 degrees, float seconds);
     static Tween RotateLocal(SceneNode& node, Quaternion to, float seconds);
+    /// About the vertical axis alone, until it faces a world point as seen from where it is when the tween starts.
+    static Tween LookAt(SceneNode& node, Vector3 point, float seconds);
 
     /// Out by `punch` and back, swinging `vibrato` times a second; `elasticity`, from 0 to 1, is how
     /// far it swings past the start.

@@ -116,6 +116,15 @@ Tween Tweens::RotateLocal(SceneNode& node, Quaternion to, float seconds) {
     return Property(node, &SceneNode::LocalRotation, &SceneNode::SetLocalRotation, to, seconds);
 }
 
+Tween Tweens::LookAt(SceneNode& node, Vector3 point, float seconds) {
+    return Animate(&node, seconds, [&node, point]() -> Apply {
+        const Vector3 direction = point - node.Position();
+        const Quaternion from = node.Rotation();
+        const Quaternion to = Quaternion::LookRotation({direction.x, 0, direction.z});
+        return [&node, from, to](float progress) { node.SetRotation(Mix(from, to, progress)); };
+    });
+}
+
 Tween Tweens::PunchScale(SceneNode& node, Vector3 punch, float seconds, int vibrato, float elasticity) {
     const auto offsets = Swings(vibrato, seconds, [&](int i) { return i % 2 ? punch * -Clamp01(elasticity) : punch; });
     const auto begin = [&node, offsets]() -> Apply {

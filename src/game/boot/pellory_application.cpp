@@ -4,6 +4,7 @@
 #include "engine/frame/frame_loop.h"
 #include "engine/frame/main_thread.h"
 #include "engine/input/event_system.h"
+#include "engine/scene/scene_manager.h"
 #include "engine/sound/sound_engine.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
@@ -30,6 +31,7 @@
 #include "game/research/model/research_from_attribute_utils.h"
 #include "game/store/model/video/rewarded_video_controller.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
+#include "game/story/scene/conversation_overlay_controller.h"
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 #include "platform/device/attribution_service.h"
@@ -174,6 +176,9 @@ void PelloryApplication::OnUpdate() {
 }
 
 void PelloryApplication::OnBackPressed() {
+    // It would close a view, or ask whether to leave, beneath the conversation.
+    if (SceneManager::FindComponent<ConversationOverlayController>())
+        return;
     // The first scene may have neither yet.
     if (ViewManager* views = ViewManager::TryInstance(); !views || views->DismissTopViewInTopLayer())
         return;

@@ -25,7 +25,8 @@ bool DefinedConversationAdapter::CanStart(const Categories& active) const {
     return defined->triggerCategory && active.Contains(*defined->triggerCategory);
 }
 
-void UserConversationAdapter::PostComplete(const Handle<Component>&) {
+void UserConversationAdapter::PostComplete(const Handle<Component>& caller) {
+    BaseConversationInstanceAdapter::PostComplete(caller);
     ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id, {}, {}, true);
 }
 

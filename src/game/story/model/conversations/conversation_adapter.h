@@ -48,13 +48,21 @@ private:
     Stages stages;
 };
 
-/// A conversation that the server has offered.
+/// A conversation that the server has offered. It may stay listed for a while after it was played.
 class BaseConversationInstanceAdapter : public DefinedConversationAdapter {
 public:
     explicit BaseConversationInstanceAdapter(const Ref<BaseConversationInstance>& instance)
         : DefinedConversationAdapter(instance->conversation), conversationInstance(instance) {}
 
+    bool CanStart(const Categories& active) const override {
+        return !wasPlayed && DefinedConversationAdapter::CanStart(active);
+    }
+    void PostComplete(const Handle<Component>&) override { wasPlayed = true; }
+
     const Ref<BaseConversationInstance> conversationInstance;
+
+private:
+    bool wasPlayed = false;
 };
 
 /// Its end is reported to the server, whose answer takes it off the list.
@@ -69,8 +77,6 @@ public:
 class UserRaidConversationAdapter : public BaseConversationInstanceAdapter {
 public:
     using BaseConversationInstanceAdapter::BaseConversationInstanceAdapter;
-
-    void PostComplete(const Handle<Component>&) override {}
 };
 
 /// Leaves the store once played; the server is not told.

@@ -31,7 +31,7 @@ public:
     virtual Position GetBubblePosition() const = 0;
     virtual BubbleAlignment GetBubbleAlignment() const = 0;
     virtual std::string GetBackgroundImageAddress() const = 0;
-    virtual void PopulateWidgetData(const ValueDictionary& widgetData) = 0;
+    virtual void PopulateWidgetData(const ValueDictionary& widgetData) const = 0;
     /// Despite the name, the voice chatters only for a stage that answers true.
     virtual bool IsAudioDisabled() const = 0;
     virtual bool IsTextAnimationDisabled() const = 0;
@@ -62,7 +62,7 @@ public:
     /// By default at the bottom, on the speaker's side.
     BubbleAlignment GetBubbleAlignment() const override;
     std::string GetBackgroundImageAddress() const override { return Text(Keys::STYLE_KEY_BACKGROUND_IMAGE_ADDRESS); }
-    void PopulateWidgetData(const ValueDictionary&) override {}
+    void PopulateWidgetData(const ValueDictionary&) const override {}
     bool IsAudioDisabled() const override { return Flag(Keys::STYLE_KEY_AUDIO_DISABLED); }
     bool IsTextAnimationDisabled() const override { return Flag(Keys::STYLE_KEY_TEXT_ANIMATION_DISABLED); }
     bool IsHeaderDisabled() const override { return Flag(Keys::STYLE_KEY_HEADER_DISABLED); }

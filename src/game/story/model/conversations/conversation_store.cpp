@@ -2,18 +2,28 @@
 
 #include "game/core/records/game_state.h"
 #include "game/story/model/conversations/mini_game_conversation.h"
+#include "game/story/model/conversations/review_conversation.h"
 #include "game/story/model/tutorial/tutorial_conversation_adapter.h"
 
 namespace Pellory {
 namespace {
 
-/// An instance without a conversation has nothing to play, and is left out.
+/// The adapter of a conversation that is offered again is kept, since it may be playing. An instance without a
+/// conversation has nothing to play, and is left out.
 template <class Kind, class Instance>
-void Append(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
+void Replace(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
+    std::vector<ConversationStore::Adapter> adapters;
     for (const Ref<Instance>& instance : instances) {
-        if (instance && instance->conversation)
-            list.Add(New<Kind>(instance));
+        if (!instance || !instance->conversation)
+            continue;
+        const auto kept = std::ranges::find_if(list, [&](const ConversationStore::Adapter& adapter) {
+            const Ref<BaseConversationInstance>& listed = adapter.Cast<Kind>()->conversationInstance;
+            return listed->id == instance->id && listed->Equals(*instance);
+        });
+        adapters.push_back(kept != list.end() ? *kept : New<Kind>(instance));
     }
+    list.Clear();
+    list.AddRange(std::move(adapters));
 }
 
 } // namespace
@@ -37,6 +47,10 @@ void ConversationStore::InjectTutorialConversation(const Ref<TutorialConversatio
     Inject(tutorialConversations, New<TutorialConversationAdapter>(conversation));
 }
 
+void ConversationStore::InjectReviewConversation(const Ref<ReviewStage>& stage) {
+    Inject(reviewConversations, New<ReviewConversationAdapter>(stage));
+}
+
 void ConversationStore::InjectMiniGameConversation(const Ref<MiniGameConversation>& conversation) {
     Inject(miniGameConversations, New<MiniGameConversationAdapter>(conversation));
 }
@@ -49,23 +63,24 @@ void ConversationStore::RemoveTutorialConversation(const Adapter& adapter) {
 void ConversationStore::OnConversationUpdate(const Delivery<UserConversation>& delivered) {
     if (!delivered)
         return;
-    userConversations.Clear();
-    Append<UserConversationAdapter>(userConversations, *delivered);
+    Replace<UserConversationAdapter>(userConversations, *delivered);
     RecalculateConversationsByPriority();
 }
 
 void ConversationStore::OnTransientConversationUpdate(const Delivery<UserTransientConversation>& delivered) {
     if (!delivered || delivered->empty())
         return;
-    Append<UserTransientConversationAdapter>(transientConversations, *delivered);
+    for (const Ref<UserTransientConversation>& instance : *delivered) {
+        if (instance && instance->conversation)
+            transientConversations.Add(New<UserTransientConversationAdapter>(instance));
+    }
     RecalculateConversationsByPriority();
 }
 
 void ConversationStore::OnRaidConversationUpdate(const Delivery<UserRaidConversation>& delivered) {
     if (!delivered)
         return;
-    raidConversations.Clear();
-    Append<UserRaidConversationAdapter>(raidConversations, *delivered);
+    Replace<UserRaidConversationAdapter>(raidConversations, *delivered);
     RecalculateConversationsByPriority();
 }
 

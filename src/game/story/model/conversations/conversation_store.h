@@ -8,6 +8,7 @@ namespace Pellory {
 
 struct GameState;
 struct MiniGameConversation;
+struct ReviewStage;
 struct TutorialConversation;
 
 /// The conversations that wait to be played, by their source and all together by priority.
@@ -22,8 +23,8 @@ public:
 
     /// These add nothing while an equal conversation is listed.
     void InjectTutorialConversation(const Ref<TutorialConversation>& conversation);
+    void InjectReviewConversation(const Ref<ReviewStage>& stage);
     void InjectMiniGameConversation(const Ref<MiniGameConversation>& conversation);
-    // TODO(ReviewConversationAdapter): InjectReviewConversation, which injects one into reviewConversations.
     // TODO(StoryQuestStageConversationAdapter): InjectStoryQuestConversation(stage, stageInstance), which injects one
     // into storyQuestConversations, or returns false when one with that stage instance's id is listed.
 
@@ -48,7 +49,7 @@ private:
     template <class Instance>
     using Delivery = std::optional<std::vector<Ref<Instance>>>;
 
-    /// Transient conversations add up; the other two lists are replaced.
+    /// Transient conversations add up; the other two lists are replaced, but for what is still offered.
     void OnConversationUpdate(const Delivery<UserConversation>& delivered);
     void OnTransientConversationUpdate(const Delivery<UserTransientConversation>& delivered);
     void OnRaidConversationUpdate(const Delivery<UserRaidConversation>& delivered);

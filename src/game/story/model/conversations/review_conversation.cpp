@@ -1,0 +1,31 @@
+#include "game/story/model/conversations/review_conversation.h"
+
+#include "game/story/model/conversations/conversation_store.h"
+
+namespace Pellory {
+
+void ReviewConversationAdapter::PopulateWidgetData(const ValueDictionary& widgetData) {
+    const ValueList choices;
+    for (const auto& [description, onSelected] : reviewStage->choices)
+        choices.Add(ValueDictionary{{"choice_text", description},
+                                    {"can_choose", true},
+                                    {"has_cost", false},
+                                    {"cost", ValueDictionary()},
+                                    {"choose_params", ValueList{Value::Box(onSelected)}}});
+    widgetData["has_choices"] = !choices.IsEmpty();
+    widgetData["choice_list"] = choices;
+}
+
+void ReviewConversationAdapter::PreComplete(const Handle<Component>&, const ValueList& args, Completion<> complete,
+                                            Completion<>) {
+    if (args.IsEmpty())
+        return;
+    args[0].AsOr<Completion<>>()();
+    complete();
+}
+
+void ReviewConversationAdapter::PostComplete(const Handle<Component>&) {
+    ConversationStore::Instance().RemoveReviewConversation(this);
+}
+
+} // namespace Pellory

@@ -1,0 +1,64 @@
+#include "game/story/scene/conversation_bubble_actor.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/layout/layout_rebuilder.h"
+#include "engine/text/text.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void ConversationBubbleActor::Show() {
+    root->SetAlpha(1);
+    root->SetBlocksRaycasts(true);
+}
+
+void ConversationBubbleActor::Hide() {
+    root->SetAlpha(0);
+    root->SetBlocksRaycasts(false);
+}
+
+void ConversationBubbleActor::Clear() {
+    characterName->SetText({});
+    conversationMessage->SetText({});
+}
+
+void ConversationBubbleActor::SetTailFlip(bool flipped) {
+    if (tail)
+        tail->SetLocalScale({flipped ? -1.0f : 1.0f, 1, 1});
+}
+
+void ConversationBubbleActor::SetBackgroundFadeAlpha(float alpha) {
+    backgroundFade->SetAlpha(alpha);
+}
+
+void ConversationBubbleActor::ForceRebuildLayout() {
+    LayoutRebuilder::ForceRebuild(root->GetRectTransform());
+}
+
+void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment, float areaHeight) {
+    const int place = static_cast<int>(alignment);
+    const Vector2 anchor{static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2};
+    const Vector2 fromCenter{std::abs(anchor.x - 0.5f), std::abs(anchor.y - 0.5f)};
+
+    RectTransform& rect = root->GetRectTransform();
+    const Vector2 size = rect.Size();
+    const float height = fromCenter.y == 0 ? areaHeight + size.y : areaHeight;
+    rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom,
+                                       fromCenter.y * padding.y - height * anchor.y, size.y);
+    rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left,
+                                       fromCenter.x * padding.x - (fromCenter.x + 1) / 2 * size.x, size.x);
+    rect.SetAnchors(anchor, anchor);
+}
+
+void ConversationBubbleActor::Describe(Fields<ConversationBubbleActor>& fields) {
+    using Self = ConversationBubbleActor;
+    fields.Add("header", &Self::characterNameContainer)
+        .Add("characterName", &Self::characterName)
+        .Add("message", &Self::conversationMessage)
+        .Add("tail", &Self::tail)
+        .Add("backgroundFade", &Self::backgroundFade)
+        .Add("root", &Self::root)
+        .Add("padding", &Self::padding);
+}
+
+} // namespace Pellory

@@ -1,0 +1,261 @@
+#include "game/story/scene/conversation_element_controller.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "engine/data/instantiate.h"
+#include "engine/frame/frame_time.h"
+#include "engine/text/text.h"
+#include "engine/tween/tweens.h"
+#include "foundation/ui/transform_extension.h"
+#include "foundation/utility/quillon_formatter.h"
+#include "game/common/characters/actor_content_settings.h"
+#include "game/common/characters/conversation_closeup_actor.h"
+#include "game/core/records/player_text.h"
+#include "game/core/stores/user_store.h"
+#include "game/story/scene/conversation_bubble_actor.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ConversationElementController;
+
+/// Messages are rich text, and so must not take tags from a name.
+std::string PlayerName() {
+    const UserStore* users = UserStore::TryInstance();
+    const Ref<User> player = users ? users->GetGameUser() : nullptr;
+    return player ? PlayerText::Escape(UserExtension::GetFormattedUsername(*player)) : std::string();
+}
+
+template <class T>
+Handle<T> Copy(const Self::Templates& templates, const std::string& address, SceneNode& parent) {
+    const Ref<SceneNode> original = templates.Get(address);
+    return original && original->GetComponent<T>() ? Instantiate(*original, &parent)->template GetComponent<T>()
+                                                   : nullptr;
+}
+
+} // namespace
+
+void ConversationElementController::Setup(const Handle<RectTransform>& area,
+                                          const std::vector<Handle<RectTransform>>& neighbours) {
+    parentRectTransform = area;
+    neighbourRectTransforms = neighbours;
+    defaultConversationBubbleActor = Instantiate(*defaultConversationBubbleActorPrefab, &bubbleContainer->Node())
+                                         ->GetComponent<ConversationBubbleActor>();
+    defaultConversationBubbleActor->SetTailFlip(flipBubbleTail);
+    Clean();
+}
+
+void ConversationElementController::Clean() {
+    shouldRunTextAnimation = isSpeaking = currentlyActive = bubbleIsVisible = false;
+    isFullAnimationCompleted = true;
+    DropBubble();
+    bubbleContainer->Node().SetLocalScale(Vector3::Zero());
+    characterPositionTransform->SetLocalPosition(characterOffScreen->LocalPosition());
+    characterPositionTransform->SetLocalRotation(characterOffScreen->LocalRotation());
+    characterPositionTransform->SetLocalScale(characterOffScreen->LocalScale());
+    if (currentConversationCloseupActor)
+        currentConversationCloseupActor->Node().Destroy();
+    currentConversationCloseupActor = nullptr;
+    currentCharacter = {};
+    tracker.Clean();
+}
+
+// The character
+
+Tween ConversationElementController::DisplayConversationCharacter(const Character& character,
+                                                                  const Templates& templates) {
+    Sequence change;
+    if (currentConversationCloseupActor && currentCharacter.characterAsset != character.characterAsset) {
+        const auto leave = [actor = currentConversationCloseupActor] { actor->Node().Destroy(); };
+        change = Tweens::NewSequence().Append(AnimateCharacterOntoScreen(false)).AppendCallback({this, leave});
+        currentConversationCloseupActor = nullptr;
+    }
+    if (!currentConversationCloseupActor && templates.Get(character.characterAsset)) {
+        const auto enter = [this, templates, asset = character.characterAsset] {
+            SceneNode& place = *characterPositionTransform;
+            currentConversationCloseupActor = Copy<ConversationCloseupActor>(templates, asset, place);
+            if (!currentConversationCloseupActor)
+                return;
+            currentConversationCloseupActor->Initialize(actorContentSettings);
+            TransformExtension::RecursiveSetLayer(currentConversationCloseupActor->Node(), place.Layer());
+            place.SetLocalPosition(characterOffScreen->LocalPosition());
+        };
+        change = (change ? change : Tweens::NewSequence()).AppendCallback({this, enter});
+    }
+    tracker.PopulateTriggers(character.characterMood);
+    currentCharacter = character;
+    return change;
+}
+
+Tween ConversationElementController::AnimateCharacterOntoScreen(bool in) {
+    const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOffScreen;
+    SceneNode& place = *characterPositionTransform;
+    if (std::exchange(currentlyActive, in) == in &&
+        (place.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f)
+        return {};
+    const Sequence move = Tweens::NewSequence()
+                              .Append(Tweens::LookAt(place, target.Position(), characterTurnTime))
+                              .Join(Tweens::MoveLocal(place, target.LocalPosition(), characterFadeTime))
+                              .InsertCallback(0, {this, &Self::Idle});
+    if (in)
+        move.Insert(characterFadeTime - characterTurnTime,
+                    Tweens::LookAt(place, characterLookAt->Position(), characterTurnTime));
+    return move;
+}
+
+Tween ConversationElementController::AnimateCharacterBringToFront(bool in) {
+    if (std::exchange(currentlyActive, in) == in)
+        return {};
+    shouldRunTextAnimation = shouldRunTextAnimation && in;
+    const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOnScreenNotSpeaking;
+    SceneNode& place = *characterPositionTransform;
+    const Tween move =
+        Tweens::MoveLocal(place, target.LocalPosition(), characterShrinkTime).OnStart({this, &Self::Idle});
+    if (!in)
+        return move;
+    return Tweens::NewSequence()
+        .Append(move.WithEase(Ease::InOutBack))
+        .Append(Tweens::LookAt(place, characterLookAt->Position(), characterTurnTime));
+}
+
+void ConversationElementController::Idle() {
+    if (currentConversationCloseupActor)
+        currentConversationCloseupActor->SetDefaultAnimation();
+}
+
+// The bubble
+
+Tween ConversationElementController::AnimateSpeechBubbleShrinkOrGrow(bool grow) {
+    if (!std::exchange(bubbleIsVisible, grow) && !grow)
+        return {};
+    const Tween change =
+        Tweens::Scale(bubbleContainer->Node(), grow ? 1 : 0, speechAnimationTime).WithEase(Ease::OutExpo);
+    return grow ? change : change.OnComplete({currentConversationBubbleActor, &ConversationBubbleActor::Hide});
+}
+
+void ConversationElementController::UseBubble(const std::string& address, const Templates& templates) {
+    if (currentConversationBubbleActor && currentBubbleAddress == address)
+        return;
+    DropBubble();
+    currentBubbleAddress = address;
+    currentConversationBubbleActor = Copy<ConversationBubbleActor>(templates, address, bubbleContainer->Node());
+    if (currentConversationBubbleActor)
+        currentConversationBubbleActor->SetTailFlip(flipBubbleTail);
+    else
+        currentConversationBubbleActor = defaultConversationBubbleActor;
+}
+
+void ConversationElementController::DropBubble() {
+    defaultConversationBubbleActor->Clear();
+    defaultConversationBubbleActor->Hide();
+    if (currentConversationBubbleActor && currentConversationBubbleActor != defaultConversationBubbleActor)
+        currentConversationBubbleActor->Node().Destroy();
+    currentConversationBubbleActor = nullptr;
+}
+
+void ConversationElementController::DisplayConversationBubble(const Stage& stage, const std::string& speaker,
+                                                              const Templates& templates) {
+    UseBubble(stage.GetBubblePrefabAddress(), templates);
+    ConversationBubbleActor& bubble = *currentConversationBubbleActor;
+    bubble.Show();
+    bubble.SetBackgroundFadeAlpha(stage.GetBackgroundFade());
+    bubble.SetHeaderEnabled(!stage.IsHeaderDisabled());
+    bubble.characterName->SetText(speaker);
+    Text& message = *bubble.conversationMessage;
+    message.SetText(QuillonFormatter::QuillFormat({{"username", PlayerName()}}, stage.GetBubbleMessage()));
+    message.SetMaxVisibleCharacters(0);
+    // Its place depends on its height, and so on the message.
+    bubble.ForceRebuildLayout();
+    bubble.SetAlignment(stage.GetBubbleAlignment(), AvailableHeight());
+    isTextAnimationDisabled = stage.IsTextAnimationDisabled();
+    isFullAnimationCompleted = false;
+}
+
+float ConversationElementController::AvailableHeight() const {
+    float height = parentRectTransform->Height();
+    for (const Handle<RectTransform>& neighbour : neighbourRectTransforms) {
+        if (neighbour->Node().IsActiveInHierarchy())
+            height -= neighbour->Height();
+    }
+    return height;
+}
+
+// Typing
+
+void ConversationElementController::StartTextAnimation() {
+    const Text& message = *currentConversationBubbleActor->conversationMessage;
+    parsedMessage = message.Shape(message.GetText())->Units();
+    currentMessageIndex = 0;
+    timePassedSinceLastCharacter = 0;
+    shouldRunTextAnimation = true;
+    tracker.Start(currentConversationCloseupActor);
+    SetSpeaking(true);
+    if (parsedMessage.empty() || isTextAnimationDisabled)
+        FinishTextAnimation();
+}
+
+void ConversationElementController::OnUpdate() {
+    if (!shouldRunTextAnimation)
+        return;
+    timePassedSinceLastCharacter += Time::DeltaTime();
+    if (timePassedSinceLastCharacter >= TimeUntilNext())
+        TypeNextCharacter();
+    else if (TimeUntilNext() > nonpunctuationWaitTime)
+        SetSpeaking(false);
+}
+
+float ConversationElementController::TimeUntilNext() const {
+    switch (currentMessageIndex > 0 ? parsedMessage[currentMessageIndex - 1] : u' ') {
+    case u'!': return exclamationWaitTime;
+    case u',': return commaWaitTime;
+    case u'.': return periodWaitTime;
+    case u'?': return questionMarkWaitTime;
+    default: return nonpunctuationWaitTime;
+    }
+}
+
+void ConversationElementController::TypeNextCharacter() {
+    SetSpeaking(true);
+    timePassedSinceLastCharacter = 0;
+    currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(++currentMessageIndex);
+    tracker.Update(currentConversationCloseupActor, currentMessageIndex);
+    if (currentMessageIndex == std::ssize(parsedMessage))
+        FinishTextAnimation();
+}
+
+void ConversationElementController::FinishTextAnimation() {
+    if (std::exchange(isFullAnimationCompleted, true))
+        return;
+    shouldRunTextAnimation = false;
+    currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(INT32_MAX);
+    tracker.Finish(currentConversationCloseupActor);
+    SetSpeaking(false);
+}
+
+void ConversationElementController::SetSpeaking(bool speaking) {
+    if (std::exchange(isSpeaking, speaking) != speaking)
+        (speaking ? textAnimationStarted : textAnimationFinished).InvokeLogged();
+}
+
+void ConversationElementController::Describe(Fields<Self>& fields) {
+    fields.Add("defaultBubble", &Self::defaultConversationBubbleActorPrefab)
+        .Add("actorContentSettings", &Self::actorContentSettings)
+        .Add("character", &Self::characterPositionTransform)
+        .Add("bubbles", &Self::bubbleContainer)
+        .Add("lookAt", &Self::characterLookAt)
+        .Add("offScreen", &Self::characterOffScreen)
+        .Add("speaking", &Self::characterOnScreenSpeaking)
+        .Add("notSpeaking", &Self::characterOnScreenNotSpeaking)
+        .Add("flipBubbleTail", &Self::flipBubbleTail)
+        .Add("nonpunctuationWaitTime", &Self::nonpunctuationWaitTime)
+        .Add("periodWaitTime", &Self::periodWaitTime)
+        .Add("commaWaitTime", &Self::commaWaitTime)
+        .Add("exclamationWaitTime", &Self::exclamationWaitTime)
+        .Add("questionMarkWaitTime", &Self::questionMarkWaitTime)
+        .Add("characterShrinkTime", &Self::characterShrinkTime)
+        .Add("speechAnimationTime", &Self::speechAnimationTime)
+        .Add("characterFadeTime", &Self::characterFadeTime)
+        .Add("characterTurnTime", &Self::characterTurnTime);
+}
+
+} // namespace Pellory

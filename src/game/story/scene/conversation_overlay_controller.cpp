@@ -1,0 +1,340 @@
+#include "game/story/scene/conversation_overlay_controller.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/tween/tweens.h"
+#include "game/common/scenes/persistent_reference_singleton.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "runtime/fields.h"
+#include "ui/assets/asset_manager.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Self = ConversationOverlayController;
+using Stage = AbstractConversationStageAdapter;
+using Character = Stage::Character;
+using Position = Stage::Position;
+
+constexpr Position sides[] = {Position::Left, Position::Right};
+
+/// The last one on that side, which the others give way to.
+std::optional<Character> CharacterOn(const Stage& stage, Position side) {
+    std::optional<Character> found;
+    for (const Character& character : stage.GetCharacters()) {
+        if (character.position == side)
+            found = character;
+    }
+    return found;
+}
+
+/// Who enters first on that side; empty when nobody does.
+std::string FirstAssetOn(AbstractConversationInstanceAdapter& conversation, Position side) {
+    for (const Ref<Stage>& stage : conversation.GetStageAdapters()) {
+        if (const auto character = CharacterOn(*stage, side))
+            return character->characterAsset;
+    }
+    return {};
+}
+
+} // namespace
+
+void ConversationOverlayController::RuntimeInitialize() {
+    AddCallback("on_choose", &Self::OnChooseChoice);
+    // One of the interface's layers, so that what the player must answer can lie above it.
+    if (const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance())
+        canvas->SetWorldCamera(references->uiCamera);
+}
+
+void ConversationOverlayController::StartRuntimePopulating() {
+    for (const Position side : sides) {
+        Element& element = ElementOn(side);
+        element.Setup(narrativeCanvasRectTransform, bubbleNeighbourRectTransforms);
+        element.textAnimationStarted.Add({this, &Self::StartVoice});
+        element.textAnimationFinished.Add({this, [this] {
+                                               StopVoice();
+                                               ShowButtons(true);
+                                           }});
+    }
+    ResetWidgetData();
+    observations.Observe(ConversationStore::Instance().conversationsByPriority,
+                         {this, &Self::OnUserConversationsUpdated});
+    OnUserConversationsUpdated();
+    if (!runningUserConversation)
+        Clean();
+}
+
+// Choosing what to play
+
+void ConversationOverlayController::OnUserConversationsUpdated() {
+    // The very same one: an equal conversation that took its place is to be played from the start.
+    const auto& listed = ConversationStore::Instance().conversationsByPriority;
+    if (runningUserConversation && std::ranges::find(listed, runningUserConversation) == listed.end())
+        EndConversation();
+    ChooseConversation();
+}
+
+void ConversationOverlayController::ChooseConversation() {
+    if (runningUserConversation || numberOfPauses != 0)
+        return;
+    for (const Conversing& conversation : ConversationStore::Instance().conversationsByPriority.Items()) {
+        if (!conversation->CanStart(activeTriggerCategories))
+            continue;
+        runningUserConversation = conversation;
+        stageIndex = 0;
+        Node().SetActive(true);
+        startRoutine = StartRoutine(StartConversation());
+        return;
+    }
+}
+
+void ConversationOverlayController::ResumeConversation() {
+    if (--numberOfPauses == 0)
+        OnUserConversationsUpdated();
+}
+
+void ConversationOverlayController::AddActiveTriggerCategory(Conversation::TriggerCategory category) {
+    activeTriggerCategories.Add(category);
+    ChooseConversation();
+}
+
+void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::TriggerCategory category) {
+    activeTriggerCategories.Remove(category);
+}
+
+// Beginning and ending
+
+Routine ConversationOverlayController::StartConversation() {
+    // The last conversation may still be leaving.
+    dialogSequence.Complete();
+    std::vector<Position> leaving;
+    for (const Position side : sides) {
+        const std::string& shown = ElementOn(side).CharacterAsset();
+        if (!shown.empty() && shown != FirstAssetOn(*runningUserConversation, side))
+            leaving.push_back(side);
+    }
+    if (!leaving.empty())
+        PlayOutroAnimation(leaving);
+    PreloadConversationElements();
+    co_await NextFrame();
+    co_await Until([this] { return !dialogSequence && loadsInProgress == 0; });
+    isConversationRunning.SetVal(true);
+    UpdateStage();
+}
+
+void ConversationOverlayController::PreloadConversationElements() {
+    HashSet<std::string> addresses;
+    for (const Ref<Stage>& stage : runningUserConversation->GetStageAdapters()) {
+        addresses.Add(stage->GetBubblePrefabAddress());
+        for (const Character& character : stage->GetCharacters())
+            addresses.Add(character.characterAsset);
+    }
+    for (const std::string& address : addresses) {
+        if (address.empty() || templates.Contains(address))
+            continue;
+        ++loadsInProgress;
+        AssetManager::LoadAssetWithContext<SceneNode>(this, address, {this, [this, address](Ref<SceneNode> loaded) {
+                                                                          templates.Set(address, loaded);
+                                                                          --loadsInProgress;
+                                                                      }});
+    }
+}
+
+void ConversationOverlayController::EndConversation() {
+    const Conversing ended = std::exchange(runningUserConversation, nullptr);
+    StopRoutine(startRoutine);
+    StopVoice();
+    isCompleting = false;
+    isConversationRunning.SetVal(false);
+    // It may change the store, and so begin the next conversation before this returns.
+    ended->PostComplete(narrativeCanvasRectTransform);
+    if (!runningUserConversation)
+        PlayOutroAnimation({Position::Left, Position::Right});
+}
+
+void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leaving) {
+    dialogSequence.Complete();
+    dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
+    for (const Position side : leaving)
+        dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(false))
+            .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(false));
+    dialogSequence.OnComplete({this, [this, leaving] {
+                                   for (const Position side : leaving)
+                                       ElementOn(side).Clean();
+                                   if (!runningUserConversation)
+                                       Clean();
+                               }});
+}
+
+void ConversationOverlayController::Clean() {
+    ResetWidgetData();
+    templates.Clear();
+    loadsInProgress = 0;
+    AssetManager::ReleaseAssetsWithContext(this);
+    background->SetAlpha(0);
+    Node().SetActive(false);
+}
+
+// The messages
+
+Ref<Stage> ConversationOverlayController::CurrentStage() const {
+    if (!runningUserConversation)
+        return nullptr;
+    const auto& stages = runningUserConversation->GetStageAdapters();
+    return stageIndex < std::ssize(stages) ? stages[stageIndex] : nullptr;
+}
+
+void ConversationOverlayController::AdvanceStage() {
+    ++stageIndex;
+    UpdateStage();
+}
+
+void ConversationOverlayController::UpdateStage() {
+    dialogSequence.Complete();
+    StopVoice();
+    if (!runningUserConversation)
+        return;
+    const Ref<Stage> stage = CurrentStage();
+    if (!stage) {
+        if (runningUserConversation->CanAutoEndConversation())
+            CompleteConversation({});
+        return;
+    }
+    PopulateStage(*stage);
+    dialogSequence = Tweens::NewSequence();
+    if (stageIndex > 0) {
+        const Stage& last = *runningUserConversation->GetStageAdapters()[stageIndex - 1];
+        Element& speaker = ElementOn(last.GetBubblePosition());
+        dialogSequence.Append(speaker.AnimateSpeechBubbleShrinkOrGrow(false));
+        if (last.ShouldHideCharacterOnCompletion())
+            dialogSequence.Append(speaker.AnimateCharacterOntoScreen(false));
+    }
+    AppendConversationTweens(stage);
+    const float alpha = stage->GetBackgroundImageAddress().empty() ? 0 : 1;
+    dialogSequence.Insert(0, Tweens::Fade(*background, alpha, backgroundFadeTime));
+}
+
+void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& stage) {
+    const Position speakingSide = stage->GetBubblePosition();
+    const Position idleSide = speakingSide == Position::Left ? Position::Right : Position::Left;
+    Element& speaking = ElementOn(speakingSide);
+    Element& idle = ElementOn(idleSide);
+
+    dialogSequence.Append(idle.AnimateSpeechBubbleShrinkOrGrow(false));
+    const std::optional<Character> listener = CharacterOn(*stage, idleSide);
+    if (listener && listener->characterAsset != idle.CharacterAsset())
+        dialogSequence.Append(idle.DisplayConversationCharacter(*listener, templates))
+            .Append(idle.AnimateCharacterOntoScreen(true));
+    else if (!idle.CharacterAsset().empty())
+        dialogSequence.Append(idle.AnimateCharacterBringToFront(false));
+
+    // A message without a speaker still has its bubble.
+    const Character speaker = CharacterOn(*stage, speakingSide).value_or(Character());
+    const bool isNew = speaker.characterAsset != speaking.CharacterAsset();
+    dialogSequence.Append(speaking.DisplayConversationCharacter(speaker, templates))
+        .AppendCallback(
+            {this, [this, stage, &speaking,
+                    name = speaker.characterName] { speaking.DisplayConversationBubble(*stage, name, templates); }})
+        .Append(isNew ? speaking.AnimateCharacterOntoScreen(true) : speaking.AnimateCharacterBringToFront(true))
+        .Append(speaking.AnimateSpeechBubbleShrinkOrGrow(true))
+        .AppendCallback({&speaking, &Element::StartTextAnimation});
+}
+
+void ConversationOverlayController::OnConversationClicked() {
+    // A tap while it is being prepared must not skip its first message.
+    if (runningUserConversation && !isConversationRunning)
+        return;
+    const Ref<Stage> stage = CurrentStage();
+    if (dialogSequence || (stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished())) {
+        dialogSequence.Complete();
+        if (stage) {
+            ElementOn(stage->GetBubblePosition()).FinishTextAnimation();
+            ShowButtons(true);
+        }
+    } else if (stage && !runningUserConversation->CanAutoEndConversation()) {
+        return;
+    } else if (stage) {
+        AdvanceStage();
+    }
+    AudioController::Play("interface.dialog.skip");
+}
+
+// The widgets
+
+void ConversationOverlayController::PopulateStage(const Stage& stage) {
+    ResetWidgetData();
+    runningUserConversation->PopulateWidgetData(widgetData);
+    stage.PopulateWidgetData(widgetData);
+    if (const std::string address = stage.GetBackgroundImageAddress(); !address.empty())
+        widgetData["background_image_address"] = address;
+}
+
+void ConversationOverlayController::ResetWidgetData() {
+    widgetData["background_image_address"] = nullptr;
+    widgetData["has_choices"] = false;
+    widgetData["choice_list"] = ValueList();
+    ShowButtons(false);
+}
+
+void ConversationOverlayController::ShowButtons(bool shown) {
+    widgetData["are_buttons_visible"] = shown && runningUserConversation && !isCompleting;
+    SetDirty();
+}
+
+void ConversationOverlayController::OnChooseChoice(const ValueList& params) {
+    if (runningUserConversation && !isCompleting)
+        CompleteConversation(params);
+}
+
+void ConversationOverlayController::CompleteConversation(const ValueList& params) {
+    isCompleting = true;
+    ShowButtons(false);
+    // By the time it answers, the conversation may have been withdrawn and another be playing.
+    const auto isStillRunning = [this, completing = runningUserConversation] {
+        return !IsDestroyed() && runningUserConversation == completing;
+    };
+    const auto complete = [this, isStillRunning] {
+        if (isStillRunning())
+            EndConversation();
+    };
+    const auto cancel = [this, isStillRunning] {
+        if (isStillRunning()) {
+            isCompleting = false;
+            ShowButtons(true);
+        }
+    };
+    runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel});
+}
+
+// The voice
+
+void ConversationOverlayController::StartVoice() {
+    const Ref<Stage> stage = CurrentStage();
+    AudioController* audio = AudioController::TryInstance();
+    if (!stage || !stage->IsAudioDisabled() || !audio)
+        return;
+    voice = stage->GetAudioAsset().empty() ? "dialog.generic.male" : stage->GetAudioAsset();
+    audio->PlayEvent(voice, true);
+}
+
+void ConversationOverlayController::StopVoice() {
+    const std::string playing = std::exchange(voice, {});
+    if (AudioController* audio = AudioController::TryInstance(); audio && !playing.empty())
+        audio->StopEvent(playing);
+}
+
+void ConversationOverlayController::Describe(Fields<Self>& fields) {
+    fields.Inherit<GenericWidgetPopulator>()
+        .Add("canvas", &Self::canvas)
+        .Add("left", &Self::elementLeft)
+        .Add("right", &Self::elementRight)
+        .Add("background", &Self::background)
+        .Add("bubbleArea", &Self::narrativeCanvasRectTransform)
+        .Add("bubbleNeighbours", &Self::bubbleNeighbourRectTransforms)
+        .Add("backgroundFadeTime", &Self::backgroundFadeTime);
+}
+
+} // namespace Pellory
