@@ -3,6 +3,7 @@
 #include "engine/data/type_registry.h"
 #include "game/story/scene/conversation_bubble_actor.h"
 #include "game/story/scene/conversation_overlay_controller.h"
+#include "game/story/scene/conversation_review_controller.h"
 #include "game/story/ui/quests/story_quest_display_setting.h"
 
 namespace Pellory {
@@ -13,7 +14,7 @@ void RegisterQuestTypes(TypeRegistry& registry) {
 }
 
 void RegisterConversationTypes(TypeRegistry& registry) {
-    registry.Add<ConversationBubbleActor>().Add<ConversationElementController>();
+    registry.Add<ConversationBubbleActor>().Add<ConversationElementController>().Add<ConversationReviewController>();
     registry.Add<ConversationOverlayController>().Method("OnConversationClicked",
                                                          &ConversationOverlayController::OnConversationClicked);
 }

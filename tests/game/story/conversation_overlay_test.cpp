@@ -1,6 +1,10 @@
+#include "engine/render/screen.h"
+#include "engine/text/text.h"
+#include "foundation/ui/rect_transform_extension.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/scene/conversation_overlay_controller.h"
+#include "game/story/scene/conversation_review_controller.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
 
@@ -8,6 +12,10 @@
 
 namespace Pellory {
 namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::SizeIs;
 
 class ConversationOverlayTest : public JourneyTest {
 protected:
@@ -17,29 +25,156 @@ protected:
         RunFrames(2);
     }
 
-    static Handle<ConversationOverlayController> Overlay() {
-        return SceneManager::FindComponent<ConversationOverlayController>(Inactive::Include);
+    /// Stages as JSON.
+    void Tell(const std::string& stages, const std::string& members = "") {
+        Receive(R"({"transient_conversations": [{"conversation": {)" + members + R"("stages": [)" + stages + "]}}]}");
     }
-    static bool IsShown() { return Overlay()->Node().IsActiveInHierarchy(); }
+
+    /// Until its text is complete, or it is over.
+    void Listen() { player.Advance(2); }
+    void GoOn() {
+        player.Tap("Conversation");
+        Listen();
+    }
+
+    static ConversationOverlayController& Overlay() {
+        return *SceneManager::FindComponent<ConversationOverlayController>(Inactive::Include);
+    }
+    static bool IsShown() { return Overlay().Node().IsActiveInHierarchy(); }
     static ConversationStore& Store() { return ConversationStore::Instance(); }
 };
 
 TEST_F(ConversationOverlayTest, TwoHeroesTakeTurns) {
     EXPECT_FALSE(IsShown());
-    Receive(R"({"transient_conversations": [{"conversation": {"stages": [
-        {"character_name": "Mabel", "character_asset": "Heroes/Mabel/Closeup", "stage_message": "Hello, {username}. This is <b>our</b> door!"},
-        {"character_name": "Otto", "character_asset": "Heroes/Otto/Closeup", "stage_message": "And our dust.", "on_right": true}]}}]})");
-    player.WaitFor("Mabel");
-    player.Advance(1);
+    Tell(R"({"character_name": "Mabel", "character_asset": "Heroes/Mabel/Closeup",
+             "stage_message": "Hello {username} of {nowhere}. This is <b>our</b> door!"},
+            {"character_name": "Otto", "character_asset": "Heroes/Otto/Closeup", "stage_message": "And our dust.",
+             "on_right": true, "style": {"mood_data": "[{\"command\": {\"animation\": {\"type\": 6}}}]"}})");
+    // Nothing to skip yet.
+    Overlay().OnConversationClicked();
+    player.WaitFor("Hello Tester of {nowhere}. This is our door!");
+    EXPECT_FALSE(player.Sees("Tap to continue")) << "while the text is typed";
+    player.Tap("Conversation");
+    EXPECT_TRUE(player.Sees("Tap to continue"));
     player.SaveScreenshot("conversation_left");
-    player.Tap("Conversation");
-    player.WaitFor("Otto");
-    player.Advance(1);
+    GoOn();
+    EXPECT_TRUE(player.Sees("Otto"));
+    EXPECT_FALSE(player.Sees("Mabel"));
     player.SaveScreenshot("conversation_right");
-    player.Tap("Conversation");
-    player.Advance(1);
+    GoOn();
     EXPECT_FALSE(IsShown());
     EXPECT_TRUE(Store().transientConversations.IsEmpty());
+}
+
+TEST_F(ConversationOverlayTest, WhatIsAmissCostsNoMoreThanItself) {
+    Tell("");
+    Listen();
+    EXPECT_FALSE(IsShown());
+
+    Tell(R"({"stage_message": "From nowhere", "style": {"mood_data": "[{\"type\": \"Never\"}]"}},
+            {"stage_message": "", "on_right": true},
+            {"character_asset": "Heroes/Nobody/Closeup", "style_asset": "Story/NoBubble", "stage_message": "A ghost"},
+            {"character_asset": "Story/ConversationBubble", "stage_message": "A bubble"})");
+    Listen();
+    EXPECT_TRUE(player.Sees("From nowhere"));
+    GoOn();
+    GoOn();
+    EXPECT_TRUE(player.Sees("A ghost"));
+    GoOn();
+    EXPECT_TRUE(player.Sees("A bubble"));
+    GoOn();
+    EXPECT_FALSE(IsShown());
+    log.TakeErrors();
+}
+
+TEST_F(ConversationOverlayTest, ABubbleFitsInAllNinePlaces) {
+    const char* rows[] = {"bottom", "center", "top"};
+    const char* columns[] = {"left", "middle", "right"};
+    std::string stages;
+    for (const std::string row : rows) {
+        for (const std::string column : columns)
+            stages += Format(R"({0}{{"stage_message": "{1}_{2}", "style": {{"bubble_alignment": "{1}_{2}"}}}})",
+                             stages.empty() ? "" : ",", row, column);
+    }
+    Tell(stages);
+    const Rect screen{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    for (int place = 0; place < 9; ++place) {
+        Listen();
+        const SceneNode& message = JourneyDriver::Find(Format("{0}_{1}", rows[place / 3], columns[place % 3]));
+        const Rect bubble = RectTransformExtension::GetWorldRect(*RectTransform::Of(*message.Parent()));
+        SCOPED_TRACE(message.GetComponent<Text>()->GetText());
+        EXPECT_EQ(screen.Intersection(bubble), bubble);
+        EXPECT_EQ(static_cast<int>(3 * bubble.Center().y / screen.height), place / 3);
+        EXPECT_NEAR(bubble.Center().x - screen.Center().x, (place % 3 - 1) * 31, 1);
+        player.Tap("Conversation");
+    }
+}
+
+TEST_F(ConversationOverlayTest, OneThatIsOfferedAgainPlaysOnAndOneThatIsWithdrawnEnds) {
+    const std::string offer =
+        R"({"id": 5, "conversation": {"id": 7, "stages": [{"stage_message": "First"}, {"stage_message": "Second"}]}})";
+    Receive(R"({"conversations": [)" + offer + "]}");
+    Listen();
+    GoOn();
+    Receive(R"({"conversations": [)" + offer + "]}");
+    Listen();
+    EXPECT_TRUE(player.Sees("Second"));
+    GoOn();
+    const auto report = ExpectCall("game/conversation/complete_conversation/", {{"conversation_id", 7}});
+    Receive(R"({"conversations": [)" + offer + "]}");
+    Listen();
+    EXPECT_FALSE(IsShown()) << "it has been heard, whatever the server says";
+
+    Receive(R"({"conversations": [{"conversation": {"id": 8, "stages": [{"stage_message": "Never mind"}]}}]})");
+    Listen();
+    Receive(R"({"conversations": []})");
+    Listen();
+    EXPECT_FALSE(IsShown());
+}
+
+TEST_F(ConversationOverlayTest, OthersWaitForTheirTurnTheirCategoryAndTheEndOfAPause) {
+    Overlay().PauseConversation();
+    Tell(R"({"stage_message": "Later"})", R"("sort_rank": 2, )");
+    Listen();
+    EXPECT_FALSE(IsShown());
+    Overlay().ResumeConversation();
+    Listen();
+    Tell(R"({"stage_message": "Urgent"})", R"("sort_rank": 1, )");
+    Tell(R"({"stage_message": "At the store"})", R"("trigger_mode": "MANUAL", "trigger_category": "STORE", )");
+    Listen();
+    EXPECT_TRUE(player.Sees("Later"));
+    GoOn();
+    EXPECT_TRUE(player.Sees("Urgent"));
+    GoOn();
+    EXPECT_FALSE(IsShown());
+    Overlay().AddActiveTriggerCategory(Conversation::TriggerCategory::STORE);
+    Listen();
+    EXPECT_TRUE(player.Sees("At the store"));
+}
+
+TEST_F(ConversationOverlayTest, AReviewStoryAsksAndRunsTheChosenAction) {
+    const auto& stories = *SceneManager::FindComponent<ConversationReviewController>();
+    const std::tuple<ReviewStoryType, const char*, bool> answers[] = {
+        {ReviewStoryType::Intro, "Yes, I love it!", true},
+        {ReviewStoryType::Store, "Maybe later", false},
+        {ReviewStoryType::Help, "Yes, here goes", true},
+    };
+    for (const auto& [type, answer, confirms] : answers) {
+        Spy confirmed;
+        Spy cancelled;
+        stories.ShowReviewStory(type, confirmed.Observer(), cancelled.Observer());
+        Listen();
+        GoOn();
+        EXPECT_TRUE(IsShown()) << "only an answer ends it";
+        player.SaveScreenshot("review_story_" + EnumName(type));
+        player.Tap(answer);
+        Listen();
+        EXPECT_FALSE(IsShown());
+        EXPECT_EQ(confirmed.TakeCount(), confirms);
+        EXPECT_EQ(cancelled.TakeCount(), !confirms);
+    }
+    stories.ShowReviewStory(static_cast<ReviewStoryType>(3), {}, {});
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Can't find story type 3")));
 }
 
 } // namespace

@@ -81,6 +81,7 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
             place.SetLocalPosition(characterOffScreen->LocalPosition());
         };
         change = (change ? change : Tweens::NewSequence()).AppendCallback({this, enter});
+        currentlyActive = false;
     }
     tracker.PopulateTriggers(character.characterMood);
     currentCharacter = character;

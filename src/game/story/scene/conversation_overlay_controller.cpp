@@ -171,6 +171,8 @@ void ConversationOverlayController::PlayOutroAnimation(const std::vector<Positio
 
 void ConversationOverlayController::Clean() {
     ResetWidgetData();
+    // Now, since there is no late update for what is inactive.
+    RefreshModels();
     templates.Clear();
     loadsInProgress = 0;
     AssetManager::ReleaseAssetsWithContext(this);

@@ -2,6 +2,7 @@
 
 #include "game/story/model/conversations/conversation_api.h"
 #include "game/story/model/conversations/conversation_store.h"
+#include "net/remote_client_utility.h"
 
 namespace Pellory {
 
@@ -27,7 +28,8 @@ bool DefinedConversationAdapter::CanStart(const Categories& active) const {
 
 void UserConversationAdapter::PostComplete(const Handle<Component>& caller) {
     BaseConversationInstanceAdapter::PostComplete(caller);
-    ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id, {}, {}, true);
+    ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id, {},
+                                          RemoteClientUtility::GetDefaultFailureCallback(), true);
 }
 
 void UserTransientConversationAdapter::PostComplete(const Handle<Component>&) {

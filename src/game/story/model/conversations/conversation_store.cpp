@@ -3,6 +3,7 @@
 #include "game/core/records/game_state.h"
 #include "game/story/model/conversations/mini_game_conversation.h"
 #include "game/story/model/conversations/review_conversation.h"
+#include "game/story/model/conversations/story_quest_stage_conversation.h"
 #include "game/story/model/tutorial/tutorial_conversation_adapter.h"
 
 namespace Pellory {
@@ -53,6 +54,18 @@ void ConversationStore::InjectReviewConversation(const Ref<ReviewStage>& stage) 
 
 void ConversationStore::InjectMiniGameConversation(const Ref<MiniGameConversation>& conversation) {
     Inject(miniGameConversations, New<MiniGameConversationAdapter>(conversation));
+}
+
+bool ConversationStore::InjectStoryQuestConversation(const Ref<StoryQuestStage>& stage,
+                                                     const Ref<StoryQuestStageInstance>& stageInstance) {
+    const auto isListed = [&](const Adapter& adapter) {
+        return adapter.Cast<StoryQuestStageConversationAdapter>()->StageInstance()->instanceId ==
+               stageInstance->instanceId;
+    };
+    if (std::ranges::any_of(storyQuestConversations, isListed))
+        return false;
+    Inject(storyQuestConversations, New<StoryQuestStageConversationAdapter>(stage, stageInstance));
+    return true;
 }
 
 void ConversationStore::RemoveTutorialConversation(const Adapter& adapter) {

@@ -9,6 +9,8 @@ namespace Pellory {
 struct GameState;
 struct MiniGameConversation;
 struct ReviewStage;
+struct StoryQuestStage;
+struct StoryQuestStageInstance;
 struct TutorialConversation;
 
 /// The conversations that wait to be played, by their source and all together by priority.
@@ -25,8 +27,9 @@ public:
     void InjectTutorialConversation(const Ref<TutorialConversation>& conversation);
     void InjectReviewConversation(const Ref<ReviewStage>& stage);
     void InjectMiniGameConversation(const Ref<MiniGameConversation>& conversation);
-    // TODO(StoryQuestStageConversationAdapter): InjectStoryQuestConversation(stage, stageInstance), which injects one
-    // into storyQuestConversations, or returns false when one with that stage instance's id is listed.
+    /// A quest's dialogue or choice. False while one with that instance's id is listed.
+    bool InjectStoryQuestConversation(const Ref<StoryQuestStage>& stage,
+                                      const Ref<StoryQuestStageInstance>& stageInstance);
 
     void RemoveTutorialConversation(const Adapter& adapter);
     void RemoveReviewConversation(const Adapter& adapter) { Remove(reviewConversations, adapter); }

@@ -2,6 +2,7 @@
 
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store_utils.h"
@@ -30,8 +31,7 @@ void UIStoryQuestService::PresentStoryQuest(const Ref<StoryQuest>& quest,
     if (IsTask(stage)) {
         ViewManager::Instance().PresentView(GetTaskStageViewLayerPair(*quest), ValueList{quest, questInstance});
     } else if (stage && !StoryQuestStageInstanceExtension::IsEnded(*stageInstance)) {
-        // TODO(StoryQuestStageConversationAdapter): InjectStoryQuestConversation of the store, with the stage and its
-        // instance.
+        ConversationStore::Instance().InjectStoryQuestConversation(stage, stageInstance);
     }
 }
 

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/common/records/reward_reveal_type.h"
+#include "game/story/model/conversations/conversation_adapter.h"
+#include "game/story/model/quests/story_quest_api.h"
+#include "game/story/records/story_quest_stage.h"
+#include "game/story/records/story_quest_state.h"
+#include "observation/observation_set.h"
+
+namespace Pellory {
+
+/// Plays a dialogue or a choice of a quest. Its end completes the stage, and presents the next one.
+class StoryQuestStageConversationAdapter final : public AbstractConversationInstanceAdapter {
+public:
+    static constexpr const char* STYLE_KEY_SORT_RANK = "conversation_sort_rank";
+
+    /// Throws `ArgumentError` for a stage of any other type.
+    StoryQuestStageConversationAdapter(const Ref<StoryQuestStage>& stage,
+                                       const Ref<StoryQuestStageInstance>& stageInstance);
+
+    int GetSortRank() const override { return storyQuestStage->style.Get(STYLE_KEY_SORT_RANK).AsOr(0); }
+    std::string GetConversationName() const override { return storyQuestStage->title; }
+    const Stages& GetStageAdapters() override { return conversationStageAdapters; }
+    void PopulateWidgetData(const ValueDictionary& widgetData) override;
+    /// Only a choice ends a choice stage, if it has any.
+    bool CanAutoEndConversation() const override;
+    void PreComplete(const Handle<Component>& caller, const ValueList& args, Completion<> complete,
+                     Completion<> cancel) override;
+    void PostComplete(const Handle<Component>& caller) override;
+
+    /// As the store has it now.
+    const Ref<StoryQuestStageInstance>& StageInstance() const { return storyQuestStageInstance; }
+
+private:
+    void OnStoryQuestStageInstanceUpdate(const Ref<StoryQuestStageInstance>& previous,
+                                         const Ref<StoryQuestStageInstance>& current);
+    StoryQuestAPI::Collected KeepingRewards(const Completion<>& complete);
+    void Choose(int choiceId, const Completion<>& complete, const Completion<>& cancel);
+    void CompleteStoryQuestStage(const Completion<>& complete, const Completion<>& cancel);
+    /// Returns whether it was still listed.
+    bool RemoveFromStore();
+    void OfferMissingCosts(const std::vector<Ref<Reward>>& costs);
+    void PresentNextStage() const;
+
+    Ref<StoryQuestStage> storyQuestStage;
+    Ref<StoryQuestStageInstance> storyQuestStageInstance;
+    Stages conversationStageAdapters;
+    /// The answer to the completion, once there is one.
+    Ref<RewardCollectingPacket> rewardCollectingPacket;
+    ObservationSet observations;
+};
+
+} // namespace Pellory

@@ -1,0 +1,106 @@
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/scene/conversation_overlay_controller.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "tests/game/story/story_quest_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* choosePath = "game/quests/choose_choice/";
+constexpr const char* completePath = "game/quests/complete_story_quest_stage/";
+
+/// Quest 900 is a dialogue, then a choice that can cost 50 wood, then another dialogue.
+class StoryQuestConversationTest : public WithInterface<StoryQuestScreenTest> {
+protected:
+    void SetUp() override {
+        WithInterface::SetUp();
+        AssetManager::LoadScene(SceneTransitionController::NarrativeSceneAddress, LoadSceneMode::Additive);
+        ReceiveQuests(R"("900": {"quest_id": 900, "title": "Party", "active": true, "starting_stage_id": 901})", R"(
+            "901": {"quest_id": 900, "stage_id": 901, "stage_type": "DIALOGUE", "success_next_stage_id": 902,
+                    "conversation_stages": [{"stage_message": "Hungry?"}]},
+            "902": {"quest_id": 900, "stage_id": 902, "stage_type": "CHOICE", "description": "What shall we serve?",
+                    "style": {"quest_givers": [{"name_text": "Mabel", "3d_address": "Heroes/Mabel/Closeup"},
+                                               {"3d_address": "Heroes/Otto/Closeup", "position": "right"}]},
+                    "choices": [{"choice_id": 1, "description": "Leftovers", "active": true, "sort_rank": 2},
+                                {"choice_id": 2, "description": "A feast", "active": true, "sort_rank": 1,
+                                 "costs": [{"reward_type": 2, "reward_id": 3, "amount": 50}]}]},
+            "903": {"quest_id": 900, "stage_id": 903, "stage_type": "CHOICE", "description": "No way out"})");
+        Receive(R"({"resources": {"3": {"resource_type": 3, "amount": 10}}})");
+    }
+
+    void Present(int stageId) {
+        ReceiveRun(900, 900, stageId);
+        UIStoryQuestService::PresentStoryQuest(Quest(900), Run(900));
+        player.Advance(2);
+    }
+
+    static bool IsShown() { return static_cast<bool>(SceneManager::FindComponent<ConversationOverlayController>()); }
+};
+
+TEST_F(StoryQuestConversationTest, ADialogueCompletesItsStageAndLeadsToTheNext) {
+    Present(901);
+    player.Tap("Conversation");
+    const auto completion = ExpectCall(completePath, {{"quest_instance_id", 900}});
+    EXPECT_FALSE(player.Sees("Tap to continue")) << "while the server is asked";
+    player.Tap("Conversation");
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+    completion.Answer(R"({"story_quests": {
+        "instances": {"900": {"instance_id": 900, "quest_id": 900, "stage_instance_id": 905}},
+        "stage_instances": {"900": {"instance_id": 900, "quest_instance_id": 900, "stage_id": 901, "result": 2},
+                            "905": {"instance_id": 905, "quest_instance_id": 900, "stage_id": 902}}}})");
+    player.WaitFor("What shall we serve?");
+    player.Advance(2);
+    player.SaveScreenshot("story_quest_choice");
+
+    player.Tap("Leftovers");
+    const auto choice =
+        ExpectCall(choosePath, {{"quest_instance_id", 900}, {"choice_id", 1}, {"complete_stage", true}});
+    EXPECT_FALSE(player.CanTap("A feast"));
+    choice.Refuse("The oven is cold");
+    EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("The oven is cold")));
+    player.Tap("Leftovers");
+    ExpectCall(choosePath, {{"quest_instance_id", 900}, {"choice_id", 1}, {"complete_stage", true}})
+        .Answer(R"({"story_quests": {
+        "instances": {"900": {"instance_id": 900, "quest_id": 900, "stage_instance_id": 905, "result": 2, "end_date": 5}},
+        "stage_instances": {"905": {"instance_id": 905, "quest_instance_id": 900, "stage_id": 902, "result": 2}}}})");
+    player.Advance(1);
+    EXPECT_FALSE(player.Sees("Leftovers"));
+}
+
+TEST_F(StoryQuestConversationTest, ACostThatCannotBePaidGivesWayToTheStoreAndComesBack) {
+    Present(902);
+    player.Tap("A feast");
+    player.Advance(1);
+    EXPECT_FALSE(IsShown());
+    player.SaveScreenshot("story_quest_choice_unaffordable");
+    CloseAllViews();
+    Receive(R"({"resources": {"3": {"resource_type": 3, "amount": 60}}})");
+    Present(902);
+    player.Tap("A feast");
+    ExpectCall(choosePath, {{"quest_instance_id", 900}, {"choice_id", 2}, {"complete_stage", true}}).Drop();
+}
+
+TEST_F(StoryQuestConversationTest, AStageThatFailsOrVanishesOrHasNoWayOutLeavesTheScreenFree) {
+    Present(902);
+    ReceiveRun(900, 900, 902, {{"result", 3}, {"row_version", 2}});
+    player.Advance(1);
+    EXPECT_FALSE(IsShown());
+
+    ReceiveRows(R"("stage_instances": {"900": null})");
+    Present(901);
+    ReceiveRows(R"("stage_instances": {"900": null})");
+    player.Advance(1);
+    EXPECT_FALSE(IsShown());
+
+    Present(903);
+    player.Tap("Conversation");
+    player.Advance(1);
+    EXPECT_FALSE(IsShown());
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+}
+
+} // namespace
+} // namespace Pellory
