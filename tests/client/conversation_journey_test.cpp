@@ -1,3 +1,4 @@
+#include "engine/frame/frame_loop.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "localserver/story/conversations.h"
 #include "tests/journeys/launch_fixture.h"
@@ -5,30 +6,52 @@
 namespace Pellory {
 namespace {
 
-constexpr const char* completePath = "game/conversation/complete_conversation/";
+using LocalServer::Fault;
 
-class ConversationJourney : public LaunchTest {};
+class ConversationJourney : public LaunchTest {
+protected:
+    void Offer(int conversationId) {
+        server.WithState(
+            [=](LocalServer::State& state) { LocalServer::OfferConversation({state, 1}, conversationId); });
+    }
 
-TEST_F(ConversationJourney, TheNeighboursCallAndAreHeardToTheEnd) {
+    /// The server sends the list again, with something else changed in it.
+    void DeliverAgain() {
+        server.WithState([](LocalServer::State& state) {
+            LocalServer::ListAt(LocalServer::Player(state, 1).Saved(), "conversations")[0].AsDictionary()["note"] = 1;
+        });
+        Play(1);
+    }
+};
+
+TEST_F(ConversationJourney, TheNeighboursAreHeardToTheEndWhateverComesBetween) {
     StartNewGame();
-    server.WithState([](LocalServer::State& state) { LocalServer::OfferConversation({state, 1}, 1); });
+    player.Tap("Menu");
+    Offer(1);
     AwaitText("The whole lane is talking");
-    player.Advance(3);
-    player.SaveScreenshot("conversation_over_the_home");
+    Play(3);
+    player.SaveScreenshot("conversation_over_the_menu");
     player.PressBack();
-    EXPECT_FALSE(player.Sees("Leave Game?"));
+    EXPECT_TRUE(player.SeesView("Hud/MainMenu"));
+    EXPECT_FALSE(player.CanTap("Store"));
 
-    player.Tap("Conversation");
-    AwaitText("I was nowhere near it");
-    // The same list again.
-    server.WithState([](LocalServer::State& state) {
-        LocalServer::Player(state, 1)["conversations"].AsList()[0].AsDictionary()["note"] = 1;
-    });
-    Play(1);
+    server.Inject("game/auth/resume_connection/", Fault::Refuse("Your session has expired.", 401));
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    player.WaitFor("Re-Login");
+    player.SaveScreenshot("conversation_beneath_a_notice");
+    player.Tap("Re-Login");
+    AwaitGame();
+    log.TakeErrors();
+
+    AwaitText("The whole lane is talking");
+    while (!player.Sees("Wren"))
+        player.Tap("Conversation");
+    DeliverAgain();
     EXPECT_TRUE(player.Sees("Wren"));
     while (!ConversationStore::Instance().userConversations.IsEmpty())
         player.Tap("Conversation");
-    EXPECT_EQ(CountRequests(completePath), 1);
+    EXPECT_EQ(CountRequests("game/conversation/complete_conversation/"), 1);
     Await([&] { return !player.Sees("Conversation"); });
     player.PressBack();
     player.WaitFor("Leave Game?");

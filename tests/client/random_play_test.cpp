@@ -1,6 +1,7 @@
 #include "engine/controls/selectable.h"
 #include "engine/render/screen.h"
 #include "engine/scene/scene_manager.h"
+#include "localserver/story/conversations.h"
 #include "runtime/random.h"
 #include "runtime/text.h"
 #include "tests/journeys/launch_fixture.h"
@@ -32,7 +33,10 @@ protected:
     void ExpectAWayBack() {
         Play(4);
         for (int presses = 0; !player.Sees("Leave Game?"); ++presses) {
-            ASSERT_LT(presses, 20) << Join(player.ShownTexts(), " | ");
+            ASSERT_LT(presses, 30) << Join(player.ShownTexts(), " | ");
+            // A conversation must be heard to its end.
+            if (player.Sees("Conversation"))
+                player.input.Tap(AnyControl());
             player.PressBack();
         }
         while (player.Sees("Leave Game?"))
@@ -74,6 +78,7 @@ TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
         if (round == roundCount / 2) {
             server.SetLivingRoom(4);
             server.JoinCrew(1);
+            server.WithState([](LocalServer::State& state) { LocalServer::OfferConversation({state, 1}, 1); });
             server.ChangePlayer(R"({"resources": {"1": {"amount": 9000}}, "bank_account": {"points": 500}})");
         }
         for (int action = 0; action < actionsPerRound; ++action)

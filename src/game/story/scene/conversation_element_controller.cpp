@@ -160,7 +160,7 @@ void ConversationElementController::DisplayConversationBubble(const Stage& stage
     ConversationBubbleActor& bubble = *currentConversationBubbleActor;
     bubble.Show();
     bubble.SetBackgroundFadeAlpha(stage.GetBackgroundFade());
-    bubble.SetHeaderEnabled(!stage.IsHeaderDisabled());
+    bubble.SetHeaderEnabled(!stage.IsHeaderDisabled() && !speaker.empty());
     bubble.characterName->SetText(speaker);
     Text& message = *bubble.conversationMessage;
     message.SetText(QuillonFormatter::QuillFormat({{"username", PlayerName()}}, stage.GetBubbleMessage()));

@@ -37,6 +37,7 @@ protected:
     void OnStart() override { StartPopulating(); }
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
+    void OnDisable() override { StopVoice(); }
 
 private:
     using Conversing = Ref<AbstractConversationInstanceAdapter>;
