@@ -139,10 +139,13 @@ TEST_F(ConversationOverlayTest, OthersWaitForTheirTurnTheirCategoryAndTheEndOfAP
     EXPECT_FALSE(IsShown());
     Overlay().ResumeConversation();
     Listen();
+    Receive(R"({"raid_conversations": [{"conversation": {"stages": [{"stage_message": "To arms"}]}}]})");
     Tell(R"({"stage_message": "Urgent"})", R"("sort_rank": 1, )");
     Tell(R"({"stage_message": "At the store"})", R"("trigger_mode": "MANUAL", "trigger_category": "STORE", )");
     Listen();
     EXPECT_TRUE(player.Sees("Later"));
+    GoOn();
+    EXPECT_TRUE(player.Sees("To arms"));
     GoOn();
     EXPECT_TRUE(player.Sees("Urgent"));
     GoOn();

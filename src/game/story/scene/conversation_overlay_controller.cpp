@@ -151,6 +151,7 @@ void ConversationOverlayController::EndConversation() {
     isConversationRunning.SetVal(false);
     // It may change the store, and so begin the next conversation before this returns.
     ended->PostComplete(narrativeCanvasRectTransform);
+    ChooseConversation();
     if (!runningUserConversation)
         PlayOutroAnimation({Position::Left, Position::Right});
 }
