@@ -9,7 +9,6 @@ constexpr std::pair<const char*, const char*> polls[] = {
     {"game/poll/chat/", R"({"global_messages": [], "cross_global_messages": [], "group_chat": [],
                             "group_chat_announcements": [], "global_chat_announcements": []})"},
     {"game/poll/mail/", R"({"mails": []})"},
-    {"game/poll/story_quests/", R"({"story_quests": {}})"},
     {"game/poll/competitions/", R"({"competition_instances": {}, "competition_progresses": {}})"},
     {"game/poll/research/", R"({"researches": [], "user_requirements": {}})"},
     {"game/poll/entity_action_records/", R"({"entity_action_records": []})"},

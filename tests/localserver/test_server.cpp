@@ -5,6 +5,7 @@
 #include "localserver/groups/crews.h"
 #include "localserver/home/production.h"
 #include "localserver/home/rooms.h"
+#include "localserver/story/quest_run.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
@@ -23,6 +24,15 @@ void CompleteTutorial(const Player& player) {
     }
 }
 
+/// The client takes such a quest for one that is under way.
+void HoldBackQuests(const Player& player) {
+    for (const auto& [id, quest] : World::Table("story_quests").AsDictionary()) {
+        if (quest.Get("auto_start").AsOr(false))
+            QuestRows(player, "results")[id] = ValueDictionary{
+                {"quest_id", quest.Get("quest_id")}, {"last_started_date", player.Now()}, {"row_version", 1}};
+    }
+}
+
 void RaiseLivingRoom(const Player& player, int level) {
     SetRoomLevel(player, livingRoomId, level);
     UpdateProduction(player);
@@ -31,6 +41,8 @@ void RaiseLivingRoom(const Player& player, int level) {
 void Begin(const Player& player, const Beginning& beginning) {
     if (!beginning.isNewcomer)
         CompleteTutorial(player);
+    if (!beginning.isNewcomer && !beginning.hasDailyQuests)
+        HoldBackQuests(player);
     if (beginning.livingRoom > 1)
         RaiseLivingRoom(player, beginning.livingRoom);
     if (beginning.crew)

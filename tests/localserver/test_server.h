@@ -16,6 +16,8 @@ struct TestPlayer {
 struct Beginning {
     /// The tutorial is still to come.
     bool isNewcomer = false;
+    /// Quests start by themselves.
+    bool hasDailyQuests = false;
     int livingRoom = 1;
     /// One of `data/server/crews.json`, or 0.
     int crew = 0;

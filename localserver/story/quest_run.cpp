@@ -1,0 +1,281 @@
+#include "localserver/story/quest_run.h"
+
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/format.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* deadlineEvent = "story_quest_deadline";
+constexpr const char* chosenKey = "choice_id_chosen";
+constexpr const char* nextKey = "success_next_stage_id";
+constexpr const char* progressKey = "stage_instance_progressions";
+/// Of a task: the path of the call that it counts.
+constexpr const char* countedCallKey = "counted_call";
+
+bool IsUnderWay(const Value& run) {
+    return run.IsDictionary() && run.Get("end_date").IsNull();
+}
+
+/// The statistics about a quest, a stage or a choice, with one of their counts raised.
+ValueDictionary Count(const Player& player, const char* kind, const char* idKey, const Value& id, const char* count) {
+    const ValueDictionary row = DictionaryAt(QuestRows(player, kind), id.ToString());
+    if (row.IsEmpty()) {
+        row[idKey] = id;
+        row["row_version"] = 0;
+    }
+    row[count] = row.Get(count).AsOr<int64_t>() + 1;
+    return row;
+}
+
+const char* CountOf(QuestResult result) {
+    return result == QuestResult::Completed ? "completed_count" : "failed_count";
+}
+
+/// The client is told once that a row is gone. After that, nobody needs its place any more.
+void Forget(const ValueDictionary& rows, const std::function<bool(const Value&)>& isOutdated) {
+    for (const std::string& id : rows.Keys()) {
+        if (rows.At(id).IsNull())
+            rows.Remove(id);
+        else if (isOutdated(rows.At(id)))
+            rows[id] = nullptr;
+    }
+}
+
+void ForgetLastRun(const Player& player, const Value& questId) {
+    const ValueDictionary runs = QuestRows(player, "instances"), stages = QuestRows(player, "stage_instances");
+    Forget(runs, [&](const Value& run) { return run.Get("quest_id") == questId; });
+    Forget(stages, [&](const Value& stage) { return runs.Get(stage.Get("quest_instance_id").ToString()).IsNull(); });
+    // The client drops these with their stage.
+    const ValueDictionary progressions = QuestRows(player, progressKey);
+    for (const std::string& id : progressions.Keys()) {
+        if (stages.Get(id).IsNull())
+            progressions.Remove(id);
+    }
+}
+
+/// Its required tasks must all be done, and one of those that are not required.
+struct TaskGroup {
+    bool lacksRequired = false, hasOptional = false, hasDoneOptional = false;
+
+    void Add(bool isRequired, bool isDone) {
+        lacksRequired |= isRequired && !isDone;
+        hasOptional |= !isRequired;
+        hasDoneOptional |= !isRequired && isDone;
+    }
+    bool IsDone() const { return !lacksRequired && hasOptional == hasDoneOptional; }
+};
+
+void CountForQuests(Call& call, const Player& player) {
+    // Collecting nothing is no deed.
+    const Value* collected = call.answer.Find("collected_rewards");
+    if (collected && collected->AsList().IsEmpty())
+        return;
+    for (const QuestRun& run : QuestRun::AllOf(player))
+        run.CountCall(call.request.path);
+}
+
+/// The calls that some task asks the player to make.
+HashSet<std::string> CountedCalls() {
+    HashSet<std::string> paths;
+    for (const auto& [id, stage] : World::Table("story_quest_stages").AsDictionary()) {
+        for (const Value& task : stage.Get("tasks").AsOr<ValueList>()) {
+            if (task.Get(countedCallKey).IsText())
+                paths.Add(task.Get(countedCallKey).AsText());
+        }
+    }
+    return paths;
+}
+
+const Feature feature([](Game& game) {
+    game.AddEvent(deadlineEvent, [](const Player& player, const ValueDictionary&) {
+        for (const QuestRun& run : QuestRun::AllOf(player))
+            run.KeepTime();
+    });
+    for (const std::string& path : CountedCalls())
+        game.AddReaction(path, CountForQuests);
+});
+
+} // namespace
+
+ValueDictionary QuestRows(const Player& player, std::string_view kind) {
+    return DictionaryAt(player.Rows("story_quests"), kind);
+}
+
+QuestRun::QuestRun(const Player& player, int instanceId) : player(player) {
+    const Value& found = QuestRows(player, "instances").Get(ToText(instanceId));
+    if (!IsUnderWay(found))
+        throw Refusal("You are not on that quest.");
+    run = found.AsDictionary();
+}
+
+std::vector<QuestRun> QuestRun::AllOf(const Player& player) {
+    std::vector<QuestRun> runs;
+    for (const auto& [id, run] : QuestRows(player, "instances")) {
+        if (IsUnderWay(run))
+            runs.push_back({player, run.AsDictionary()});
+    }
+    return runs;
+}
+
+void QuestRun::Start(const Player& player, const Value& quest) {
+    const Value& questId = quest.Get("quest_id");
+    ForgetLastRun(player, questId);
+    const int id = player.state.NextId("story_quest");
+    const ValueDictionary row{
+        {"instance_id", id},        {"quest_id", questId},        {"entity_type", quest.Get("entity_type")},
+        {"entity_id", player.Id()}, {"start_date", player.Now()}, {"result", QuestResult::Started},
+        {"row_version", 0}};
+    QuestRows(player, "instances").Set(ToText(id), row);
+    Count(player, "results", "quest_id", questId, "started_count")["last_started_date"] = player.Now();
+    const QuestRun run(player, row);
+    run.SetDeadline(row, quest.Get("duration"));
+    run.EnterStage(quest.Get("starting_stage_id"));
+}
+
+ValueDictionary QuestRun::StageRun() const {
+    return QuestRows(player, "stage_instances").At(run.At("stage_instance_id").ToString()).AsDictionary();
+}
+
+const Value& QuestRun::Stage() const {
+    return World::Row("story_quest_stages", StageRun().At("stage_id").As<int>());
+}
+
+bool QuestRun::IsStageReady() const {
+    const ValueDictionary stageRun = StageRun();
+    if (stageRun.At("result") == Value(QuestResult::ReadyForCompletion))
+        return true;
+    if (Stage().Get("stage_type") == Value("CHOICE"))
+        return !stageRun.Get(chosenKey).IsNull();
+    if (Stage().Get("stage_type") != Value("TASK"))
+        return true;
+    Dictionary<std::string, TaskGroup> groups;
+    for (const Value& task : Stage().Get("tasks").AsList())
+        groups[task.Get("task_group_id").ToString()].Add(task.Get("required").AsOr(false), IsDone(task));
+    return std::ranges::any_of(groups, [](const auto& group) { return group.value.IsDone(); });
+}
+
+bool QuestRun::IsDone(const Value& task) const {
+    const auto amount = task.Get("amount").AsOr<int64_t>();
+    if (amount < 1)
+        return AreMet(player, task.Get("requirements"));
+    const Value& tasks = QuestRows(player, progressKey).Get(run.At("stage_instance_id").ToString());
+    return tasks.Get(task.Get("task_id").ToString()).Get("amount").AsOr<int64_t>() >= amount;
+}
+
+void QuestRun::SetDeadline(const ValueDictionary& record, const Value& duration) const {
+    if (duration.IsNull())
+        return;
+    const int64_t deadline = player.Now() + duration.As<int>();
+    record["maximum_end_date"] = deadline;
+    player.Schedule(deadline, deadlineEvent);
+}
+
+void QuestRun::EnterStage(const Value& stageId) const {
+    const int id = player.state.NextId("story_quest_stage");
+    const ValueDictionary stageRun{{"instance_id", id},
+                                   {"quest_instance_id", run.At("instance_id")},
+                                   {"stage_id", stageId},
+                                   {"start_date", player.Now()},
+                                   {"result", QuestResult::Started},
+                                   {"rewards_collected", false},
+                                   {"row_version", 0}};
+    QuestRows(player, "stage_instances").Set(ToText(id), stageRun);
+    run["stage_instance_id"] = id;
+    Count(player, "stage_results", "stage_id", stageId, "started_count");
+    SetDeadline(stageRun, Stage().Get("duration"));
+}
+
+void QuestRun::Choose(int choiceId) const {
+    for (const Value& choice : Stage().Get("choices").AsOr<ValueList>()) {
+        if (choice.Get("choice_id") != Value(choiceId) || !choice.Get("active").AsOr(false))
+            continue;
+        if (!StageRun().Get(chosenKey).IsNull())
+            throw Refusal("You have already chosen.");
+        RequireMet(player, choice.Get("prerequisites"));
+        for (const Value& cost : choice.Get("costs").AsOr<ValueList>())
+            Charge(player, Reward::Read(cost));
+        StageRun()[chosenKey] = choiceId;
+        Count(player, "stage_choice_results", "choice_id", choiceId, "count");
+        return;
+    }
+    throw Refusal("That is not what you are asked.");
+}
+
+/// The path may fork at a choice.
+Value QuestRun::NextStageId() const {
+    for (const Value& choice : Stage().Get("choices").AsOr<ValueList>()) {
+        if (choice.Get("choice_id") == StageRun().Get(chosenKey) && !choice.Get(nextKey).IsNull())
+            return choice.Get(nextKey);
+    }
+    return Stage().Get(nextKey);
+}
+
+ValueList QuestRun::CompleteStage() const {
+    if (!IsStageReady())
+        throw Refusal("There is still something to do.");
+    const Value next = NextStageId();
+    const ValueList rewards = GrantAll(player, Stage().Get("rewards"));
+    StageRun()["rewards_collected"] = true;
+    EndStage(QuestResult::Completed);
+    GoOn(next, QuestResult::Completed);
+    return rewards;
+}
+
+void QuestRun::CountCall(const std::string& path) const {
+    for (const Value& task : Stage().Get("tasks").AsOr<ValueList>()) {
+        if (task.Get(countedCallKey) != Value(path) || IsDone(task))
+            continue;
+        const std::string stageRunId = run.At("stage_instance_id").ToString(), taskId = task.Get("task_id").ToString();
+        const ValueDictionary progress = DictionaryAt(DictionaryAt(QuestRows(player, progressKey), stageRunId), taskId);
+        progress["stage_instance_id"] = run.At("stage_instance_id");
+        progress["task_id"] = task.Get("task_id");
+        progress["amount"] = progress.Get("amount").AsOr(0) + 1;
+        progress["row_version"] = progress.Get("row_version").AsOr(0);
+    }
+}
+
+/// Tasks that were done in time can still be collected, unless the whole quest is over.
+void QuestRun::KeepTime() const {
+    const auto isOver = [&](const ValueDictionary& record) {
+        return record.Get("maximum_end_date").AsOr(INT64_MAX) <= player.Now();
+    };
+    if (isOver(run)) {
+        EndStage(QuestResult::FailedTimeout);
+        End(QuestResult::FailedTimeout);
+    } else if (isOver(StageRun()) && IsStageReady()) {
+        StageRun()["result"] = QuestResult::ReadyForCompletion;
+    } else if (isOver(StageRun())) {
+        const Value next = Stage().Get("failure_next_stage_id");
+        EndStage(QuestResult::FailedTimeout);
+        GoOn(next, QuestResult::FailedTimeout);
+    }
+}
+
+void QuestRun::EndStage(QuestResult result) const {
+    StageRun()["result"] = result;
+    StageRun()["end_date"] = player.Now();
+    Count(player, "stage_results", "stage_id", StageRun().At("stage_id"), CountOf(result));
+}
+
+void QuestRun::GoOn(const Value& nextStageId, QuestResult result) const {
+    if (nextStageId.IsNull())
+        End(result);
+    else
+        EnterStage(nextStageId);
+}
+
+void QuestRun::End(QuestResult result) const {
+    run["result"] = result;
+    run["end_date"] = player.Now();
+    const ValueDictionary statistics = Count(player, "results", "quest_id", run.At("quest_id"), CountOf(result));
+    // Equal dates would mean that another run is under way.
+    statistics["last_ended_date"] = std::max(player.Now(), statistics.At("last_started_date").As<int64_t>() + 1);
+}
+
+} // namespace LocalServer

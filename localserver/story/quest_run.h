@@ -1,0 +1,52 @@
+#pragma once
+
+#include "localserver/core/player.h"
+
+namespace LocalServer {
+
+enum class QuestResult { Started = 0, ReadyForCompletion = 1, Completed = 2, FailedTimeout = 3 };
+
+/// The rows of that kind in the player's "story_quests".
+ValueDictionary QuestRows(const Player& player, std::string_view kind);
+
+/// One player's way through a story quest, one stage after another.
+class QuestRun {
+public:
+    /// Refuses the call unless this is a run of the player's that is still under way.
+    QuestRun(const Player& player, int instanceId);
+
+    /// Forgets the quest's last run: the client takes the first run of a quest that it finds.
+    static void Start(const Player& player, const Value& quest);
+    static std::vector<QuestRun> AllOf(const Player& player);
+
+    /// The row of the current stage in the tables.
+    const Value& Stage() const;
+    bool IsStageReady() const;
+
+    /// For one of the current stage's choices.
+    void Choose(int choiceId) const;
+    /// Returns the rewards, which the player has been given.
+    ValueList CompleteStage() const;
+
+    /// Counts a call that the player has made towards the tasks that ask for it.
+    void CountCall(const std::string& path) const;
+    /// Ends what has run out of time.
+    void KeepTime() const;
+
+private:
+    QuestRun(const Player& player, ValueDictionary run) : player(player), run(std::move(run)) {}
+
+    ValueDictionary StageRun() const;
+    bool IsDone(const Value& task) const;
+    void SetDeadline(const ValueDictionary& record, const Value& duration) const;
+    Value NextStageId() const;
+    void EnterStage(const Value& stageId) const;
+    void EndStage(QuestResult result) const;
+    void GoOn(const Value& nextStageId, QuestResult result) const;
+    void End(QuestResult result) const;
+
+    Player player;
+    ValueDictionary run;
+};
+
+} // namespace LocalServer

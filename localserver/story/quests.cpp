@@ -1,0 +1,90 @@
+#include "localserver/common/prerequisites.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/story/quest_run.h"
+
+namespace LocalServer {
+namespace {
+
+/// The client knows the time only to a second.
+constexpr int graceSeconds = 2;
+
+/// A quest without a cooldown happens once. Otherwise the cooldown follows on the run's full length, however early
+/// the player was done.
+void RequireRested(const Player& player, const Value& quest) {
+    const Value& result = QuestRows(player, "results").Get(quest.Get("quest_id").ToString());
+    const auto started = result.Get("last_started_date").TryAs<int64_t>();
+    const auto ended = result.Get("last_ended_date").AsOr<int64_t>();
+    if (!started)
+        return;
+    if (ended <= *started)
+        throw Refusal("You are on that quest already.");
+    const auto cooldown = quest.Get("cooldown_duration").TryAs<int>();
+    if (!cooldown)
+        throw Refusal("That quest happens only once.");
+    const auto length = quest.Get("duration").TryAs<int>();
+    if (player.Now() + graceSeconds < (length ? *started + *length : ended) + *cooldown)
+        throw Refusal("That quest has not returned yet.");
+}
+
+void StartQuest(const Call& call, const Player& player, int questId) {
+    const Value& quest = World::Row("story_quests", questId);
+    if (call.Text("entity_type") != quest.Get("entity_type").AsText() || call.Int("entity_id") != player.Id())
+        throw Refusal("That quest is not for you.");
+    if (quest.Get("cycle_mode") == Value("FIXED"))
+        throw Error("The local server knows no fixed cycles");
+    if (!quest.Get("active").AsOr(false) || player.Now() < quest.Get("available_start_date").AsOr<int64_t>() ||
+        player.Now() >= quest.Get("available_end_date").AsOr(INT64_MAX))
+        throw Refusal("That quest is not to be had now.");
+    RequireMet(player, quest.Get("viewing_prerequisites"));
+    RequireMet(player, quest.Get("starting_prerequisites"));
+    RequireRested(player, quest);
+    QuestRun::Start(player, quest);
+}
+
+QuestRun RunOf(const Call& call, const Player& player) {
+    return {player, call.Int("quest_instance_id")};
+}
+
+void ChooseChoice(Call& call, const Player& player) {
+    const QuestRun run = RunOf(call, player);
+    run.Choose(call.Int("choice_id"));
+    call.answer["collected_rewards"] = call.Bool("complete_stage") ? run.CompleteStage() : ValueList();
+}
+
+PrerequisiteValue Counted(const char* kind, const char* count) {
+    return [=](const Player& player, const std::string& id) { return QuestRows(player, kind).Get(id).Get(count); };
+}
+
+Value AgeOfQuest(const Player& player, const std::string& id) {
+    const Value& result = QuestRows(player, "results").Get(id);
+    return result.IsNull() ? 0 : player.Now() - result.Get("last_started_date").As<int64_t>();
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "story_quests", .isSentByRow = true});
+    game.AddCall("game/quests/start_story_quest/",
+                 [](Call& call, const Player& player) { StartQuest(call, player, call.Int("quest_id")); });
+    game.AddCall("game/quests/start_story_quests/", [](Call& call, const Player& player) {
+        for (const int64_t questId : call.Longs("quest_ids"))
+            StartQuest(call, player, static_cast<int>(questId));
+    });
+    game.AddCall("game/quests/choose_choice/", ChooseChoice);
+    game.AddCall("game/quests/complete_story_quest_stage/", [](Call& call, const Player& player) {
+        call.answer["collected_rewards"] = RunOf(call, player).CompleteStage();
+    });
+    game.AddCall("game/poll/story_quests/",
+                 [](Call& call, const Player& player) { call.answer["story_quests"] = player.Rows("story_quests"); });
+
+    game.AddPrerequisite("story_quests_started", Counted("results", "started_count"));
+    game.AddPrerequisite("story_quests_completed", Counted("results", "completed_count"));
+    game.AddPrerequisite("story_quests_failed", Counted("results", "failed_count"));
+    game.AddPrerequisite("story_quest_ages", AgeOfQuest);
+    game.AddPrerequisite("story_quest_choices", Counted("stage_choice_results", "count"));
+    game.AddPrerequisite("story_quest_stages_started", Counted("stage_results", "started_count"));
+    game.AddPrerequisite("story_quest_stages_completed", Counted("stage_results", "completed_count"));
+    game.AddPrerequisite("story_quest_stages_failed", Counted("stage_results", "failed_count"));
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,86 @@
+#include "tests/localserver/game_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace LocalServer {
+namespace {
+
+using testing::HasSubstr;
+
+class LocalServerQuests : public LocalServerGame {
+protected:
+    LocalServerQuests() { server.ChangePlayer(R"({"story_quests": {"results": {"2": null}}})"); }
+
+    Value Start(int questId) {
+        return Post("quests/start_story_quest/",
+                    {{"entity_type", "USER"}, {"entity_id", player.userId}, {"quest_id", questId}});
+    }
+    Value StartAll(const char* questIds) {
+        return Post("quests/start_story_quests/",
+                    {{"entity_type", "USER"}, {"entity_id", player.userId}, {"quest_ids", Json::Parse(questIds)}});
+    }
+    Value Choose(int choiceId) {
+        return Post("quests/choose_choice/",
+                    {{"quest_instance_id", run}, {"choice_id", choiceId}, {"complete_stage", true}});
+    }
+    Value Complete() { return Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}); }
+    void Collect() {
+        Wait(30);
+        Post("resource/collect_produced_resources/", {{"resource_type", 1}});
+    }
+
+    const Value& Rows(const Value& answer, const char* kind) { return answer.Get("story_quests").Get(kind); }
+
+    int run = 1;
+};
+
+TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends) {
+    const Value started = Start(1);
+    EXPECT_EQ(Rows(started, "instances").Get("1").Get("row_version"), 1);
+    EXPECT_EQ(Rows(started, "results").Get("1").Get("started_count"), 1);
+    EXPECT_THAT(Start(1).ToString(), HasSubstr("already"));
+    EXPECT_THAT(Choose(1031).ToString(), HasSubstr("not what you are asked"));
+    const TestPlayer stranger = server.CreatePlayer();
+    EXPECT_THAT(Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}, stranger).ToString(),
+                HasSubstr("not on that quest"));
+
+    EXPECT_EQ(Rows(Complete(), "stage_instances").Get("2").Get("stage_id"), 102);
+    EXPECT_THAT(Complete().ToString(), HasSubstr("something to do"));
+    server.SetLivingRoom(2);
+    EXPECT_EQ(Complete().Get("collected_rewards").AsList().Count(), 2);
+
+    EXPECT_THAT(Complete().ToString(), HasSubstr("something to do")) << "nothing has been chosen";
+    server.ChangePlayer(R"({"resources": {"2": {"amount": 99}}})");
+    EXPECT_THAT(Choose(1032).ToString(), HasSubstr("do not have enough"));
+    server.ChangePlayer(R"({"resources": {"2": {"amount": 100}}})");
+    const Value ended = Choose(1032);
+    EXPECT_EQ(ended.Get("resources").Get("2").Get("amount"), 0);
+    EXPECT_EQ(Rows(ended, "instances").Get("1").Get("result"), 2);
+    EXPECT_EQ(Rows(ended, "stage_choice_results").Get("1032").Get("count"), 1);
+    Wait(60);
+    EXPECT_THAT(Start(1).ToString(), HasSubstr("only once"));
+}
+
+TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
+    StartAll("[2]");
+    Collect();
+    Complete();
+    Collect();
+    EXPECT_EQ(server.Saved("story_quests.stage_instance_progressions.2.2021.amount"), 1);
+    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("already"));
+    Collect();
+    Complete();
+    EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
+
+    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("not returned yet"));
+    Wait(600);
+    const Value again = StartAll("[2]");
+    EXPECT_TRUE(Rows(again, "instances").AsDictionary().At("1").IsNull());
+    EXPECT_EQ(Rows(again, "instances").Get("2").Get("result"), 0);
+    Wait(600);
+    server.RunDueEvents();
+    EXPECT_EQ(server.Saved("story_quests.instances.2.result"), 3) << "the day is over";
+}
+
+} // namespace
+} // namespace LocalServer
