@@ -41,6 +41,14 @@ protected:
         return ids;
     }
 
+    /// So that a test finds only its own quests.
+    static void HideSampleQuests() {
+        for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+            quest->active = false;
+            quest->uiView.clear();
+        }
+    }
+
     void SetTime(int timestamp) {
         Receive(ValueDictionary{{"server_time", timestamp}});
         RunFrames();
@@ -168,6 +176,7 @@ TEST_F(StoryQuestTest, AQuestGoesThroughItsChoiceAndCooldownIntoTheNextCycle) {
 }
 
 TEST_F(StoryQuestTest, AutoStartSendsTheDueUserQuestsAndAnnouncesThemByView) {
+    HideSampleQuests();
     EXPECT_FALSE(StoryQuestService::AutoStartUserStoryQuests());
     ReceiveTables(R"({"story_quests": {
         "3": {"quest_id": 3, "active": true, "auto_start": true, "entity_type": "USER", "ui_view": "CRISIS"},
@@ -289,8 +298,11 @@ TEST_F(StoryQuestTest, PrerequisiteGroupsReadAndNameTheHistory) {
 }
 
 TEST_F(StoryQuestTest, QueriesFilterByViewAndOrderTheList) {
-    SetTime(1'800'000'000);
+    HideSampleQuests();
     ReceiveTables(R"({"story_quests": {
+        "1": {"quest_id": 1, "active": true, "entity_type": "USER", "starting_stage_id": 101, "sort_rank": 1, "tab_id": 1},
+        "2": {"quest_id": 2, "active": true, "entity_type": "USER", "ui_view": "DAILY", "starting_stage_id": 201,
+              "available_end_date": 2000000000},
         "3": {"quest_id": 3, "active": true, "entity_type": "USER", "ui_view": "DAILY", "ui_view_id": 4, "sort_rank": 9,
               "style": {"is_cumulative_daily": true}},
         "4": {"quest_id": 4, "active": true, "entity_type": "GROUP", "ui_view": "GROWTH"}}})");
