@@ -3,11 +3,20 @@
 #include "engine/data/type_registry.h"
 #include "game/equipment/model/equipment_listing_config.h"
 #include "game/equipment/ui/equipment_badges.h"
+#include "game/equipment/ui/furniture_care.h"
+#include "game/equipment/ui/furniture_detail_dialog_populator.h"
+#include "game/equipment/ui/furniture_info_populators.h"
+#include "game/equipment/ui/furniture_recycle_populator.h"
+#include "game/equipment/ui/furniture_upgrade_populator.h"
+#include "game/equipment/ui/progression_vector_config.h"
 
 namespace Pellory {
 
 void RegisterEquipmentTypes(TypeRegistry& registry) {
     registry.Add<EquipmentListingConfig>();
+    registry.Add<FurnitureCare>().Add<ProgressionVectorConfig>();
+    registry.Add<FurnitureDetailDialogPopulator>().Add<FurnitureUpgradePopulator>().Add<FurnitureRecyclePopulator>();
+    registry.Add<FurnitureInfoPopulator>().Add<FurnitureProductInfoPopulator>();
     registry.Add<EquippableEquipmentBadgeDataSource>().Add<UnviewedEquipmentBadgeDataSource>();
 }
 

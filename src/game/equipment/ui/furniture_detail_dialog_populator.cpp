@@ -1,11 +1,34 @@
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/audio/audio_controller.h"
 #include "game/equipment/model/equipment_service.h"
+#include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/records/equipment.h"
-#include "game/equipment/records/user_equipment_instance.h"
+#include "game/equipment/ui/furniture_care.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/home/model/city_store.h"
+#include "game/home/model/user_land_state_extension.h"
+#include "game/home/records/building.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/widget_utils.h"
 
 namespace Pellory {
+namespace {
+
+using Self = FurnitureDetailDialogPopulator;
+using Pieces = UserEquipmentInstanceExtension;
+using Track = EquipmentProgressionType;
+
+} // namespace
 
 ValueList FurnitureDetailDialogPopulator::BuildArgs(const UserEquipmentInstance& piece) {
     const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece.equipmentId);
@@ -13,6 +36,158 @@ ValueList FurnitureDetailDialogPopulator::BuildArgs(const UserEquipmentInstance&
     if (wearer == EntityType::Unknown)
         wearer = EquipmentService::GetEntityTypeForEquipmentType(equipment->equipmentType);
     return {wearer, EquipmentService::UNKNOWN_ENTITY_ID, equipment->equipability->requiredSlotId, piece.instanceId};
+}
+
+void FurnitureDetailDialogPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("care", &Self::care)
+        .Add("info", &Self::infoViewPair)
+        .Add("levelUpPage", &Self::levelUpTabPagePrefab)
+        .Add("tierUpPage", &Self::tierUpTabPagePrefab)
+        .Add("recyclePage", &Self::recycleTabPagePrefab);
+}
+
+void FurnitureDetailDialogPopulator::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    widgetData["page_title"] = LocalizedString("Furniture Detail").ToString();
+    widgetData["furniture_image_address"] = Pieces::DEFAULT_EQUIPMENT_ASSET;
+    widgetData["furniture_name_text"] = LocalizedString("Loading...").ToString();
+    widgetData["furniture_rarity"] = 0;
+    widgetData["is_equipped"] = false;
+    widgetData["equipped_image_address"] = "Core/Razeze/Default/Razeze_Thumbnail_Default";
+    widgetData["equipped_name_text"] = LocalizedString("Unknown").ToString();
+    widgetData["target_image_address"] = "";
+    widgetData["target_name_text"] = "";
+
+    AddCallback("info_btn", &Self::OnInfoClicked);
+    AddCallback("level_up_btn", [this] { care->Upgrade(targetEquipmentInstanceId, Track::A); });
+    AddCallback("tier_up_btn", [this] { care->Upgrade(targetEquipmentInstanceId, Track::B); });
+    AddCallback("equip_btn", &Self::OnEquipClicked);
+    AddCallback("unequip_btn", &Self::OnUnequipClicked);
+    AddCallback("recycle_btn", &Self::OnRecycleClicked);
+}
+
+void FurnitureDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, entityType, entityId, Optional(targetSlot), std::ignore);
+    targetEquipmentInstanceId = WidgetUtils::SafeUnboxLong(args.Get(3));
+}
+
+void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
+    PopulateTarget();
+    observations.ObserveKey(EquipmentStore::Instance().userEquipmentInstances, targetEquipmentInstanceId,
+                            {this, &Self::PopulatePiece});
+    const std::string recycling = EquipmentService::GetCurrentEquipmentUnfoldingType(entityType);
+    observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recycling),
+                         {this, [this] { PopulatePiece(nullptr, FindPiece()); }});
+    PopulatePiece(nullptr, FindPiece());
+}
+
+Ref<UserEquipmentInstance> FurnitureDetailDialogPopulator::FindPiece() const {
+    return EquipmentStore::Instance().userEquipmentInstances.Get(targetEquipmentInstanceId);
+}
+
+void FurnitureDetailDialogPopulator::PopulateTarget() {
+    const auto show = [this](const std::string& image, const std::string& name) {
+        widgetData["has_target"] = true;
+        widgetData["target_image_address"] = image;
+        widgetData["target_name_text"] = name;
+    };
+    widgetData["has_target"] = false;
+    if (entityId == EquipmentService::UNKNOWN_ENTITY_ID)
+        return;
+    if (const auto land = entityType == EntityType::Land ? CityStore::Instance().userLands.Get(entityId) : nullptr) {
+        const Ref<Building> building = UserLandStateExtension::GetBuilding(*land);
+        const Ref<BuildingStats> stats = UserLandStateExtension::GetBuildingStats(*land);
+        show(stats ? stats->assetName : "", building ? building->name : "");
+    }
+    if (const auto hero = entityType == EntityType::Hero ? HeroStoreUtils::GetHiredHeroes().Get(entityId) : nullptr)
+        show(UserHeroExtension::GetAvatarAsset(*hero), UserHeroExtension::GetName(*hero));
+}
+
+void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& oldPiece, const Piece& newPiece) {
+    SetDirty();
+    if (!newPiece) {
+        widgetData["furniture_name_text"] = LocalizedString("Unknown").ToString();
+        return;
+    }
+    const ValueList tabs{
+        UpgradeTab(LocalizedString("Level"), levelUpTabPagePrefab, Track::A, oldPiece, newPiece),
+        UpgradeTab(LocalizedString("Tier"), tierUpTabPagePrefab, Track::B, oldPiece, newPiece),
+    };
+    if (UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(entityType)))
+        tabs.Add(RecycleTab(*newPiece));
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+    FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, newPiece);
+}
+
+ValueDictionary FurnitureDetailDialogPopulator::UpgradeTab(const std::string& title, const std::string& page,
+                                                           Track track, const Piece& oldPiece,
+                                                           const Piece& newPiece) const {
+    const ValueDictionary tab = TabWidgetDataHelper(title, {.pageAddress = page}).GetWidgetData();
+    // At its maximum a track has none of these.
+    for (const char* list : {"attributes", "requirements", "costs"})
+        tab[list] = ValueList();
+    FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, oldPiece, newPiece, track, care->IsUpgrading());
+    FurnitureWidgetDataFactory::PopulateUpgradeCosts(tab, *newPiece, track);
+    tab["navigation_link_params_" + EnumName(track)] =
+        FurnitureWidgetDataFactory::GetNavigationLinkParams({}, {}, {}, newPiece.Get(), track);
+    return tab;
+}
+
+ValueDictionary FurnitureDetailDialogPopulator::RecycleTab(const UserEquipmentInstance& piece) const {
+    const ValueDictionary link{{"equipment_id", ToText(piece.equipmentId)}};
+    const ValueDictionary contents{{"navigation_link_params", link}};
+    FurnitureWidgetDataFactory::PopulateRecycling(contents, piece);
+    const ValueDictionary tab =
+        TabWidgetDataHelper(LocalizedString("Recycle"), {.pageAddress = recycleTabPagePrefab, .contents = contents})
+            .GetWidgetData();
+    tab["navigation_link_params"] = link;
+    return tab;
+}
+
+void FurnitureDetailDialogPopulator::OnInfoClicked() {
+    if (FindPiece())
+        ViewManager::Instance().PresentView(infoViewPair, {targetEquipmentInstanceId});
+}
+
+void FurnitureDetailDialogPopulator::OnEquipClicked() {
+    const Piece piece = FindPiece();
+    const Ref<Equipment> record = piece ? Pieces::GetEquipmentTechTree(*piece) : nullptr;
+    if (!record)
+        return;
+    const auto layer = ViewManager::Instance().GetLayerFromView(GetViewController()->viewHash);
+    const Completion<> onPlaced = [layer] {
+        AudioController::Play("stinger.furniture.place");
+        ViewManager::Instance().DismissAllViewsInLayer(layer.value());
+    };
+    const EquipmentStore::SlotIndex* slots = EquipmentStore::Instance().GetObservableEquipDict(entityType);
+    if (const Piece worn = slots ? slots->Get(entityId).Get(targetSlot) : nullptr)
+        UIEquipmentService::EquipReplaceChecked(record->equipmentType, worn->instanceId, piece->instanceId, entityId,
+                                                targetSlot, onPlaced);
+    else
+        UIEquipmentService::EquipChecked(record->equipmentType, piece->instanceId, entityId, targetSlot, onPlaced);
+}
+
+void FurnitureDetailDialogPopulator::OnUnequipClicked() {
+    const Piece piece = FindPiece();
+    const Ref<Equipment> record = piece ? Pieces::GetEquipmentTechTree(*piece) : nullptr;
+    if (!record)
+        return;
+    const auto onStored = [view = GetViewController()->viewHash] {
+        AudioController::Play("stinger.furniture.store");
+        ViewManager::Instance().DismissView(view);
+    };
+    const auto wearer = piece->attachedEntityId.value_or(EquipmentService::UNKNOWN_ENTITY_ID);
+    UIEquipmentService::UnequipChecked(record->equipmentType, piece->instanceId, static_cast<int>(wearer), onStored);
+}
+
+void FurnitureDetailDialogPopulator::OnRecycleClicked() {
+    const auto onSold = [view = GetViewController()->viewHash](const std::vector<Ref<Reward>>& rewards) {
+        RewardService::RevealRewards(rewards, RewardRevealType::REWARD_SUMMARY);
+        ViewManager::Instance().DismissView(view);
+    };
+    care->Recycle(targetEquipmentInstanceId, onSold);
 }
 
 } // namespace Pellory

@@ -4,6 +4,7 @@
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_service.h"
@@ -61,6 +62,8 @@ ValueDictionary LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
 }
 
 } // namespace
+
+const LocalizedString FurnitureWidgetDataFactory::LEVEL_CAP_NAME = "Equipment Level Cap";
 
 void FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(const ValueDictionary& data) {
     data["is_razeze_furniture"] = false;
@@ -185,7 +188,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const ValueDiction
 
 void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& data, const Ref<Piece>& oldPiece,
                                                         const Ref<Piece>& newPiece, Track track,
-                                                        bool enableCountUpAnimation) {
+                                                        bool enableCountUpAnimation, const std::string& levelCapName) {
     if (!newPiece)
         return;
     const Piece& piece = *newPiece;
@@ -211,7 +214,7 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& d
         enableCountUpAnimation);
     const ValueList requirements;
     if (showsNextTier) {
-        attributes.Insert(0, PopulateLevelCapAttribute(piece, *next, Track::A, Track::B));
+        attributes.Insert(0, PopulateLevelCapAttribute(piece, *next, Track::A, Track::B, levelCapName));
         requirements.Add(LevelRequiredForNextTier(piece));
     }
     data["attributes"] = attributes;
@@ -219,15 +222,33 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& d
 }
 
 ValueDictionary FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece,
-                                                                      Track track, Track gatingTrack) {
+                                                                      Track track, Track gatingTrack,
+                                                                      const std::string& name) {
     const auto attribute = New<AttributeView>();
     attribute->style = New<AttributeRenderOptions>();
-    attribute->style->name = "Equipment Level Cap";
+    attribute->style->name = name;
     attribute->style->displayRule = AttributeDisplayRule::DisplayInt;
     const auto capOf = [=](const Piece& any) {
         return static_cast<float>(Pieces::GetMaxUngatedProgression(any, track, gatingTrack));
     };
     return AttributeWidgetDataFactory::PopulateAttributeItem(*attribute, capOf(piece), capOf(nextTierPiece));
+}
+
+void FurnitureWidgetDataFactory::PopulateUpgradeCosts(const ValueDictionary& data, const Piece& piece, Track track) {
+    if (Pieces::IsMaxProgression(piece, track))
+        return;
+    const auto price = Pieces::GetUpgradeCost(piece, track).value_or(std::vector<Ref<Reward>>());
+    const ValueList costs =
+        RewardDetailWidgetDataFactory::PopulateCosts({}, price, /*shouldRemoveHiddenRewards=*/false);
+    data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
+    data["costs"] = costs;
+    data["enable_costs"] = !costs.IsEmpty();
+}
+
+void FurnitureWidgetDataFactory::PopulateRecycling(const ValueDictionary& data, const Piece& piece) {
+    data["reward_grid"] =
+        RewardDescriptionGridChildPopulator::PopulateWidgetData(Pieces::GetSellRewardDescriptions(piece));
+    data["ui_trigger_name_recycle"] = Format("Pellory_TabPageWidget_Furniture_Recycle-{0}", piece.equipmentId);
 }
 
 std::string FurnitureWidgetDataFactory::GetSafeAttributeIcon(const Piece& piece) {

@@ -21,6 +21,7 @@ public:
     static constexpr const char* TAB_PAGE_CONTENT_KEY = "tab_page_content";
     static constexpr const char* MAIN_GROUP_ID_KEY = "main_group_id";
     static const LocalizedString DROPDOWN_OPTION_ALL;
+    static const LocalizedString LEVEL_CAP_NAME;
 
     /// Whom a kind of piece is for, and in which slot.
     static void PopulateEquipmentCard(const ValueDictionary& data, int64_t equipmentId);
@@ -48,9 +49,14 @@ public:
 
     /// What the next step of a track brings. The attributes count up from those of `oldPiece`, which may be null.
     static void PopulateUpgradePreview(const ValueDictionary& data, const Ref<Piece>& oldPiece,
-                                       const Ref<Piece>& newPiece, Track track, bool enableCountUpAnimation = false);
+                                       const Ref<Piece>& newPiece, Track track, bool enableCountUpAnimation = false,
+                                       const std::string& levelCapName = LEVEL_CAP_NAME);
     static ValueDictionary PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece, Track track,
-                                                     Track gatingTrack);
+                                                     Track gatingTrack, const std::string& name = LEVEL_CAP_NAME);
+    /// What that step costs, unless there is none.
+    static void PopulateUpgradeCosts(const ValueDictionary& data, const Piece& piece, Track track);
+    /// What recycling the piece pays.
+    static void PopulateRecycling(const ValueDictionary& data, const Piece& piece);
 
     /// A tab for each slot group in which the player owns a piece of that type, in the listing's order.
     static ValueList PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType);

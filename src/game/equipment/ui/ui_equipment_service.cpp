@@ -106,7 +106,7 @@ void UIEquipmentService::EquipReplaceChecked(const std::string& equipmentType, i
     });
 }
 
-void UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentInstance& piece,
+bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentInstance& piece,
                                                            EquipmentProgressionType track, int resourceType,
                                                            int64_t amount, int64_t expectedTargetXp,
                                                            int64_t expectedTargetLevel, Completion<> success,
@@ -114,15 +114,16 @@ void UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
     if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason, true)) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
-        return;
+        return false;
     }
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
     if (costs && UIInventoryService::DisplayViewIfCostsUnmet(*costs))
-        return;
+        return false;
     WithApi(UserEquipmentInstanceExtension::GetEquipmentTechTree(piece)->equipmentType, [&](auto api) {
         api.ApplyXpAndUpgradeProgressionLevel(piece.instanceId, track, resourceType, amount, expectedTargetXp,
                                               expectedTargetLevel, IgnoringAnswer(success), Alerting(failure), false);
     });
+    return true;
 }
 
 void UIEquipmentService::Buy(const std::string& equipmentType, const EquipmentProduct& product,

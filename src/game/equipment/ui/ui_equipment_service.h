@@ -20,7 +20,8 @@ public:
     static void EquipReplaceChecked(const std::string& equipmentType, int64_t replaceeId, int64_t replacerId,
                                     int entityId, const std::string& slotId, Completion<> success = {},
                                     Failure failure = {});
-    static void ApplyXpAndUpgradeProgressionLevel(const UserEquipmentInstance& piece, EquipmentProgressionType track,
+    /// Whether the call was sent.
+    static bool ApplyXpAndUpgradeProgressionLevel(const UserEquipmentInstance& piece, EquipmentProgressionType track,
                                                   int resourceType, int64_t amount, int64_t expectedTargetXp,
                                                   int64_t expectedTargetLevel, Completion<> success = {},
                                                   Failure failure = {});

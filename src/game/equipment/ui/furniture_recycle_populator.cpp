@@ -1,0 +1,62 @@
+#include "game/equipment/ui/furniture_recycle_populator.h"
+
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/equipment/model/equipment_service.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/ui/furniture_care.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = FurnitureRecyclePopulator;
+
+/// Empty for a piece that any wearer may have.
+std::string RecyclingUnfolding(const Ref<UserEquipmentInstance>& piece) {
+    const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece) : nullptr;
+    return EquipmentService::GetCurrentEquipmentUnfoldingType(record ? record->equipability->requiredEntityType
+                                                                     : std::nullopt);
+}
+
+} // namespace
+
+void FurnitureRecyclePopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("care", &Self::care);
+}
+
+void FurnitureRecyclePopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, equipmentInstanceId);
+    onRecycle = args.Get(1).AsOr<RecycleCallback>();
+}
+
+void FurnitureRecyclePopulator::StartRuntimePopulating() {
+    const auto& pieces = EquipmentStore::Instance().userEquipmentInstances;
+    KeepFilled(&Self::Refill,
+               KeyIn(UnfoldingStore::Instance().userUnfoldings, RecyclingUnfolding(pieces.Get(equipmentInstanceId))));
+}
+
+void FurnitureRecyclePopulator::Refill() {
+    const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.Get(equipmentInstanceId);
+    if (!piece)
+        return;
+    FurnitureWidgetDataFactory::PopulateEquipmentCard(widgetData, piece->equipmentId);
+    FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, piece);
+    FurnitureWidgetDataFactory::PopulateRecycling(widgetData, *piece);
+    const std::string key = RecyclingUnfolding(piece);
+    widgetData["enable_recycle_available"] = key.empty() || UnfoldingService::IsUnfolded(key);
+}
+
+void FurnitureRecyclePopulator::OnRecycle() {
+    const auto onSold = [onRecycle = onRecycle,
+                         view = GetViewController()->viewHash](const std::vector<Ref<Reward>>& rewards) {
+        onRecycle.InvokeIfSet(rewards);
+        ViewManager::Instance().DismissView(view);
+    };
+    care->Recycle(equipmentInstanceId, onSold);
+}
+
+} // namespace Pellory

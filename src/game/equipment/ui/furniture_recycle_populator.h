@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+class FurnitureCare;
+struct Reward;
+
+/// Recycles one owned piece. Whoever opens it reveals what that pays.
+class FurnitureRecyclePopulator final : public ViewWidgetPopulator {
+public:
+    using RecycleCallback = Callback<void(const std::vector<Ref<Reward>>&)>;
+
+    static ValueList BuildArgs(int64_t instanceId, const RecycleCallback& onRecycle = {}) {
+        return {instanceId, onRecycle};
+    }
+
+    static void Describe(Fields<FurnitureRecyclePopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override { AddCallback("on_recycle", &FurnitureRecyclePopulator::OnRecycle); }
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void OnRecycle();
+
+    Handle<FurnitureCare> care;
+    int64_t equipmentInstanceId = -1;
+    RecycleCallback onRecycle;
+};
+
+} // namespace Pellory

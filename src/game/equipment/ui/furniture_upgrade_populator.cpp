@@ -1,0 +1,86 @@
+#include "game/equipment/ui/furniture_upgrade_populator.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/records/reward.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/equipment/model/equipment_progression_type_extension.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/ui/furniture_care.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/progression_vector_config.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = FurnitureUpgradePopulator;
+
+void FurnitureUpgradePopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("care", &Self::care)
+        .Add("tracks", &Self::progressionVectorConfig)
+        .Add("capName", &Self::capNameFormat);
+}
+
+void FurnitureUpgradePopulator::RuntimeInitialize() {
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    AddCallback("upgrade_selected", &Self::OnUpgradeSelected);
+}
+
+void FurnitureUpgradePopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, Optional(equipmentInstanceId, -1), progressionType, onUpgraded);
+}
+
+void FurnitureUpgradePopulator::StartRuntimePopulating() {
+    if (equipmentInstanceId < 0)
+        return Logging::LogError("Invalid Equipment Instance ID");
+    PopulateTrack();
+    EquipmentStore& store = EquipmentStore::Instance();
+    observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId, {this, &Self::OnPieceChanged});
+    OnPieceChanged(nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
+}
+
+void FurnitureUpgradePopulator::PopulateTrack() {
+    const ProgressionVectorProperties& track =
+        *progressionVectorConfig->GetProgressionVectorProperties(progressionType);
+    widgetData["progression_name"] = track.progressionVectorName.ToString();
+    widgetData["progression_action"] = track.progressionVectorAction.ToString();
+    widgetData["tutorial_ui_trigger_name"] = "EquipmentUpgrade-" + track.progressionVectorName.SourceText();
+    widgetData["is_tier_up"] = progressionType == EquipmentProgressionType::B;
+}
+
+void FurnitureUpgradePopulator::OnPieceChanged(const Piece& oldPiece, const Piece& newPiece) {
+    costObservations.Clear();
+    if (!newPiece)
+        return;
+    const std::string capName =
+        Format(capNameFormat, EquipmentProgressionTypeExtension::DisplayName(EquipmentProgressionType::A).ToString());
+    widgetData["attributes"] = ValueList();
+    FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, newPiece);
+    FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, oldPiece, newPiece, progressionType,
+                                                       care->IsUpgrading(), capName);
+    ObserveCosts(*newPiece);
+    RefreshCosts();
+}
+
+void FurnitureUpgradePopulator::ObserveCosts(const UserEquipmentInstance& piece) {
+    const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, progressionType);
+    for (const Ref<Reward>& cost : costs.value_or(std::vector<Ref<Reward>>()))
+        costObservations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId),
+                                 {this, &Self::RefreshCosts});
+}
+
+void FurnitureUpgradePopulator::RefreshCosts() {
+    if (const Piece piece = EquipmentStore::Instance().userEquipmentInstances.Get(equipmentInstanceId))
+        FurnitureWidgetDataFactory::PopulateUpgradeCosts(widgetData, *piece, progressionType);
+    SetDirty();
+}
+
+void FurnitureUpgradePopulator::OnUpgradeSelected() {
+    const auto tellGain = [onUpgraded = onUpgraded, track = progressionType](int statusGained) {
+        if (statusGained > 0)
+            onUpgraded.InvokeIfSet(track, statusGained);
+    };
+    care->Upgrade(equipmentInstanceId, progressionType, tellGain);
+}
+
+} // namespace Pellory
