@@ -4,11 +4,15 @@
 #include "game/inventory/model/counter_unit_consumption.h"
 #include "game/inventory/model/resource_update_controller.h"
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
+#include "game/inventory/ui/choose_recycle_view_populator.h"
 #include "game/inventory/ui/contextual_inventory_view_populator.h"
 #include "game/inventory/ui/energy_widgets.h"
+#include "game/inventory/ui/equipment_listing_populator.h"
+#include "game/inventory/ui/equipment_listing_widget.h"
 #include "game/inventory/ui/inventory_cheat_provider.h"
 #include "game/inventory/ui/inventory_view_populator.h"
 #include "game/inventory/ui/item_description_view_widget_populator.h"
+#include "game/inventory/ui/mass_recycle_confirmation_populator.h"
 #include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
 #include "game/inventory/ui/reward_with_cap_detail_populator.h"
 #include "game/inventory/ui/rewards/cost_detail_view_populator.h"
@@ -24,6 +28,12 @@ void RegisterInventoryTypes(TypeRegistry& registry) {
     registry.Add<InventoryViewPopulator>()
         .Add<ContextualInventoryViewPopulator>()
         .Add<ItemDescriptionViewWidgetPopulator>();
+    registry.Add<EquipmentListingPopulator>();
+    registry.Add<EquipmentListingWidget>()
+        .Wire(&EquipmentListingWidget::Wire)
+        .Method("OpenSearchItem", &EquipmentListingWidget::OpenSearchItem)
+        .Method("ClearSearch", &EquipmentListingWidget::ClearSearch);
+    registry.Add<ChooseRecycleViewPopulator>().Add<MassRecycleConfirmationPopulator>();
     registry.Add<UseMultipleItemViewPopulator>().Add<BuyMultipleItemViewPopulator>();
     registry.Add<RewardWithCapDetailPopulator>()
         .Add<ProtectedCapDetailPopulator>()

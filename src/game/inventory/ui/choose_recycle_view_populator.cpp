@@ -1,0 +1,127 @@
+#include "game/inventory/ui/choose_recycle_view_populator.h"
+
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/records/equipment_slot.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/inventory/ui/mass_recycle_confirmation_populator.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = ChooseRecycleViewPopulator;
+
+void ChooseRecycleViewPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("confirmation", &Self::massRecycleConfirmationViewPair)
+        .Add("razezeTitle", &Self::razezeTitleText)
+        .Add("homeTitle", &Self::homeTitleText)
+        .Add("inUseTitle", &Self::confirmationTitleText)
+        .Add("inUseMessage", &Self::confirmationMessageText);
+}
+
+void ChooseRecycleViewPopulator::RuntimeInitialize() {
+    AddCallback("on_furniture_selected", &Self::OnFurnitureSelected);
+    AddCallback("on_recycle", &Self::OnRecycle);
+}
+
+void ChooseRecycleViewPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, equipmentType, slotType);
+    if (equipmentType != EquipmentTypes::LAND && equipmentType != EquipmentTypes::HERO)
+        throw ArgumentError("EquipmentType not passed in correctly!");
+}
+
+void ChooseRecycleViewPopulator::StartRuntimePopulating() {
+    widgetData["title_text"] = (equipmentType == EquipmentTypes::LAND ? homeTitleText : razezeTitleText).ToString();
+    KeepFilled(&Self::Refill, EquipmentStore::Instance().userEquipmentInstances);
+}
+
+Dictionary<std::string, std::vector<Ref<UserEquipmentInstance>>> ChooseRecycleViewPopulator::ListedPieces() const {
+    Dictionary<std::string, std::vector<Piece>> groups;
+    for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
+        const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece->equipmentId);
+        const Ref<EquipmentSlotItemView> slot = record && record->equipmentType == equipmentType
+                                                    ? PelloryEquipmentExtension::GetRequiredSlotItemView(*record)
+                                                    : nullptr;
+        if (!slot || !slot->active)
+            continue;
+        const std::string slotId = record->equipability->requiredSlotId.value();
+        if (!slotType || *slotType == slotId)
+            groups[EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*slot, slotId)].push_back(piece);
+    }
+    return groups;
+}
+
+void ChooseRecycleViewPopulator::Refill() {
+    const auto isGone = [](int64_t id) { return !EquipmentStore::Instance().userEquipmentInstances.Contains(id); };
+    for (const int64_t id : selectedEquipment->pieces.Keys()) {
+        if (isGone(id))
+            selectedEquipment->pieces.Remove(id);
+    }
+    equipmentInstanceIdToWidgetDictionary.Clear();
+    const CellList list;
+    for (auto& [slotName, pieces] : ListedPieces()) {
+        list.Add("category_title", {{"title_text", slotName}});
+        Sort(pieces,
+             [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
+        for (const Piece& piece : pieces)
+            list.Add("recycle_furniture", CellOf(piece));
+    }
+    widgetData["furniture_list"] = list;
+    widgetData["choose_amount"] = selectedEquipment->pieces.Count();
+}
+
+ValueDictionary ChooseRecycleViewPopulator::CellOf(const Piece& piece) {
+    const ValueDictionary cell = FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece);
+    cell["is_selected"] = selectedEquipment->pieces.Contains(piece->instanceId);
+    cell["equipment_instance_id"] = piece->instanceId;
+    cell["furniture_name"] = UserEquipmentInstanceExtension::GetName(*piece);
+    equipmentInstanceIdToWidgetDictionary.Set(piece->instanceId, cell);
+    return cell;
+}
+
+void ChooseRecycleViewPopulator::OnFurnitureSelected(const Value& argument) {
+    const Piece piece = argument.AsOr<Piece>();
+    if (!piece)
+        return;
+    if (selectedEquipment->pieces.Contains(piece->instanceId))
+        return SetSelected(piece, false);
+    if (selectedEquipment->pieces.Count() >= EQUIPMENT_SELECTION_CAP)
+        return PelloryToastManager::Instance().ShowToastToPlayer(
+            ToastType::Generic, LocalizedString("Equipment selection cap reached. Please recycle the selected "
+                                                "furniture first before selecting more."));
+    if (!UserEquipmentInstanceExtension::IsEquipped(*piece))
+        return SetSelected(piece, true);
+    ConfirmationPopupController::Instance().Show(confirmationTitleText, confirmationMessageText,
+                                                 {this, [=, this] { SetSelected(piece, true); }}, LocalizedString("OK"),
+                                                 LocalizedString("Cancel"));
+}
+
+void ChooseRecycleViewPopulator::SetSelected(const Piece& piece, bool isSelected) {
+    // It may have been sold while the player was asked.
+    const ValueDictionary* cell = equipmentInstanceIdToWidgetDictionary.Find(piece->instanceId);
+    if (!cell)
+        return;
+    cell->Set("is_selected", isSelected);
+    if (isSelected)
+        selectedEquipment->pieces.Set(piece->instanceId, piece);
+    else
+        selectedEquipment->pieces.Remove(piece->instanceId);
+    widgetData["choose_amount"] = selectedEquipment->pieces.Count();
+    SetDirty();
+}
+
+void ChooseRecycleViewPopulator::OnRecycle() {
+    if (!selectedEquipment->pieces.IsEmpty())
+        ViewManager::Instance().PresentView(
+            massRecycleConfirmationViewPair,
+            MassRecycleConfirmationPopulator::BuildArgs(selectedEquipment, equipmentType));
+}
+
+} // namespace Pellory

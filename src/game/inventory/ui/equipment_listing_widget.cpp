@@ -1,0 +1,96 @@
+#include "game/inventory/ui/equipment_listing_widget.h"
+
+#include "engine/controls/dropdown.h"
+#include "game/common/ui/alert_popup_controller.h"
+#include "game/common/ui/search_item_popup_populator.h"
+#include "game/equipment/model/equipment_listing_config.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = EquipmentListingWidget;
+
+void EquipmentListingWidget::Describe(Fields<Self>& fields) {
+    fields.Inherit<Widget>()
+        .Add("dropdown", &Self::dropdown)
+        .Add("list", &Self::listWidgetModel)
+        .Add("search", &Self::viewSearchItemPopup)
+        .Add("clearSearch", &Self::clearSearchObject)
+        .Add("onUpdateFilter", &Self::onUpdateFilterMethodKey);
+}
+
+void EquipmentListingWidget::Setup(const ValueList&) {
+    ObserveKey<&Self::OnOptionsChanged>("dropdown_options");
+    ObserveKey<&Self::OnCellsChanged>("option_data_dict");
+}
+
+void EquipmentListingWidget::OnStart() {
+    dropdown->onValueChanged.Add({this, [this](int) { UpdateFilter(); }});
+    UpdateFilter();
+}
+
+void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
+    dropdownOptions = options.AsOr<std::vector<std::string>>();
+    const std::string mainGroup = TextOf(FurnitureWidgetDataFactory::MAIN_GROUP_ID_KEY);
+    std::vector<std::string> names;
+    for (const std::string& slotId : dropdownOptions)
+        names.push_back(EquipmentListingConfig::Instance().GetSlotDisplayName(mainGroup, slotId));
+    dropdown->SetOptions(names);
+}
+
+void EquipmentListingWidget::OnCellsChanged(const Value& cellsByOption) {
+    userEquipmentDict = cellsByOption.AsOr<ValueDictionary>();
+    UpdateFilter();
+}
+
+void EquipmentListingWidget::UpdateFilter() {
+    if (dropdownOptions.empty())
+        return;
+    if (!IsBlank(onUpdateFilterMethodKey))
+        CallMethod(onUpdateFilterMethodKey, {}, {}, /*ignoreMissing=*/true);
+    clearSearchObject->SetActive(!IsBlank(filterValue));
+    listWidgetModel->SetItem(LIST_KEY, FilteredCells(filterValue));
+}
+
+void EquipmentListingWidget::UpdateSorterFilter(const std::string& text, bool updateNow) {
+    filterValue = text;
+    if (updateNow)
+        UpdateFilter();
+}
+
+ValueList EquipmentListingWidget::FilteredCells(const std::string& text) const {
+    const std::string nameKey = TextOf("filter_key"), wanted = ToLower(text);
+    const ValueList found;
+    for (const Value& cell : userEquipmentDict.Get(dropdownOptions.at(dropdown->GetValue())).AsOr<ValueList>()) {
+        const Value& name = cell.Get(nameKey);
+        if (IsBlank(text) || (!name.IsNull() && Contains(ToLower(name.ToString()), wanted)))
+            found.Add(cell);
+    }
+    return found;
+}
+
+void EquipmentListingWidget::OpenSearchItem() {
+    ViewManager::Instance().PresentView(viewSearchItemPopup,
+                                        SearchItemPopupPopulator::BuildArgs(TextOf("search_popup_title"),
+                                                                            TextOf("search_popup_description"),
+                                                                            {this, &Self::OnSearchConfirmed}));
+}
+
+bool EquipmentListingWidget::OnSearchConfirmed(const std::string& text) {
+    if (!IsBlank(text) && FilteredCells(text).IsEmpty()) {
+        AlertPopupController::Instance().Show(TextOf("search_popup_title"), TextOf("search_popup_no_results"),
+                                              LocalizedString("Continue"));
+        return false;
+    }
+    UpdateSorterFilter(text, /*updateNow=*/true);
+    return true;
+}
+
+std::string EquipmentListingWidget::TextOf(std::string_view key) const {
+    return GetModel()->Data().Get(key).ToString();
+}
+
+} // namespace Pellory
