@@ -1,96 +1,20 @@
-#include "app/launch_settings.h"
-#include "engine/data/type_registry.h"
-#include "engine/frame/frame_loop.h"
-#include "engine/frame/main_thread.h"
+#include "benchmarks/running_game.h"
 #include "engine/input/input.h"
-#include "engine/render/composer.h"
-#include "engine/scene/scene_manager.h"
-#include "foundation/singletons/singleton_utility.h"
-#include "game/boot/game_registration.h"
-#include "game/boot/startup/login_controller.h"
-#include "game/common/scenes/scene_transition_controller.h"
-#include "localserver/server.h"
-#include "platform/storage/device_storage.h"
-#include "runtime/clock.h"
-#include "runtime/console.h"
 
 #include <benchmark/benchmark.h>
-#include <unistd.h>
-
-// The whole client against the local server, with a new player's home on the screen.
 
 namespace Pellory {
 namespace {
 
-constexpr double frameSeconds = 1.0 / 60;
-
-struct Folder {
-    ~Folder() { std::filesystem::remove_all(path); }
-
-    std::filesystem::path path = std::filesystem::temp_directory_path() / Format("pellory-home-{0}", getpid());
-};
-
-class Game {
-public:
-    Game() {
-        Console::SetFilter(LogType::Error);
-        // The game's time starts again, on this clock.
-        FrameLoop::Shutdown();
-        RegisterGameTypes(TypeRegistry::Instance());
-        LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(server.WriteClientConfiguration());
-        SceneManager::LoadScene("Splash");
-        Play(5);
-        SceneManager::FindComponent<LoginController>()->OnNewUserPlayClicked();
-        AwaitHome();
-        Play(3);
-    }
-
-    ~Game() {
-        Quit();
-        LaunchSettings::serverConfiguration = nullptr;
-    }
-
-    /// All of a frame but the rasterising. Returns the triangles that it would draw.
-    size_t RunFrame() {
-        clock.AdvanceSeconds(frameSeconds);
-        FrameLoop::RunFrame();
-        return Composer::Compose().back().Vertices().size() / 3;
-    }
-
-    void AwaitHome() {
-        while (!SceneTransitionController::IsHomeSceneRunning())
-            Play(frameSeconds);
-    }
-
-    static void Quit() {
-        FrameLoop::Quit();
-        SingletonUtility::ClearSingletonInstances();
-    }
-
-private:
-    /// Far faster than real time, but not so fast that calls time out.
-    void Play(double seconds) {
-        for (; seconds > 0; seconds -= frameSeconds) {
-            MainThread::WaitForWork(TimeSpan::FromMilliseconds(1));
-            RunFrame();
-        }
-    }
-
-    ManualClock clock;
-    Folder folder;
-    DeviceStorage storage{folder.path};
-    LocalServer::Server server{{.folder = folder.path / "server"}};
-};
-
 void Frame(benchmark::State& state) {
-    Game game;
+    RunningGame game;
     for (auto _ : state)
         state.counters["triangles"] = static_cast<double>(game.RunFrame());
 }
 
 /// A finger drags the house to and fro, so that everything moves in every frame.
 void PanningFrame(benchmark::State& state) {
-    Game game;
+    RunningGame game;
     const Vector2 start{375, 400};
     Input::FeedPress(start);
     float turn = 0;
@@ -102,7 +26,7 @@ void PanningFrame(benchmark::State& state) {
 
 /// Scripted fades count a millisecond for each of their frames. Fonts and data files are warm.
 void SecondLaunch(benchmark::State& state) {
-    Game game;
+    RunningGame game;
     for (auto _ : state) {
         state.PauseTiming();
         game.Quit();

@@ -4,7 +4,7 @@
 #include "game/equipment/ui/ui_equipment_service.h"
 #include "game/home/scene/furniture_slot_settings.h"
 #include "game/home/ui/furniture_slot_widget_data_factory.h"
-#include "tests/journeys/journey_fixture.h"
+#include "tests/game/equipment/furniture_fixture.h"
 
 namespace Pellory {
 namespace {
@@ -15,41 +15,7 @@ using enum EquipmentProgressionType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int sofa = 1001;
-constexpr int velvetSofa = 1002;
-constexpr int lamp = 1003;
-constexpr int stove = 1005;
-constexpr int bed = 2001;
-const std::string seat = "living_room_seat";
-
-class FurnitureUI : public JourneyTest {
-protected:
-    void SetUp() override {
-        JourneyTest::SetUp();
-        ReceiveGameState(
-            R"({"user_lands": {"1": {"land_id": 1, "state": 600, "building_id": 1, "building_level": 1}}})");
-    }
-
-    static ValueDictionary Row(int id, int equipmentId, int level = 1) {
-        return {{"instance_id", id},  {"equipment_id", equipmentId}, {"a_progression", level},
-                {"b_progression", 1}, {"c_progression", 1},          {"active", true}};
-    }
-
-    /// In the living room when it has a slot.
-    Ref<UserEquipmentInstance> Own(int id, int equipmentId, int level = 1, const std::string& slot = {}) {
-        const ValueDictionary row = Row(id, equipmentId, level);
-        if (!slot.empty()) {
-            row["attached_entity_type"] = Land;
-            row["attached_entity_id"] = 1;
-            row["attached_slot_id"] = slot;
-        }
-        Receive({{"user_equipment_instances", ValueDictionary{{ToText(id), row}}}});
-        return EquipmentStore::Instance().userEquipmentInstances.At(id);
-    }
-
-    void GrowRich() { Receive(R"({"resources": {"1": {"amount": 1000}, "3": {"amount": 1000}}})"); }
-    static Ref<EquipmentProduct> Product(int id) { return EquipmentProductExtension::FromTuple({id, "standard"}); }
-};
+using FurnitureUI = FurnitureTest;
 
 TEST_F(FurnitureUI, CellsTellWhereAPieceIsAndWhetherAProductCanBeHad) {
     const auto piece = Own(1, sofa, 1, seat);

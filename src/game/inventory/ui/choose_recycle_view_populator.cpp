@@ -81,6 +81,7 @@ ValueDictionary ChooseRecycleViewPopulator::CellOf(const Piece& piece) {
     const ValueDictionary cell = FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece);
     cell["is_selected"] = selectedEquipment->pieces.Contains(piece->instanceId);
     cell["equipment_instance_id"] = piece->instanceId;
+    cell["data_identifier"] = piece->instanceId;
     cell["furniture_name"] = UserEquipmentInstanceExtension::GetName(*piece);
     equipmentInstanceIdToWidgetDictionary.Set(piece->instanceId, cell);
     return cell;
