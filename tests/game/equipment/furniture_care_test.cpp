@@ -116,6 +116,29 @@ TEST_F(FurnitureCareTest, OnlyTheLastPieceForItsSlotIsWarnedAboutWhereverItIs) {
     EXPECT_THAT(amounts, ElementsAre(30));
 }
 
+TEST_F(FurnitureCareTest, APieceIsPutIntoItsTargetAndAwayFromItsDetail) {
+    Own(1, sofa, 1, seat);
+    Own(2, sofa);
+    const ViewLayerPair detail{"Equipment/FurnitureDetailDialog", "dialog"};
+    Present({"Equipment/FurnitureInfo", "dialog"}, {2});
+    Present(detail, {EntityType::Land, 1, seat, 2});
+    EXPECT_TRUE(player.Sees("Living Room"));
+    player.Tap("Equip");
+    const SentCall swap = TakeCall("game/equipment/land/equip_replace");
+    EXPECT_EQ(swap.Field("user_equipment_replacee_instance_id"), "1");
+    swap.Answer();
+    player.Settle();
+    EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("dialog"), 0);
+
+    Present({"Equipment/FurnitureInfo", "dialog"}, {1});
+    Present(detail, {EntityType::Land, 1, seat, 1});
+    EXPECT_FALSE(player.Sees("Equip"));
+    player.Tap("Put Away");
+    TakeCall("game/equipment/land/unequip").Answer();
+    player.Settle();
+    EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("dialog"), 1);
+}
+
 TEST_F(FurnitureCareTest, TheRecyclingTabOpensWithItsFeature) {
     ReceiveConfig(R"({"unfolding_overrides": {"SELLING_LAND_EQUIPMENT": 0}})");
     OpenDetail(*Own(1, sofa));
