@@ -1,12 +1,38 @@
 #include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/text.h"
 
 namespace LocalServer {
 namespace {
+
+ValueDictionary RecordOfStage(const Call& call, const Player& player) {
+    const int track = call.Int("tutorial_track"), stage = call.Int("tutorial_stage");
+    if (World::Row("tutorials", track).Get(ToText(stage)).IsNull())
+        throw Refusal("There is no such stage.");
+    const ValueDictionary record = DictionaryAt(DictionaryAt(player.Rows("tutorial"), ToText(track)), ToText(stage));
+    record.Set("tutorial_track", track);
+    record.Set("tutorial_stage", stage);
+    return record;
+}
+
+// The client sends both of these again until they succeed, so a second time is as good as the first.
+
+void StartStage(Call& call, const Player& player) {
+    RecordOfStage(call, player);
+}
+
+void CompleteStage(Call& call, const Player& player) {
+    const ValueDictionary record = RecordOfStage(call, player);
+    if (record.Get("completion_date").IsNull())
+        record.Set("completion_date", player.Now());
+}
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = "tutorial"});
     game.AddCall("game/tutorial/set_first_download/",
                  [](Call& call, const Player& player) { player["first_download_finished"] = call.Bool("finished"); });
+    game.AddCall("game/tutorial/on_tutorial_stage_starts/", StartStage);
+    game.AddCall("game/tutorial/set_tutorial_stage/", CompleteStage);
 });
 
 } // namespace

@@ -33,7 +33,7 @@ constexpr const char* quietPersistentScene = R"(<Scene name="Persistent">
     <PersistentSceneController camera="@interface" noticeController="@notice" loadingController="@loading"
         loadingDisplaySetting="LoadingDisplaySetting" failedDownloadNoticeAction="Restart">{0}</PersistentSceneController>
     <PersistentReferenceSingleton uiCamera="@interface"/>
-    <BackgroundAudioStateController/>
+    <BackgroundAudioStateController/><TutorialController/>
   </Node>
 </Scene>)";
 

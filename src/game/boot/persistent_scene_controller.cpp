@@ -8,6 +8,7 @@
 #include "game/common/scenes/loading_display_setting.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/story/model/tutorial/tutorial_api.h"
+#include "game/story/model/tutorial/tutorial_controller.h"
 #include "runtime/fields.h"
 #include "ui/assets/operation_extensions.h"
 #include "ui/views/view_manager.h"
@@ -111,7 +112,7 @@ void PersistentSceneController::OnMainSceneLoaded() {
         return;
     TutorialAPI::ReportDownloadStep(true, {}, {}, true);
     loadingController->FinishLoadingFinalStage();
-    // TODO(TutorialController): StartRunning on the one that this scene holds.
+    TutorialController::Instance().StartRunning();
     StartRoutine(PreloadRealm());
 }
 

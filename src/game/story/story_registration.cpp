@@ -1,10 +1,13 @@
 #include "game/story/story_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/story/model/tutorial/tutorial_controller.h"
 #include "game/story/scene/conversation_bubble_actor.h"
 #include "game/story/scene/conversation_overlay_controller.h"
 #include "game/story/scene/conversation_review_controller.h"
 #include "game/story/ui/quests/story_quest_display_setting.h"
+#include "game/story/ui/tutorial/tutorial_ui_item.h"
+#include "game/story/ui/tutorial/tutorial_ui_trigger.h"
 
 namespace Pellory {
 namespace {
@@ -19,11 +22,18 @@ void RegisterConversationTypes(TypeRegistry& registry) {
                                                          &ConversationOverlayController::OnConversationClicked);
 }
 
+void RegisterTutorialTypes(TypeRegistry& registry) {
+    registry.Add<TutorialController>();
+    registry.Add<TutorialUIItem>().Add<TutorialUIItemWidget>().Wire(&TutorialUIItemWidget::Wire);
+    registry.Add<TutorialUITrigger>().Add<TutorialUITriggerWidget>().Wire(&TutorialUITriggerWidget::Wire);
+}
+
 } // namespace
 
 void RegisterStoryTypes(TypeRegistry& registry) {
     RegisterQuestTypes(registry);
     RegisterConversationTypes(registry);
+    RegisterTutorialTypes(registry);
 }
 
 } // namespace Pellory

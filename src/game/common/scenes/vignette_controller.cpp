@@ -47,20 +47,21 @@ void VignetteController::ShowLocalHighlight(const Handle<Renderer>& highlightRen
 }
 
 void VignetteController::FocusObject(const SceneNode& target) {
-    const RectTransform* element = RectTransform::Of(target);
-    const Handle<Canvas> canvas = target.GetComponentInParent<Canvas>();
-    if (!element || !canvas)
+    const Handle<RectTransform> object = target.GetComponent<RectTransform>();
+    if (!object || !target.GetComponentInParent<Canvas>())
         return;
     circleTween.Kill();
-    targetFullScreenHighlightRect =
-        RectTransformExtension::GetCanvasModelRect(*element, canvas->RootCanvas(), &rootCanvas->GetRectTransform());
-    FullScreenHighlightTweenIn(*targetFullScreenHighlightRect);
+    highlightedObject = object;
+    circleCloseness = 0;
+    highlightGroup->SetAlpha(1);
+    PlaceCircle();
+    circleTween = TweenCircleTo(1, fadeInDuration).OnComplete({this, &VignetteController::OnShrunk});
 }
 
 void VignetteController::ClearObjectFocus() {
-    targetFullScreenHighlightRect.reset();
+    highlightedObject = nullptr;
     if (!circleTween)
-        FullScreenHighlightTweenOut();
+        GrowCircle();
 }
 
 void VignetteController::Describe(Fields<VignetteController>& fields) {
@@ -122,38 +123,38 @@ void VignetteController::ResetIncompleteTransitions() {
         transition->SetColor(Color::White());
 }
 
-void VignetteController::FullScreenHighlightTweenIn(Rect tweenTo) {
-    highlightGroup->SetAlpha(1);
-    SetCurrentHighlightRect(OffScreen(tweenTo));
-    circleTween = Tweens::Between(currentHighlightRect, tweenTo, fadeInDuration,
-                                  {this, &VignetteController::SetCurrentHighlightRect})
-                      .OnComplete({this, &VignetteController::OnShrunk});
+Tween VignetteController::TweenCircleTo(float closeness, float seconds) {
+    return Tweens::Between(circleCloseness, closeness, seconds,
+                           {this, [this](float value) { circleCloseness = value; }});
 }
 
-void VignetteController::FullScreenHighlightTweenOut() {
-    circleTween = Tweens::Between(currentHighlightRect, OffScreen(currentHighlightRect), fadeOutDuration,
-                                  {this, &VignetteController::SetCurrentHighlightRect})
-                      .OnComplete({this, &VignetteController::OnGrown});
+void VignetteController::PlaceCircle() {
+    const Handle<Canvas> canvas = highlightedObject ? highlightedObject->GetComponentInParent<Canvas>() : nullptr;
+    if (canvas)
+        highlightedRect = RectTransformExtension::GetCanvasModelRect(*highlightedObject, canvas->RootCanvas(),
+                                                                     &rootCanvas->GetRectTransform());
+    else if (highlightGroup->Alpha() == 0)
+        return;
+    const Vector2 size = rootCanvas->GetRectTransform().Size();
+    const Rect offScreen{highlightedRect.x - size.x, highlightedRect.y - size.y, 2 * size.x, 2 * size.y};
+    currentHighlightRect =
+        Rect::FromMinMax(Vector2::LerpUnclamped(offScreen.Min(), highlightedRect.Min(), circleCloseness),
+                         Vector2::LerpUnclamped(offScreen.Max(), highlightedRect.Max(), circleCloseness));
+    const float radius = currentHighlightRect.Size().Magnitude() / 2;
+    overlay->SetHole({currentHighlightRect.Center(), radius * innerRadiusPercent, radius * outerRadiusPercent});
 }
 
 void VignetteController::OnShrunk() {
-    if (!targetFullScreenHighlightRect)
-        FullScreenHighlightTweenOut();
+    if (!highlightedObject)
+        GrowCircle();
+}
+
+void VignetteController::GrowCircle() {
+    circleTween = TweenCircleTo(0, fadeOutDuration).OnComplete({this, &VignetteController::OnGrown});
 }
 
 void VignetteController::OnGrown() {
     highlightGroup->SetAlpha(0);
-}
-
-Rect VignetteController::OffScreen(Rect rect) const {
-    const Vector2 size = rootCanvas->GetRectTransform().Size();
-    return {rect.x - size.x, rect.y - size.y, 2 * size.x, 2 * size.y};
-}
-
-void VignetteController::SetCurrentHighlightRect(Rect rect) {
-    currentHighlightRect = rect;
-    const float radius = rect.Size().Magnitude() / 2;
-    overlay->SetHole({rect.Center(), radius * innerRadiusPercent, radius * outerRadiusPercent});
 }
 
 } // namespace Pellory

@@ -8,6 +8,7 @@
 namespace Engine {
 class Canvas;
 class CanvasGroup;
+class RectTransform;
 } // namespace Engine
 
 namespace Pellory {
@@ -38,7 +39,7 @@ public:
 
     // The rest dim the interface around a circle.
 
-    /// Does nothing for a node without a rectangle or a canvas.
+    /// The circle follows the node. Does nothing for one without a rectangle or a canvas.
     void FocusObject(const SceneNode& target);
     /// A circle that is still shrinking arrives first.
     void ClearObjectFocus();
@@ -57,12 +58,13 @@ private:
     void SetColor(float ratio, Color startColor, Color endColor);
     void ResetIncompleteTransitions();
 
-    void FullScreenHighlightTweenIn(Rect tweenTo);
-    void FullScreenHighlightTweenOut();
+    void OnLateUpdate() override { PlaceCircle(); }
+    /// Around the object at 1, and out of sight at 0.
+    Tween TweenCircleTo(float closeness, float seconds);
+    void PlaceCircle();
     void OnShrunk();
     void OnGrown();
-    Rect OffScreen(Rect rect) const;
-    void SetCurrentHighlightRect(Rect rect);
+    void GrowCircle();
 
     Color dimColor = Color::Gray();
     Color highlightColor = Color::White();
@@ -80,7 +82,10 @@ private:
     std::vector<Ref<VignetteTransition>> incompleteTransitions;
     Tween colorFade;
 
-    std::optional<Rect> targetFullScreenHighlightRect;
+    Handle<RectTransform> highlightedObject;
+    /// Where the object was last seen.
+    Rect highlightedRect;
+    float circleCloseness = 0;
     Rect currentHighlightRect;
     Tween circleTween;
 };

@@ -5,7 +5,7 @@
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
-#include "game/story/records/tutorial_trigger.h"
+#include "game/story/model/tutorial/tutorial_controller.h"
 #include "runtime/numeric.h"
 
 #include <algorithm>
@@ -157,8 +157,10 @@ void AbstractTimerTracker::OnTimerTick() {
 }
 
 void AbstractTimerTracker::UpdateTutorial() {
-    // TODO(TutorialController): with a `tutorialTrigger` and a `RunningInstance`, `RemoveTrigger` (checking) when
-    // unstarted, finished or cleaned, and `AddTrigger` in every other state.
+    TutorialController* tutorial = tutorialTrigger ? TutorialController::RunningInstance() : nullptr;
+    if (tutorial)
+        tutorial->SetTrigger(tutorialTrigger,
+                             state != STATE_UNSTARTED && state != STATE_FINISHED && state != STATE_CLEANED);
 }
 
 TimerState AbstractTimerTracker::DetermineState() const {

@@ -7,6 +7,7 @@
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/realm/records/world_pve.h"
+#include "game/story/model/tutorial/tutorial_controller.h"
 
 #include <algorithm>
 
@@ -53,7 +54,7 @@ void RewardGridPopulator::OnDidTransition(TransitionType transition) {
         AudioController::Play("stinger.reward.open");
     } else if (transition == TransitionType::Dismiss) {
         // Not at the stop, which also comes when a reward's detail merely covers this view.
-        // TODO(TutorialController): clear IsRewardDisplayOpen.
+        TutorialController::SetIsRewardDisplayOpen(false);
         onDismiss.RunOnce();
     }
 }

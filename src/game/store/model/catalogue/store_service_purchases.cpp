@@ -11,6 +11,7 @@
 #include "game/store/model/catalogue/store_api.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/purchasing/base_iap_controller.h"
+#include "game/story/model/tutorial/tutorial_controller.h"
 #include "net/remote_client_configuration.h"
 
 // Buying a product, and showing what it gave.
@@ -66,12 +67,21 @@ void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& 
                                                   const Handle<SceneNode>& senderTransform) {
     const std::vector<Ref<Reward>> rewards = GetRewardsFromRewardPacket(data);
     const auto context = New<SequentialRewardRevealContext>(productDetails.style, senderTransform);
-    // TODO(TutorialController): its IsRewardDisplayOpen is set from the start of a reveal until its completion.
-
-    // TODO(StoreHighlightController): so is its IsRewardDisplayOpen.
-    if (!RewardService::RevealRewards(rewards, productDetails.rewardRevealType, context))
+    const auto setIsDisplayOpen = [](bool open) {
+        TutorialController::SetIsRewardDisplayOpen(open);
+        // TODO(StoreHighlightController): the same for its IsRewardDisplayOpen.
+    };
+    setIsDisplayOpen(true);
+    if (!RewardService::RevealRewards(rewards, productDetails.rewardRevealType, context,
+                                      [=] { setIsDisplayOpen(false); })) {
+        setIsDisplayOpen(false);
         ShowRewardToast(rewards);
-    // TODO(TutorialController): for each reward, add an IntTutorialTrigger of STORE_PURCHASE_TRIGGER and its type.
+    }
+    if (TutorialController* tutorial = TutorialController::TryInstance()) {
+        for (const Ref<Reward>& reward : rewards)
+            tutorial->AddTrigger(New<IntTutorialTrigger>(TutorialTriggerType::STORE_PURCHASE_TRIGGER,
+                                                         static_cast<int>(reward->rewardType)));
+    }
 }
 
 std::vector<Ref<Reward>> StoreService::GetRewardsFromRewardPacket(const RewardCollectingPacket& data) {

@@ -5,6 +5,7 @@
 #include "game/store/model/catalogue/store_api.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
+#include "game/story/model/tutorial/tutorial_controller.h"
 #include "net/remote_client_utility.h"
 #include "runtime/console.h"
 #include "runtime/text.h"
@@ -44,18 +45,24 @@ void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId
                  Join(ids, ", "));
     if (const auto details = ids.empty() ? nullptr : StoreStore::Instance().allProductDetailsCache.Get(ids.back()))
         StoreService::OnPurchaseRewardPacketReceived(result, *details);
-    // TODO(TutorialController): without details, clear IsRewardDisplayOpen.
+    else
+        TutorialController::SetIsRewardDisplayOpen(false);
 }
 
 void AndroidNativePurchaseDelegate::FailDelivery(const std::string& productId, const std::string& message,
                                                  const PurchaseCompletionHandler& completionHandler) const {
     Logging::LogError("{0}: Failed to deliver purchase of {1}: {2}", logPrefix, productId, message);
     completionHandler(false, IAPErrorCode::NONE, message);
-    // TODO(TutorialController): clear IsRewardDisplayOpen.
+    TutorialController::SetIsRewardDisplayOpen(false);
 }
 
 void IAPUIDelegate::ShowErrorMessage(const std::string& errorMessage) {
     PelloryApplication::ShowErrorMessageToPlayer(errorMessage);
+}
+
+void IAPUIDelegate::ShowRewardAnimations(const ExternalStorePurchaseResult& purchaseResult) {
+    if (purchaseResult.collectedRewards.empty())
+        TutorialController::SetIsRewardDisplayOpen(false);
 }
 
 } // namespace Pellory

@@ -22,6 +22,8 @@ private:
 class IAPUIDelegate : public Object, public IIAPUIDelegate {
 public:
     void ShowErrorMessage(const std::string& errorMessage) override;
+    /// Lets the tutorial go on when there is nothing to show.
+    static void ShowRewardAnimations(const ExternalStorePurchaseResult& purchaseResult);
 };
 
 /// Stands in the first scene.

@@ -4,6 +4,7 @@
 #include "game/story/model/conversations/mini_game_conversation.h"
 #include "game/story/model/conversations/review_conversation.h"
 #include "game/story/model/conversations/story_quest_stage_conversation.h"
+#include "game/story/model/tutorial/tutorial_controller.h"
 #include "game/story/model/tutorial/tutorial_conversation_adapter.h"
 
 namespace Pellory {
@@ -69,8 +70,10 @@ bool ConversationStore::InjectStoryQuestConversation(const Ref<StoryQuestStage>&
 }
 
 void ConversationStore::RemoveTutorialConversation(const Adapter& adapter) {
-    Remove(tutorialConversations, adapter);
-    // TODO(TutorialController): when one was removed, TryCheck(true) on the RunningInstance.
+    TutorialController* tutorial = TutorialController::RunningInstance();
+    // Hooks may have waited for it.
+    if (Remove(tutorialConversations, adapter) && tutorial)
+        tutorial->TryCheck(true);
 }
 
 void ConversationStore::OnConversationUpdate(const Delivery<UserConversation>& delivered) {

@@ -1,0 +1,99 @@
+#include "game/story/ui/tutorial/tutorial_ui_trigger.h"
+
+#include "game/story/model/tutorial/tutorial_controller.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void TutorialUITrigger::SetStrParameter(const std::string& parameter) {
+    if (parameter == strParameter)
+        return;
+    const bool isAdded = addedTrigger != nullptr;
+    Remove();
+    strParameter = parameter;
+    if (isAdded)
+        Add();
+}
+
+void TutorialUITrigger::Describe(Fields<TutorialUITrigger>& fields) {
+    fields.Add("type", &TutorialUITrigger::triggerType)
+        .Add("text", &TutorialUITrigger::strParameter)
+        .Add("number", &TutorialUITrigger::intParameter1)
+        .Add("secondNumber", &TutorialUITrigger::intParameter2)
+        .Add("fireOnEnable", &TutorialUITrigger::fireOnEnable)
+        .Add("fireOnPool", &TutorialUITrigger::fireOnPool);
+}
+
+void TutorialUITrigger::OnEnable() {
+    // Before the start the data may still be on its way.
+    if (started && fireOnEnable)
+        Add();
+}
+
+void TutorialUITrigger::OnStart() {
+    started = true;
+    OnEnable();
+}
+
+void TutorialUITrigger::OnDisable() {
+    if (fireOnEnable)
+        Remove();
+}
+
+void TutorialUITrigger::OnSpawned() {
+    if (fireOnPool)
+        Add();
+}
+
+void TutorialUITrigger::OnDespawned() {
+    if (fireOnPool)
+        Remove();
+}
+
+Ref<TutorialTrigger> TutorialUITrigger::BuildTrigger() const {
+    const Ref<TutorialTrigger> trigger = TutorialTrigger::GetTriggerObject(triggerType);
+    if (const auto number = trigger.As<IntTutorialTrigger>())
+        number->intParameter = intParameter1;
+    if (const auto numbers = trigger.As<TwoIntTutorialTrigger>()) {
+        numbers->intParameter1 = intParameter1;
+        numbers->intParameter2 = intParameter2;
+    }
+    if (const auto text = trigger.As<StringTutorialTrigger>())
+        text->strParameter = strParameter;
+    return trigger;
+}
+
+void TutorialUITrigger::Add() {
+    TutorialController* controller = TutorialController::RunningInstance();
+    if (!controller || addedTrigger)
+        return;
+    addedTrigger = BuildTrigger();
+    controller->AddTrigger(addedTrigger);
+}
+
+void TutorialUITrigger::Remove() {
+    const Ref<TutorialTrigger> trigger = std::exchange(addedTrigger, nullptr);
+    if (TutorialController* controller = trigger ? TutorialController::TryInstance() : nullptr)
+        controller->RemoveTrigger(trigger);
+}
+
+void TutorialUITriggerWidget::Setup(const ValueList&) {
+    ObserveKey<&TutorialUITriggerWidget::UpdateName>(tutorialUITriggerNameDataKey);
+}
+
+void TutorialUITriggerWidget::Describe(Fields<TutorialUITriggerWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &TutorialUITriggerWidget::tutorialUITriggerNameDataKey)
+        .Add("trigger", &TutorialUITriggerWidget::tutorialUITrigger);
+}
+
+void TutorialUITriggerWidget::Wire(TutorialUITriggerWidget& widget) {
+    widget.FindUnlessSet(widget.tutorialUITrigger);
+}
+
+void TutorialUITriggerWidget::UpdateName() {
+    if (const auto name = ReadKey("TutorialUITriggerWidget", tutorialUITriggerNameDataKey))
+        tutorialUITrigger->SetStrParameter(name->TryAs<std::string>().value_or(""));
+}
+
+} // namespace Pellory

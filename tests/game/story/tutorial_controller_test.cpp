@@ -1,0 +1,176 @@
+#include "app/base_application.h"
+#include "engine/assets/assets.h"
+#include "engine/canvas/canvas.h"
+#include "foundation/ui/rect_transform_extension.h"
+#include "game/common/scenes/vignette_controller.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/tutorial/tutorial_controller.h"
+#include "game/story/model/tutorial/tutorial_store.h"
+#include "net/remote_client.h"
+#include "tests/game/harness/answers.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/navigation/navigation_controller.h"
+#include "ui/widgets/widget_model.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::IsEmpty;
+
+/// Two stages. In the first something is said, and then the player is led to a room and to its upgrade.
+constexpr const char* tutorials =
+    R"({"tutorials": {"1": {"1": {"tutorial_track": 1, "tutorial_stage": 1, "active": false}}, "5": {
+    "1": {"tutorial_track": 5, "tutorial_stage": 1, "active": true, "triggers": [{"trigger_type": 1}],
+          "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 2]}},
+          "hooks": [{"hook_type": 3100},
+                    {"hook_type": 6001, "json_parameter": {"name": "room_upgrade"}, "start_sub_step": 1},
+                    {"hook_type": 2002, "str_parameter": "upgrade", "start_sub_step": 2},
+                    {"hook_type": 2002, "str_parameter": "sell", "start_sub_step": 3}],
+          "sub_steps": [
+              {"conversation": {"tutorial_track": 5, "tutorial_stage": 1, "tutorial_sub_step": 1, "stages": []}},
+              {"triggers": [{"trigger_type": 1000, "str_parameter": "room"}]},
+              {"triggers": [{"trigger_type": 1000, "str_parameter": "room"},
+                            {"trigger_type": 3000, "int_parameter": 7}]}]},
+    "2": {"tutorial_track": 5, "tutorial_stage": 2, "active": true,
+          "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 3]}},
+          "triggers": [{"trigger_type": 1000, "str_parameter": "room", "inverted": true}],
+          "hooks": [{"hook_type": 3000, "int_parameter1": 8, "delay": 2}]}}}})";
+
+constexpr const char* startPath = "game/tutorial/on_tutorial_stage_starts/";
+constexpr const char* completionPath = "game/tutorial/set_tutorial_stage/";
+
+class TutorialControllerTest : public JourneyTest {
+protected:
+    void SetUp() override {
+        WriteData("views/tutorial.xml", "<Node><TutorialController/></Node>");
+        WriteData("views/room.xml", R"(<Dialog title="Room" uiTrigger="room" preview='{}'>
+            <GenericWidgetPopulator/>
+            <Button name="First" label="Upgrade" highlight="upgrade"/>
+            <Button name="Second" label="Sell" highlightKey="name"/>
+          </Dialog>)");
+        JourneyTest::SetUp();
+        Place("Core/Vignette");
+        ReceiveTables(tutorials);
+        ReceiveGameState(R"({"tutorial": {}})");
+        controller = Place("Tutorial")->GetComponent<TutorialController>();
+    }
+
+    void Start() {
+        controller->StartRunning();
+        RunSeconds(0.1);
+    }
+
+    void RaiseRoom(int level) {
+        Receive(Answers::Land(1, level));
+        RunSeconds(0.1);
+    }
+
+    bool Has(std::string_view trigger) const {
+        return controller->ActiveTriggers().Contains(FromJson<Ref<TutorialTrigger>>(trigger));
+    }
+
+    static std::string Target() {
+        const Ref<NavigationHint> target = NavigationController::Instance().NavigationTarget();
+        return target ? target->name : "";
+    }
+
+    static bool IsHeaderSent() {
+        return BaseApplication::Instance().GetRemoteClient().CustomHeaders().Contains("Tutorial-Running");
+    }
+
+    /// Whether the circle is around that control.
+    bool IsHighlighted(std::string_view name) {
+        RunSeconds(0.7);
+        const RectTransform& control = *RectTransform::Of(player.Find(name));
+        const Vector2 place =
+            RectTransformExtension::GetCanvasModelRect(control, control.GetComponentInParent<Canvas>()->RootCanvas())
+                .Center();
+        const Vector2 circle = VignetteController::Instance().CurrentHighlightRect().Center();
+        return (circle - place).Magnitude() < 1;
+    }
+
+    static Handle<SceneNode> Place(const std::string& address) { return Assets::Instantiate(address); }
+
+    Handle<TutorialController> controller;
+};
+
+TEST_F(TutorialControllerTest, AStageLeadsThroughItsSubStepsAndTheNextFollowsAtOnce) {
+    Start();
+    ExpectCall(startPath, {{"tutorial_track", 5}, {"tutorial_stage", 1}}).Answer();
+    EXPECT_TRUE(IsHeaderSent());
+    EXPECT_EQ(Target(), "") << "not before the conversation is over";
+    ConversationStore::Instance().conversationsByPriority[0]->PostComplete(nullptr);
+    RunSeconds(0.1);
+    EXPECT_EQ(Target(), "room_upgrade");
+
+    // Reward displays end the hooks for a while.
+    TutorialController::SetIsRewardDisplayOpen(true);
+    RunSeconds(0.1);
+    EXPECT_FALSE(IsHeaderSent());
+    EXPECT_EQ(Target(), "");
+    TutorialController::SetIsRewardDisplayOpen(false);
+    RunSeconds(0.1);
+    EXPECT_TRUE(IsHeaderSent());
+    EXPECT_EQ(Target(), "room_upgrade");
+
+    RaiseRoom(2);
+    EXPECT_FALSE(IsHeaderSent());
+    EXPECT_EQ(Target(), "");
+    ExpectCall(startPath, {{"tutorial_track", 5}, {"tutorial_stage", 2}});
+    SentCall completion = ExpectCall(completionPath, {{"tutorial_track", 5}, {"tutorial_stage", 1}});
+    RunSeconds(1.5);
+    EXPECT_FALSE(Has(R"({"trigger_type": 3000, "int_parameter": 8})"));
+    controller->TryCheck(true);
+    RunSeconds(0.6);
+    EXPECT_TRUE(Has(R"({"trigger_type": 3000, "int_parameter": 8})")) << "whatever is checked in between";
+
+    completion.Answer(R"({"tutorial": {"5": {"1": {"completion_date": 1}}}})");
+    RaiseRoom(3);
+    ExpectCall(completionPath, {{"tutorial_track", 5}, {"tutorial_stage", 2}})
+        .Answer(R"({"tutorial": {"5": {"2": {"completion_date": 1}}}})");
+    RunSeconds(0.1);
+    EXPECT_FALSE(controller->IsRunning());
+    EXPECT_TRUE(controller->ActiveTriggers().IsEmpty());
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(TutorialControllerTest, TheCircleSurroundsAControlThatIsShown) {
+    Start();
+    ConversationStore::Instance().conversationsByPriority[0]->PostComplete(nullptr);
+    const SceneNode& room = Present({"Room", "dialog"})->Node();
+    EXPECT_TRUE(Has(R"({"trigger_type": 1000, "str_parameter": "room"})"));
+    EXPECT_TRUE(IsHighlighted("First"));
+
+    // Two of them, of which one is named by the data.
+    controller->AddTrigger(New<IntTutorialTrigger>(TutorialTriggerType::TUTORIAL_CHECKPOINT_TRIGGER, 7));
+    room.GetComponent<WidgetModel>()->UpdateData({{"name", "sell"}});
+    EXPECT_TRUE(IsHighlighted("First"));
+    player.Find("First").SetActive(false);
+    EXPECT_TRUE(IsHighlighted("Second"));
+
+    ViewManager::Instance().DismissAllViews();
+    player.Settle();
+    EXPECT_FALSE(Has(R"({"trigger_type": 1000, "str_parameter": "room"})"));
+}
+
+TEST_F(TutorialControllerTest, TheGameIsMirroredInTriggers) {
+    Start();
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {R"({"trigger_type": 2001, "int_parameter": 1})",
+         R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "post_id": 11, "row_version": 1}}})",
+         R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "post_id": 11, "location_type": 1,
+                                   "location_id": 1, "row_version": 2}}})"},
+    };
+    for (const auto& [trigger, come, go] : cases) {
+        EXPECT_FALSE(Has(trigger)) << trigger;
+        Receive(come);
+        EXPECT_TRUE(Has(trigger)) << trigger;
+        Receive(go);
+        EXPECT_FALSE(Has(trigger)) << trigger;
+    }
+}
+
+} // namespace
+} // namespace Pellory
