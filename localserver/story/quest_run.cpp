@@ -4,6 +4,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/story/conversations.h"
 #include "runtime/format.h"
 
 #include <algorithm>
@@ -222,6 +223,8 @@ ValueList QuestRun::CompleteStage() const {
     const Value next = NextStageId();
     const ValueList rewards = GrantAll(player, Stage().Get("rewards"));
     StageRun()["rewards_collected"] = true;
+    if (const auto conversation = Stage().Get("story_quest_stage_conversation_id").TryAs<int>())
+        OfferConversation(player, *conversation);
     EndStage(QuestResult::Completed);
     GoOn(next, QuestResult::Completed);
     return rewards;

@@ -3,6 +3,8 @@
 #include "localserver/core/world.h"
 #include "localserver/story/quest_run.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 
@@ -46,10 +48,27 @@ QuestRun RunOf(const Call& call, const Player& player) {
     return {player, call.Int("quest_instance_id")};
 }
 
+/// In an earlier stage of that run, or in the current one.
+bool HasChosen(const Player& player, const Call& call) {
+    return std::ranges::any_of(QuestRows(player, "stage_instances"), [&](const auto& stage) {
+        return stage.value.Get("quest_instance_id") == Value(call.Int("quest_instance_id")) &&
+               stage.value.Get("choice_id_chosen") == Value(call.Int("choice_id"));
+    });
+}
+
+void PollQuests(Call& call, const Player& player) {
+    call.answer["story_quests"] = player.Rows("story_quests");
+}
+
 void ChooseChoice(Call& call, const Player& player) {
+    call.answer["collected_rewards"] = ValueList();
+    // The client chooses again when it has lost the answer.
+    if (HasChosen(player, call))
+        return PollQuests(call, player);
     const QuestRun run = RunOf(call, player);
     run.Choose(call.Int("choice_id"));
-    call.answer["collected_rewards"] = call.Bool("complete_stage") ? run.CompleteStage() : ValueList();
+    if (call.Bool("complete_stage"))
+        call.answer["collected_rewards"] = run.CompleteStage();
 }
 
 PrerequisiteValue Counted(const char* kind, const char* count) {

@@ -1,3 +1,5 @@
+#include "localserver/core/world.h"
+#include "localserver/story/quest_run.h"
 #include "tests/localserver/game_fixture.h"
 
 #include <gmock/gmock.h>
@@ -29,6 +31,19 @@ protected:
         Post("resource/collect_produced_resources/", {{"resource_type", 1}});
     }
 
+    Value CurrentStage() {
+        const Value stage = server.Saved("story_quests.instances.1.stage_instance_id");
+        return server.Saved(Format("story_quests.stage_instances.{0}.stage_id", stage));
+    }
+    /// Starts the story in the middle.
+    void StartAt(int stageId) {
+        server.WithState([&](State& state) {
+            const ValueDictionary quest = World::Row("story_quests", 1).AsDictionary().Clone();
+            quest["starting_stage_id"] = stageId;
+            QuestRun::Start({state, player.userId}, quest);
+        });
+    }
+
     const Value& Rows(const Value& answer, const char* kind) { return answer.Get("story_quests").Get(kind); }
 
     int run = 1;
@@ -53,23 +68,55 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
     server.ChangePlayer(R"({"resources": {"2": {"amount": 99}}})");
     EXPECT_THAT(Choose(1032).ToString(), HasSubstr("do not have enough"));
     server.ChangePlayer(R"({"resources": {"2": {"amount": 100}}})");
-    const Value ended = Choose(1032);
-    EXPECT_EQ(ended.Get("resources").Get("2").Get("amount"), 0);
-    EXPECT_EQ(Rows(ended, "instances").Get("1").Get("result"), 2);
-    EXPECT_EQ(Rows(ended, "stage_choice_results").Get("1032").Get("count"), 1);
+    const Value chosen = Choose(1032);
+    EXPECT_EQ(chosen.Get("resources").Get("2").Get("amount"), 0);
+    EXPECT_EQ(Rows(chosen, "stage_choice_results").Get("1032").Get("count"), 1);
+    EXPECT_EQ(CurrentStage(), 105);
+    EXPECT_TRUE(Choose(1032).Get("collected_rewards").AsList().IsEmpty()) << "sent again";
+    EXPECT_EQ(CurrentStage(), 105);
+}
+
+TEST_F(LocalServerQuests, ATaskGroupNeedsOneOfItsOptionalTasks) {
+    StartAt(106);
+    Collect();
+    EXPECT_THAT(Complete().ToString(), HasSubstr("something to do"));
+    Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
+    Complete();
+    EXPECT_EQ(CurrentStage(), 107);
+}
+
+TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {
+    StartAt(107);
+    Wait(240);
+    server.RunDueEvents();
+    EXPECT_EQ(server.Saved("story_quests.stage_instances.1.result"), 3);
+    EXPECT_EQ(CurrentStage(), 109);
+    Complete();
+    EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
+    EXPECT_EQ(server.Saved("conversations").AsList().Count(), 1);
     Wait(60);
     EXPECT_THAT(Start(1).ToString(), HasSubstr("only once"));
 }
 
+TEST_F(LocalServerQuests, TasksThatWereDoneInTimeCanBeCollectedLater) {
+    StartAt(107);
+    Post("item/purchase_items_with_points/", {{"item_id", 701}, {"amount", 1}});
+    Wait(240);
+    server.RunDueEvents();
+    Complete();
+    EXPECT_EQ(CurrentStage(), 108);
+}
+
 TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
+    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("requirements"));
+    server.SetLivingRoom(2);
     StartAll("[2]");
-    Collect();
-    Complete();
-    Collect();
-    EXPECT_EQ(server.Saved("story_quests.stage_instance_progressions.2.2021.amount"), 1);
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("already"));
-    Collect();
-    Complete();
+    for (const int amount : {2, 3, 5}) {
+        for (int count = 0; count < amount; ++count)
+            Collect();
+        Complete();
+    }
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
 
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("not returned yet"));
@@ -77,6 +124,8 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     const Value again = StartAll("[2]");
     EXPECT_TRUE(Rows(again, "instances").AsDictionary().At("1").IsNull());
     EXPECT_EQ(Rows(again, "instances").Get("2").Get("result"), 0);
+    Collect();
+    EXPECT_EQ(server.Saved("story_quests.stage_instance_progressions.4.2011.amount"), 1);
     Wait(600);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("story_quests.instances.2.result"), 3) << "the day is over";
