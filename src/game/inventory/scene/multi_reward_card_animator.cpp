@@ -1,0 +1,72 @@
+#include "game/inventory/scene/multi_reward_card_animator.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/tween/tweens.h"
+#include "game/inventory/scene/reward_flipping_card_controller.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = MultiRewardCardAnimator;
+
+void Self::Setup(Handle<SceneNode> cardParent, Handle<CanvasGroup> cellContent) {
+    flippingCardParent = std::move(cardParent);
+    content = std::move(cellContent);
+    content->SetAlpha(0);
+    content->SetBlocksRaycasts(false);
+    Node().SetActive(false);
+}
+
+Sequence Self::PlayAnimation(Vector3 startPosition, const SceneNode& startPositionSpace, float delay) {
+    SceneNode& card = *flippingCardParent;
+    Node().SetActive(true);
+    card.SetPosition(startPositionSpace.LocalToWorld().MapPoint(startPosition));
+    card.SetLocalScale(fadeInStartScale);
+    flippingCardController->SetAlpha(0);
+
+    const Vector3 risen = card.LocalPosition() + fadeInTargetPositionOffset;
+    return Tweens::NewSequence()
+        .AppendInterval(delay)
+        .Append(Tweens::Scale(card, fadeInTargetScale, fadeInCardDuration))
+        .Join(Tweens::MoveLocal(card, risen, moveDuration))
+        .Join(Tweens::Between(0, 1, fadeInCardDuration,
+                              {flippingCardController, &RewardFlippingCardController::SetAlpha}))
+        .Append(Tweens::Scale(card, targetScale, moveDuration))
+        .Join(Tweens::MoveLocal(card, targetPosition, moveDuration).OnComplete({this, &Self::Land}));
+}
+
+void Self::Land() {
+    flippingCardController->Flip();
+    content->SetBlocksRaycasts(true);
+    Tweens::Fade(*content, 1, fadeInContentDuration).WithDelay(flipDuration);
+}
+
+void Self::SnapToFinish() {
+    Node().SetActive(true);
+    content->SetAlpha(1);
+    content->SetBlocksRaycasts(true);
+    flippingCardController->Flip();
+    flippingCardController->SetAlpha(1);
+    flippingCardParent->SetLocalScale(targetScale);
+    flippingCardParent->SetLocalPosition(targetPosition);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Add("card", &Self::flippingCardController)
+        .Add("targetPosition", &Self::targetPosition)
+        .Add("fadeInTargetPositionOffset", &Self::fadeInTargetPositionOffset)
+        .Add("targetScale", &Self::targetScale)
+        .Add("fadeInStartScale", &Self::fadeInStartScale)
+        .Add("fadeInTargetScale", &Self::fadeInTargetScale)
+        .Add("fadeInCardDuration", &Self::fadeInCardDuration)
+        .Add("moveDuration", &Self::moveDuration)
+        .Add("flipDuration", &Self::flipDuration)
+        .Add("fadeInContentDuration", &Self::fadeInContentDuration);
+}
+
+void Self::Wire(Self& card) {
+    if (!card.flippingCardController)
+        card.flippingCardController = card.GetComponentInChildren<RewardFlippingCardController>(Inactive::Include);
+}
+
+} // namespace Pellory

@@ -1,0 +1,56 @@
+#include "game/inventory/scene/reward_box_controller.h"
+
+#include "engine/animation/animator.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+#include "ui/utility/alpha_material_controller.h"
+
+namespace Pellory {
+
+void RewardBoxController::Idle() {
+    animator->Play("FurniBox_Idle");
+}
+
+void RewardBoxController::Open() {
+    animator->Play("Open");
+}
+
+void RewardBoxController::Jump() {
+    animator->Play("Jump");
+}
+
+void RewardBoxController::Reset(bool resetToIdle) {
+    if (resetToIdle) {
+        Hide();
+        animator->Play("Idle");
+    } else {
+        Show();
+        animator->Play("Open", 1);
+    }
+}
+
+void RewardBoxController::Hide() {
+    alphaMaterialGroup->SetAlpha(0);
+}
+
+void RewardBoxController::Show() {
+    alphaMaterialGroup->SetAlpha(1);
+}
+
+Tween RewardBoxController::Fade(float from, float to, float seconds) {
+    return Tweens::Between(from, to, seconds, {alphaMaterialGroup, &AlphaMaterialGroup::SetAlpha});
+}
+
+void RewardBoxController::Describe(Fields<RewardBoxController>& fields) {
+    fields.Add("animator", &RewardBoxController::animator)
+        .Add("alphaMaterialGroup", &RewardBoxController::alphaMaterialGroup);
+}
+
+void RewardBoxController::Wire(RewardBoxController& chest) {
+    if (!chest.animator)
+        chest.animator = chest.GetComponentInChildren<Animator>(Inactive::Include);
+    if (!chest.alphaMaterialGroup)
+        chest.alphaMaterialGroup = chest.GetComponentInChildren<AlphaMaterialGroup>(Inactive::Include);
+}
+
+} // namespace Pellory

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+namespace Engine {
+class Animator;
+class Graphic;
+class Material;
+} // namespace Engine
+
+namespace Pellory {
+
+/// A card that turns from its back to its face. It lies among the interface, so a graphic draws it.
+class RewardFlippingCardController final : public Component {
+public:
+    RewardFlippingCardController();
+    ~RewardFlippingCardController() override;
+
+    void Flip();
+    void Reset();
+    /// Of the back.
+    void SetAlpha(float alpha);
+
+    static void Describe(Fields<RewardFlippingCardController>& fields);
+    static void Wire(RewardFlippingCardController& card);
+
+private:
+    Handle<Animator> animator;
+    Handle<Graphic> materialRenderer;
+    Ref<Material> alphaMaterialPropertyBlock;
+};
+
+} // namespace Pellory

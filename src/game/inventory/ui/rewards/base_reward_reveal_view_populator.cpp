@@ -1,0 +1,257 @@
+#include "game/inventory/ui/rewards/base_reward_reveal_view_populator.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/raw_image.h"
+#include "engine/data/instantiate.h"
+#include "engine/render/material.h"
+#include "engine/render/renderer.h"
+#include "engine/tween/tweens.h"
+#include "foundation/logging/logging.h"
+#include "foundation/ui/transform_extension.h"
+#include "game/common/records/reward.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/inventory/scene/reward_box_controller.h"
+#include "runtime/fields.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/graphics/render_texture_controller.h"
+
+namespace Pellory {
+namespace {
+
+using Self = BaseRewardRevealViewPopulator;
+
+/// How far apart the stages of successive steps stand, since both are seen while one gives way to the next.
+constexpr float stageDistance = 4000;
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_continue", &Self::OnContinue);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, std::ignore, itemRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
+    reward = args.Get(0).AsOr<Ref<Reward>>();
+    requiresTapToOpen &= isFirstToReveal;
+    isReadyToOpen = !isFirstToReveal;
+
+    stage->SetLocalPosition(Vector3::Right() * (stageDistance * static_cast<float>(itemRevealCount)));
+    rewardsRenderCamera = Instantiate(*cameraTemplate, stage);
+    cameraRenderTextureController->Setup(rewardsRenderCamera);
+    FitPicture();
+    SetShadowColor({0, 0, 0, 0});
+}
+
+void Self::FitPicture() const {
+    const float height = contentRectTransform->Height();
+    const Vector2 texture = cameraRenderTarget->GetTexture()->Size().ToFloat();
+    const float scale = height / texture.y;
+    RectTransform& picture = cameraRenderTarget->GetRectTransform();
+    picture.Node().SetLocalScale(Vector3::One() * scale);
+    picture.SetSizeDelta({texture.x / texture.y * height, height});
+    rewardsRenderCamera->SetFieldOfView(rewardsRenderCamera->FieldOfView() *
+                                        ((scale - 1) * cameraAspectProgressionMultiplier + 1));
+}
+
+bool Self::HasContent() const {
+    return !reward || ICloneableRewardInfoExtensions::GetDetail(*reward);
+}
+
+void Self::StartRuntimePopulating() {
+    if (!HasContent()) {
+        Logging::LogError("There is nothing to reveal for this reward: ({0}, {1})", reward->rewardType,
+                          reward->rewardId);
+        return Self::Exit();
+    }
+    PopulateContentDetails();
+    SetDirty();
+}
+
+void Self::PopulateContentDetails() {
+    widgetData["reward_reveal_number"] = itemRevealCount;
+    if (!std::exchange(isChestRequested, true))
+        LoadChest(chestAddress.value_or(""));
+}
+
+// The chest
+
+void Self::LoadChest(const std::string& address) {
+    if (address.empty())
+        return OnChestMissing(address);
+    AssetManager::Instantiate<RewardBoxController>(
+        address, true, {this, [this, address](Handle<RewardBoxController> chest) { OnChestLoaded(address, chest); }},
+        chestTransform);
+}
+
+void Self::OnChestLoaded(const std::string& address, const Handle<RewardBoxController>& chest) {
+    if (IsDestroyed())
+        return;
+    if (!chest) {
+        Logging::LogError("Reward Box is null! There was a problem loading reward box from: {0}", address);
+        return OnChestMissing(address);
+    }
+    rewardBox = chest;
+    rewardBox->Reset(isFirstToReveal && !isOpened);
+    ShowOnStage(rewardBox->Node());
+}
+
+void Self::OnChestMissing(const std::string& address) {
+    const std::string standard = GetDefaultChestAddress();
+    if (address != standard)
+        return LoadChest(standard);
+    isReadyToOpen = true;
+    const auto goOnWithoutChest = [this] {
+        if (!isOpened && !isAnimationFinished)
+            OnContinue();
+    };
+    Tweens::After(contentIntroJumpDelay, {this, goOnWithoutChest}, TimeBase::Real);
+}
+
+void Self::HideChest() {
+    isChestHidden = true;
+    if (rewardBox)
+        rewardBox->Hide();
+    SetShadowColor({0, 0, 0, 0});
+    chestMeterCanvasGroup->SetAlpha(0);
+}
+
+void Self::SetShadowColor(Color color) const {
+    if (shadowRenderer)
+        shadowRenderer->OwnMaterial()->SetColor(Material::colorProperty, color);
+}
+
+// The steps of the animation
+
+void Self::Reset() {
+    chestMeterCanvasGroup->SetAlpha(0);
+    if (openChestParticleAnimation)
+        openChestParticleAnimation->SetActive(false);
+}
+
+Routine Self::PlayIntroAnimation() {
+    Reset();
+    co_await Until([this] { return static_cast<bool>(rewardBox); });
+    if (isChestHidden) {
+        rewardBox->Hide();
+        co_return;
+    }
+    rewardBox->Show();
+    SetShadowColor(Color::White());
+    if (isReadyToOpen) {
+        chestTransform->SetLocalPosition(chestIntroDestinationPosition);
+        PlayOpenChestAnimation();
+        co_return;
+    }
+    chestTransform->SetLocalPosition(chestIntroStartPosition);
+    preOpeningTweener = Tweens::MoveLocal(*chestTransform, chestIntroDestinationPosition, chestIntroMoveDuration)
+                            .WithEase(Ease::OutBounce)
+                            .OnComplete({this, &Self::PlayOpenChestAnimation});
+}
+
+void Self::PlayOpenChestAnimation() {
+    if (isOpened)
+        return;
+    if (rewardBox)
+        rewardBox->Idle();
+    preOpeningTweener = {};
+    isReadyToOpen = true;
+    if (requiresTapToOpen)
+        return;
+    isOpened = true;
+    contentRoutine = StartRoutine(StartContentAnimation());
+}
+
+Routine Self::StartContentAnimation() {
+    if (rewardBox)
+        isFirstToReveal ? rewardBox->Open() : rewardBox->Jump();
+    co_await Seconds(isFirstToReveal ? contentIntroOpenDelay : contentIntroJumpDelay);
+    if (openChestParticleAnimation)
+        openChestParticleAnimation->SetActive(true);
+    if (!isAnimationFinished)
+        Play(FadeCanvasGroup(chestMeterCanvasGroup, 0, 1, chestMeterFadeInDuration));
+    co_await PlayContentAnimation();
+}
+
+void Self::SkipToChestOpening() {
+    isReadyToOpen = true;
+    preOpeningTweener.Kill(Completing::Yes);
+    PlayOpenChestAnimation();
+}
+
+void Self::OnContinue() {
+    if (std::exchange(requiresTapToOpen, false))
+        isReadyToOpen ? PlayOpenChestAnimation() : SkipToChestOpening();
+    else if (isAnimationFinished)
+        Exit();
+    else
+        SkipToFinish();
+}
+
+void Self::SkipToFinish() {
+    isAnimationFinished = true;
+    StopRoutine(contentRoutine);
+    EndTweens(Completing::No);
+    if (!isChestHidden)
+        chestMeterCanvasGroup->SetAlpha(1);
+}
+
+void Self::Exit() {
+    onNext(GetViewController());
+}
+
+// For the subclasses
+
+void Self::WriteRarity(int rarity) const {
+    widgetData["rarity_number"] = rarity;
+    widgetData["rarity_text"] =
+        rarityNames.empty()
+            ? ""
+            : rarityNames[std::clamp<size_t>(std::max(rarity, 0), 0, rarityNames.size() - 1)].ToString();
+}
+
+void Self::EndTweens(Completing completing) {
+    for (const Tween& tween : std::exchange(finishTweens, {}))
+        tween.Kill(completing);
+}
+
+Tween Self::FadeCanvasGroup(const Handle<CanvasGroup>& group, float from, float to, float seconds, float delay,
+                            const Callback<>& onComplete) {
+    group->SetAlpha(from);
+    return Tweens::Fade(*group, to, seconds).WithDelay(delay).OnComplete(onComplete);
+}
+
+Vector3 Self::GetAbsolutePosition(Vector3 relative) const {
+    return {relative.x * contentRectTransform->Width(), GetAbsolutePositionY(relative.y), relative.z};
+}
+
+float Self::GetAbsolutePositionY(float relative) const {
+    return relative * contentRectTransform->Height();
+}
+
+void Self::ShowOnStage(SceneNode& node) {
+    TransformExtension::RecursiveSetLayer(node, "Rewards");
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("camera", &Self::cameraTemplate)
+        .Add("stage", &Self::stage)
+        .Add("picture", &Self::cameraRenderTarget)
+        .Add("pictureTexture", &Self::cameraRenderTextureController)
+        .Add("contentArea", &Self::contentRectTransform)
+        .Add("cameraAspectProgressionMultiplier", &Self::cameraAspectProgressionMultiplier)
+        .Add("shadow", &Self::shadowRenderer)
+        .Add("chest", &Self::chestTransform)
+        .Add("chestIntroStartPosition", &Self::chestIntroStartPosition)
+        .Add("chestIntroDestinationPosition", &Self::chestIntroDestinationPosition)
+        .Add("chestIntroMoveDuration", &Self::chestIntroMoveDuration)
+        .Add("chestMeter", &Self::chestMeterCanvasGroup)
+        .Add("chestMeterFadeInDuration", &Self::chestMeterFadeInDuration)
+        .Add("openChestParticles", &Self::openChestParticleAnimation)
+        .Add("rarityNames", &Self::rarityNames)
+        .Add("contentIntroOpenDelay", &Self::contentIntroOpenDelay)
+        .Add("contentIntroJumpDelay", &Self::contentIntroJumpDelay);
+}
+
+} // namespace Pellory

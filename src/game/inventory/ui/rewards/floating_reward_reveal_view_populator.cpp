@@ -1,0 +1,120 @@
+#include "game/inventory/ui/rewards/floating_reward_reveal_view_populator.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/tween/tweens.h"
+#include "game/common/records/reward.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = FloatingRewardRevealViewPopulator;
+
+void Self::RuntimeSetup(const ValueList& args) {
+    BaseRewardRevealViewPopulator::RuntimeSetup(args);
+    StartRoutine(PlayIntroAnimation());
+}
+
+void Self::Reset() {
+    BaseRewardRevealViewPopulator::Reset();
+    onExitStarted = false;
+    SetBackgroundAlpha(0);
+    itemHeaderCanvasGroup->SetAlpha(0);
+    itemImageCanvasGroup->SetAlpha(0);
+    itemTransform->SetLocalScale(itemIntroStartScale);
+}
+
+Routine Self::PlayContentAnimation() {
+    if (isAnimationFinished)
+        co_return;
+    itemTransform->SetLocalScale(itemIntroStartScale);
+    itemTransform->SetLocalPosition(GetAbsolutePosition(itemIntroStartPosition));
+    Play(Tweens::Scale(*itemTransform, itemIntroTargetScale, itemIntroScaleDuration).WithEase(Ease::OutBack));
+    Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIntroTargetPosition), itemIntroMoveDuration));
+    Play(FadeCanvasGroup(itemImageCanvasGroup, 0, 1, itemIntroMoveDuration));
+    Play(FadeCanvasGroup(itemHeaderCanvasGroup, 0, 1, itemIntroMoveDuration));
+    FadeBackground(0, 1, backgroundFadeInDuration);
+    co_await Seconds(itemIntroMoveDuration);
+    EndTweens(Completing::Yes);
+    StartFloating();
+    isAnimationFinished = true;
+}
+
+void Self::SkipToFinish() {
+    BaseRewardRevealViewPopulator::SkipToFinish();
+    itemTransform->SetLocalScale(itemIntroTargetScale);
+    itemTransform->SetLocalPosition(GetAbsolutePosition(itemIntroTargetPosition));
+    itemHeaderCanvasGroup->SetAlpha(1);
+    itemImageCanvasGroup->SetAlpha(1);
+    SetBackgroundAlpha(1);
+    StartFloating();
+}
+
+void Self::Exit() {
+    if (!std::exchange(onExitStarted, true))
+        FadeBackground(1, 0, exitFadeOutDuration, {this, [this] { BaseRewardRevealViewPopulator::Exit(); }});
+}
+
+void Self::StartFloating() {
+    Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIdlePositionOffset), itemIdleDuration)
+             .WithEase(Ease::InOutSine)
+             .WithLoops(Tween::forever, LoopType::Yoyo));
+}
+
+void Self::SetBackgroundAlpha(float alpha) const {
+    backgroundCanvasGroup->SetAlpha(alpha);
+    if (animatedBackground)
+        animatedBackground->SetAlpha(alpha);
+}
+
+void Self::FadeBackground(float from, float to, float seconds, const Callback<>& onComplete) {
+    if (animatedBackground)
+        Play(FadeCanvasGroup(animatedBackground, from, to, seconds));
+    Play(FadeCanvasGroup(backgroundCanvasGroup, from, to, seconds, 0, onComplete));
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<BaseRewardRevealViewPopulator>()
+        .Add("background", &Self::backgroundCanvasGroup)
+        .Add("animatedBackground", &Self::animatedBackground)
+        .Add("backgroundFadeInDuration", &Self::backgroundFadeInDuration)
+        .Add("exitFadeOutDuration", &Self::exitFadeOutDuration)
+        .Add("itemHeader", &Self::itemHeaderCanvasGroup)
+        .Add("itemImage", &Self::itemImageCanvasGroup)
+        .Add("item", &Self::itemTransform)
+        .Add("itemIntroStartPosition", &Self::itemIntroStartPosition)
+        .Add("itemIntroTargetPosition", &Self::itemIntroTargetPosition)
+        .Add("itemIntroMoveDuration", &Self::itemIntroMoveDuration)
+        .Add("itemIntroStartScale", &Self::itemIntroStartScale)
+        .Add("itemIntroTargetScale", &Self::itemIntroTargetScale)
+        .Add("itemIntroScaleDuration", &Self::itemIntroScaleDuration)
+        .Add("itemIdlePositionOffset", &Self::itemIdlePositionOffset)
+        .Add("itemIdleDuration", &Self::itemIdleDuration);
+}
+
+void SingleRewardRevealViewPopulator::PopulateContentDetails() {
+    FloatingRewardRevealViewPopulator::PopulateContentDetails();
+    RewardDetailWidgetDataFactory::PopulateReward(widgetData, reward, {.useSubCellIdentifiers = true});
+}
+
+void FurnitureRewardRevealViewPopulator::PopulateContentDetails() {
+    FloatingRewardRevealViewPopulator::PopulateContentDetails();
+    const Reward::Detail detail = *ICloneableRewardInfoExtensions::GetDetail(*reward);
+    widgetData["name_text"] = detail.name;
+    widgetData["description_text"] = detail.description;
+    widgetData["furniture_image_address"] = detail.assetName;
+    widgetData["rewards_number"] = reward->amount;
+    widgetData["is_new_furniture"] = !EquipmentStore::Instance().IsEquipmentUnboxed(reward->rewardId);
+    WriteRarity(ICloneableRewardInfoExtensions::GetRarity(*reward).value_or(0));
+
+    FurnitureWidgetDataFactory::PopulateEquipmentCard(widgetData, reward->rewardId);
+    if (PelloryEquipmentExtension::Find(reward->rewardId)->equipmentType == EquipmentTypes::HERO)
+        widgetData["furniture_slot_group"] = RAZEZE_FURNITURE_SLOT_TYPE;
+}
+
+} // namespace Pellory

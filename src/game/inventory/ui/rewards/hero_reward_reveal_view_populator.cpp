@@ -1,0 +1,385 @@
+#include "game/inventory/ui/rewards/hero_reward_reveal_view_populator.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/particles/particle_system.h"
+#include "engine/tween/tweens.h"
+#include "game/common/characters/actor_content_settings.h"
+#include "game/common/characters/conversation_closeup_actor.h"
+#include "game/common/records/reward.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/inventory/ui/rewards/hero_reward_shard_animator.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HeroRewardRevealViewPopulator;
+using BarState = Self::ShardsProgressBarState;
+
+constexpr float expressionTarget = 100;
+constexpr float expressionSeconds = 1;
+constexpr float actorFadeInSeconds = 0.2f;
+constexpr float shardFadeOutSeconds = 0.1f;
+constexpr float flashFadeOutSeconds = 0.4f;
+
+bool IsFull(BarState state) {
+    return state == BarState::Unlocked || state == BarState::UpgradeAvailable;
+}
+
+std::string TextOr(const std::string& text, const std::string& fallback) {
+    return text.empty() ? fallback : text;
+}
+
+} // namespace
+
+void Self::RuntimeSetup(const ValueList& args) {
+    BaseRewardRevealViewPopulator::RuntimeSetup(args);
+    hero = HeroService::GetHeroTechTree(reward->rewardId);
+    userHero = HeroStore::Instance().userHeroes.Get(reward->rewardId);
+    heroInstanceShardsRequired = HeroService::GetShardsRequiredForRank(reward->rewardId, 1).value_or(0);
+    CompareWithOwned();
+    rewardsRenderCamera->Node().SetLocalPosition(initialCameraRenderPosition);
+    StartRoutine(PlayIntroAnimation());
+}
+
+void Self::CompareWithOwned() {
+    const int amount = SaturatingCast<int>(reward->amount);
+    wasLocked = !userHero || userHero->shards - amount < heroInstanceShardsRequired;
+    currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
+    requiredShards =
+        userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : heroInstanceShardsRequired;
+    isFullHeroUnlock = SequentialRewardRevealFactory::GetSortingRewardType(*reward) ==
+                       SequentialRewardRevealFactory::SortingRewardType::FullRazeze;
+    isDuplicateHero = !isFullHeroUnlock && !wasLocked && amount == heroInstanceShardsRequired;
+    completesHero = !isFullHeroUnlock && wasLocked && currentShards >= requiredShards;
+}
+
+bool Self::HasContent() const {
+    return hero && HeroService::GetHeroTier(hero->heroType, 1) && HeroService::GetHeroRank(hero->heroType, 1);
+}
+
+void Self::PopulateContentDetails() {
+    BaseRewardRevealViewPopulator::PopulateContentDetails();
+    PopulateHero();
+    SetShardsProgress(shardsProgress);
+    if (!std::exchange(isActorRequested, true))
+        LoadActor();
+}
+
+void Self::PopulateHero() {
+    const int heroType = hero->heroType;
+    const std::string name = HeroExtension::GetName(*hero);
+    const auto detail = ICloneableRewardInfoExtensions::GetDetail(*reward);
+    widgetData["hero_full_name_text"] = name;
+    widgetData["hero_name_text"] = isFullHeroUnlock || !detail ? name : TextOr(detail->name, name);
+    widgetData["shards_text"] = isFullHeroUnlock ? "" : Format("x{0}", reward->amount);
+    widgetData["tagline"] = HeroService::GetHeroTier(heroType, 1)->tagline;
+    WriteRarity(hero->rarity);
+    HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
+
+    const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
+    widgetData["shard_address"] = shard ? shard->assetName : "";
+    widgetData["shard_progress_address"] =
+        TextOr(HeroExtension::GetPinAsset(*hero), UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL);
+    widgetData["hero_image_address"] = HeroExtension::GetShardAddress(*hero);
+
+    const bool isHired = userHero && userHero->active;
+    widgetData["power_number"] = isHired ? UserHeroExtension::GetTotalInfluenceStat(*userHero)
+                                         : UserHeroStats::GetTotalInfluenceStat(heroType, 1, 1);
+    const ValueList abilities;
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, heroType, isHired ? userHero->heroTier : 1,
+                                                       isHired ? userHero->heroRank : 1, /*locked=*/false,
+                                                       /*getAll=*/true);
+    widgetData["abilities"] = abilities;
+}
+
+// The character
+
+void Self::LoadActor() {
+    const std::optional<std::string> asset = HeroExtension::GetRewardCharacterAsset(*hero);
+    if (asset)
+        AssetManager::Instantiate<ConversationCloseupActor>(*asset, true, {this, &Self::OnActorLoaded},
+                                                            heroContainerTransform);
+    else
+        isActorSettled = true;
+}
+
+void Self::OnActorLoaded(const Handle<ConversationCloseupActor>& actor) {
+    if (IsDestroyed())
+        return;
+    isActorSettled = true;
+    if (!actor)
+        return;
+    heroActor = actor;
+    heroActor->Initialize(actorContentSettings);
+    ShowOnStage(heroActor->Node());
+    SetActorAlpha(0);
+    if (isAnimationFinished)
+        EndsWithHero() ? ShowFinishedHero() : ShowFinishedShards();
+}
+
+void Self::SetActorAlpha(float alpha) const {
+    if (heroActor)
+        heroActor->SetAlpha(alpha);
+}
+
+void Self::PlayActor(int animation) const {
+    if (heroActor)
+        heroActor->SetAnimation(animation);
+}
+
+void Self::ShowExpression() const {
+    if (heroActor)
+        heroActor->SetExpression(heroActorExpressionCloseUp, expressionTarget, expressionSeconds);
+}
+
+// The progress bar
+
+void Self::SetShardsProgress(float progress) {
+    shardsProgress = progress;
+    const float amount = static_cast<float>(reward->amount);
+    const float before = userHero ? static_cast<float>(currentShards) - amount : 0;
+    const float current = std::fmax(before + amount * progress, 0.0f);
+    const int shown = static_cast<int>(current);
+    const bool isAtTopRank = requiredShards < 1;
+    widgetData["shards_progress_text"] = isAtTopRank ? Format("{0}", shown) : Format("{0}/{1}", shown, requiredShards);
+    widgetData["shards_progress_bar"] =
+        ValueDictionary{{"shards_progress_value", isAtTopRank ? 1 : current / static_cast<float>(requiredShards)}};
+    SetBarState(BarStateAt(progress, current, requiredShards));
+    SetDirty();
+}
+
+BarState Self::BarStateAt(float progress, float current, int required) const {
+    if (!userHero || wasLocked)
+        return current < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
+    const auto amount = static_cast<float>(reward->amount);
+    const int counted = userHero->shards + static_cast<int>(std::floor(amount * progress) - amount);
+    const std::optional<int> end = UserHeroExtension::GetRankShardsEnd(*userHero);
+    return end && counted >= *end ? BarState::UpgradeAvailable : BarState::Default;
+}
+
+void Self::SetBarState(BarState state) {
+    const BarState previous = std::exchange(shardsProgressBarState, state);
+    if (!IsFull(state))
+        heroShardsProgressBarImage->SetColor(heroShardsProgressBarImageProgressColor);
+    else if (!IsFull(previous))
+        Tweens::Recolor(*heroShardsProgressBarImage, heroShardsProgressBarImageFullColor,
+                        heroShardsProgressBarSwitchDuration);
+    widgetData["lock_enabled"] = state == BarState::Locked;
+    widgetData["unlock_enabled"] = state == BarState::Unlocked;
+    widgetData["upgrade_available"] = state == BarState::UpgradeAvailable;
+}
+
+// The animation
+
+void Self::Reset() {
+    BaseRewardRevealViewPopulator::Reset();
+    onExitStarted = false;
+    for (const auto& group : {backgroundCanvasGroup, animatedBackground, heroHeaderCanvasGroup, heroDetailsCanvasGroup,
+                              heroShardImageCanvasGroup, heroShardsBarCanvasGroup})
+        group->SetAlpha(0);
+    SetFlash(0);
+}
+
+void Self::SetFlash(float intensity) {
+    shardFlash->SetAlpha(intensity);
+}
+
+Routine Self::StartContentAnimation() {
+    co_await Until([this] { return isActorSettled; });
+    co_await BaseRewardRevealViewPopulator::StartContentAnimation();
+}
+
+Routine Self::PlayContentAnimation() {
+    if (isAnimationFinished)
+        co_return;
+    PlayActor(heroActorAnimationCloseUp);
+    SetActorAlpha(isDuplicateHero ? 1 : 0);
+    animatedBackground->SetAlpha(1);
+    Play(FadeCanvasGroup(backgroundCanvasGroup, 0, 1, backgroundFadeInDuration));
+    Play(FadeCanvasGroup(heroHeaderCanvasGroup, 0, 1, heroShardIntroMoveDuration));
+    if (!isFullHeroUnlock && !isDuplicateHero) {
+        Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, heroZoomOutDuration));
+        Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, heroZoomOutDuration));
+    }
+    SceneNode& shard = heroShardImageCanvasGroup->Node();
+    shard.SetLocalScale(heroShardIntroStartScale);
+    shard.SetLocalPosition(GetAbsolutePosition(heroShardIntroStartPosition));
+    Play(Tweens::Scale(shard, heroShardIntroTargetScale, heroShardIntroScaleDuration).WithEase(Ease::OutBack));
+    Play(Tweens::MoveLocal(shard, GetAbsolutePosition(heroShardIntroTargetPosition), heroShardIntroMoveDuration));
+    co_await Seconds(heroShardIntroMoveDuration);
+
+    EndTweens(Completing::Yes);
+    if (!isFullHeroUnlock)
+        co_await CountShards();
+    if (completesHero)
+        co_await TurnShardIntoHero();
+    if (EndsWithHero())
+        co_await ShowHero();
+    isAnimationFinished = true;
+}
+
+Routine Self::CountShards() {
+    float delay = 0;
+    float duration = heroShardsCountUpDefaultDuration;
+    if (isDuplicateHero) {
+        Play(Tweens::Between(1, 0, heroZoomOutDuration, {this, &Self::SetActorAlpha}));
+        for (const auto& group : {heroShardImageCanvasGroup, heroShardsBarCanvasGroup}) {
+            Play(FadeCanvasGroup(group, 0, 1, heroZoomOutDuration));
+            Play(Tweens::PunchScale(group->Node(), heroShardPunchScale, heroShardPunchDuration));
+        }
+        heroRewardShardAnimator->PlayFullHeroCountUp();
+        delay = heroRewardShardAnimator->GetFullHeroCountUpDelay();
+    } else {
+        heroRewardShardAnimator->PlayShardsCountUp(reward->amount);
+        duration = heroRewardShardAnimator->GetShardsCountUpDuration(reward->amount);
+    }
+    Play(Tweens::Between(0, 1, duration, {this, &Self::SetShardsProgress}).WithEase(Ease::Linear).WithDelay(delay));
+    co_await Seconds(delay + duration);
+    EndTweens(Completing::Yes);
+}
+
+Routine Self::TurnShardIntoHero() {
+    co_await Seconds(shardsToHeroTransitionDelay);
+    heroShardsBarCanvasGroup->SetAlpha(0);
+    Play(Tweens::Between(0, 1, heroShardZoomInDuration, {this, &Self::SetFlash}));
+    Play(Tweens::Scale(heroShardImageCanvasGroup->Node(), heroShardZoomInScale, heroShardZoomInDuration)
+             .WithEase(Ease::InExpo));
+    co_await Seconds(heroShardFlashFadeOutDelay);
+    Play(Tweens::Fade(*heroShardImageCanvasGroup, 0, shardFadeOutSeconds));
+    co_await Seconds(shardFadeOutSeconds);
+}
+
+Routine Self::ShowHero() {
+    co_await Seconds(heroDetailsMoveDelay);
+    EndTweens(Completing::Yes);
+    HideChest();
+    heroCloseUpParticles->Play();
+    ShowExpression();
+    if (isFullHeroUnlock) {
+        Play(Tweens::Between(0, 1, actorFadeInSeconds, {this, &Self::SetActorAlpha}));
+    } else {
+        heroHeaderCanvasGroup->SetAlpha(0);
+        SetActorAlpha(1);
+        // Until now the light has hidden the change.
+        Play(Tweens::Between(1, 0, flashFadeOutSeconds, {this, &Self::SetFlash}));
+    }
+    co_await Seconds(heroZoomOutDelay);
+
+    Play(Tweens::Fade(*heroHeaderCanvasGroup, 0, heroZoomOutDuration));
+    Play(Tweens::Scale(*heroContainerTransform, heroDetailsTargetScale, heroZoomOutDuration).WithEase(Ease::InOutSine));
+    Play(Tweens::MoveLocal(*heroContainerTransform, GetAbsolutePosition(heroDetailsTargetPosition), heroZoomOutDuration)
+             .WithEase(Ease::InOutSine));
+    sparklesParticles->Play();
+    PlayActor(heroActorAnimationDetails);
+    heroDetailsTransform->SetAnchoredPosition(heroDetailsCanvasStartPosition);
+    Play(Tweens::MoveAnchored(*heroDetailsTransform, heroDetailsCanvasTargetPosition, heroZoomOutDuration));
+    Play(FadeCanvasGroup(heroDetailsCanvasGroup, 0, 1, heroZoomOutDuration));
+    Play(Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration));
+    co_await Seconds(heroZoomOutDuration);
+    EndTweens(Completing::Yes);
+}
+
+void Self::SkipToFinish() {
+    BaseRewardRevealViewPopulator::SkipToFinish();
+    animatedBackground->SetAlpha(1);
+    backgroundCanvasGroup->SetAlpha(1);
+    EndsWithHero() ? ShowFinishedHero() : ShowFinishedShards();
+}
+
+void Self::ShowFinishedHero() {
+    heroRewardShardAnimator->Stop();
+    heroShardImageCanvasGroup->SetAlpha(0);
+    heroShardsBarCanvasGroup->SetAlpha(0);
+    heroHeaderCanvasGroup->SetAlpha(0);
+    SetFlash(0);
+    HideChest();
+    SetActorAlpha(1);
+    PlayActor(heroActorAnimationDetails);
+    ShowExpression();
+    heroContainerTransform->SetLocalScale(heroDetailsTargetScale);
+    heroContainerTransform->SetLocalPosition(GetAbsolutePosition(heroDetailsTargetPosition));
+    heroDetailsCanvasGroup->SetAlpha(1);
+    heroDetailsTransform->SetAnchoredPosition(heroDetailsCanvasTargetPosition);
+    Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration);
+    sparklesParticles->Play();
+}
+
+void Self::ShowFinishedShards() {
+    heroRewardShardAnimator->Stop();
+    SetShardsProgress(1);
+    SetActorAlpha(0);
+    SetShadowColor(Color::White());
+    heroShardImageCanvasGroup->SetAlpha(1);
+    heroShardsBarCanvasGroup->SetAlpha(1);
+    heroHeaderCanvasGroup->SetAlpha(1);
+    heroShardImageCanvasGroup->Node().SetLocalPosition(GetAbsolutePosition(heroShardIntroTargetPosition));
+    heroShardImageCanvasGroup->Node().SetLocalScale(heroShardIntroTargetScale);
+}
+
+void Self::Exit() {
+    if (!std::exchange(onExitStarted, true))
+        BaseRewardRevealViewPopulator::Exit();
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<BaseRewardRevealViewPopulator>()
+        .Add("background", &Self::backgroundCanvasGroup)
+        .Add("animatedBackground", &Self::animatedBackground)
+        .Add("backgroundFadeInDuration", &Self::backgroundFadeInDuration)
+        .Add("cameraPosition", &Self::initialCameraRenderPosition)
+        .Add("actorContentSettings", &Self::actorContentSettings)
+        .Add("closeUpAnimation", &Self::heroActorAnimationCloseUp)
+        .Add("detailsAnimation", &Self::heroActorAnimationDetails)
+        .Add("closeUpExpression", &Self::heroActorExpressionCloseUp)
+        .Add("heroContainer", &Self::heroContainerTransform)
+        .Add("heroDetailsMoveDelay", &Self::heroDetailsMoveDelay)
+        .Add("heroDetailsTargetPosition", &Self::heroDetailsTargetPosition)
+        .Add("heroDetailsTargetScale", &Self::heroDetailsTargetScale)
+        .Add("heroZoomOutDelay", &Self::heroZoomOutDelay)
+        .Add("heroZoomOutDuration", &Self::heroZoomOutDuration)
+        .Add("shardsToHeroTransitionDelay", &Self::shardsToHeroTransitionDelay)
+        .Add("sparkles", &Self::sparklesParticles)
+        .Add("closeUpParticles", &Self::heroCloseUpParticles)
+        .Add("shardAnimator", &Self::heroRewardShardAnimator)
+        .Add("shard", &Self::heroShardImageCanvasGroup)
+        .Add("shardsBar", &Self::heroShardsBarCanvasGroup)
+        .Add("shardIntroStartPosition", &Self::heroShardIntroStartPosition)
+        .Add("shardIntroTargetPosition", &Self::heroShardIntroTargetPosition)
+        .Add("shardIntroMoveDuration", &Self::heroShardIntroMoveDuration)
+        .Add("shardIntroStartScale", &Self::heroShardIntroStartScale)
+        .Add("shardIntroTargetScale", &Self::heroShardIntroTargetScale)
+        .Add("shardIntroScaleDuration", &Self::heroShardIntroScaleDuration)
+        .Add("shardsCountUpDefaultDuration", &Self::heroShardsCountUpDefaultDuration)
+        .Add("shardPunchScale", &Self::heroShardPunchScale)
+        .Add("shardPunchDuration", &Self::heroShardPunchDuration)
+        .Add("shardZoomInDuration", &Self::heroShardZoomInDuration)
+        .Add("shardZoomInScale", &Self::heroShardZoomInScale)
+        .Add("shardFlashFadeOutDelay", &Self::heroShardFlashFadeOutDelay)
+        .Add("shardFlash", &Self::shardFlash)
+        .Add("progressBar", &Self::heroShardsProgressBarImage)
+        .Add("progressColor", &Self::heroShardsProgressBarImageProgressColor)
+        .Add("fullColor", &Self::heroShardsProgressBarImageFullColor)
+        .Add("progressBarSwitchDuration", &Self::heroShardsProgressBarSwitchDuration)
+        .Add("header", &Self::heroHeaderCanvasGroup)
+        .Add("details", &Self::heroDetailsCanvasGroup)
+        .Add("tapToContinue", &Self::tapToContinueText)
+        .Add("detailsPanel", &Self::heroDetailsTransform)
+        .Add("detailsStartPosition", &Self::heroDetailsCanvasStartPosition)
+        .Add("detailsTargetPosition", &Self::heroDetailsCanvasTargetPosition);
+}
+
+} // namespace Pellory

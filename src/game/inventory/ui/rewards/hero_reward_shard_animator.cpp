@@ -1,0 +1,102 @@
+#include "game/inventory/ui/rewards/hero_reward_shard_animator.h"
+
+#include "engine/canvas/image.h"
+#include "engine/data/instantiate.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+
+using Self = HeroRewardShardAnimator;
+
+int Self::FlyingShardCount() const {
+    return static_cast<int>(std::ceil(shardCountUpMoveDuration / shardCountUpMoveDelay));
+}
+
+std::vector<Handle<Image>> Self::PrepareShards(int count) {
+    Stop();
+    while (ssize(shards) < count) {
+        shards.push_back(Instantiate(*shardTemplate, &Node()));
+        shards.back()->Node().SetActive(true);
+    }
+    const std::vector prepared(shards.begin(), shards.begin() + count);
+    for (const Handle<Image>& shard : prepared) {
+        shard->SetSprite(mainShardImage->GetSprite());
+        shard->SetAlpha(0);
+        shard->Node().SetLocalPosition({});
+    }
+    return prepared;
+}
+
+void Self::PlayShardsCountUp(int64_t amount) {
+    const int count = FlyingShardCount();
+    const std::vector<Handle<Image>> flying = PrepareShards(count);
+    for (int i = 0; i < count; ++i) {
+        const int flights = SaturatingCast<int>(amount / count + (i < amount % count ? 1 : 0));
+        if (flights == 0)
+            break;
+        const auto fly = [this, shard = flying[i]](float progress) { Fly(*shard, progress); };
+        activeSequences.push_back(Tweens::Between(0, 1, shardCountUpMoveDuration, {this, fly})
+                                      .WithDelay(shardCountUpMoveDelay * static_cast<float>(i))
+                                      .WithLoops(flights));
+    }
+}
+
+void Self::Fly(Image& shard, float progress) const {
+    shard.Node().SetLocalPosition(shardTargetPosition * progress);
+    shard.Node().SetLocalScale(Vector3::One() + (shardCountUpTargetScale - Vector3::One()) * progress);
+    shard.SetAlpha(1 - progress);
+}
+
+float Self::GetShardsCountUpDuration(int64_t amount) const {
+    const int count = FlyingShardCount();
+    return shardCountUpMoveDuration * static_cast<float>(amount / count) +
+           shardCountUpMoveDelay * static_cast<float>(amount % count);
+}
+
+void Self::PlayFullHeroCountUp() {
+    const int count = static_cast<int>(shardFullInstancePositions.size());
+    const std::vector<Handle<Image>> ring = PrepareShards(count);
+    for (int i = 0; i < count; ++i) {
+        SceneNode& shard = ring[i]->Node();
+        shard.SetLocalScale(shardFullInstanceStartScale);
+        activeSequences.push_back(
+            Tweens::NewSequence()
+                .Append(Tweens::Fade(*ring[i], 1, shardFullInstanceFadeInDuration))
+                .AppendInterval(shardFullInstanceFadeInPause)
+                .Append(Tweens::MoveLocal(shard, shardFullInstancePositions[i], shardFullInstanceSpreadOutDuration))
+                .AppendInterval(shardFullInstanceSpreadOutPause)
+                .Append(Tweens::MoveLocal(shard, shardTargetPosition, shardFullInstanceCollectDuration))
+                .Join(Tweens::Fade(*ring[i], 0, shardFullInstanceCollectDuration)));
+    }
+}
+
+float Self::GetFullHeroCountUpDelay() const {
+    return shardFullInstanceFadeInDuration + shardFullInstanceFadeInPause + shardFullInstanceSpreadOutDuration;
+}
+
+void Self::Stop() {
+    for (const Tween& sequence : std::exchange(activeSequences, {}))
+        sequence.Kill();
+    for (const Handle<Image>& shard : shards)
+        shard->SetAlpha(0);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Add("shard", &Self::shardTemplate)
+        .Add("mainShard", &Self::mainShardImage)
+        .Add("targetPosition", &Self::shardTargetPosition)
+        .Add("countUpTargetScale", &Self::shardCountUpTargetScale)
+        .Add("countUpMoveDuration", &Self::shardCountUpMoveDuration)
+        .Add("countUpMoveDelay", &Self::shardCountUpMoveDelay)
+        .Add("fullInstancePositions", &Self::shardFullInstancePositions)
+        .Add("fullInstanceStartScale", &Self::shardFullInstanceStartScale)
+        .Add("fullInstanceFadeInDuration", &Self::shardFullInstanceFadeInDuration)
+        .Add("fullInstanceFadeInPause", &Self::shardFullInstanceFadeInPause)
+        .Add("fullInstanceSpreadOutDuration", &Self::shardFullInstanceSpreadOutDuration)
+        .Add("fullInstanceSpreadOutPause", &Self::shardFullInstanceSpreadOutPause)
+        .Add("fullInstanceCollectDuration", &Self::shardFullInstanceCollectDuration);
+}
+
+} // namespace Pellory

@@ -1,0 +1,50 @@
+#include "game/inventory/ui/rewards/reward_card_widget.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "runtime/fields.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Pellory {
+
+void RewardCardWidget::Setup(const ValueList&) {
+    ObserveKey<&RewardCardWidget::SetUpCard>(rarityKey);
+}
+
+void RewardCardWidget::SetUpCard(const Value& rarity) {
+    const int last = static_cast<int>(rarityCardPaths.size()) - 1;
+    const std::string& address = rarityCardPaths.at(std::clamp(rarity.As<int>(), 0, last));
+    if (address == cardAddress)
+        return;
+    cardAddress = address;
+    mainCanvasGroup->SetAlpha(0);
+    AssetManager::Instantiate<MultiRewardCardAnimator>(
+        address, true,
+        {this, [this, address](Handle<MultiRewardCardAnimator> loaded) { OnCardLoaded(address, loaded); }},
+        flippingCardParent);
+}
+
+void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<MultiRewardCardAnimator>& loaded) {
+    if (IsDestroyed())
+        return;
+    // The rarity may have changed since.
+    const Handle<MultiRewardCardAnimator> unwanted = address == cardAddress ? std::exchange(card, loaded) : loaded;
+    if (unwanted)
+        AssetManager::ReleaseInstance(&unwanted->Node());
+    if (address != cardAddress)
+        return;
+    if (card)
+        card->Setup(flippingCardParent, mainCanvasGroup);
+    else
+        mainCanvasGroup->SetAlpha(1);
+    CallMethod(ON_ITEM_INSTANTIATED, {}, {card}, /*ignoreMissing=*/true);
+}
+
+void RewardCardWidget::Describe(Fields<RewardCardWidget>& fields) {
+    fields.Inherit<Widget>()
+        .Add("key", &RewardCardWidget::rarityKey)
+        .Add("rarityCardPaths", &RewardCardWidget::rarityCardPaths)
+        .Add("cardParent", &RewardCardWidget::flippingCardParent)
+        .Add("content", &RewardCardWidget::mainCanvasGroup);
+}
+
+} // namespace Pellory
