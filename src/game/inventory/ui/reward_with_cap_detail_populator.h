@@ -2,7 +2,6 @@
 
 #include "game/common/records/reward_model_utility.h"
 #include "game/common/ui/view_widget_populator.h"
-#include "observation/observation_set.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Engine {
@@ -31,7 +30,6 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { observations.Clear(); }
 
 private:
     const IRewardDetailFactory& Factory() const;
@@ -77,7 +75,6 @@ private:
     float permanentCap = 0;
     float capWithDefenderSlotHeroes = 0;
     float capWithDefenderSlotAndReinforcerHeroes = 0;
-    ObservationSet observations;
 };
 
 /// Lists what a protected cap is made of.

@@ -124,7 +124,7 @@ void Self::SetShadowColor(Color color) const {
 // The steps of the animation
 
 void Self::Reset() {
-    chestMeterCanvasGroup->SetAlpha(0);
+    chestMeterCanvasGroup->SetAlpha(isAnimationFinished && !isChestHidden ? 1 : 0);
     if (openChestParticleAnimation)
         openChestParticleAnimation->SetActive(false);
 }
@@ -197,7 +197,7 @@ void Self::SkipToFinish() {
 }
 
 void Self::Exit() {
-    onNext(GetViewController());
+    onNext.InvokeIfSet(GetViewController());
 }
 
 // For the subclasses
