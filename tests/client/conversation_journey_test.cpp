@@ -1,4 +1,6 @@
 #include "engine/frame/frame_loop.h"
+#include "engine/sound/sound_engine.h"
+#include "engine/sound/sound_instance.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "localserver/story/conversations.h"
 #include "tests/journeys/launch_fixture.h"
@@ -22,6 +24,12 @@ protected:
         });
         Play(1);
     }
+
+    static bool IsVoiceHeard() {
+        return std::ranges::any_of(SoundEngine::AudibleInstances(), [](const Ref<SoundInstance>& sound) {
+            return sound->GetEvent().path == "event:/dialog/male";
+        });
+    }
 };
 
 TEST_F(ConversationJourney, TheNeighboursAreHeardToTheEndWhateverComesBetween) {
@@ -29,7 +37,9 @@ TEST_F(ConversationJourney, TheNeighboursAreHeardToTheEndWhateverComesBetween) {
     player.Tap("Menu");
     Offer(1);
     AwaitText("The whole lane is talking");
+    Await(IsVoiceHeard);
     Play(3);
+    EXPECT_FALSE(IsVoiceHeard());
     player.SaveScreenshot("conversation_over_the_menu");
     player.PressBack();
     EXPECT_TRUE(player.SeesView("Hud/MainMenu"));
