@@ -5,6 +5,7 @@
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/scene/conversation_overlay_controller.h"
 #include "game/story/scene/conversation_review_controller.h"
+#include "runtime/random.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
 
@@ -153,6 +154,35 @@ TEST_F(ConversationOverlayTest, OthersWaitForTheirTurnTheirCategoryAndTheEndOfAP
     Overlay().AddActiveTriggerCategory(Conversation::TriggerCategory::STORE);
     Listen();
     EXPECT_TRUE(player.Sees("At the store"));
+}
+
+TEST_F(ConversationOverlayTest, TapsAndDeliveriesAtAnyMomentNeverLeaveItStuck) {
+    Random dice(7);
+    const std::vector<std::string> heroes{"Mabel", "Otto", "Juniper", "Nobody"};
+    const auto line = [&] {
+        return Format(R"({{"character_asset": "Heroes/{0}/Closeup", "stage_message": "Well, well.", "on_right": {1},
+                          "style": {{"hide_character_on_completion": {2}}}}})",
+                      heroes[dice.Range(0, 4)], dice.Range(0, 2) ? "true" : "false",
+                      dice.Range(0, 2) ? "true" : "false");
+    };
+    for (int step = 0; step < 150; ++step) {
+        const int roll = dice.Range(0, 20);
+        if (roll == 0)
+            Tell(line() + "," + line());
+        else if (roll == 1)
+            Receive(Format(
+                R"({{"raid_conversations": [{{"id": {0}, "conversation": {{"id": {0}, "stages": [{1}, {2}]}}}}]}})",
+                dice.Range(0, 3), line(), line()));
+        else if (roll == 2)
+            Receive(R"({"raid_conversations": []})");
+        else if (roll < 10)
+            player.input.Tap({300, 300});
+        player.Advance(dice.Range(0.f, 0.3f));
+    }
+    for (int taps = 0; IsShown() && taps < 100; ++taps)
+        GoOn();
+    EXPECT_FALSE(IsShown());
+    EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("Heroes/Nobody/Closeup")));
 }
 
 TEST_F(ConversationOverlayTest, AReviewStoryAsksAndRunsTheChosenAction) {

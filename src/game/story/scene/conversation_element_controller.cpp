@@ -169,7 +169,8 @@ void ConversationElementController::DisplayConversationBubble(const Stage& stage
     bubble.ForceRebuildLayout();
     bubble.SetAlignment(stage.GetBubbleAlignment(), AvailableHeight());
     isTextAnimationDisabled = stage.IsTextAnimationDisabled();
-    isFullAnimationCompleted = false;
+    // The last message may have been cut short.
+    shouldRunTextAnimation = isSpeaking = isFullAnimationCompleted = false;
 }
 
 float ConversationElementController::AvailableHeight() const {
