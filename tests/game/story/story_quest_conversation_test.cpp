@@ -20,6 +20,7 @@ protected:
         AssetManager::LoadScene(SceneTransitionController::NarrativeSceneAddress, LoadSceneMode::Additive);
         ReceiveQuests(R"("900": {"quest_id": 900, "title": "Party", "active": true, "starting_stage_id": 901})", R"(
             "901": {"quest_id": 900, "stage_id": 901, "stage_type": "DIALOGUE", "success_next_stage_id": 902,
+                    "style": {"reward_reveal_type": 100},
                     "conversation_stages": [{"stage_message": "Hungry?"}]},
             "902": {"quest_id": 900, "stage_id": 902, "stage_type": "CHOICE", "description": "What shall we serve?",
                     "style": {"quest_givers": [{"name_text": "Mabel", "3d_address": "Heroes/Mabel/Closeup"},
@@ -47,7 +48,7 @@ TEST_F(StoryQuestConversationTest, ADialogueCompletesItsStageAndLeadsToTheNext) 
     EXPECT_FALSE(player.Sees("Tap to continue")) << "while the server is asked";
     player.Tap("Conversation");
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
-    completion.Answer(R"({"story_quests": {
+    completion.Answer(R"({"collected_rewards": [{"reward_type": 2, "reward_id": 3, "amount": 5}], "story_quests": {
         "instances": {"900": {"instance_id": 900, "quest_id": 900, "stage_instance_id": 905}},
         "stage_instances": {"900": {"instance_id": 900, "quest_instance_id": 900, "stage_id": 901, "result": 2},
                             "905": {"instance_id": 905, "quest_instance_id": 900, "stage_id": 902}}}})");
