@@ -9,6 +9,7 @@
 #include "game/equipment/ui/furniture_recycle_populator.h"
 #include "game/equipment/ui/furniture_upgrade_populator.h"
 #include "game/equipment/ui/progression_vector_config.h"
+#include "game/equipment/ui/furniture_sorting_section.h"
 
 namespace Pellory {
 
@@ -17,6 +18,10 @@ void RegisterEquipmentTypes(TypeRegistry& registry) {
     registry.Add<FurnitureCare>().Add<ProgressionVectorConfig>();
     registry.Add<FurnitureDetailDialogPopulator>().Add<FurnitureUpgradePopulator>().Add<FurnitureRecyclePopulator>();
     registry.Add<FurnitureInfoPopulator>().Add<FurnitureProductInfoPopulator>();
+    registry.Add<FurnitureSortingSection>()
+        .Method("OpenSearchItem", &FurnitureSortingSection::OpenSearchItem)
+        .Method("ToggleAscend", &FurnitureSortingSection::ToggleAscend)
+        .Method("ClearSearch", &FurnitureSortingSection::ClearSearch);
     registry.Add<EquippableEquipmentBadgeDataSource>().Add<UnviewedEquipmentBadgeDataSource>();
 }
 

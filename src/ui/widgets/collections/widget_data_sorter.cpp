@@ -45,6 +45,10 @@ Handle<WidgetDataSorter> WidgetDataSorter::SetupData::Setup() const {
     return sorter;
 }
 
+void WidgetDataSorter::SetupData::Describe(Fields<SetupData>& fields) {
+    fields.Add("collectionWidget", &SetupData::collectionWidget).Add("config", &SetupData::config);
+}
+
 void WidgetDataSorter::SortCollection(const ValueList& list) const {
     ExecuteSortAndFilter(list, dataSortKey, ascending, dataFilterKey, dataFilterValue);
 }

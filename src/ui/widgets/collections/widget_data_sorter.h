@@ -16,6 +16,8 @@ public:
     struct SetupData {
         Handle<WidgetDataSorter> Setup() const;
 
+        static void Describe(Fields<SetupData>& fields);
+
         Handle<CollectionWidget> collectionWidget;
         Ref<WidgetDataSorterConfig> config;
     };
