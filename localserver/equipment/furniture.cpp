@@ -40,9 +40,12 @@ const Value& SlotOf(EntityType type, int entityId, const std::string& slotId) {
     return World::Table("equipment_slot_groups").Get(group.AsOr<std::string>()).Get(slotId);
 }
 
+/// 0 for a room that is still to be built, and for a hero who does not live here.
 int LevelOf(const Player& player, EntityType type, int entityId) {
-    return type == EntityType::Hero ? player.Row("user_heroes", entityId).Get("level").AsOr<int>()
-                                    : player.Row("user_lands", entityId).Get("building_level").AsOr<int>();
+    if (type == EntityType::Land)
+        return player.Row("user_lands", entityId).Get("building_level").AsOr<int>();
+    const Value& hero = player.Row("user_heroes", entityId);
+    return hero.Get("active").AsOr(false) ? hero.Get("level").As<int>() : 0;
 }
 
 /// Whether a row of "equip_eligibility_groups" is about such a piece.

@@ -133,7 +133,7 @@ TEST_F(LocalServerHome, EveryTypeOfRewardIsGranted) {
         EXPECT_EQ(after(RewardType::Item, 302, 2, "user_items.302.count"), 2);
         EXPECT_EQ(after(RewardType::Energy, 1, 5, "user_energy.1.last_update_amount"), 25);
         EXPECT_EQ(after(RewardType::Requirement, 301, 2, "user_requirements.301.level"), 2);
-        EXPECT_EQ(after(RewardType::Furniture, 1001, 2, "user_equipment_instances.13.equipment_id"), 1001);
+        EXPECT_EQ(after(RewardType::Furniture, 1001, 2, "user_equipment_instances.19.equipment_id"), 1001);
         EXPECT_EQ(after(RewardType::HeroShards, 4, 1, "user_heroes.4.active"), false);
         EXPECT_EQ(after(RewardType::Hero, 4, 1, "user_heroes.4.active"), true);
         EXPECT_EQ(owner["user_heroes"].Get("4").Get("shards"), 10) << "what a hire takes";

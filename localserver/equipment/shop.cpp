@@ -1,0 +1,39 @@
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/equipment/furniture.h"
+
+namespace LocalServer {
+namespace {
+
+bool IsOnSale(const Value& product, int64_t now) {
+    return product.Get("active").AsOr(false) && now >= product.Get("start_date").AsOr(now) &&
+           now <= product.Get("end_date").AsOr(now);
+}
+
+/// The answer holds the new piece alone.
+void Buy(Call& call, const Player& player) {
+    const int equipmentId = call.Int("equipment_id");
+    const Value& product = World::Row("equipment_products", equipmentId).Get(call.Text("product_id"));
+    if (!IsOnSale(product, player.Now()))
+        throw Refusal("That is not for sale.");
+    const ValueDictionary piece = AddPiece(player, equipmentId);
+    for (const char* track : {"a_progression", "b_progression", "c_progression"})
+        piece[track] = product.Get(track);
+    RequirePiece(call, player, piece.At("instance_id").As<int>());
+
+    const bool isForHero = RecordOf(piece).Get("equipment_type") == Value("hero");
+    RequireUnfolded(player, isForHero ? "BUYING_HERO_EQUIPMENT" : "BUYING_LAND_EQUIPMENT");
+    RequireMet(player, product.Get("prerequisites"));
+    for (const Value& cost : product.Get("costs").AsOr<ValueList>())
+        Charge(player, Reward::Read(cost));
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/equipment/land/buy", Buy);
+    game.AddCall("game/equipment/hero/buy", Buy);
+});
+
+} // namespace
+} // namespace LocalServer

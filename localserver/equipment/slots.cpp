@@ -1,0 +1,76 @@
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/equipment/furniture.h"
+
+// Where furniture is put into the slots of heroes and rooms, and out of them.
+
+namespace LocalServer {
+namespace {
+
+struct Slot {
+    explicit Slot(const Call& call)
+        : wearer(call.Has("hero_type") ? EntityType::Hero : EntityType::Land),
+          wearerId(call.Int(wearer == EntityType::Hero ? "hero_type" : "land_id")), id(call.Text("slot_id")) {}
+
+    bool Holds(const Value& piece) const {
+        return piece.Get("attached_entity_type") == Value(wearer) &&
+               piece.Get("attached_entity_id") == Value(wearerId) && piece.Get("attached_slot_id") == Value(id);
+    }
+
+    EntityType wearer;
+    int wearerId;
+    std::string id;
+};
+
+/// What is in use has to be put away first.
+ValueDictionary RequireFreePiece(const Call& call, const Player& player, int64_t instanceId) {
+    const ValueDictionary piece = RequirePiece(call, player, instanceId);
+    if (IsWorn(piece))
+        throw Refusal("That furniture is in use already.");
+    return piece;
+}
+
+void Place(const Player& player, const ValueDictionary& piece, const Slot& slot) {
+    const Value& fitting = RecordOf(piece).Get("equipability");
+    if (fitting.Get("required_entity_type") != Value(slot.wearer) || fitting.Get("required_slot_id") != Value(slot.id))
+        throw Refusal("That does not fit there.");
+    if (!MayWear(player, slot.wearer, slot.wearerId, slot.id, piece))
+        throw Refusal("That takes a higher level.");
+    for (const auto& [id, other] : player.Rows(piecesKey)) {
+        if (slot.Holds(other))
+            throw Refusal("Something stands there already.");
+    }
+    piece["attached_entity_type"] = slot.wearer;
+    piece["attached_entity_id"] = slot.wearerId;
+    piece["attached_slot_id"] = slot.id;
+}
+
+void Equip(Call& call, const Player& player) {
+    Place(player, RequireFreePiece(call, player, call.Long("user_equipment_instance_id")), Slot(call));
+}
+
+void Unequip(Call& call, const Player& player) {
+    PutAway(RequirePiece(call, player, call.Long("user_equipment_instance_id")));
+}
+
+void EquipReplace(Call& call, const Player& player) {
+    const Slot slot(call);
+    const ValueDictionary replaced = RequirePiece(call, player, call.Long("user_equipment_replacee_instance_id"));
+    if (!slot.Holds(replaced))
+        throw Refusal("That furniture has been moved.");
+    const ValueDictionary replacement =
+        RequireFreePiece(call, player, call.Long("user_equipment_replacer_instance_id"));
+    PutAway(replaced);
+    Place(player, replacement, slot);
+}
+
+const Feature feature([](Game& game) {
+    for (const std::string path : {"game/equipment/land/", "game/equipment/hero/"}) {
+        game.AddCall(path + "equip", Equip);
+        game.AddCall(path + "unequip", Unequip);
+        game.AddCall(path + "equip_replace", EquipReplace);
+    }
+});
+
+} // namespace
+} // namespace LocalServer
