@@ -1,10 +1,12 @@
 #include "game/equipment/model/equipment_store.h"
 
 #include "game/common/rewards/reward_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
 #include "game/equipment/model/equipment_attribute_driver.h"
 #include "game/equipment/model/equipment_prerequisites.h"
 #include "game/equipment/model/equipment_reward_detail_factory.h"
+#include "game/equipment/model/equipment_toast_producer.h"
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
@@ -21,6 +23,7 @@ EquipmentStore::EquipmentStore() {
     New<EquipmentAttributeDriver>(*this)->OnStoreSetup();
     New<EquipmentPrerequisiteDriver>(*this)->OnStoreSetup();
     RegisterEquipmentPrerequisiteGroups();
+    PelloryToastManager::TryRegisterProducer(New<EquipmentToastProducer>());
     RewardService::RegisterRewardTypeDetailFactory(RewardType::EQUIPMENT, New<EquipmentRewardDetailFactory>());
 }
 

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/common/toasts/toast_producer.h"
+#include "game/equipment/records/user_equipment_instance.h"
+
+namespace Pellory {
+
+/// Announces every piece whose level or tier has risen.
+class EquipmentToastProducer final : public AbstractToastProducer {
+public:
+    void StartProducing() override;
+
+private:
+    void ProduceEquipmentToasts(const Dictionary<int64_t, Ref<UserEquipmentInstance>>& previousPieces);
+};
+
+} // namespace Pellory
