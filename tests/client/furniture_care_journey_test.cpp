@@ -66,6 +66,8 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
     Await([=] { return EquipmentStore::Instance().userEquipmentInstances.At(sofa)->aProgression == 4; });
     EXPECT_TRUE(server.Saved("user_equipment_instances.1.attached_slot_id").IsNull());
 
+    // The toast lies over it at first.
+    Await([&] { return player.CanTap("Info"); });
     player.Tap("Info");
     player.WaitFor("Plain, sturdy and well loved.");
     player.SaveScreenshot("furniture_info");
@@ -73,12 +75,9 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
     player.Tap("Recycle");
     player.SaveScreenshot("furniture_detail_recycle");
     player.Tap("Recycle It");
-    player.WaitFor("The Last One");
-    player.SaveScreenshot("furniture_recycle_last");
-    player.Tap("Go On");
     player.SaveScreenshot("furniture_recycle_confirmation");
     player.Tap("Recycle");
-    Await([] { return EquipmentStore::Instance().userEquipmentInstances.Count() == 10; });
+    Await([] { return EquipmentStore::Instance().userEquipmentInstances.Count() == 16; });
     player.Settle();
     player.SaveScreenshot("furniture_recycled");
     player.PressBack();
@@ -96,7 +95,7 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
     player.Tap("Recycle");
     player.SaveScreenshot("furniture_mass_recycle_confirmation");
     player.Tap("Confirm");
-    Await([] { return EquipmentStore::Instance().userEquipmentInstances.Count() == 8; });
+    Await([] { return EquipmentStore::Instance().userEquipmentInstances.Count() == 14; });
     player.Settle();
     player.SaveScreenshot("furniture_mass_recycled");
     EXPECT_FALSE(player.SeesView("Inventory/MassRecycleConfirmationPopup"));
@@ -104,7 +103,7 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
     Quit();
     Launch();
     AwaitGame();
-    EXPECT_EQ(EquipmentStore::Instance().userEquipmentInstances.Count(), 8);
+    EXPECT_EQ(EquipmentStore::Instance().userEquipmentInstances.Count(), 14);
 }
 
 } // namespace

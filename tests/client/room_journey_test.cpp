@@ -1,16 +1,10 @@
-#include "engine/camera/camera.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/ui/view_presentor_utility.h"
-#include "game/core/api/user_api.h"
-#include "game/core/records/other_user.h"
 #include "game/home/model/city_store.h"
-#include "game/home/model/home_site.h"
-#include "game/home/scene/home_scene_references.h"
-#include "game/home/ui/main_room_populator.h"
 #include "observation/prerequisites/basic_prerequisite.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/room_fixture.h"
 
 namespace Pellory {
 namespace {
@@ -21,33 +15,9 @@ constexpr const char* overlay = "Home/MainRoomOverlay";
 constexpr const char* upgradePopup = "Home/RoomUpgradePopup";
 constexpr const char* completePath = "game/city/complete_building_construction/";
 
-class RoomJourney : public LaunchTest {
+class RoomJourney : public RoomLaunchTest {
 protected:
-    static InteriorCameraController& HomeCamera() { return *HomeSceneReferences::Instance().homeCamera; }
-    static SceneNode& Room(std::string_view name) {
-        return *SceneManager::FindComponent<MainRoomPopulator>()->Node().Parent()->Find(name);
-    }
     static int LevelOf(int landId) { return *CityStore::Instance().userLands.At(landId)->buildingLevel; }
-
-    static std::string ModelIn(std::string_view room, std::string_view slotId) {
-        const ValueDictionary slots =
-            Room(room).GetComponent<MainRoomPopulator>()->GetData().Get("furniture_slots").AsDictionary();
-        return slots.Get(slotId).AsDictionary().Get("slot_prefab").AsOr<std::string>();
-    }
-
-    void TapInScene(const SceneNode& node, Vector3 offset = {}) {
-        player.input.Tap(HomeCamera().cameraComponent->WorldToScreenPoint(node.Position() + offset).XY());
-        player.Settle();
-        Play(0.5);
-    }
-    void Focus(std::string_view room) { TapInScene(Room(room)); }
-
-    static void VisitHazel() {
-        const auto visit = [](const Ref<OtherUserPacket>& packet) {
-            SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(packet->otherUser));
-        };
-        UserAPI::GetOtherUserPacket(900001, visit, {}, false);
-    }
 
     void Close() {
         player.Tap("Close");
@@ -60,7 +30,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     Focus("Living Room");
     player.WaitForView(overlay);
     player.SaveScreenshot("room_overlay");
-    TapInScene(*Room("Living Room").Find("Slots/living_room_seat"), {0, 1, 0});
+    TapSlot("Living Room", "living_room_seat");
     EXPECT_TRUE(player.SeesView("Equipment/FurnitureSlotPreviewPopup"));
     EXPECT_FALSE(player.SeesView(overlay));
     player.PressBack();

@@ -6,10 +6,14 @@
 #include "game/equipment/ui/furniture_care.h"
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 #include "game/equipment/ui/furniture_info_populators.h"
+#include "game/equipment/ui/furniture_item_tap_preview_inventory_child_populator.h"
+#include "game/equipment/ui/furniture_item_tap_preview_store_child_populator.h"
 #include "game/equipment/ui/furniture_recycle_populator.h"
+#include "game/equipment/ui/furniture_slot_inventory_popup_populator.h"
+#include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
+#include "game/equipment/ui/furniture_sorting_section.h"
 #include "game/equipment/ui/furniture_upgrade_populator.h"
 #include "game/equipment/ui/progression_vector_config.h"
-#include "game/equipment/ui/furniture_sorting_section.h"
 
 namespace Pellory {
 
@@ -22,6 +26,10 @@ void RegisterEquipmentTypes(TypeRegistry& registry) {
         .Method("OpenSearchItem", &FurnitureSortingSection::OpenSearchItem)
         .Method("ToggleAscend", &FurnitureSortingSection::ToggleAscend)
         .Method("ClearSearch", &FurnitureSortingSection::ClearSearch);
+    registry.Add<FurnitureItemTapPreviewInventoryChildPopulator>().Add<FurnitureItemTapPreviewStoreChildPopulator>();
+    registry.Add<FurnitureSlotPreviewPopupPopulator>().Add<FurnitureSlotInventoryPopupPopulator>();
+    registry.Method("PopulateInventoryTab", &FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab)
+        .Method("PopulateDummyInventoryData", &FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData);
     registry.Add<EquippableEquipmentBadgeDataSource>().Add<UnviewedEquipmentBadgeDataSource>();
 }
 

@@ -74,8 +74,8 @@ public:
     void DismissAllViewsInLayerGroup(const LayerGroup& group);
     /// Within its own layer.
     void DismissAllViewsAboveView(ViewHash hash);
-    /// Spares the layers whose views must be answered.
-    void DismissAllViewsAboveLayer(const std::string& layerName);
+    /// Spares the layers whose views must be answered, and the view `spared`.
+    void DismissAllViewsAboveLayer(const std::string& layerName, ViewHash spared = {});
     /// Includes other layers of the same order, and spares those that the back key may not dismiss.
     void DismissAllViewsInLayersBelowLayer(const std::string& layerName);
     void DismissAllViewsInLayersBelowViewLayer(ViewHash hash);
@@ -170,7 +170,7 @@ private:
     void Dismiss(const View& view, bool animated, TransitionCallback onWill = {});
     void Forget(const View& view);
     void OnViewDestroyed(ViewController& controller);
-    void DismissAllViewsIn(ViewLayer& layer);
+    void DismissAllViewsIn(ViewLayer& layer, ViewHash spared = {});
 
     void UpdateLayerVisibility(const ViewLayer* inTransition = nullptr);
     void UpdateTopLayers();

@@ -113,9 +113,11 @@ bool ViewManager::DismissTopNavigableView() {
     return true;
 }
 
-void ViewManager::DismissAllViewsIn(ViewLayer& layer) {
-    for (const View& view : std::vector(layer.stack.rbegin(), layer.stack.rend()))
-        RemoveView(view);
+void ViewManager::DismissAllViewsIn(ViewLayer& layer, ViewHash spared) {
+    for (const View& view : std::vector(layer.stack.rbegin(), layer.stack.rend())) {
+        if (view->hash != spared)
+            RemoveView(view);
+    }
 }
 
 void ViewManager::DismissAllViews() {
@@ -156,13 +158,13 @@ void ViewManager::DismissAllViewsAboveView(ViewHash hash) {
         RemoveView(above);
 }
 
-void ViewManager::DismissAllViewsAboveLayer(const std::string& layerName) {
+void ViewManager::DismissAllViewsAboveLayer(const std::string& layerName, ViewHash spared) {
     if (layerName.empty())
         Logging::LogError("DismissAllViewsAboveLayer - Layer invalid. Using default layer.");
     const int order = ResolveLayer(layerName).SortingOrder();
     for (const auto& [key, layer] : layers) {
         if (layer->SortingOrder() > order && !layer->config->mustBeAnswered)
-            DismissAllViewsIn(*layer);
+            DismissAllViewsIn(*layer, spared);
     }
 }
 

@@ -106,9 +106,13 @@ void ViewWidgetPopulator::DismissView() {
     ViewManager::Instance().DismissView(GetViewController()->viewHash);
 }
 
+std::string ViewWidgetPopulator::CurrentLayer() const {
+    return ViewManager::Instance().GetLayerFromView(GetViewController()->viewHash).value_or("");
+}
+
 void ViewWidgetPopulator::DismissAllViewsInCurrentLayer() {
-    if (const auto layer = ViewManager::Instance().GetLayerFromView(GetViewController()->viewHash))
-        ViewManager::Instance().DismissAllViewsInLayer(*layer);
+    if (const std::string layer = CurrentLayer(); !layer.empty())
+        ViewManager::Instance().DismissAllViewsInLayer(layer);
 }
 
 void ViewWidgetPopulator::PresentChildView(const ValueList& args) {

@@ -6,6 +6,7 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/records/user_equipment_instance.h"
+#include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 
@@ -55,6 +56,12 @@ int EquipmentProductExtension::GetSortOrder(const EquipmentProduct& product) {
 bool EquipmentProductExtension::IsLive(const EquipmentProduct& product) {
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     return (!product.startDate || now >= *product.startDate) && (!product.endDate || now <= *product.endDate);
+}
+
+void EquipmentProductExtension::ObservePrerequisites(const EquipmentProduct& product,
+                                                     const ObserverCallback<>& callback) {
+    if (product.prerequisites)
+        PrerequisiteService::ObserveWithPrerequisiteSet(*product.prerequisites, callback);
 }
 
 Ref<UserEquipmentInstance> EquipmentProductExtension::AsDummyUserEquipmentInstance(const EquipmentProduct& product) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "observation/observable.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "runtime/fields_fwd.h"
 #include "runtime/value.h"
@@ -53,6 +54,9 @@ public:
     static int GetSortOrder(const EquipmentProduct& product);
     /// Whether it is on sale by the server's clock. Both ends count.
     static bool IsLive(const EquipmentProduct& product);
+
+    /// Undone by `PrerequisiteService::RemoveObservation`.
+    static void ObservePrerequisites(const EquipmentProduct& product, const ObserverCallback<>& callback);
 
     /// A piece that stands for the product in previews. Its id is negative, unlike any real one.
     static Ref<UserEquipmentInstance> AsDummyUserEquipmentInstance(const EquipmentProduct& product);

@@ -1,0 +1,112 @@
+#include "game/equipment/ui/furniture_item_tap_preview_inventory_child_populator.h"
+
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/equipment_utils.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = FurnitureItemTapPreviewInventoryChildPopulator;
+using Pieces = UserEquipmentInstanceExtension;
+
+} // namespace
+
+void FurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
+    widgetData["furniture_item_img"] = Pieces::DEFAULT_EQUIPMENT_ASSET;
+    widgetData["furniture_item_level_count"] = 0;
+    widgetData["furniture_tier"] = 0;
+    widgetData["furniture_rarity"] = 0;
+    widgetData["furniture_item_rarity_frame_img"] = "Roomy_rarity_frame";
+    widgetData["furniture_item_equipped_value"] = false;
+    widgetData["furniture_item_equipped_other_value"] = false;
+    widgetData["furniture_item_new_value"] = true;
+    widgetData["furniture_item_name"] = LocalizedString("Loading");
+    widgetData["furniture_item_equipped_other_img"] = "Core/Razeze/Default/Razeze_Thumbnail_Default";
+    widgetData["attribute_icon"] = AttributeWidgetDataFactory::EMPTY_ICON_ASSET;
+    AddCallback("details_btn", &Self::OnDetailsClicked);
+    AddCallback("equip_btn", &Self::OnEquipClicked);
+    AddCallback("unequip_btn", &Self::OnUnequipClicked);
+}
+
+void FurnitureItemTapPreviewInventoryChildPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId, equipmentInstanceId,
+                  onEquipmentEquipped);
+}
+
+void FurnitureItemTapPreviewInventoryChildPopulator::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstanceId));
+}
+
+Ref<UserEquipmentInstance> FurnitureItemTapPreviewInventoryChildPopulator::Piece() const {
+    return EquipmentStore::Instance().userEquipmentInstances.Get(equipmentInstanceId);
+}
+
+void FurnitureItemTapPreviewInventoryChildPopulator::Refill() {
+    const Ref<UserEquipmentInstance> piece = Piece();
+    if (!piece)
+        return;
+    const auto& [entityType, entityId, slotId] = targetSlot;
+    FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(widgetData, *piece, entityType, entityId, slotId);
+    isEligibleToEquip = Pieces::IsEligibleToEquip(*piece, entityType, entityId, slotId);
+    widgetData["is_eligible"] = isEligibleToEquip;
+    widgetData["furniture_item_equip_btn_text"] = targetSlot.Piece() ? swapModeButtonText : equipModeButtonText;
+}
+
+void FurnitureItemTapPreviewInventoryChildPopulator::OnDetailsClicked() {
+    ViewManager::Instance().PresentView(
+        detailsViewPair, {targetSlot.entityType, targetSlot.entityId, targetSlot.slotId, equipmentInstanceId});
+}
+
+void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
+    const Ref<UserEquipmentInstance> piece = Piece();
+    const Ref<Equipment> record = piece ? Pieces::GetEquipmentTechTree(*piece) : nullptr;
+    if (!record)
+        return;
+    if (!isEligibleToEquip)
+        return ShowLevelRequired(*piece);
+    const auto fill = [slot = targetSlot, id = equipmentInstanceId, onEquipped = onEquipmentEquipped,
+                       layer = CurrentLayer()] { slot.Fill(id, onEquipped, layer); };
+    if (!Pieces::IsEquipped(*piece) ||
+        Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId))
+        return fill();
+    const auto takeFromWearer = [type = record->equipmentType, id = equipmentInstanceId, entityId = targetSlot.entityId,
+                                 fill] { UIEquipmentService::UnequipChecked(type, id, entityId, fill); };
+    ConfirmationPopupController::Instance().Show(
+        unequipConfirmationTitle, Format(unequipConfirmationMessageFormat, Pieces::GetAttachedEntityName(*piece)),
+        takeFromWearer, unequipConfirmationContinueButtonText, unequipConfirmationCancelButtonText);
+}
+
+void FurnitureItemTapPreviewInventoryChildPopulator::ShowLevelRequired(const UserEquipmentInstance& piece) const {
+    const auto& [entityType, entityId, slotId] = targetSlot;
+    const int level = Pieces::GetMinEquippingEntityLevel(piece, entityType, entityId, slotId);
+    PelloryToastManager::Instance().ShowToastToPlayer(
+        ToastType::EquipmentEquippingError, Format(LocalizedString("Equipping this furniture requires level {0} {1}."),
+                                                   level, EquipmentUtils::GetEntityName(entityType, entityId)));
+}
+
+void FurnitureItemTapPreviewInventoryChildPopulator::OnUnequipClicked() {
+    if (const Ref<UserEquipmentInstance> piece = Piece())
+        targetSlot.PutAway(*piece, CurrentLayer());
+}
+
+void FurnitureItemTapPreviewInventoryChildPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("detailsView", &Self::detailsViewPair)
+        .Add("takeTitle", &Self::unequipConfirmationTitle)
+        .Add("takeMessage", &Self::unequipConfirmationMessageFormat)
+        .Add("takeText", &Self::unequipConfirmationContinueButtonText)
+        .Add("leaveText", &Self::unequipConfirmationCancelButtonText)
+        .Add("equipText", &Self::equipModeButtonText)
+        .Add("swapText", &Self::swapModeButtonText);
+}
+
+} // namespace Pellory

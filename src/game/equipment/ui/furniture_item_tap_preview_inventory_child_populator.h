@@ -1,0 +1,48 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/equipment/ui/furniture_slot.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// The bubble beside an owned piece that could go into a slot.
+class FurnitureItemTapPreviewInventoryChildPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(const FurnitureSlot& slot, int64_t instanceId,
+                               const FurnitureChangeCallback& onEquipped) {
+        return {slot.entityType, slot.entityId, slot.slotId, instanceId, onEquipped};
+    }
+
+    static void Describe(Fields<FurnitureItemTapPreviewInventoryChildPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    Ref<UserEquipmentInstance> Piece() const;
+    void Refill();
+    void OnDetailsClicked();
+    void OnEquipClicked();
+    void OnUnequipClicked();
+    void ShowLevelRequired(const UserEquipmentInstance& piece) const;
+
+    ViewLayerPair detailsViewPair;
+    LocalizedString unequipConfirmationTitle;
+    /// {0} is who wears the piece.
+    LocalizedString unequipConfirmationMessageFormat;
+    LocalizedString unequipConfirmationContinueButtonText;
+    LocalizedString unequipConfirmationCancelButtonText;
+    LocalizedString equipModeButtonText;
+    LocalizedString swapModeButtonText;
+
+    FurnitureSlot targetSlot;
+    int64_t equipmentInstanceId = 0;
+    FurnitureChangeCallback onEquipmentEquipped;
+    bool isEligibleToEquip = false;
+};
+
+} // namespace Pellory

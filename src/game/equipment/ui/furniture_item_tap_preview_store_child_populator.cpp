@@ -1,0 +1,59 @@
+#include "game/equipment/ui/furniture_item_tap_preview_store_child_populator.h"
+
+#include "game/common/records/reward.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/records/equipment_product.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = FurnitureItemTapPreviewStoreChildPopulator;
+
+} // namespace
+
+void FurnitureItemTapPreviewStoreChildPopulator::RuntimeInitialize() {
+    AddCallback("on_detail", [this] { ViewManager::Instance().PresentView(detailsViewPair, {equipmentProduct}); });
+    AddCallback("on_buy", &Self::OnBuy);
+}
+
+void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId, equipmentProduct,
+                  onEquipmentPurchased);
+    UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(targetSlot.entityType),
+                                                   {this, [this](bool) { Refill(); }});
+}
+
+void FurnitureItemTapPreviewStoreChildPopulator::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, PrerequisitesOf<EquipmentProductExtension>(equipmentProduct));
+    for (const Ref<Reward>& cost : equipmentProduct->costs)
+        observations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId), {this, &Self::Refill});
+}
+
+void FurnitureItemTapPreviewStoreChildPopulator::Refill() {
+    FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(widgetData, equipmentProduct, targetSlot.entityType,
+                                                                targetSlot.entityId, targetSlot.slotId);
+    SetDirty();
+}
+
+void FurnitureItemTapPreviewStoreChildPopulator::OnBuy() {
+    const Ref<Equipment> record = EquipmentProductExtension::GetEquipmentTechTree(*equipmentProduct);
+    if (!record)
+        return;
+    const auto fill = [slot = targetSlot, onPurchased = onEquipmentPurchased,
+                       layer = CurrentLayer()](const Ref<UserEquipmentInstance>& piece) {
+        slot.Fill(piece->instanceId, onPurchased, layer);
+    };
+    UIEquipmentService::Buy(record->equipmentType, *equipmentProduct, fill);
+}
+
+void FurnitureItemTapPreviewStoreChildPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("detailsView", &Self::detailsViewPair);
+}
+
+} // namespace Pellory

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/equipment/ui/furniture_slot.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct EquipmentProduct;
+
+/// The bubble beside a product that could go into a slot, and does so once it is bought.
+class FurnitureItemTapPreviewStoreChildPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(const FurnitureSlot& slot, const Ref<EquipmentProduct>& product,
+                               const FurnitureChangeCallback& onPurchased) {
+        return {slot.entityType, slot.entityId, slot.slotId, product, onPurchased};
+    }
+
+    static void Describe(Fields<FurnitureItemTapPreviewStoreChildPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void OnBuy();
+
+    ViewLayerPair detailsViewPair;
+
+    FurnitureSlot targetSlot;
+    Ref<EquipmentProduct> equipmentProduct;
+    FurnitureChangeCallback onEquipmentPurchased;
+};
+
+} // namespace Pellory

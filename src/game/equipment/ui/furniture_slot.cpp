@@ -1,0 +1,74 @@
+#include "game/equipment/ui/furniture_slot.h"
+
+#include "game/common/scenes/vignette_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/stores/observer_store.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/equipment_utils.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "game/home/ui/home_event.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+Ref<UserEquipmentInstance> FurnitureSlot::Piece() const {
+    return EquipmentStore::Instance().GetEquipmentInSlot(entityType, entityId, slotId);
+}
+
+std::string FurnitureSlot::Name() const {
+    const Ref<EquipmentSlotItemView> slot = EquipmentUtils::GetSlotItemViewForSlotId(slotId);
+    return slot ? EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*slot, slotId) : slotId;
+}
+
+void FurnitureSlot::ShowInHome(ViewHash popup) const {
+    ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerOverlay(), popup);
+    UIEquipmentService::SelectEquipmentSlot(entityType, entityId, slotId, false);
+}
+
+void FurnitureSlot::HideInHome() const {
+    const int landId = EquipmentService::GetLandIdForEquipmentEntity(entityType, entityId);
+    ObserverStore::Instance().SetObservableData(HomeEvent::GetHideFurnitureSlotEventName(landId), {}, true);
+}
+
+void FurnitureSlot::FocusInHome() const {
+    if (VignetteController* vignette = VignetteController::TryInstance())
+        vignette->FocusOnLocal(slotId);
+}
+
+void FurnitureSlot::UnfocusInHome() {
+    if (VignetteController* vignette = VignetteController::TryInstance())
+        vignette->UnfocusFromLocal();
+}
+
+void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, const std::string& layer) const {
+    const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
+    const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece) : nullptr;
+    if (!record)
+        return;
+    const Ref<UserEquipmentInstance> previous = Piece();
+    const auto finish = [=] {
+        onFilled.InvokeIfSet(previous, piece);
+        AudioController::Play("stinger.furniture.place");
+        ViewManager::Instance().DismissAllViewsInLayer(layer);
+    };
+    if (previous)
+        UIEquipmentService::EquipReplaceChecked(record->equipmentType, previous->instanceId, instanceId, entityId,
+                                                slotId, finish);
+    else
+        UIEquipmentService::EquipChecked(record->equipmentType, instanceId, entityId, slotId, finish);
+}
+
+void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, const std::string& layer) const {
+    const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(piece);
+    if (!record)
+        return;
+    UIEquipmentService::UnequipChecked(record->equipmentType, piece.instanceId, entityId, [layer] {
+        AudioController::Play("stinger.furniture.store");
+        ViewManager::Instance().DismissAllViewsInLayer(layer);
+    });
+}
+
+} // namespace Pellory

@@ -1,0 +1,281 @@
+#include "game/equipment/ui/furniture_slot_inventory_popup_populator.h"
+
+#include "engine/controls/recycling_scroller.h"
+#include "foundation/ui/rect_transform_extension.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/scenes/vignette_controller.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/core/stores/observer_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/model/equipment_preview_datum.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/equipment_utils.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/ui/furniture_item_tap_preview_inventory_child_populator.h"
+#include "game/equipment/ui/furniture_item_tap_preview_store_child_populator.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/collections/enhanced_grid_cell_widget.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+
+namespace Pellory {
+namespace {
+
+using Self = FurnitureSlotInventoryPopupPopulator;
+
+Ref<TabWidgetDataHelper> TabNamed(const LocalizedString& title) {
+    return New<TabWidgetDataHelper>(
+        title, TabOptions{.listKey = "inventory_list", .countKey = "inventory_count", .badgeKey = "badge_count"});
+}
+
+} // namespace
+
+void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    inventoryTabData = TabNamed("Inventory");
+    storeTabData = TabNamed("Store");
+    const ValueList tabs{inventoryTabData->GetWidgetData(), storeTabData->GetWidgetData()};
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+    widgetData["search_popup_title"] = EquipmentUtils::searchPopupTitle;
+    widgetData["search_popup_description"] = EquipmentUtils::searchPopupFurnitureDescription;
+    widgetData["search_popup_no_results"] = EquipmentUtils::searchPopupNoResults;
+
+    AddCallback("on_inventory", &Self::OnInventorySelected);
+    AddCallback("on_product", &Self::OnProductSelected);
+    AddCallback("on_tab_change", &Self::OnTabChange);
+    AddCallback("on_mass_recycle", &Self::OnMassRecycle);
+    GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
+    for (const Handle<EnhancedGridWidget>& grid : {inventoryGridWidget, storeGridWidget}) {
+        const auto onScrolled = [this, grid](Vector2 normalized, float position) {
+            OnScrolled(*grid, normalized, position);
+        };
+        grid->Scroller().onScrolled.Add({this, onScrolled});
+    }
+}
+
+void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, slot.entityType, slot.entityId, slot.slotId, onEquipmentEquipped, onEquipmentPurchased,
+                  Optional(triggerHomeEvents));
+    if (triggerHomeEvents)
+        slot.ShowInHome(GetViewController()->viewHash);
+    UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(slot.entityType),
+                                                   {this, [this](bool) { PopulateStoreTab(); }});
+}
+
+void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
+    widgetData["ui_trigger_name"] = "FurnitureSlotInventoryPopup-" + slot.slotId;
+    widgetData["furniture_slot_name_text"] = slot.Name();
+    widgetData["is_recycling_unfolded"] =
+        UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(slot.entityType));
+    CollectProducts();
+    EquipmentStore& store = EquipmentStore::Instance();
+    KeepFilled(&Self::PopulateInventoryTab, store.userEquipmentInstances, store.unviewedEquipmentInstancesObservable);
+    KeepFilled(&Self::PopulateStoreTab, store.viewedEquipmentProductsObservable, ItemStore::Instance().userItems,
+               ResourceStore::Instance().displayedResources, RewardService::AmountOf(RewardType::PREMIUM, 1),
+               PrerequisitesOf<EquipmentProductExtension>(eligibleEquipmentProducts));
+}
+
+void FurnitureSlotInventoryPopupPopulator::StopRuntimePopulating() {
+    MarkTabViewed();
+}
+
+bool FurnitureSlotInventoryPopupPopulator::IsEquipable(const UserEquipmentInstance& piece) const {
+    return UserEquipmentInstanceExtension::IsEquipable(piece, slot.entityType, slot.slotId);
+}
+
+void FurnitureSlotInventoryPopupPopulator::CollectProducts() {
+    eligibleEquipmentProducts.clear();
+    for (const auto& [equipmentId, products] : TechTreeStore::Tables().equipmentProducts) {
+        const Ref<Equipment> record = PelloryEquipmentExtension::Find(equipmentId);
+        if (!record || !PelloryEquipmentExtension::IsEquipable(*record, slot.entityType, slot.slotId))
+            continue;
+        for (const auto& [productId, product] : products) {
+            if (product && product->active && EquipmentProductExtension::IsLive(*product))
+                eligibleEquipmentProducts.push_back(product);
+        }
+    }
+    Sort(eligibleEquipmentProducts, EquipmentProductComparer());
+}
+
+void FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab() {
+    if (selection && !selection->candidate->product)
+        CloseChild();
+    const ValueList cells;
+    PopulateDummyInventoryData(cells);
+    inventoryTabData->ClearContentList();
+    for (const Value& cell : cells)
+        inventoryTabData->AddContentListItem(cell);
+    inventoryTabData->SetTabBadgeCount(
+        EquipmentStore::Instance().ExistsUnviewedEquipmentInstancesInSlot(slot.entityType, slot.slotId) ? 1 : 0);
+    PopulateSorting();
+}
+
+void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ValueList cells) {
+    auto pieces = EquipmentUtils::GetEquippableEquipmentInstancesInSlot(slot.entityType, slot.slotId);
+    Sort(pieces, [](const auto& a, const auto& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
+    for (const Ref<UserEquipmentInstance>& piece : pieces) {
+        const ValueDictionary cell{{"data_identifier", piece->instanceId}};
+        FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(cell, *piece, slot.entityType, slot.entityId,
+                                                                     slot.slotId);
+        cells.Add(cell);
+    }
+}
+
+void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
+    if (selection && selection->candidate->product && !IsEquipable(*selection->candidate->instance))
+        CloseChild();
+    storeTabData->ClearContentList();
+    for (const Ref<EquipmentProduct>& product : eligibleEquipmentProducts) {
+        const ValueDictionary cell{{"data_identifier", Format("{0} {1}", product->equipmentId, product->productId)}};
+        FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(cell, product, slot.entityType, slot.entityId,
+                                                                    slot.slotId);
+        storeTabData->AddContentListItem(cell);
+    }
+    storeTabData->SetTabBadgeCount(
+        EquipmentStore::Instance().ExistsUnviewedEquipmentProductsInSlot(slot.entityType, slot.slotId) ? 1 : 0);
+    SetDirty();
+}
+
+void FurnitureSlotInventoryPopupPopulator::PopulateSorting() {
+    const bool hasPieces = !inventoryTabData->GetWidgetData().Get("contents").Get("inventory_list").AsList().IsEmpty();
+    widgetData["enable_furniture_sorting"] = currentTabIndex == Inventory && hasPieces;
+    SetDirty();
+}
+
+void FurnitureSlotInventoryPopupPopulator::OnInventorySelected(int64_t instanceId, int index) {
+    if (const auto piece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId))
+        Select(*inventoryGridWidget, index, New<EquipmentPreviewDatum>(slot.slotId, piece));
+}
+
+void FurnitureSlotInventoryPopupPopulator::OnProductSelected(const Ref<EquipmentProduct>& product, int index) {
+    Select(*storeGridWidget, index, New<EquipmentPreviewDatum>(slot.slotId, product));
+}
+
+void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int index,
+                                                  const Ref<EquipmentPreviewDatum>& candidate) {
+    CloseChild();
+    selection = Selection{.candidate = candidate};
+    const auto onArrived = [this, &grid, index, candidate] {
+        if (selection && selection->candidate == candidate)
+            PresentChild(grid, index);
+    };
+    grid.JumpToDataIndex(
+        index,
+        {.useSpacing = true, .ease = scrollTweenType, .seconds = scrollTweenTime, .onComplete = {this, onArrived}});
+    PublishPreview(candidate);
+}
+
+void FurnitureSlotInventoryPopupPopulator::PresentChild(EnhancedGridWidget& grid, int index) {
+    const RecyclingScroller& scroller = grid.Scroller();
+    // The player may have cut the way there short.
+    if (!scroller.ActiveCell(grid.GetCellIndexAtDataIndex(index)))
+        return CloseChild();
+    selection->scrollPosition = Clamp(scroller.ScrollPosition(), 0, scroller.ScrollSize());
+    ViewController& popup = *GetViewController();
+    const RectTransform& cell = *grid.GetCellViewAtDataIndex(index)->GetComponent<RectTransform>();
+    const Vector2 aboveCell = RectTransformExtension::GetCenterPositionRelativeTo(cell, popup.GetRectTransform()) +
+                              Vector2{0, cell.Height() / 2};
+    const EquipmentPreviewDatum& candidate = *selection->candidate;
+    const ValueList args =
+        candidate.product
+            ? FurnitureItemTapPreviewStoreChildPopulator::BuildArgs(slot, candidate.product, onEquipmentPurchased)
+            : FurnitureItemTapPreviewInventoryChildPopulator::BuildArgs(slot, candidate.instance->instanceId,
+                                                                        onEquipmentEquipped);
+    selection->childView = ViewManager::Instance().PresentChildView(
+        candidate.product ? storeChildView : inventoryChildView, popup, aboveCell, args);
+}
+
+void FurnitureSlotInventoryPopupPopulator::CloseChild() {
+    if (const auto closed = std::exchange(selection, std::nullopt); closed && closed->childView)
+        ViewManager::Instance().DismissView(*closed->childView);
+    ClearPreview();
+}
+
+void FurnitureSlotInventoryPopupPopulator::PublishPreview(const Ref<EquipmentPreviewDatum>& candidate) const {
+    const Ref<UserEquipmentInstance> current = slot.Piece();
+    if (current && current->instanceId == candidate->instance->instanceId)
+        return ClearPreview();
+    ObserverStore& store = ObserverStore::Instance();
+    store.SetObservableData(UIEquipmentService::GetLocalEquipmentInstancePreviewKey(slot.entityType, slot.entityId),
+                            candidate);
+    store.SetObservableData(UIEquipmentService::GetGlobalEquipmentInstancePreviewKey(),
+                            Value::Box(EquipmentPreviewPair{current, candidate}));
+}
+
+void FurnitureSlotInventoryPopupPopulator::ClearPreview() const {
+    ObserverStore& store = ObserverStore::Instance();
+    store.ClearObservableData(UIEquipmentService::GetGlobalEquipmentInstancePreviewKey());
+    store.ClearObservableData(UIEquipmentService::GetLocalEquipmentInstancePreviewKey(slot.entityType, slot.entityId));
+}
+
+void FurnitureSlotInventoryPopupPopulator::OnScrolled(const EnhancedGridWidget& grid, Vector2 normalized,
+                                                      float position) {
+    // Past its ends the list springs back by itself.
+    if (selection && selection->childView && !grid.Scroller().IsTweening() && normalized.y >= 0 && normalized.y <= 1 &&
+        std::abs(position - selection->scrollPosition) > dismissChildViewScrollThreshold)
+        CloseChild();
+}
+
+void FurnitureSlotInventoryPopupPopulator::OnTabChange(int index) {
+    OnTabChanged(index);
+    if (index == currentTabIndex)
+        return;
+    CloseChild();
+    MarkTabViewed();
+    currentTabIndex = index;
+    PopulateSorting();
+}
+
+void FurnitureSlotInventoryPopupPopulator::MarkTabViewed() {
+    EquipmentStore& store = EquipmentStore::Instance();
+    if (currentTabIndex == Store)
+        store.MarkEquipmentProductsViewedForSlot(slot.entityType, slot.slotId);
+    else
+        store.MarkEquipmentInstancesViewedForSlot(slot.entityType, slot.slotId);
+}
+
+void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
+    const bool isForHero = slot.entityType == EntityType::Hero;
+    ViewManager::Instance().PresentView(chooseRecycleViewPair,
+                                        {isForHero ? EquipmentTypes::HERO : EquipmentTypes::LAND, slot.slotId});
+}
+
+void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
+    // A filled slot has the focus from the popup beneath.
+    if (IsShowTransition(transition)) {
+        hadEquippedFurnitureOnShow = HasEquippedFurniture();
+        if (!hadEquippedFurnitureOnShow)
+            slot.FocusInHome();
+    } else if (!hadEquippedFurnitureOnShow || !HasEquippedFurniture()) {
+        slot.UnfocusInHome();
+    }
+    if (transition != TransitionType::Dismiss)
+        return;
+    ClearPreview();
+    if (triggerHomeEvents)
+        slot.HideInHome();
+}
+
+void FurnitureSlotInventoryPopupPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("inventoryChildView", &Self::inventoryChildView)
+        .Add("storeChildView", &Self::storeChildView)
+        .Add("chooseRecycleView", &Self::chooseRecycleViewPair)
+        .Add("inventoryGrid", &Self::inventoryGridWidget)
+        .Add("storeGrid", &Self::storeGridWidget)
+        .Add("dismissChildViewScrollThreshold", &Self::dismissChildViewScrollThreshold)
+        .Add("scrollTweenType", &Self::scrollTweenType)
+        .Add("scrollTweenTime", &Self::scrollTweenTime);
+}
+
+} // namespace Pellory

@@ -1,0 +1,189 @@
+#include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
+
+#include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/equipment_utils.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/ui/furniture_slot_inventory_popup_populator.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "game/home/ui/furniture_slot_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = FurnitureSlotPreviewPopupPopulator;
+using Pieces = UserEquipmentInstanceExtension;
+using Track = EquipmentProgressionType;
+
+} // namespace
+
+ValueList FurnitureSlotPreviewPopupPopulator::BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
+                                                        const Options& options) {
+    return {entityType,
+            entityId,
+            slotId,
+            options.onSecondaryViewPresented,
+            options.onSecondaryViewDismissed,
+            options.onSwapped,
+            options.onUpgraded,
+            options.onRecycled,
+            options.onPurchased,
+            options.triggerHomeEvents,
+            options.scoutMode,
+            options.scoutEquipmentInstance};
+}
+
+void FurnitureSlotPreviewPopupPopulator::RuntimeInitialize() {
+    AddCallback("on_info", &Self::OnInfo);
+    AddCallback("on_unequip", &Self::OnUnequip);
+    AddCallback("on_swap", &Self::OnSwap);
+    AddCallback("on_level_up", [this] { OnUpgrade(Track::A); });
+    AddCallback("on_tier_up", [this] { OnUpgrade(Track::B); });
+    AddCallback("on_recycle", &Self::OnRecycle);
+    GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
+}
+
+void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, slot.entityType, slot.entityId, slot.slotId, options.onSecondaryViewPresented,
+                  options.onSecondaryViewDismissed, options.onSwapped, options.onUpgraded, options.onRecycled,
+                  options.onPurchased, Optional(options.triggerHomeEvents), Optional(options.scoutMode),
+                  options.scoutEquipmentInstance);
+    if (options.triggerHomeEvents)
+        slot.ShowInHome(GetViewController()->viewHash);
+    const auto onRecyclingChanged = [this](bool isUnfolded) {
+        widgetData["recycle_unlocked"] = isUnfolded;
+        SetDirty();
+    };
+    UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::RecycleFurnitureUnlockStep(slot.entityType),
+                                                   {this, onRecyclingChanged});
+}
+
+void FurnitureSlotPreviewPopupPopulator::StartRuntimePopulating() {
+    EquipmentStore& store = EquipmentStore::Instance();
+    KeepFilled(&Self::Populate, KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId));
+    KeepFilled(&Self::PopulateNew, store.unviewedEquipmentInstancesObservable, store.viewedEquipmentProductsObservable);
+}
+
+void FurnitureSlotPreviewPopupPopulator::PopulateNew() {
+    widgetData["has_new_equipment"] =
+        EquipmentStore::Instance().ExistsUnviewedEquipmentInSlot(slot.entityType, slot.slotId);
+}
+
+void FurnitureSlotPreviewPopupPopulator::Populate() {
+    equippedEquipment = options.scoutMode ? options.scoutEquipmentInstance : slot.Piece();
+    widgetData["ui_trigger_name"] = "FurnitureSlotPreviewPopup-" + slot.slotId;
+    widgetData["furniture_slot_name_text"] = slot.Name();
+    widgetData["enable_controls"] = !options.scoutMode;
+    widgetData["currently_equipped"] = equippedEquipment != nullptr;
+    if (equippedEquipment)
+        PopulatePiece(*equippedEquipment);
+    else
+        PopulateEmptySlot();
+    PopulateLinks();
+}
+
+void FurnitureSlotPreviewPopupPopulator::PopulatePiece(const Piece& piece) {
+    // What is known of a neighbour's piece is only what it looks like.
+    const bool isOwn = !options.scoutMode;
+    widgetData["enable_progression"] = isOwn && (piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A));
+    widgetData["enable_upgradable"] = isOwn && Pieces::CanUpgrade(piece);
+    widgetData["is_levelup_ready"] = isOwn && Pieces::CanUpgradeTrack(piece, Track::A);
+    widgetData["is_tierup_ready"] = isOwn && Pieces::CanUpgradeTrack(piece, Track::B);
+    widgetData["furniture_name"] = Pieces::GetName(piece);
+    widgetData["furniture_level"] = isOwn ? piece.aProgression : 0;
+    widgetData["furniture_tier"] = isOwn ? piece.bProgression : 0;
+    widgetData["furniture_tier_cap"] = isOwn ? Pieces::GetMaxProgression(piece, Track::B) : 0;
+    const ValueList attributes =
+        AttributeWidgetDataFactory::PopulateAttributeList(Pieces::GetCombinedEquipmentAttributes(piece));
+    widgetData["attributes"] = attributes;
+    widgetData["attribute_count"] = attributes.Count();
+}
+
+void FurnitureSlotPreviewPopupPopulator::PopulateEmptySlot() {
+    widgetData["enable_progression"] = false;
+    widgetData["enable_upgradable"] = false;
+    widgetData["furniture_name"] = LocalizedString("Empty Slot");
+    widgetData["furniture_level"] = 0;
+    widgetData["furniture_tier"] = 0;
+    widgetData["furniture_tier_cap"] = 0;
+    widgetData["attributes"] = ValueList();
+    widgetData["attribute_count"] = 0;
+}
+
+void FurnitureSlotPreviewPopupPopulator::PopulateLinks() {
+    const auto linkTo = [this](const std::optional<std::string>& slotId, std::optional<Track> track) {
+        return FurnitureWidgetDataFactory::GetNavigationLinkParams(slot.entityType, slot.entityId, slotId,
+                                                                   equippedEquipment.Get(), track);
+    };
+    widgetData["navigation_link_params_inventory"] = FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(
+        slot.entityType, slot.entityId, slot.slotId,
+        EquipmentUtils::GetEquippableEquipmentInstancesInSlot(slot.entityType, slot.slotId));
+    widgetData["navigation_link_params_detail"] = linkTo({}, {});
+    widgetData["navigation_link_params_upgrade_A"] = linkTo(slot.slotId, Track::A);
+    widgetData["navigation_link_params_upgrade_B"] = linkTo(slot.slotId, Track::B);
+}
+
+void FurnitureSlotPreviewPopupPopulator::OnInfo() {
+    if (!equippedEquipment)
+        return;
+    // A neighbour's piece is none of those by whose ids the store knows them.
+    const Value piece = options.scoutMode ? Value(equippedEquipment) : Value(equippedEquipment->instanceId);
+    ViewManager::Instance().PresentView(infoViewPair, {piece});
+}
+
+void FurnitureSlotPreviewPopupPopulator::OnUnequip() {
+    if (equippedEquipment)
+        slot.PutAway(*equippedEquipment, CurrentLayer());
+}
+
+void FurnitureSlotPreviewPopupPopulator::OnSwap() {
+    PresentSecondaryView(swapViewPair,
+                         FurnitureSlotInventoryPopupPopulator::BuildArgs(slot.entityType, slot.entityId, slot.slotId,
+                                                                         options.onSwapped, options.onPurchased));
+}
+
+void FurnitureSlotPreviewPopupPopulator::OnUpgrade(Track track) {
+    if (equippedEquipment)
+        PresentSecondaryView(track == Track::A ? levelUpViewPair : tierUpViewPair,
+                             {equippedEquipment->instanceId, track, options.onUpgraded});
+}
+
+void FurnitureSlotPreviewPopupPopulator::OnRecycle() {
+    if (equippedEquipment)
+        PresentSecondaryView(recycleViewPair, {equippedEquipment->instanceId, options.onRecycled});
+}
+
+void FurnitureSlotPreviewPopupPopulator::PresentSecondaryView(const ViewLayerPair& view, const ValueList& args) {
+    const auto onWillTransition = [onPresented = options.onSecondaryViewPresented,
+                                   onDismissed = options.onSecondaryViewDismissed](TransitionType transition) {
+        if (transition == TransitionType::Present)
+            onPresented.InvokeIfSet();
+        else if (transition == TransitionType::Dismiss)
+            onDismissed.InvokeIfSet();
+    };
+    ViewManager::Instance().PresentView(view.viewAddress, view.layerName, onWillTransition, nullptr, args);
+}
+
+void FurnitureSlotPreviewPopupPopulator::OnWillTransition(TransitionType transition) {
+    if (transition == TransitionType::Present)
+        slot.FocusInHome();
+    if (transition != TransitionType::Dismiss)
+        return;
+    slot.UnfocusInHome();
+    if (options.triggerHomeEvents)
+        slot.HideInHome();
+}
+
+void FurnitureSlotPreviewPopupPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("infoView", &Self::infoViewPair)
+        .Add("swapView", &Self::swapViewPair)
+        .Add("levelUpView", &Self::levelUpViewPair)
+        .Add("tierUpView", &Self::tierUpViewPair)
+        .Add("recycleView", &Self::recycleViewPair);
+}
+
+} // namespace Pellory

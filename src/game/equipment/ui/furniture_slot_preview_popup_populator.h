@@ -1,0 +1,66 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/equipment/ui/furniture_slot.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct Reward;
+
+/// What is in one slot, and what the player can do about it.
+class FurnitureSlotPreviewPopupPopulator final : public ViewWidgetPopulator {
+public:
+    struct Options {
+        Callback<> onSecondaryViewPresented = {};
+        Callback<> onSecondaryViewDismissed = {};
+        FurnitureChangeCallback onSwapped = {};
+        FurnitureChangeCallback onPurchased = {};
+        Callback<void(EquipmentProgressionType, int statusGained)> onUpgraded = {};
+        Callback<void(const std::vector<Ref<Reward>>&)> onRecycled = {};
+        /// Whether the popup itself leads the home to the slot.
+        bool triggerHomeEvents = false;
+        /// Shows another player's piece, read-only.
+        bool scoutMode = false;
+        Ref<UserEquipmentInstance> scoutEquipmentInstance = {};
+    };
+
+    static ValueList BuildArgs(EntityType entityType, int entityId, const std::string& slotId, const Options& options);
+
+    static void Describe(Fields<FurnitureSlotPreviewPopupPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    using Piece = UserEquipmentInstance;
+
+    void Populate();
+    void PopulatePiece(const Piece& piece);
+    void PopulateEmptySlot();
+    void PopulateLinks();
+    void PopulateNew();
+
+    void OnInfo();
+    void OnUnequip();
+    void OnSwap();
+    void OnUpgrade(EquipmentProgressionType track);
+    void OnRecycle();
+    void PresentSecondaryView(const ViewLayerPair& view, const ValueList& args);
+    void OnWillTransition(TransitionType transition);
+
+    ViewLayerPair infoViewPair;
+    ViewLayerPair swapViewPair;
+    ViewLayerPair levelUpViewPair;
+    ViewLayerPair tierUpViewPair;
+    ViewLayerPair recycleViewPair;
+
+    FurnitureSlot slot;
+    Options options;
+    /// Null for an empty slot.
+    Ref<Piece> equippedEquipment;
+};
+
+} // namespace Pellory

@@ -1,0 +1,116 @@
+#include "game/equipment/model/equipment_store.h"
+#include "game/home/scene/home_scene_layer_manager.h"
+#include "tests/client/room_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using enum EntityType;
+
+constexpr const char* preview = "Equipment/FurnitureSlotPreviewPopup";
+constexpr const char* list = "Equipment/FurnitureSlotInventoryPopup";
+constexpr const char* livingRoom = "Living Room";
+const std::string seat = "living_room_seat";
+constexpr int mabel = 1;
+
+class FurnitureSlotJourney : public RoomLaunchTest {
+protected:
+    /// The piece in a slot, or 0.
+    static int64_t PieceIn(EntityType wearer, int wearerId, const std::string& slotId) {
+        const auto piece = EquipmentStore::Instance().GetEquipmentInSlot(wearer, wearerId, slotId);
+        return piece ? piece->instanceId : 0;
+    }
+};
+
+TEST_F(FurnitureSlotJourney, ASeatIsSwappedPutAwayAndBought) {
+    StartNewGame();
+    Focus(livingRoom);
+    TapSlot(livingRoom, seat);
+    player.WaitForView(preview);
+    player.SaveScreenshot("furniture_slot");
+    player.Tap("Swap");
+    player.WaitForView(list);
+    player.TapInCell("Lv 2", "Sagging Sofa");
+    player.SaveScreenshot("furniture_candidate");
+    player.Tap("Swap");
+    Await([] { return PieceIn(Land, 1, seat) == 12; });
+    player.WaitForView("Home/MainRoomOverlay");
+    EXPECT_FALSE(player.SeesView(preview));
+    Play(1);
+    player.SaveScreenshot("furniture_swapped");
+
+    TapSlot(livingRoom, seat);
+    player.Tap("Put Away");
+    player.WaitForView("Home/MainRoomOverlay");
+    EXPECT_EQ(PieceIn(Land, 1, seat), 0);
+    TapSlot(livingRoom, seat);
+    player.WaitForView(list);
+    player.SaveScreenshot("furniture_empty_slot");
+    player.Tap("Store");
+    player.Tap("Sagging Sofa");
+    player.SaveScreenshot("furniture_product");
+    player.Tap("Buy");
+    Await([] { return PieceIn(Land, 1, seat) == 18; });
+    player.WaitForView("Home/MainRoomOverlay");
+    Play(1);
+    player.SaveScreenshot("furniture_bought");
+    const std::vector<std::string> before = player.ShownTexts();
+    Quit();
+
+    Launch();
+    AwaitGame();
+    EXPECT_EQ(PieceIn(Land, 1, seat), 18);
+    Focus(livingRoom);
+    Play(1);
+    EXPECT_THAT(player.ShownTexts(), testing::UnorderedElementsAreArray(before));
+}
+
+TEST_F(FurnitureSlotJourney, HeroesShareTheirFurniture) {
+    StartNewGame();
+    player.Tap("Floor Up");
+    Await([] { return HomeSceneLayerManager::Instance().CurrentLayer() == 1; });
+    Play(1);
+    Focus("Blue Bedroom");
+    player.WaitForView("Home/RazezeRoomOverlay");
+    TapSlot("Blue Bedroom", "furniture_east");
+    player.WaitForView(list);
+    player.SaveScreenshot("furniture_empty_hero_slot");
+    player.Tap("Oak Wardrobe");
+    player.Tap("Place");
+    player.SaveScreenshot("furniture_take");
+    player.Tap("Leave It");
+    EXPECT_EQ(PieceIn(Hero, mabel, "furniture_east"), 0);
+    player.Tap("Place");
+    player.Tap("Take It");
+    Await([] { return PieceIn(Hero, mabel, "furniture_east") == 10; });
+    player.WaitForView("Home/RazezeRoomOverlay");
+    Play(1);
+    player.SaveScreenshot("furniture_taken");
+
+    TapSlot("Blue Bedroom", "furniture_west");
+    player.Tap("Swap");
+    player.WaitForView(list);
+    player.Tap("Four-poster Bed");
+    player.Tap("Swap");
+    AwaitText("Equipping this furniture requires level 2 Mabel.");
+    player.SaveScreenshot("furniture_level_required");
+
+    player.Tap("Search");
+    player.Type("Search Text", "poster");
+    player.Tap("Confirm");
+    player.SaveScreenshot("furniture_search");
+    EXPECT_FALSE(player.Sees("Single Bed"));
+    player.Tap("Clear Search");
+    EXPECT_TRUE(player.Sees("Single Bed"));
+    player.PressBack();
+    player.WaitForView(preview);
+    player.PressBack();
+    player.WaitForView("Home/RazezeRoomOverlay");
+    player.PressBack();
+    Play(1);
+    EXPECT_FALSE(HomeCamera().IsFocused());
+    player.SaveScreenshot("furniture_left");
+}
+
+} // namespace
+} // namespace Pellory

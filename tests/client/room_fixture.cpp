@@ -1,0 +1,44 @@
+#include "tests/client/room_fixture.h"
+
+#include "engine/camera/camera.h"
+#include "engine/scene/scene_manager.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/core/api/user_api.h"
+#include "game/core/records/other_user.h"
+#include "game/home/model/home_site.h"
+#include "game/home/scene/home_scene_layer_manager.h"
+#include "game/home/ui/main_room_populator.h"
+
+namespace Pellory {
+
+SceneNode& RoomLaunchTest::Room(std::string_view name) {
+    const HomeSceneLayerManager& floors = HomeSceneLayerManager::Instance();
+    if (floors.CurrentLayer() == 0)
+        return *SceneManager::FindComponent<MainRoomPopulator>()->Node().Parent()->Find(name);
+    return *floors.Node().Child(floors.Node().ChildCount() - 1).Find(name);
+}
+
+std::string RoomLaunchTest::ModelIn(std::string_view room, std::string_view slotId) {
+    const ValueDictionary slots =
+        Room(room).GetComponent<MainRoomPopulator>()->GetData().Get("furniture_slots").AsDictionary();
+    return slots.Get(slotId).AsDictionary().Get("slot_prefab").AsOr<std::string>();
+}
+
+void RoomLaunchTest::TapInScene(const SceneNode& node, Vector3 offset) {
+    player.input.Tap(HomeCamera().cameraComponent->WorldToScreenPoint(node.Position() + offset).XY());
+    player.Settle();
+    Play(0.5);
+}
+
+void RoomLaunchTest::TapSlot(std::string_view room, const std::string& slotId) {
+    TapInScene(*Room(room).Find("Slots/" + slotId), {0, 1, 0});
+}
+
+void RoomLaunchTest::VisitHazel() {
+    const auto visit = [](const Ref<OtherUserPacket>& packet) {
+        SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(packet->otherUser));
+    };
+    UserAPI::GetOtherUserPacket(900001, visit, {}, false);
+}
+
+} // namespace Pellory
