@@ -86,11 +86,11 @@ TEST_F(LocalServerQuests, ATaskGroupNeedsOneOfItsOptionalTasks) {
 }
 
 TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {
-    StartAt(107);
+    StartAt(108);
     Wait(240);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("story_quests.stage_instances.1.result"), 3);
-    EXPECT_EQ(CurrentStage(), 109);
+    EXPECT_EQ(CurrentStage(), 110);
     Complete();
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
     EXPECT_EQ(server.Saved("conversations").AsList().Count(), 1);
@@ -99,12 +99,12 @@ TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {
 }
 
 TEST_F(LocalServerQuests, TasksThatWereDoneInTimeCanBeCollectedLater) {
-    StartAt(107);
+    StartAt(108);
     Post("item/purchase_items_with_points/", {{"item_id", 701}, {"amount", 1}});
     Wait(240);
     server.RunDueEvents();
     Complete();
-    EXPECT_EQ(CurrentStage(), 108);
+    EXPECT_EQ(CurrentStage(), 109);
 }
 
 TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
