@@ -31,17 +31,6 @@ std::vector<int> DueQuestIds() {
     return ids;
 }
 
-/// The answer's first run of that quest, or null.
-Ref<StoryQuestInstance> InstanceIn(const Ref<StoryQuestGameStatePacket>& answer, int questId) {
-    if (!answer || !answer->storyQuests)
-        return nullptr;
-    for (const auto& [id, instance] : answer->storyQuests->instances) {
-        if (instance && instance->questId == questId)
-            return instance;
-    }
-    return nullptr;
-}
-
 void AnnounceStarts(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
     for (const auto& [id, instance] : answer.instances) {
         if (!instance || !questIds.Contains(instance->questId))
@@ -72,10 +61,20 @@ void StoryQuestService::StartStoryQuest(int questId, int entityId) {
         return;
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
-        UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, InstanceIn(answer, quest->questId));
+        UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };
     StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, onStarted,
                                    PelloryApplication::GetPlayerFacingFailureCallback(), true);
+}
+
+Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId) {
+    if (!answer || !answer->storyQuests)
+        return nullptr;
+    for (const auto& [id, instance] : answer->storyQuests->instances) {
+        if (instance && instance->questId == questId)
+            return instance;
+    }
+    return nullptr;
 }
 
 bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Completion<> onFailure) {

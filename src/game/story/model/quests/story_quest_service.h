@@ -4,6 +4,7 @@
 
 namespace Pellory {
 
+struct StoryQuestGameStatePacket;
 struct StoryQuestInstance;
 
 /// Starts quests.
@@ -17,6 +18,8 @@ public:
 
     /// At the player's wish, so a refusal is shown to them.
     static void StartStoryQuest(int questId, int entityId);
+    /// The answer's first run of that quest, or null.
+    static Ref<StoryQuestInstance> FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId);
     /// Starts, in one call, the player's quests that start by themselves and are due. When there are none it
     /// returns false, and neither completion runs.
     static bool AutoStartUserStoryQuests(Completion<> onSuccess = {}, Completion<> onFailure = {});

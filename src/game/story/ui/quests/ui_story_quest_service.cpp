@@ -7,6 +7,7 @@
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store_utils.h"
 #include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/abstract_story_quest_stage_populator.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -29,7 +30,8 @@ void UIStoryQuestService::PresentStoryQuest(const Ref<StoryQuest>& quest,
         return;
     const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
     if (IsTask(stage)) {
-        ViewManager::Instance().PresentView(GetTaskStageViewLayerPair(*quest), ValueList{quest, questInstance});
+        ViewManager::Instance().PresentView(GetTaskStageViewLayerPair(*quest),
+                                            AbstractStoryQuestStagePopulator::BuildArgs(quest, questInstance));
     } else if (stage && !StoryQuestStageInstanceExtension::IsEnded(*stageInstance)) {
         ConversationStore::Instance().InjectStoryQuestConversation(stage, stageInstance);
     }
@@ -71,7 +73,8 @@ std::optional<ValueList> UIStoryQuestService::GetViewParamsForStoryQuest(int que
         return std::nullopt;
     const Ref<StoryQuestInstance> running = StoryQuestStoreUtils::InProgressStoryQuestInstancesByQuestId().Get(questId);
     if (running && IsTask(StoryQuestUtils::GetCurrentStage(quest, running).stage))
-        return ViewLayerPairExtension::ToViewParams(GetTaskStageViewLayerPair(*quest), {quest, running});
+        return ViewLayerPairExtension::ToViewParams(GetTaskStageViewLayerPair(*quest),
+                                                    AbstractStoryQuestStagePopulator::BuildArgs(quest, running));
     if (StoryQuestExtension::CanView(*quest))
         return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewStoryQuestListDialog);
     return std::nullopt;

@@ -1,0 +1,134 @@
+#include "game/story/model/quests/auto_start_story_quest_controller.h"
+
+#include "app/base_application.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_prerequisites.h"
+#include "game/story/model/quests/story_quest_service.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "observation/prerequisites/prerequisite_service.h"
+
+namespace Pellory {
+namespace {
+
+using Self = AutoStartStoryQuestController;
+
+/// The rule reads another clock than this watch, so a quest may be due a little later than its age was reached.
+constexpr double leastAgeWait = 1;
+
+Ref<BasicPrerequisite> AgeRuleOf(const StoryQuest& quest) {
+    return quest.startingPrerequisites
+               ? quest.startingPrerequisites->prerequisites.Get(StoryQuestPrerequisiteGroups::QUEST_AGES)
+                     .As<BasicPrerequisite>()
+               : nullptr;
+}
+
+Ref<StoryQuestInstance> FirstInstanceOf(int questId) {
+    for (const auto& [id, instance] : StoryQuestStore::Instance().storyQuestInstances) {
+        if (instance->questId == questId)
+            return instance;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+void Self::OnEnable() {
+    if (BaseApplication* application = BaseApplication::TryInstance())
+        application->OnApplicationResumed.Add(StoryQuestUpdate());
+}
+
+void Self::OnDisable() {
+    if (BaseApplication* application = BaseApplication::TryInstance())
+        application->OnApplicationResumed.Remove(StoryQuestUpdate());
+}
+
+void Self::OnStart() {
+    StoryQuestStore& store = StoryQuestStore::Instance();
+    observations.Observe(store.storyQuestInstances, StoryQuestUpdate());
+    observations.Observe(store.storyQuestResults, StoryQuestUpdate());
+    observations.Observe(store.storyQuestInstances, {this, &Self::ObserveStoryQuestAges});
+    StartStoryQuests();
+    ObserveStoryQuestAges();
+}
+
+void Self::OnDestroy() {
+    observations.Clear();
+    cooldownObservations.Clear();
+    PrerequisiteService::RemoveObservation(StoryQuestUpdate());
+}
+
+void Self::StartStoryQuests() {
+    cooldownObservations.Clear();
+    PrerequisiteService::RemoveObservation(StoryQuestUpdate());
+    if (!std::exchange(areQuestsAutoStarting, true))
+        StartRoutine(TryToStart());
+}
+
+Routine Self::TryToStart() {
+    if (const float wait = startQuestsBackoff.Current(); wait > 0)
+        co_await RealSeconds(wait);
+    startQuestsBackoff.MoveNext();
+    if (StoryQuestService::AutoStartUserStoryQuests({this, [this] { OnAttemptEnded(true); }},
+                                                    {this, [this] { OnAttemptEnded(false); }}))
+        co_return;
+    startQuestsBackoff.Reset();
+    areQuestsAutoStarting = false;
+    StartObservingCooldownTimers();
+    StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(StoryQuestUpdate());
+}
+
+void Self::OnAttemptEnded(bool wasSuccessful) {
+    if (wasSuccessful)
+        startQuestsBackoff.Reset();
+    areQuestsAutoStarting = false;
+    if (!IsDestroyed())
+        StartStoryQuests();
+}
+
+void Self::StartObservingCooldownTimers() {
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        if (quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest))
+            TimerObservations::ObserveState(cooldownObservations, *StoryQuestExtension::GetCooldownTimerTracker(*quest),
+                                            {this, &Self::OnCooldownTimerUpdate});
+    }
+}
+
+void Self::OnCooldownTimerUpdate(TimerState timerState) {
+    if (timerState != TimerState::STATE_RUNNING)
+        StartStoryQuests();
+}
+
+void Self::ObserveStoryQuestAges() {
+    if (storyQuestAgesRoutine)
+        storyQuestAgesRoutine->Stop();
+    storyQuestAgesRoutine = StartRoutine(CheckStoryQuestAges());
+}
+
+Routine Self::CheckStoryQuestAges() {
+    while (const std::optional<double> expiry = GetShortestAgeExpiry()) {
+        co_await RealSeconds(std::max(*expiry, leastAgeWait));
+        StartStoryQuests();
+    }
+}
+
+std::optional<double> Self::GetShortestAgeExpiry() {
+    std::optional<double> shortest;
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        const Ref<BasicPrerequisite> rule =
+            quest && StoryQuestExtension::IsAvailable(*quest, true) ? AgeRuleOf(*quest) : nullptr;
+        const Ref<StoryQuestInstance> instance = rule ? FirstInstanceOf(rule->prerequisiteId.value_or(-1)) : nullptr;
+        if (!instance)
+            continue;
+        const double expiry = static_cast<double>(instance->startDate) + rule->operand.value_or(0) -
+                              TimeSyncStore::Instance().CurrentServerTimestamp();
+        shortest = std::min(expiry, shortest.value_or(expiry));
+    }
+    return shortest;
+}
+
+} // namespace Pellory

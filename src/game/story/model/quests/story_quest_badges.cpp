@@ -1,0 +1,69 @@
+#include "game/story/model/quests/story_quest_badges.h"
+
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_stage_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+/// Any stage but one of tasks is ready as soon as it begins.
+bool WaitsForPlayer(const Ref<StoryQuestInstance>& instance) {
+    const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(*instance);
+    return run && StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
+}
+
+} // namespace
+
+bool AbstractQuestBadgeDataSource::CanObserve() const {
+    return StoryQuestStore::TryInstance() != nullptr;
+}
+
+void AbstractQuestBadgeDataSource::Observe() {
+    StoryQuestStoreUtils::ObserveAvailableStoryQuests({}, GetUiViews(), Recount());
+    for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {
+        if (const auto taskStage = stage.As<StoryQuestTaskStage>())
+            StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, Recount());
+    }
+    StoryQuestStore& store = StoryQuestStore::Instance();
+    Watch(store.storyQuestInstances, store.storyQuestStageInstanceProgressions, store.viewedStoryQuestIds,
+          store.viewedStoryQuestStageInstanceIds);
+}
+
+void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
+    for (auto& [tabId, tabCount] : tabCounts)
+        tabCount = 0;
+    int total = 0;
+    HashSet<int> runningQuestIds;
+    for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(GetUiViews())) {
+        const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
+        if (!quest || StoryQuestInstanceExtension::IsEnded(*instance))
+            continue;
+        runningQuestIds.Add(quest->questId);
+        if (WaitsForPlayer(instance)) {
+            ++total;
+            IncrementTabCount(quest->tabId);
+        }
+    }
+    for (const Ref<StoryQuest>& quest :
+         StoryQuestStoreUtils::GetAvailableStoryQuests(runningQuestIds, {}, GetUiViews())) {
+        ++total;
+        IncrementTabCount(quest->tabId);
+    }
+    SetCount(total);
+    SetTypedCounts(tabCounts);
+}
+
+void AbstractQuestBadgeDataSource::IncrementTabCount(std::optional<int> tabId) {
+    if (tabId)
+        ++tabCounts[*tabId];
+}
+
+void StoryQuestBadgeDataSource::Describe(Fields<StoryQuestBadgeDataSource>& fields) {
+    fields.Inherit<AbstractBadgeDataSource>().Add("overrideUIViews", &StoryQuestBadgeDataSource::overrideUIViews);
+}
+
+} // namespace Pellory

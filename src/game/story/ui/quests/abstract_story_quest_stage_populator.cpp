@@ -1,0 +1,139 @@
+#include "game/story/ui/quests/abstract_story_quest_stage_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/core/stores/user_store.h"
+#include "game/story/model/quests/story_quest_api.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_service.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_display_setting.h"
+#include "game/story/ui/quests/story_quest_stage_rewards.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = AbstractStoryQuestStagePopulator;
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, quest, questInstance);
+    FindCurrentStage();
+}
+
+void Self::FindCurrentStage() {
+    const StoryQuestUtils::CurrentStage current = StoryQuestUtils::GetCurrentStage(quest, questInstance);
+    stage = current.stage;
+    stageInstance = current.stageInstance;
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_start_quest", [this] { OnStartQuest(); });
+    AddCallback("on_complete_stage", &Self::OnCompleteStage);
+}
+
+void Self::StartRuntimePopulating() {
+    if (questInstance)
+        FollowQuestInstance();
+    else
+        PopulateUnstartedQuest();
+    MarkAsViewed();
+}
+
+void Self::MarkAsViewed() const {
+    StoryQuestStore& store = StoryQuestStore::Instance();
+    if (quest)
+        store.ViewStoryQuest(quest->questId);
+    if (questInstance) {
+        store.MarkStoryQuestInstanceAsViewed(questInstance->instanceId);
+        store.MarkStoryQuestStageInstanceAsViewed(questInstance->stageInstanceId);
+    }
+}
+
+void Self::FollowQuestInstance() {
+    auto& instances = StoryQuestStore::Instance().storyQuestInstances;
+    const int id = questInstance->instanceId;
+    observations.ObserveKey(instances, id, {this, &Self::OnQuestInstanceUpdate});
+    OnQuestInstanceUpdate(nullptr, instances.Get(id));
+}
+
+void Self::OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const Ref<StoryQuestInstance>& current) {
+    if (!current)
+        return DismissView();
+    if (previous && previous->stageInstanceId != current->stageInstanceId) {
+        // The stage that is over is shown as such, for as long as its rewards are revealed.
+        stageInstance = StoryQuestInstanceExtension::GetStageInstance(*previous);
+        PopulateCurrentStage();
+        stageObservations.Clear();
+    }
+    questInstance = current;
+    FindCurrentStage();
+    if (!IsSupported(stage))
+        return;
+    ObserveStageInstance();
+    PopulateStartedQuest();
+}
+
+void Self::ObserveStageInstance() {
+    StoryQuestStore& store = StoryQuestStore::Instance();
+    const ObserverCallback<> refresh{this, &Self::OnStageInstanceUpdate};
+    const int id = stageInstance->instanceId;
+    stageObservations.Clear();
+    stageObservations.Observe(KeyIn(store.storyQuestStageInstances, id), refresh);
+    stageObservations.Observe(KeyIn(store.storyQuestStageInstanceProgressions, id), refresh);
+    PopulateCurrentStage();
+}
+
+void Self::OnStageInstanceUpdate() {
+    // Its row is replaced with each change, and may be gone.
+    if (const auto current = StoryQuestStore::Instance().storyQuestStageInstances.Get(stageInstance->instanceId)) {
+        stageInstance = current;
+        PopulateCurrentStage();
+    }
+}
+
+void Self::OnStartQuest() {
+    const auto onStarted = [self = Handle<Self>(this)](const Ref<StoryQuestGameStatePacket>& answer) {
+        if (self)
+            self->OnQuestStarted(answer);
+    };
+    StoryQuestAPI::StartStoryQuest(quest->entityType, UserStore::Instance().UserId(), quest->questId, onStarted,
+                                   PelloryApplication::GetPlayerFacingFailureCallback(), true);
+}
+
+void Self::OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer) {
+    questInstance = StoryQuestService::FindInstance(answer, quest->questId);
+    if (!questInstance)
+        return;
+    FollowQuestInstance();
+    MarkAsViewed();
+}
+
+void Self::OnCompleteStage(const ValueList& args) {
+    if (!IsSupported(stage) || !questInstance)
+        return;
+    const auto onRevealed = [this, quest = quest, id = questInstance->instanceId,
+                             view = GetViewController()->viewHash] {
+        const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
+        if (IsSupported(StoryQuestUtils::GetCurrentStage(quest, current).stage))
+            return;
+        ViewManager& views = ViewManager::Instance();
+        if (const std::optional<std::string> layer = views.GetLayerFromView(view)) {
+            views.DismissAllViewsAboveLayer(*layer);
+            views.DismissView(view);
+        }
+        UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, current);
+    };
+    StoryQuestStageRewards::Collect(*questInstance, args.Get(0).AsOr<Handle<SceneNode>>(), {this, onRevealed});
+}
+
+bool Self::IsSupported(const Ref<StoryQuestStage>& candidate) const {
+    return candidate && supportedStageTypes.Contains(candidate->stageType);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("displaySetting", &Self::displaySetting);
+}
+
+} // namespace Pellory

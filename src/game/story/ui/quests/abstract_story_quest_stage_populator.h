@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/story/records/story_quest.h"
+#include "game/story/records/story_quest_stage.h"
+#include "game/story/records/story_quest_state.h"
+
+namespace Pellory {
+
+class StoryQuestDisplaySetting;
+
+/// The base of the screens that show a quest at its current stage. They follow the run to its next stage, and close
+/// when that belongs elsewhere or when the run is gone.
+class AbstractStoryQuestStagePopulator : public ViewWidgetPopulator {
+public:
+    /// Without a run the quest has not been started.
+    static ValueList BuildArgs(const Ref<StoryQuest>& quest, const Ref<StoryQuestInstance>& questInstance) {
+        return {quest, questInstance};
+    }
+
+    static void Describe(Fields<AbstractStoryQuestStagePopulator>& fields);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { stageObservations.Clear(); }
+
+    virtual void PopulateUnstartedQuest() = 0;
+    virtual void PopulateStartedQuest() = 0;
+    /// Also whenever the stage's run or its tasks have changed.
+    virtual void PopulateCurrentStage() = 0;
+
+    Ref<StoryQuestDisplaySetting> displaySetting;
+    Ref<StoryQuest> quest;
+    Ref<StoryQuestInstance> questInstance;
+    Ref<StoryQuestStage> stage;
+    Ref<StoryQuestStageInstance> stageInstance;
+    HashSet<std::string> supportedStageTypes;
+
+private:
+    void OnStartQuest();
+    void OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer);
+    void OnCompleteStage(const ValueList& args);
+
+    void FindCurrentStage();
+    void FollowQuestInstance();
+    void OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const Ref<StoryQuestInstance>& current);
+    void ObserveStageInstance();
+    void OnStageInstanceUpdate();
+    void MarkAsViewed() const;
+    bool IsSupported(const Ref<StoryQuestStage>& candidate) const;
+
+    ObservationSet stageObservations;
+};
+
+} // namespace Pellory

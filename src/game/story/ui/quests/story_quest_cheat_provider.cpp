@@ -1,0 +1,90 @@
+#include "game/story/ui/quests/story_quest_cheat_provider.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_store_utils.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "runtime/sort.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+/// What each line of the list stands for: a quest, or a quest and a stage.
+using Options = Dictionary<std::string, std::string>;
+
+Ref<StoryQuestStage> StageOf(std::optional<int> id) {
+    return id ? TechTreeStore::Tables().storyQuestStages[*id] : nullptr;
+}
+
+/// Along the successes. Of a choice's ways, the first that leads anywhere.
+Ref<StoryQuestStage> FindNextStage(const StoryQuestStage& stage) {
+    if (stage.successNextStageId)
+        return StageOf(stage.successNextStageId);
+    if (const auto* choiceStage = dynamic_cast<const StoryQuestChoiceStage*>(&stage)) {
+        for (const Ref<StoryQuestStageChoice>& choice : choiceStage->choices) {
+            if (const Ref<StoryQuestStage> next = StageOf(choice->successNextStageId))
+                return next;
+        }
+    }
+    return nullptr;
+}
+
+Ref<StoryQuestStage> CurrentStageOfRun(const Ref<StoryQuest>& quest) {
+    for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
+        const bool isItsRun = instance->questId == quest->questId;
+        if (const auto stage = isItsRun ? StoryQuestUtils::GetCurrentStage(quest, instance).stage : nullptr)
+            return stage;
+    }
+    return nullptr;
+}
+
+void AddStages(Options& options, const StoryQuest& quest, const std::string& status, Ref<StoryQuestStage> stage) {
+    const std::string heading = Format("{0} {1} ---- {2}", quest.title, status, quest.questId);
+    HashSet<int> listed;
+    for (; stage && listed.Add(stage->stageId); stage = FindNextStage(*stage))
+        options.Set(Format("{0}/{1} ({2}) ---- {3}", heading, stage->title, stage->stageType, stage->stageId),
+                    Format("{0} {1}", quest.questId, stage->stageId));
+    options.Set(heading + "/Finish Completely ---- NONE", std::to_string(quest.questId));
+}
+
+void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
+    const auto addAlone = [&](const char* status) {
+        options.Set(Format("{0} ({1}) ---- {2}", quest->title, status, quest->questId), std::to_string(quest->questId));
+    };
+    const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(quest->questId);
+    const bool wasStarted = result && result->startedCount > 0;
+    if (!wasStarted && !StoryQuestExtension::CanStart(*quest))
+        return addAlone("CANT START");
+    const uint64_t endedCount = result ? result->completedCount + result->failedCount : 0;
+    if (result && result->startedCount == endedCount)
+        return addAlone("COMPLETED");
+    const bool isRunning = result && endedCount < result->startedCount;
+    if (const Ref<StoryQuestStage> current = isRunning ? CurrentStageOfRun(quest) : nullptr)
+        AddStages(options, *quest, "(RUNNING)", FindNextStage(*current));
+    else
+        AddStages(options, *quest, "(UNSTARTED)", StoryQuestExtension::GetStartingStage(*quest));
+}
+
+} // namespace
+
+StoryQuestCheatProvider::StoryQuestCheatProvider() {
+    argumentHandlers.Add("ChooseStoryQuestAndStage", {this, &StoryQuestCheatProvider::ChooseStoryQuestAndStage});
+}
+
+void StoryQuestCheatProvider::ChooseStoryQuestAndStage(const std::string& command, const std::string& argument,
+                                                       OnCommandUpdated onCommandUpdated) {
+    std::vector<Ref<StoryQuest>> quests = StoryQuestStoreUtils::GetStoryQuests().ToVector();
+    SortBy(quests, &StoryQuest::title);
+    Options options;
+    for (const Ref<StoryQuest>& quest : quests)
+        AddQuest(options, quest);
+    if (uiManager)
+        uiManager->ShowStringListSelection(
+            "Choose a Quest and Stage!", options.Keys(),
+            [=](const std::string& option) { onCommandUpdated(ReplaceAll(command, argument, options.Get(option))); },
+            /*shouldSplit=*/true, /*shouldSort=*/false);
+}
+
+} // namespace Pellory

@@ -1,0 +1,196 @@
+#include "game/story/ui/quests/story_quest_hud_populator.h"
+
+#include "app/storage/base_user_key_value_storage.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "game/story/ui/quests/task_view_populator.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoryQuestHudPopulator;
+
+constexpr const char* previewKey = StoryQuestStore::KEY_IS_STORY_QUEST_PREVIEW_OPEN;
+
+/// Of a quest or of a run of one.
+Ref<StoryQuest> QuestOf(const Ref<Object>& entry) {
+    const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>();
+    return instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : entry.As<StoryQuest>();
+}
+
+/// Whether it waits for the player, and so comes before what was shown.
+bool IsPressing(const Ref<Object>& entry) {
+    if (const Ref<StoryQuest> quest = entry.As<StoryQuest>())
+        return !StoryQuestExtension::IsAlreadyStarted(*quest);
+    const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>();
+    const auto run = instance ? StoryQuestInstanceExtension::GetStageInstance(*instance) : nullptr;
+    return run && StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
+}
+
+bool IsConversationVisible() {
+    return !ConversationStore::Instance().storyQuestConversations.IsEmpty();
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_toggle_quest_preview", &Self::OnToggleQuestPreview);
+    AddCallback("on_quest_list", [this] { OnQuestList(); });
+    AddCallback("on_quest_detail", &Utils::OnQuestDetail);
+    AddCallback("on_previous_quest", [this] { MoveBy(-1); });
+    AddCallback("on_next_quest", [this] { MoveBy(1); });
+    AddCallback("on_start", [this] { Utils::OnStartQuest(ValueList{DisplayedEntry()}); });
+    AddCallback("on_collect",
+                [this](const ValueList& args) { Utils::OnCollectQuest(ValueList{DisplayedEntry(), args.Get(0)}); });
+    AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
+
+    persistentKeyValueStorage = BaseUserKeyValueStorage::TryInstance();
+    if (persistentKeyValueStorage)
+        isStoryQuestPreviewOpen = persistentKeyValueStorage->GetInt(previewKey, 1) > 0;
+    widgetData["is_quest_preview_open"] = isStoryQuestPreviewOpen;
+}
+
+void Self::DesignerInitialize() {
+    AddCallback("on_toggle_quest_preview", &Self::OnToggleQuestPreview);
+    AddCallback("on_quest_list", [this] { OnQuestList(); });
+}
+
+void Self::StartRuntimePopulating() {
+    Utils::ObserveStoryQuestData(observations, {this, &Self::OnStoryQuestDataUpdate});
+    observations.Observe(StoryQuestStore::Instance().lastViewedStoryQuestId,
+                         {this, &Self::OnLastViewedStoryQuestIdUpdate});
+    observations.Observe(ConversationStore::Instance().storyQuestConversations,
+                         {this, &Self::PopulateCurrentlyDisplayedStoryQuestInstance});
+    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateHUDVisibility});
+    OnStoryQuestDataUpdate();
+    InjectActiveConversations();
+}
+
+void Self::OnStoryQuestDataUpdate() {
+    const ObserverCallback<> refresh{this, &Self::OnStoryQuestDataUpdate};
+    Utils::ObserveStoryQuestRequirements(refresh);
+    Ref<Object> shown = DisplayedEntry();
+    activeAndAvailableQuests = Utils::GetActiveAndAvailableQuests(uiViews, {}, false);
+    widgetData["quest_count"] = static_cast<int>(activeAndAvailableQuests.size());
+    PopulateHUDVisibility();
+
+    if (!activeAndAvailableQuests.empty() && IsPressing(activeAndAvailableQuests.front()))
+        shown = activeAndAvailableQuests.front();
+    const Ref<StoryQuest> quest = shown ? QuestOf(shown) : nullptr;
+    currentlyDisplayedStoryQuestOrInstanceIndex = quest ? IndexOfQuest(quest->questId) : std::nullopt;
+    if (!currentlyDisplayedStoryQuestOrInstanceIndex && !activeAndAvailableQuests.empty())
+        currentlyDisplayedStoryQuestOrInstanceIndex = 0;
+    PopulateCurrentlyDisplayedStoryQuestInstance();
+    Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
+}
+
+void Self::OnLastViewedStoryQuestIdUpdate() {
+    const std::optional<int> questId = StoryQuestStore::Instance().lastViewedStoryQuestId.Val();
+    const std::optional<int> index = questId ? IndexOfQuest(*questId) : std::nullopt;
+    if (!index || index == currentlyDisplayedStoryQuestOrInstanceIndex)
+        return;
+    currentlyDisplayedStoryQuestOrInstanceIndex = index;
+    PopulateCurrentlyDisplayedStoryQuestInstance();
+}
+
+void Self::PopulateHUDVisibility() {
+    widgetData["is_quest_hud_shown"] =
+        !activeAndAvailableQuests.empty() && UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
+    SetDirty();
+}
+
+void Self::PopulateCurrentlyDisplayedStoryQuestInstance() {
+    const Ref<Object> shown = DisplayedEntry();
+    const auto params = widgetData.Get("quest_detail_params").AsOr<ValueList>();
+    params.Clear();
+    widgetData["quest_detail_params"] = params;
+    widgetData["navigation_link_params"] = ValueDictionary();
+    StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(widgetData);
+    if (const Ref<StoryQuest> quest = shown ? QuestOf(shown) : nullptr) {
+        params.Add(shown);
+        if (const Ref<StoryQuestInstance> instance = shown.As<StoryQuestInstance>())
+            PopulateInstance(instance);
+        else
+            StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(widgetData, quest);
+        widgetData["navigation_link_params"] = ValueDictionary{{"quest_id", std::to_string(quest->questId)}};
+    }
+    widgetData["is_quest_preview_open"] = isStoryQuestPreviewOpen && !IsConversationVisible();
+    SetDirty();
+}
+
+void Self::PopulateInstance(const Ref<StoryQuestInstance>& instance) {
+    StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(widgetData, instance);
+    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(nullptr, instance);
+    const bool isPlayed = stage && stage->stageType != StoryQuestStage::StageType::TASK;
+    widgetData["can_start_conversation"] = isPlayed && !IsConversationVisible();
+    widgetData["can_complete"] = run && StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(*run);
+}
+
+void Self::InjectActiveConversations() {
+    // Those that it offers may bring the strip to another quest.
+    const Utils::Entries entries = activeAndAvailableQuests;
+    for (const Ref<Object>& entry : entries) {
+        if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
+            const Ref<StoryQuest> quest = QuestOf(entry);
+            UIStoryQuestService::PresentNonTaskStoryQuestStage(quest, instance,
+                                                               StoryQuestUtils::GetCurrentStage(quest, instance).stage);
+        }
+    }
+}
+
+Ref<Object> Self::DisplayedEntry() const {
+    const size_t index = currentlyDisplayedStoryQuestOrInstanceIndex.value_or(-1);
+    return index < activeAndAvailableQuests.size() ? activeAndAvailableQuests[index] : nullptr;
+}
+
+std::optional<int> Self::IndexOfQuest(int questId) const {
+    const auto found = std::ranges::find_if(activeAndAvailableQuests, [&](const Ref<Object>& entry) {
+        const Ref<StoryQuest> quest = QuestOf(entry);
+        return quest && quest->questId == questId;
+    });
+    if (found == activeAndAvailableQuests.end())
+        return std::nullopt;
+    return static_cast<int>(found - activeAndAvailableQuests.begin());
+}
+
+void Self::MoveBy(int step) {
+    // There is an index whenever there is an entry.
+    if (const int count = static_cast<int>(activeAndAvailableQuests.size()); count > 0)
+        currentlyDisplayedStoryQuestOrInstanceIndex =
+            (currentlyDisplayedStoryQuestOrInstanceIndex.value_or(0) + step + count) % count;
+    PopulateCurrentlyDisplayedStoryQuestInstance();
+}
+
+void Self::OnToggleQuestPreview() {
+    isStoryQuestPreviewOpen = !isStoryQuestPreviewOpen;
+    widgetData["is_quest_preview_open"] = isStoryQuestPreviewOpen;
+    AudioController::Play(isStoryQuestPreviewOpen ? "interface.transition.slide_in" : "interface.transition.slide_out");
+    if (persistentKeyValueStorage)
+        persistentKeyValueStorage->SetInt(previewKey, isStoryQuestPreviewOpen);
+    SetDirty();
+}
+
+void Self::OnQuestList() const {
+    const Ref<Object> shown = DisplayedEntry();
+    const Ref<StoryQuest> quest = shown ? QuestOf(shown) : nullptr;
+    const int tabId = quest ? quest->tabId.value_or(0) : 0;
+    ViewManager::Instance().PresentView(questListViewLayerPair, TaskViewPopulator::BuildArgs(tabId, uiViews));
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("questListView", &Self::questListViewLayerPair)
+        .Add("serializableUIViews", &Self::uiViews);
+}
+
+} // namespace Pellory

@@ -1,0 +1,260 @@
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
+
+#include "engine/scene/scene_node.h"
+#include "foundation/collections/list_extension.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/core/api/poll_api.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_service.h"
+#include "game/story/model/quests/story_quest_stage_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_stage_rewards.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "net/remote_client_utility.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoryQuestListPopulatorUtils;
+
+/// Whether the run is one for the list of what is going on.
+bool IsActiveIn(const StoryQuestInstance& instance, const Self::UIViews& uiViews) {
+    return !StoryQuestInstanceExtension::IsEnded(instance) &&
+           uiViews.Contains(StoryQuestInstanceExtension::GetCurrentStageUIView(instance));
+}
+
+/// Null when the tables lack it or its current stage, or when it belongs to another tab.
+Ref<StoryQuest> QuestOf(const Ref<StoryQuestInstance>& instance, std::optional<int> tabId) {
+    const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
+    const bool isListed =
+        quest && (!tabId || quest->tabId == tabId) && StoryQuestUtils::GetCurrentStage(quest, instance).stage;
+    return isListed ? quest : nullptr;
+}
+
+/// The cell at that place. One that showed another entry is emptied, lest anything of that stays.
+ValueDictionary CellFor(const ValueList& cells, size_t index, const std::string& identifier) {
+    const ValueDictionary cell = cells[static_cast<int>(index)].AsDictionary();
+    if (cell.Get("data_identifier") != identifier)
+        cell.Clear();
+    cell["data_identifier"] = identifier;
+    return cell;
+}
+
+void SetCellCount(const ValueList& cells, size_t count) {
+    ListExtension::SetCount(cells, [] { return Value(ValueDictionary()); }, static_cast<int>(count));
+}
+
+void Merge(const ValueDictionary& cell, const std::optional<ValueDictionary>& data) {
+    for (const auto& [key, value] : data.value_or(ValueDictionary()))
+        cell[key] = value;
+}
+
+/// When the quest's current cooldown is over; nothing while it is in none.
+std::optional<int> CooldownEndOf(const StoryQuest& quest, const Self::UIViews& uiViews, double now) {
+    const Ref<StoryQuestStage> first = StoryQuestExtension::GetStartingStage(quest);
+    if (!quest.active || !first || !uiViews.Contains(first->uiView) ||
+        !StoryQuestExtension::IsCurrentCycleInCooldown(quest, now))
+        return std::nullopt;
+    return StoryQuestExtension::GetCurrentCycleEndDate(quest, now);
+}
+
+} // namespace
+
+void Self::StartRuntimePopulating(ObservationSet& observations, const ObserverCallback<>& callback) {
+    ObserveStoryQuestData(observations, callback);
+    ObserveStoryQuestRequirements(callback);
+    PollStoryQuests();
+    callback();
+}
+
+void Self::ObserveStoryQuestData(ObservationSet& observations, const ObserverCallback<>& callback) {
+    StoryQuestStore& store = StoryQuestStore::Instance();
+    observations.Observe(store.storyQuestInstances, callback);
+    observations.Observe(store.storyQuestStageInstances, callback);
+    observations.Observe(store.storyQuestStageInstanceProgressions, callback);
+    observations.Add([callback] { PrerequisiteService::RemoveObservation(callback); });
+}
+
+void Self::ObserveStoryQuestRequirements(const ObserverCallback<>& callback) {
+    PrerequisiteService::RemoveObservation(callback);
+    ObserveStartStoryQuestRequirements(callback);
+    for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
+        const Ref<StoryQuestStage> stage = StoryQuestUtils::GetCurrentStage(nullptr, instance).stage;
+        if (const auto taskStage = stage.As<StoryQuestTaskStage>())
+            StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, callback);
+    }
+}
+
+void Self::ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback) {
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        if (!quest || !StoryQuestExtension::IsAvailable(*quest, true))
+            continue;
+        for (const Ref<PrerequisiteSet>& rules : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
+            if (rules)
+                PrerequisiteService::ObserveWithPrerequisiteSet(*rules, callback);
+        }
+    }
+}
+
+void Self::ObserveEarliestCooldown(ObservationSet& cooldown, const UIViews& uiViews,
+                                   const ObserverCallback<>& callback) {
+    cooldown.Clear();
+    if (const Ref<AbstractTimerTracker> tracker = GetEarliestEndingCooldownTimerTracker(uiViews))
+        TimerObservations::ObserveState(cooldown, *tracker, IgnoringArguments<TimerState>(callback));
+}
+
+Ref<AbstractTimerTracker> Self::GetEarliestEndingCooldownTimerTracker(const UIViews& uiViews) {
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    Ref<StoryQuest> earliest;
+    int earliestEnd = 0;
+    for (const auto& [id, result] : StoryQuestStore::Instance().storyQuestResults) {
+        const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[result->questId];
+        const std::optional<int> end = quest ? CooldownEndOf(*quest, uiViews, now) : std::nullopt;
+        if (end && (!earliest || *end < earliestEnd)) {
+            earliest = quest;
+            earliestEnd = *end;
+        }
+    }
+    return earliest ? StoryQuestExtension::GetCooldownTimerTracker(*earliest) : nullptr;
+}
+
+void Self::PollStoryQuests() {
+    PollAPI::PollStoryQuests(StoryQuestStore::Instance().lastInstanceUpdatedDate, {}, &RemoteClientUtility::LogFailure,
+                             true);
+}
+
+void Self::OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
+                                  const ValueList& activeAndAvailableQuestDataList, PastEntries* pastQuestInstances,
+                                  const ValueList* pastQuestInstanceDataList, std::optional<int> tabId,
+                                  bool putCumulativeDailyOnTop) {
+    activeAndAvailableQuests = GetActiveAndAvailableQuests(uiViews, tabId, putCumulativeDailyOnTop);
+    RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
+    if (pastQuestInstances)
+        *pastQuestInstances = GetPastQuestInstances(uiViews, tabId);
+    if (pastQuestInstances && pastQuestInstanceDataList)
+        RefreshPastQuestData(*pastQuestInstanceDataList, *pastQuestInstances);
+}
+
+Self::Entries Self::GetActiveAndAvailableQuests(const UIViews& uiViews, std::optional<int> tabId,
+                                                bool putCumulativeDailyOnTop) {
+    Entries entries;
+    HashSet<int> activeQuestIds;
+    for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
+        if (QuestOf(instance, tabId) && IsActiveIn(*instance, uiViews)) {
+            activeQuestIds.Add(instance->questId);
+            entries.push_back(instance);
+        }
+    }
+    for (const Ref<StoryQuest>& quest :
+         StoryQuestStoreUtils::GetAvailableStoryQuests(activeQuestIds, {}, uiViews, tabId))
+        entries.push_back(quest);
+    StoryQuestUtils::SortQuestsAndQuestInstances(entries, putCumulativeDailyOnTop);
+    return entries;
+}
+
+Self::PastEntries Self::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
+    PastEntries past;
+    for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
+        const Ref<StoryQuest> quest = QuestOf(instance, tabId);
+        if (quest && uiViews.Contains(quest->uiView) && !IsActiveIn(*instance, uiViews))
+            past.push_back(instance);
+    }
+    // One that goes on elsewhere has no end yet, and comes first.
+    SortBy(past, [](const auto& instance) { return -int64_t{instance->endDate.value_or(INT32_MAX)}; });
+
+    Dictionary<std::string, int> kept;
+    const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
+    std::erase_if(past, [&](const Ref<StoryQuestInstance>& instance) {
+        const std::string& view = StoryQuestInstanceExtension::GetStoryQuest(*instance)->uiView;
+        return ++kept[view] > limits.Get(view);
+    });
+    return past;
+}
+
+void Self::RefreshActiveAndAvailableQuestData(const Entries& entries, const ValueList& cells) {
+    SetCellCount(cells, entries.size());
+    for (size_t index = 0; index < entries.size(); ++index) {
+        const Ref<StoryQuestInstance> instance = entries[index].As<StoryQuestInstance>();
+        const Ref<StoryQuest> quest =
+            instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : entries[index].As<StoryQuest>();
+        const std::string questId = std::to_string(quest->questId);
+        const ValueDictionary cell = CellFor(cells, index, questId);
+        const ValueList params{entries[index]};
+        cell["quest_detail_params"] = params;
+        if (instance)
+            StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(cell, instance);
+        else
+            StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(cell, quest);
+        cell["start_quest_params"] = instance ? Value() : Value(params);
+        cell["quest_id"] = quest->questId;
+        cell["cell_identifier"] = GetCellIdentifier(quest->questId, true);
+        if (StoryQuestUtils::IsCumulativeDaily(*quest))
+            Merge(cell, StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData());
+        cell["navigation_link_params"] = ValueDictionary{{"quest_id", questId}};
+    }
+}
+
+void Self::RefreshPastQuestData(const ValueList& cells, const PastEntries& instances) {
+    SetCellCount(cells, instances.size());
+    for (size_t index = 0; index < instances.size(); ++index) {
+        const Ref<StoryQuestInstance>& instance = instances[index];
+        const ValueDictionary cell = CellFor(cells, index, std::to_string(instance->instanceId));
+        cell["cell_identifier"] = GetCellIdentifier(instance->questId, false);
+        StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(cell, instance);
+        cell["past_quest_params"] = ValueList{instance};
+    }
+}
+
+std::string Self::GetCellIdentifier(int questId, bool isActive) {
+    const AccessibleTechTree& tables = TechTreeStore::Tables();
+    const Ref<StoryQuest> quest = tables.storyQuests[questId];
+    const Ref<StoryQuestTab> tab = quest && quest->tabId ? tables.storyQuestTabs[*quest->tabId] : nullptr;
+    const std::string standard = isActive ? DEFAULT_ACTIVE_QUEST_CELL_IDENTIFIER : DEFAULT_PAST_QUEST_CELL_IDENTIFIER;
+    return tab ? tab->style.Get(isActive ? "cell_identifier_active" : "cell_identifier_past").AsOr(standard) : standard;
+}
+
+void Self::MarkStoryQuestsAsViewed(const Entries& entries) {
+    StoryQuestStore& store = StoryQuestStore::Instance();
+    for (const Ref<Object>& entry : entries) {
+        if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
+            store.MarkStoryQuestInstanceAsViewed(instance->instanceId);
+            store.MarkStoryQuestStageInstanceAsViewed(instance->stageInstanceId);
+        } else if (const Ref<StoryQuest> quest = entry.As<StoryQuest>()) {
+            store.ViewStoryQuest(quest->questId);
+        }
+    }
+}
+
+void Self::OnQuestDetail(const ValueList& args) {
+    if (const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>())
+        UIStoryQuestService::PresentStoryQuest(StoryQuestInstanceExtension::GetStoryQuest(*instance), instance);
+}
+
+void Self::OnStartQuest(const ValueList& args) {
+    if (const auto quest = args.Get(0).AsOr<Ref<StoryQuest>>())
+        StoryQuestService::StartStoryQuest(quest->questId, UserStore::Instance().UserId());
+}
+
+void Self::OnCollectQuest(const ValueList& args) {
+    const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>();
+    if (!instance)
+        return;
+    StoryQuestStageRewards::Collect(*instance, args.Get(1).AsOr<Handle<SceneNode>>(), [id = instance->instanceId] {
+        const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
+        const Ref<StoryQuest> quest = current ? StoryQuestInstanceExtension::GetStoryQuest(*current) : nullptr;
+        UIStoryQuestService::PresentNonTaskStoryQuestStage(quest, current,
+                                                           StoryQuestUtils::GetCurrentStage(quest, current).stage);
+    });
+}
+
+} // namespace Pellory

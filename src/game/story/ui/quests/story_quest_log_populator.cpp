@@ -1,0 +1,104 @@
+#include "game/story/ui/quests/story_quest_log_populator.h"
+
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/stores/user_store.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_stage_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoryQuestLogPopulator;
+
+void AddSaid(const ValueList& cells, const Value& name, const std::string& text, const Value& avatar) {
+    cells.Add(ValueDictionary{
+        {"cell_identifier", "quest_giver"}, {"name_text", name}, {"dialogue_text", text}, {"avatar_address", avatar}});
+}
+
+void AddDialogue(const ValueList& cells, const StoryQuestDialogueStage& stage) {
+    for (const Ref<StoryQuestStageConversationStage>& line : stage.conversationStages)
+        AddSaid(cells, line->characterName, line->stageMessage, line->style.Get("quest_giver_image_address"));
+}
+
+void AddChoice(const ValueList& cells, const StoryQuestChoiceStage& stage, std::optional<int> choiceId) {
+    if (!stage.description.empty())
+        AddSaid(cells, stage.style.Get("quest_giver_name_text"), stage.description,
+                stage.style.Get("quest_giver_image_address"));
+    const auto choice = choiceId ? StoryQuestChoiceStageExtension::GetChoice(stage, *choiceId) : nullptr;
+    if (!choice)
+        return;
+    const Ref<User> player = UserStore::Instance().GetGameUser();
+    cells.Add(ValueDictionary{{"cell_identifier", "choice_dialogue"},
+                              {"choice_text", choice->description},
+                              {"avatar", AvatarWidgetPopulator::PopulateWidgetData(player ? player->avatarId : 0)}});
+    const ValueDictionary cost{{"cell_identifier", "choice_made"}};
+    StoryQuestWidgetDataPopulator::PopulateChoiceCost(cost, *choice);
+    cells.Add(cost);
+}
+
+} // namespace
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, questInstance);
+}
+
+void Self::RuntimeInitialize() {
+    widgetData["log_list"] = logDataList;
+    AddCallback("on_rewards", [this] { OnViewRewards(); });
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("on_rewards", [] { RewardService::RevealRewards({}, RewardRevealType::REWARD_SUMMARY); });
+}
+
+void Self::StartRuntimePopulating() {
+    if (!questInstance)
+        return;
+    if (StoryQuestInstanceExtension::IsEnded(*questInstance))
+        return OnQuestInstanceUpdate();
+    KeepFilled(&Self::OnQuestInstanceUpdate,
+               KeyIn(StoryQuestStore::Instance().storyQuestInstances, questInstance->instanceId));
+}
+
+void Self::OnQuestInstanceUpdate() {
+    // The story stays to be read, even when the server has deleted the run.
+    if (const auto current = StoryQuestStore::Instance().storyQuestInstances.Get(questInstance->instanceId))
+        questInstance = current;
+    else if (!logDataList.IsEmpty())
+        return;
+    const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*questInstance);
+    const Ref<StoryQuestStage> stage = StoryQuestUtils::GetCurrentStage(quest, questInstance).stage;
+    if (quest)
+        StoryQuestWidgetDataPopulator::PopulateStoryQuest(widgetData, quest, questInstance);
+    const bool isCompleted = StoryQuestInstanceExtension::IsCompleted(*questInstance);
+    widgetData["is_completed"] = isCompleted;
+    widgetData["is_failed"] = StoryQuestInstanceExtension::IsFailed(*questInstance);
+    widgetData["has_collected_rewards"] = isCompleted && stage && !stage->rewards.empty();
+
+    logDataList.Clear();
+    for (const auto& run : StoryQuestInstanceExtension::GetAllStageInstances(*questInstance)) {
+        const Ref<StoryQuestStage> past = StoryQuestStageInstanceExtension::GetStoryQuestStage(*run);
+        if (const auto choice = past.As<StoryQuestChoiceStage>())
+            AddChoice(logDataList, *choice, run->choiceIdChosen);
+        else if (const auto dialogue = past.As<StoryQuestDialogueStage>())
+            AddDialogue(logDataList, *dialogue);
+    }
+    SetDirty();
+}
+
+void Self::OnViewRewards() const {
+    std::vector<Ref<Reward>> collected;
+    for (const auto& run : StoryQuestInstanceExtension::GetAllStageInstances(*questInstance)) {
+        const auto stage = run->rewardsCollected ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;
+        if (stage)
+            collected.insert(collected.end(), stage->rewards.begin(), stage->rewards.end());
+    }
+    RewardService::RevealRewards(RewardService::MergeRewards(collected), RewardRevealType::REWARD_SUMMARY);
+}
+
+} // namespace Pellory

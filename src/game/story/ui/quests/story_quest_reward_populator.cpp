@@ -1,0 +1,113 @@
+#include "game/story/ui/quests/story_quest_reward_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoryQuestRewardPopulator;
+
+/// Where the stage may lead.
+HashSet<int> NextStageIds(const StoryQuestStage& stage) {
+    HashSet<int> ids;
+    const auto add = [&](std::optional<int> id) {
+        if (id)
+            ids.Add(*id);
+    };
+    if (const auto* choiceStage = dynamic_cast<const StoryQuestChoiceStage*>(&stage)) {
+        for (const Ref<StoryQuestStageChoice>& choice : choiceStage->choices)
+            add(choice->successNextStageId);
+    } else {
+        add(stage.successNextStageId);
+        add(stage.failureNextStageId);
+    }
+    return ids;
+}
+
+std::vector<Ref<StoryQuestStageInstance>> CollectedRuns(const StoryQuestInstance& instance) {
+    auto runs = StoryQuestInstanceExtension::GetAllStageInstances(instance);
+    std::erase_if(runs, [](const auto& run) { return !run->rewardsCollected; });
+    SortBy(runs, &StoryQuestStageInstance::startDate);
+    return runs;
+}
+
+} // namespace
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, quest, questInstance);
+}
+
+void Self::StartRuntimePopulating() {
+    SetupData();
+    PopulateData();
+}
+
+void Self::SetupData() {
+    collectedStageIds.Clear();
+    rewardStages.clear();
+    for (const auto& run :
+         questInstance ? CollectedRuns(*questInstance) : std::vector<Ref<StoryQuestStageInstance>>()) {
+        const Ref<StoryQuestStage> stage = StoryQuestStageInstanceExtension::GetStoryQuestStage(*run);
+        if (stage && collectedStageIds.Add(stage->stageId))
+            rewardStages.push_back(stage);
+    }
+    for (const Ref<StoryQuestStage>& stage : GetLinearStages()) {
+        if (!stage->rewards.empty() && !collectedStageIds.Contains(stage->stageId))
+            rewardStages.push_back(stage);
+    }
+}
+
+std::vector<Ref<StoryQuestStage>> Self::GetLinearStages() {
+    std::vector<Ref<StoryQuestStage>> path;
+    HashSet<int> visited;
+    std::optional<int> next = quest ? std::optional(quest->startingStageId) : std::nullopt;
+    endsInBranch = false;
+    while (next && visited.Add(*next)) {
+        const Ref<StoryQuestStage> stage = TechTreeStore::Tables().storyQuestStages[*next];
+        if (!stage)
+            break;
+        path.push_back(stage);
+        const HashSet<int> candidates = NextStageIds(*stage);
+        endsInBranch = candidates.Count() > 1;
+        next = candidates.Count() == 1 ? std::optional(*candidates.begin()) : std::nullopt;
+    }
+    return path;
+}
+
+void Self::PopulateData() {
+    dataList.Clear();
+    for (const Ref<StoryQuestStage>& stage : rewardStages) {
+        dataList.Add(ValueDictionary{{"cell_identifier", "title"},
+                                     {"stage_title_text", stage->title},
+                                     {"is_collected", collectedStageIds.Contains(stage->stageId)}});
+        dataList.Add(ValueDictionary{{"cell_identifier", "rewards_scroll"},
+                                     {"reward_list", RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
+                                                         {}, stage->rewards, true, true)}});
+    }
+    if (endsInBranch)
+        dataList.Add(ValueDictionary{
+            {"cell_identifier", "description"},
+            {"description_text", LocalizedString("The rewards ahead depend on the path you choose — choose wisely!")}});
+    SetDirty();
+}
+
+void StoryQuestTaskDetailPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, task);
+}
+
+void StoryQuestTaskDetailPopulator::StartRuntimePopulating() {
+    if (!task)
+        return;
+    widgetData["task_image_address"] = nullptr;
+    for (const auto& [key, value] : task->style)
+        widgetData[key] = value.DeepClone();
+    widgetData["task_title_text"] = task->title;
+    widgetData["task_description_text"] = task->description;
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,34 @@
+#include "game/story/ui/quests/story_quest_stage_rewards.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/research/records/user_requirement.h"
+#include "game/story/model/quests/story_quest_api.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_stage_extension.h"
+#include "game/story/model/quests/story_quest_utils.h"
+
+namespace Pellory {
+
+void StoryQuestStageRewards::Collect(const StoryQuestInstance& questInstance, const Handle<SceneNode>& burstOrigin,
+                                     Completion<> next) {
+    const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(questInstance);
+    const RewardRevealType revealType = StoryQuestStageExtension::GetRewardRevealType(
+        run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr);
+    const auto onCollected = [=](const Ref<RewardCollectingPacket>& answer) {
+        Reveal(answer, revealType, burstOrigin, next);
+    };
+    StoryQuestAPI::CompleteStoryQuestStage(questInstance.instanceId, onCollected,
+                                           PelloryApplication::GetPlayerFacingFailureCallback(), true);
+}
+
+void StoryQuestStageRewards::Reveal(const Ref<RewardCollectingPacket>& answer, RewardRevealType revealType,
+                                    const Handle<SceneNode>& burstOrigin, Completion<> next) {
+    const bool isRevealing = answer && !answer->collectedRewards.empty() &&
+                             RewardService::RevealRewards(answer->collectedRewards, revealType,
+                                                          New<BurstRewardRevealContext>(burstOrigin), next);
+    if (!isRevealing)
+        next();
+}
+
+} // namespace Pellory

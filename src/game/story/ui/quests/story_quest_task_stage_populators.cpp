@@ -1,0 +1,179 @@
+#include "game/story/ui/quests/story_quest_task_stage_populators.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/ui/quests/story_quest_display_setting.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "runtime/fields.h"
+#include "ui/navigation/navigation_controller.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Populator = StoryQuestWidgetDataPopulator;
+
+ValueList RewardCells(const StoryQuestStage& stage) {
+    return RewardDetailWidgetDataFactory::PopulateRewardDescriptions({}, stage.rewards, true, true);
+}
+
+/// While the player is being guided somewhere, no task leads them elsewhere.
+bool IsGuided() {
+    const NavigationController* guide = NavigationController::TryInstance();
+    return guide && guide->NavigationTarget() && !guide->NavigationTarget()->name.empty();
+}
+
+bool IsShown(const Ref<AbstractTimerTracker>& tracker) {
+    return tracker && !tracker->IsIndefinite() && tracker->IsOngoing();
+}
+
+} // namespace
+
+void BaseStoryQuestTaskStagePopulator::RuntimeSetup(const ValueList& args) {
+    AbstractStoryQuestStagePopulator::RuntimeSetup(args);
+    supportedStageTypes = {StoryQuestStage::StageType::TASK};
+}
+
+void BaseStoryQuestTaskStagePopulator::PopulateUnstartedQuest() {
+    Populator::PopulateUnstartedStoryQuest(widgetData, quest);
+    widgetData["has_duration"] = quest->duration.has_value();
+    widgetData["duration_text"] =
+        quest->duration ? Value(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*quest->duration, false))
+                        : Value();
+    widgetData["can_start_quest"] = StoryQuestExtension::CanStart(*quest);
+    PopulateCurrentStage();
+    SetDirty();
+}
+
+void BaseStoryQuestTaskStagePopulator::PopulateStartedQuest() {
+    if (!questInstance) {
+        Logging::LogError("Trying to display a quest instance when we have none");
+        return;
+    }
+    Populator::PopulateStoryQuestInstance(widgetData, questInstance);
+    StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal(questInstance->questId);
+    widgetData["has_duration"] = false;
+    widgetData["duration_text"] = nullptr;
+    widgetData["can_start_quest"] = false;
+    SetDirty();
+}
+
+bool BaseStoryQuestTaskStagePopulator::PopulateCard() {
+    if (!stage.As<StoryQuestTaskStage>()) {
+        Logging::LogError("Trying to display a task stage when we have none");
+        return false;
+    }
+    if (questInstance) {
+        Populator::PopulateStoryQuestInstance(widgetData, questInstance);
+        StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal(questInstance->questId);
+    }
+    SetDirty();
+    return true;
+}
+
+bool BaseStoryQuestTaskStagePopulator::IsStageDone() const {
+    return stageInstance && (StoryQuestStageInstanceExtension::IsCompleted(*stageInstance) ||
+                             StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance));
+}
+
+void StoryQuestTaskStagePopulator::RuntimeInitialize() {
+    BaseStoryQuestTaskStagePopulator::RuntimeInitialize();
+    AddCallback("on_task_detail", [this](const ValueList& args) {
+        ViewManager::Instance().PresentView(taskDetailViewLayerPair, ValueList{args.Get(0)});
+    });
+    AddCallback("on_story_log",
+                [this] { ViewManager::Instance().PresentView(questLogViewLayerPair, ValueList{questInstance}); });
+    AddCallback("on_all_rewards", [this] {
+        ViewManager::Instance().PresentView(questRewardViewLayerPair, ValueList{quest, questInstance});
+    });
+    AddCallback("on_deep_link", &Populator::OnDeepLink);
+    widgetData["detail_list"] = gridDataList;
+}
+
+void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
+    if (!PopulateCard())
+        return;
+    widgetData["is_crisis"] =
+        questInstance && StoryQuestInstanceExtension::GetCurrentStageUIView(*questInstance) == UIView::CRISIS;
+    const bool isDone = IsStageDone();
+    const bool isFailed = stageInstance && StoryQuestStageInstanceExtension::IsFailed(*stageInstance);
+    gridDataList.Clear();
+    gridDataList.Add(ValueDictionary{{"cell_identifier", "top"}, {"is_completed", isDone}, {"is_failed", isFailed}});
+    AddTimer();
+    if (!isDone && !isFailed)
+        gridDataList.Add(ValueDictionary{{"cell_identifier", "dialogue"},
+                                         {"quest_giver_name_text", quest->style.Get("quest_giver_name_text")},
+                                         {"stage_description_text", stage->description}});
+    AddRewards();
+    AddTasks();
+}
+
+void StoryQuestTaskStagePopulator::AddTimer() {
+    if (!questInstance || !stageInstance)
+        return;
+    const auto ofQuest = StoryQuestInstanceExtension::GetTimerTracker(*questInstance);
+    const auto ofStage = StoryQuestStageInstanceExtension::GetTimerTracker(*stageInstance);
+    const bool isQuestFirst = !ofStage || (ofQuest && ofQuest->GetTimeRemaining() < ofStage->GetTimeRemaining());
+    if (const auto& first = isQuestFirst ? ofQuest : ofStage; IsShown(first))
+        gridDataList.Add(
+            ValueDictionary{{"cell_identifier", "timer"}, {"timer", TimerWidgetPopulator::PopulateWidgetData(first)}});
+}
+
+void StoryQuestTaskStagePopulator::AddRewards() {
+    if (stage->rewards.empty())
+        return;
+    gridDataList.Add(
+        ValueDictionary{{"cell_identifier", "rewards_title"}, {"stage_title_text", LocalizedString("Rewards")}});
+    gridDataList.Add(ValueDictionary{{"cell_identifier", "rewards_scroll"}, {"reward_list", RewardCells(*stage)}});
+    gridDataList.Add(ValueDictionary{{"cell_identifier", "bottom"}});
+}
+
+void StoryQuestTaskStagePopulator::AddTasks() {
+    gridDataList.Add(ValueDictionary{{"cell_identifier", "title"}, {"stage_title_text", stage->title}});
+    Populator::PopulateTaskGroups(gridDataList, *stage.Cast<StoryQuestTaskStage>(), stageInstance, *displaySetting,
+                                  !IsGuided());
+    gridDataList.Add(ValueDictionary{{"cell_identifier", "bottom"}});
+}
+
+void StoryQuestTaskStagePopulator::Describe(Fields<StoryQuestTaskStagePopulator>& fields) {
+    using Self = StoryQuestTaskStagePopulator;
+    fields.Inherit<AbstractStoryQuestStagePopulator>()
+        .Add("taskDetailView", &Self::taskDetailViewLayerPair)
+        .Add("questLogView", &Self::questLogViewLayerPair)
+        .Add("questRewardView", &Self::questRewardViewLayerPair);
+}
+
+void StoreQuestTaskStagePopulator::RuntimeInitialize() {
+    BaseStoryQuestTaskStagePopulator::RuntimeInitialize();
+    AddCallback("on_task_action", [this] { OnTaskAction(); });
+}
+
+void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
+    if (!PopulateCard())
+        return;
+    widgetData["is_completed"] = IsStageDone();
+    widgetData["reward_list"] = RewardCells(*stage);
+}
+
+void StoreQuestTaskStagePopulator::OnTaskAction() {
+    const Ref<Reward> wanted = StoreService::GetPelloryRewardPointsReward(1);
+    const Ref<AppStoreProductDetails> product = StoreService::SuggestAvailableProductBasedOnDesiredReward(*wanted);
+    ViewManager::Instance().ReplaceView(storeViewLayerPair,
+                                        ValueList{0, product ? Value(product->productId) : Value()});
+    DismissView();
+}
+
+void StoreQuestTaskStagePopulator::Describe(Fields<StoreQuestTaskStagePopulator>& fields) {
+    fields.Inherit<AbstractStoryQuestStagePopulator>().Add("storeView",
+                                                           &StoreQuestTaskStagePopulator::storeViewLayerPair);
+}
+
+} // namespace Pellory

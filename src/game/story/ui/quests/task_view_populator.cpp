@@ -1,0 +1,212 @@
+#include "game/story/ui/quests/task_view_populator.h"
+
+#include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/store/model/cross_promo/cross_promo_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = TaskViewPopulator;
+
+const Self::UIViews defaultUIViews{UIView::STORY_QUEST, UIView::DAILY, UIView::GROWTH};
+
+Ref<StoryQuestTab> TabOf(int tabId) {
+    return TechTreeStore::Tables().storyQuestTabs[tabId];
+}
+
+bool HasFlag(const Ref<StoryQuestTab>& tab, std::string_view flag) {
+    return tab && tab->style.Get(flag).AsOr(false);
+}
+
+bool IsTabDaily(const Ref<StoryQuestTab>& tab) {
+    return HasFlag(tab, "is_daily");
+}
+
+bool IsTabCrossPromo(const Ref<StoryQuestTab>& tab) {
+    return HasFlag(tab, "is_cross_promo");
+}
+
+/// Nothing while its quest runs, which then has a cell of its own.
+std::optional<ValueDictionary> CumulativeDailyCell() {
+    const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
+    if (!quest || StoryQuestExtension::IsAlreadyStarted(*quest))
+        return std::nullopt;
+    return StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData();
+}
+
+ValueDictionary CrossPromoCell(const StoryQuestTab& tab) {
+    const ValueDictionary cell = Value(tab.style).DeepClone().AsDictionary();
+    cell["cell_identifier"] = "cross_promo";
+    cell["show_cross_promo_args"] = ValueList{tab.style};
+    return cell;
+}
+
+} // namespace
+
+void Self::OnStart() {
+    ViewWidgetPopulator::OnStart();
+    if (tabBadgeDataSource)
+        tabBadgeDataSource->OnBadgeStart();
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, Optional(selectedTabId), Optional(uiViews, defaultUIViews));
+    SetupTabs();
+    if (tabBadgeDataSource)
+        tabBadgeDataSource->SetBadgeConsumer(Handle<Self>(this));
+}
+
+void Self::SetupTabs() {
+    std::vector<int> ids = TechTreeStore::Tables().storyQuestTabs.Entries().Keys();
+    std::ranges::sort(ids);
+    tabs.Clear();
+    for (const int id : ids)
+        tabs.Set(id, Tab());
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_tab_clicked", &Self::OnTabClicked);
+    AddCallback("on_ongoing_clicked", [this] { ShowOngoing(true); });
+    AddCallback("on_past_clicked", [this] { ShowOngoing(false); });
+    AddCallback("on_quest_detail", &Utils::OnQuestDetail);
+    AddCallback("on_past_quest", [](const ValueList& args) {
+        UIStoryQuestService::PresentPastStoryQuest(args.Get(0).AsOr<Ref<StoryQuestInstance>>());
+    });
+    AddCallback("on_start", &Utils::OnStartQuest);
+    AddCallback("on_collect", &Utils::OnCollectQuest);
+    AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
+    AddCallback("on_view_cumulative_daily_reward", &Self::OnViewCumulativeDailyReward);
+    AddCallback("on_show_cross_promo", [this](const ValueList& args) {
+        ViewManager::Instance().PresentView(crossPromoViewLayerPair, ValueList{args.Get(0)});
+    });
+}
+
+void Self::StartRuntimePopulating() {
+    if (tabBadgeDataSource)
+        tabBadgeDataSource->StartObserving();
+    Utils::StartRuntimePopulating(observations, {this, &Self::PopulateQuests});
+}
+
+void Self::StopRuntimePopulating() {
+    if (tabBadgeDataSource)
+        tabBadgeDataSource->StopObserving();
+    cooldownObservation.Clear();
+}
+
+void Self::PopulateQuests() {
+    const ObserverCallback<> refresh{this, &Self::PopulateQuests};
+    Utils::ObserveStoryQuestRequirements(refresh);
+    Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
+    for (auto& [id, tab] : tabs)
+        PopulateTab(id, tab);
+    PopulateTabs();
+    PopulateQuestList();
+}
+
+void Self::PopulateTab(int tabId, Tab& tab) {
+    const Ref<StoryQuestTab> definition = TabOf(tabId);
+    if (!definition)
+        return;
+    Utils::PastEntries past;
+    Utils::OnStoryQuestDataUpdate(uiViews, tab.activeQuests, tab.ongoingCells, &past, &tab.pastCells, tabId, true);
+    if (const auto daily = IsTabDaily(definition) ? CumulativeDailyCell() : std::nullopt)
+        tab.ongoingCells.Insert(0, *daily);
+    if (IsTabCrossPromo(definition) && CrossPromoStore::Instance().activeCampaign.Val())
+        tab.ongoingCells.Insert(0, CrossPromoCell(*definition));
+}
+
+void Self::PopulateTabs() {
+    const ValueList shown;
+    for (auto& [id, tab] : tabs) {
+        if (tab.ongoingCells.IsEmpty() && tab.pastCells.IsEmpty())
+            continue;
+        tab.widget = GetTabData(id, TabOf(id));
+        shown.Add(*tab.widget);
+    }
+    widgetData["task_tabs"] = shown;
+    SetDirty();
+}
+
+ValueDictionary Self::GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const {
+    const Value name = tab ? Value(tab->tabName) : Value();
+    const ValueDictionary data{{"tab_name", name},
+                               {"selected", tabId == selectedTabId},
+                               {"tab_index", ValueList{tabId}},
+                               {"navigation_link_params", ValueDictionary{{"tab_name", name}}}};
+    if (const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(tabId) : 0; count > 0)
+        data["tab_badge_count"] = count;
+    return data;
+}
+
+void Self::PopulateQuestList() {
+    const auto isRecorded = [](const auto& entry) { return entry.value.widget.has_value(); };
+    const auto firstRecorded = std::ranges::find_if(tabs, isRecorded);
+    const Tab* selected = tabs.Find(selectedTabId);
+    if (firstRecorded != tabs.end() && !(selected && selected->widget)) {
+        SelectTab(firstRecorded->key);
+        selected = &firstRecorded->value;
+    }
+    if (selected)
+        Utils::MarkStoryQuestsAsViewed(selected->activeQuests);
+
+    const Ref<StoryQuestTab> definition = TabOf(selectedTabId);
+    const ValueList cells = !selected              ? ValueList()
+                            : showingOngoingQuests ? selected->ongoingCells
+                                                   : selected->pastCells;
+    widgetData["show_ongoing"] = showingOngoingQuests;
+    widgetData["task_list"] = cells;
+    widgetData["is_task_list_empty"] = cells.IsEmpty();
+    widgetData["show_ongoing_toggle"] =
+        definition ? definition->style.Get("show_past_quests").AsOr(defaultShowPastQuests) : defaultShowPastQuests;
+    widgetData["are_dailies_complete"] = IsTabDaily(definition) && cells.Count() < 2;
+    SetDirty();
+}
+
+void Self::SelectTab(int tabId) {
+    selectedTabId = tabId;
+    showingOngoingQuests = true;
+    for (const auto& [id, tab] : tabs) {
+        if (tab.widget)
+            tab.widget->Set("selected", id == tabId);
+    }
+}
+
+void Self::OnTabClicked(int tabId) {
+    if (tabId == selectedTabId)
+        return;
+    SelectTab(tabId);
+    PopulateQuestList();
+}
+
+void Self::ShowOngoing(bool ongoing) {
+    if (std::exchange(showingOngoingQuests, ongoing) != ongoing)
+        PopulateQuestList();
+}
+
+void Self::OnViewCumulativeDailyReward(const ValueList& args) {
+    const auto run = args.Get(0).AsOr<Ref<StoryQuestStageInstance>>();
+    const Ref<StoryQuestStage> stage = run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;
+    if (!stage)
+        return;
+    const std::vector<Ref<Reward>> rewards(stage->rewards.begin(), stage->rewards.end());
+    ViewManager::Instance().PresentView(stageRewardsViewLayerPair, RewardGridPopulator::BuildArgs(rewards));
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("tabBadgeDataSource", &Self::tabBadgeDataSource)
+        .Add("defaultShowPastQuests", &Self::defaultShowPastQuests)
+        .Add("stageRewardsView", &Self::stageRewardsViewLayerPair)
+        .Add("crossPromoView", &Self::crossPromoViewLayerPair);
+}
+
+} // namespace Pellory
