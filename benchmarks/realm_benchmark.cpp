@@ -1,15 +1,5 @@
-#include "engine/data/type_registry.h"
-#include "engine/frame/frame_loop.h"
-#include "foundation/routines/coroutine_runner.h"
-#include "game/boot/game_registration.h"
-#include "game/boot/pellory_application.h"
-#include "game/common/timers/timer_tracking_controller.h"
-#include "game/core/records/pellory_config.h"
+#include "benchmarks/benchmarked_game.h"
 #include "game/realm/model/realm_store.h"
-#include "net/remote_client.h"
-#include "net/remote_client_configuration.h"
-#include "platform/storage/device_storage.h"
-#include "runtime/console.h"
 #include "runtime/random.h"
 
 #include <benchmark/benchmark.h>
@@ -19,44 +9,16 @@
 namespace Pellory {
 namespace {
 
-namespace fs = std::filesystem;
-
 constexpr int worldSize = 1000;
 
-/// The real application and stores, with a player who has logged in.
-class Game {
+class RealmGame : public BenchmarkedGame {
 public:
-    Game() {
-        Console::SetFilter(LogType::Warning);
-        RegisterGameTypes(TypeRegistry::Instance());
-        PelloryConfig::Instance().SetServerConfiguration(RemoteClientConfiguration::LoadShipped());
-        SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
-        SceneNode::Create("Application")->AddComponent<PelloryApplication>();
-        SceneNode::Create("Timers")->AddComponent<TimerTrackingController>();
-        Receive("user", {{"user_id", 1}});
-        EmptyTheRealm();
-    }
-
-    ~Game() {
-        PelloryApplication::Instance().Clean();
-        SingletonUtility::ClearSingletonInstances();
-        FrameLoop::Shutdown();
-        fs::remove_all(folder);
-    }
-
-    void Receive(const std::string& key, const ValueDictionary& member) {
-        PelloryApplication::Instance().GetRemoteClient().TriggerResponseHooks(ValueDictionary{{key, member}});
-        FrameLoop::RunFrame();
-    }
+    RealmGame() { EmptyTheRealm(); }
 
     void EmptyTheRealm() {
         const ValueDictionary world{{"width", worldSize}, {"height", worldSize}, {"segment_size", 10}};
         Receive("game_state", {{"world", world}, {"world_state", ValueDictionary()}});
     }
-
-private:
-    const fs::path folder = fs::temp_directory_path() / ("pellory-bench-" + Random::Shared().NextUuid());
-    DeviceStorage storage{folder};
 };
 
 ValueDictionary MakeObject(int type, int id, ValueDictionary members) {
@@ -102,7 +64,7 @@ void ExpectHeld(benchmark::State& state) {
 }
 
 void Packet(benchmark::State& state) {
-    Game game;
+    RealmGame game;
     const ValueDictionary packet = MakePacket(static_cast<int>(state.range()));
     for (auto _ : state) {
         state.PauseTiming();
@@ -114,7 +76,7 @@ void Packet(benchmark::State& state) {
 }
 
 void Push(benchmark::State& state) {
-    Game game;
+    RealmGame game;
     game.Receive("world_state", MakePacket(static_cast<int>(state.range())));
     const ValueDictionary push{{"marches", ValueDictionary{{"(220, 6)", MakeMarch(6)}}}};
     int64_t heard = 0;

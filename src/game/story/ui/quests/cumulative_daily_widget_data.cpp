@@ -65,6 +65,14 @@ private:
     int cumulative = 0;
 };
 
+/// Until the quest ends, or until it returns. Null when it is about to begin.
+Ref<AbstractTimerTracker> ExpiryOf(const StoryQuest& quest, const Ref<StoryQuestInstance>& instance) {
+    if (instance)
+        return StoryQuestInstanceExtension::GetTimerTracker(*instance);
+    return StoryQuestExtension::IsCurrentCycleInCooldown(quest) ? StoryQuestExtension::GetCooldownTimerTracker(quest)
+                                                                : nullptr;
+}
+
 } // namespace
 
 std::optional<ValueDictionary> StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData() {
@@ -83,9 +91,7 @@ std::optional<ValueDictionary> StoryQuestWidgetDataPopulator::GetCumulativeDaily
         {"reward_tier_progress", static_cast<float>(mileage.achieved) / static_cast<float>(stageIds.size())},
         {"collective_progression", mileage.collective},
         {"cell_identifier", "mileage_reward_group"},
-        {"quest_expiry_timer",
-         TimerWidgetPopulator::PopulateWidgetData(instance ? StoryQuestInstanceExtension::GetTimerTracker(*instance)
-                                                           : StoryQuestExtension::GetCooldownTimerTracker(*quest))},
+        {"quest_expiry_timer", TimerWidgetPopulator::PopulateWidgetData(ExpiryOf(*quest, instance))},
         {"cumulative_daily_quest_complete", !instance}};
 }
 

@@ -35,10 +35,10 @@ bool IsTabCrossPromo(const Ref<StoryQuestTab>& tab) {
     return HasFlag(tab, "is_cross_promo");
 }
 
-/// Nothing while its quest runs, which then has a cell of its own.
+/// Nothing while its quest runs, which then has a cell of its own, nor before the player has got that far.
 std::optional<ValueDictionary> CumulativeDailyCell() {
     const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
-    if (!quest || StoryQuestExtension::IsAlreadyStarted(*quest))
+    if (!quest || !StoryQuestExtension::CanView(*quest) || StoryQuestExtension::IsAlreadyStarted(*quest))
         return std::nullopt;
     return StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData();
 }

@@ -15,6 +15,8 @@ public:
     /// It opens at that tab if there is anything in it. Without views it shows the story, the dailies and growth.
     static ValueList BuildArgs(int tabId, const UIViews& uiViews) { return {tabId, Value::Box(uiViews)}; }
 
+    /// Fills every tab anew.
+    void PopulateQuests();
     /// The badge counts have changed.
     void OnDriverUpdate() override { PopulateTabs(); }
 
@@ -38,7 +40,6 @@ private:
     void StopRuntimePopulating() override;
 
     void SetupTabs();
-    void PopulateQuests();
     void PopulateTab(int tabId, Tab& tab);
     void PopulateTabs();
     void PopulateQuestList();
