@@ -58,9 +58,10 @@ TEST_F(StoryQuestScreens, ATabKeepsTheLatestOfEachViewAndItsOwnBadge) {
     ReceiveQuests(QuestJson(901, "Old", 911) + "," + QuestJson(902, "Older", 911) + "," +
                       QuestJson(903, "Oldest", 911) + "," + QuestJson(904, "Fresh", 911) + "," +
                       QuestJson(905, "Dusting", 912, R"(, "tab_id": 92, "ui_view": "DAILY")"),
-                  TaskJson(911, "Digging") + "," + TaskJson(912, "Wiping"));
+                  TaskJson(911, "Digging", R"(, "rewards": [{"reward_type": 2, "reward_id": 1, "amount": 5}])") + "," +
+                      TaskJson(912, "Wiping"));
     for (const int id : {903, 901, 902})
-        ReceiveRun(id, id, 911, {{"result", 2}}, {{"end_date", 5000 - id}, {"result", 2}});
+        ReceiveRun(id, id, 911, {{"result", 2}, {"rewards_collected", true}}, {{"end_date", 5000 - id}, {"result", 2}});
     ReceiveRows(R"("results": {"901": {"quest_id": 901, "last_started_date": 1, "last_ended_date": 2},
         "902": {"quest_id": 902, "last_started_date": 1, "last_ended_date": 2},
         "903": {"quest_id": 903, "last_started_date": 1, "last_ended_date": 2}})");
@@ -74,6 +75,13 @@ TEST_F(StoryQuestScreens, ATabKeepsTheLatestOfEachViewAndItsOwnBadge) {
     EXPECT_TRUE(player.Sees("Old"));
     EXPECT_TRUE(player.Sees("Older"));
     EXPECT_FALSE(player.Sees("Oldest"));
+    player.Tap("Old");
+    player.Tap("Rewards");
+    player.WaitForView("Inventory/SummaryRewardReveal");
+    EXPECT_TRUE(player.Sees("×5"));
+    player.SaveScreenshot("quests_reward_summary");
+    player.PressBack();
+    player.PressBack();
 
     EXPECT_TRUE(player.Sees("1")); // of each tab, one waits
     player.Tap("Chores");

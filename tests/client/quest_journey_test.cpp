@@ -1,0 +1,74 @@
+#include "game/story/model/conversations/conversation_store.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* stageScreen = "Story/StoryQuestTaskStageDialog";
+
+class QuestJourney : public LaunchTest {
+protected:
+    /// From its first line to its last, or to a question.
+    void HearOut(std::string_view firstLine) {
+        AwaitText(firstLine);
+        while (!ConversationStore::Instance().storyQuestConversations.IsEmpty())
+            player.Tap("Conversation");
+        player.Settle();
+    }
+
+    void OpenStories() {
+        player.Tap("Menu");
+        player.Tap("Story");
+        player.WaitForView("Story/StoryQuestListDialog");
+    }
+};
+
+TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConversation) {
+    StartNewGame();
+    player.WaitFor("Begin");
+    player.SaveScreenshot("quests_strip");
+    player.Tap("Fold Quests");
+    EXPECT_FALSE(player.Sees("Begin"));
+    player.Tap("Fold Quests");
+    player.Tap("Begin");
+    HearOut("So this is it");
+
+    player.WaitForView(stageScreen);
+    player.SaveScreenshot("quests_stage");
+    player.Tap("Raise the Living Room to level 2");
+    player.Tap("Okay");
+    player.Tap("All Rewards");
+    player.WaitFor("Party Food");
+    player.SaveScreenshot("quests_all_rewards");
+    player.Tap("Close");
+    player.Tap("Go");
+    player.WaitForView("Home/RoomUpgradePopup");
+    server.SetLivingRoom(2);
+    Play(1);
+    player.PressBack();
+    player.Tap("Back");
+
+    player.WaitFor("Claim");
+    player.Tap("Claim");
+    AwaitText("What shall we serve?");
+    EXPECT_FALSE(player.SeesView(stageScreen));
+}
+
+TEST_F(QuestJourney, ADailyQuestStartsByItselfAndPaysTierByTier) {
+    StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
+    OpenStories();
+    player.Tap("Daily");
+    player.WaitFor("Today's Rewards");
+    player.Tap("Tier");
+    player.WaitForView("Common/RewardGridPopup");
+    player.Tap("Okay");
+    for (int deed = 0; deed < 2; ++deed)
+        server.Perform(1, "game/resource/collect_produced_resources/", {{"resource_type", 1}});
+    player.WaitFor("Collect");
+    player.SaveScreenshot("quests_daily_tier");
+    player.Tap("Collect");
+    Await([&] { return CountRequests("game/quests/complete_story_quest_stage/") == 1 && !player.Sees("Collect"); });
+}
+
+} // namespace
+} // namespace Pellory
