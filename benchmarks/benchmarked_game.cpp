@@ -22,7 +22,7 @@ BenchmarkedGame::Folder::~Folder() {
 }
 
 BenchmarkedGame::BenchmarkedGame() {
-    Console::SetFilter(LogType::Warning);
+    Console::SetFilter(LogType::Error);
     RegisterGameTypes(TypeRegistry::Instance());
     PelloryConfig::Instance().SetServerConfiguration(RemoteClientConfiguration::LoadShipped());
     SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();

@@ -16,17 +16,16 @@ namespace {
 
 /// Half of them run, and half are on offer. All have been seen.
 void ReceiveQuests(BenchmarkedGame& game, int count) {
-    const Ref<TechTree> tables = New<TechTree>();
-    tables->storyQuestTabs.Set(1, FromJson<Ref<StoryQuestTab>>(R"({"tab_id": 1, "tab_name": "Story"})"));
-    tables->storyQuestStages.Set(1, FromJson<Ref<StoryQuestStage>>(R"({
+    Dictionary<int, Ref<StoryQuest>> quests;
+    const auto stage = FromJson<Ref<StoryQuestStage>>(R"({
         "stage_id": 1, "stage_type": "TASK", "ui_view": "STORY QUEST", "title": "Tidy Up",
-        "tasks": [{"task_id": 1, "title": "Sweep", "required": true, "amount": 5}]})"));
+        "tasks": [{"task_id": 1, "title": "Sweep", "required": true, "amount": 5}]})");
     const ValueDictionary instances, stageInstances;
     for (int id = 1; id <= count; ++id) {
         const auto quest = FromJson<Ref<StoryQuest>>(R"({"active": true, "entity_type": "USER", "tab_id": 1,
             "ui_view": "STORY QUEST", "starting_stage_id": 1, "title": "Spring Cleaning"})");
         quest->questId = id;
-        tables->storyQuests.Set(id, quest);
+        quests.Set(id, quest);
         StoryQuestStore::Instance().viewedStoryQuestIds.Put(id, std::nullopt, true);
         if (id % 2 == 0)
             continue;
@@ -35,6 +34,12 @@ void ReceiveQuests(BenchmarkedGame& game, int count) {
         stageInstances.Set(key, ValueDictionary{{"instance_id", id}, {"quest_instance_id", id}, {"stage_id", 1}});
         StoryQuestStore::Instance().viewedStoryQuestInstanceIds.Put(id, true);
     }
+    const Ref<TechTree> tables = New<TechTree>();
+    tables->storyQuests = std::make_shared<Dictionary<int, Ref<StoryQuest>>>(std::move(quests));
+    tables->storyQuestStages =
+        std::make_shared<Dictionary<int, Ref<StoryQuestStage>>>(Dictionary<int, Ref<StoryQuestStage>>{{1, stage}});
+    tables->storyQuestTabs = std::make_shared<Dictionary<int, Ref<StoryQuestTab>>>(Dictionary<int, Ref<StoryQuestTab>>{
+        {1, FromJson<Ref<StoryQuestTab>>(R"({"tab_id": 1, "tab_name": "Story"})")}});
     TechTreeStore::Instance().UpdateTechTree(tables);
     game.Receive("story_quests", {{"instances", instances}, {"stage_instances", stageInstances}});
 }

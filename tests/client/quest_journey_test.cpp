@@ -56,18 +56,22 @@ TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConve
 
 TEST_F(QuestJourney, ADailyQuestStartsByItselfAndPaysTierByTier) {
     StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
+    for (int deed = 0; deed < 2; ++deed) {
+        Skip(60);
+        player.WaitFor("Collect");
+        player.Tap("Collect");
+    }
     OpenStories();
     player.Tap("Daily");
     player.WaitFor("Today's Rewards");
     player.Tap("Tier");
     player.WaitForView("Common/RewardGridPopup");
     player.Tap("Okay");
-    for (int deed = 0; deed < 2; ++deed)
-        server.Perform(1, "game/resource/collect_produced_resources/", {{"resource_type", 1}});
-    player.WaitFor("Collect");
+    player.WaitFor("Collect Tier");
     player.SaveScreenshot("quests_daily_tier");
-    player.Tap("Collect");
-    Await([&] { return CountRequests("game/quests/complete_story_quest_stage/") == 1 && !player.Sees("Collect"); });
+    player.Tap("Collect Tier");
+    Await(
+        [&] { return CountRequests("game/quests/complete_story_quest_stage/") == 1 && !player.Sees("Collect Tier"); });
 }
 
 } // namespace

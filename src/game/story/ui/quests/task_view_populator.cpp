@@ -142,8 +142,11 @@ ValueDictionary Self::GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const
                                {"selected", tabId == selectedTabId},
                                {"tab_index", ValueList{tabId}},
                                {"navigation_link_params", ValueDictionary{{"tab_name", name}}}};
-    if (const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(tabId) : 0; count > 0)
+    const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(tabId) : 0;
+    if (count > 0)
         data["tab_badge_count"] = count;
+    // The badge still reads its text while it is being hidden.
+    data["tab_badge_text"] = std::to_string(count);
     return data;
 }
 
