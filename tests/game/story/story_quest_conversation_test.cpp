@@ -28,7 +28,9 @@ protected:
                     "choices": [{"choice_id": 1, "description": "Leftovers", "active": true, "sort_rank": 2},
                                 {"choice_id": 2, "description": "A feast", "active": true, "sort_rank": 1,
                                  "costs": [{"reward_type": 2, "reward_id": 3, "amount": 50}]}]},
-            "903": {"quest_id": 900, "stage_id": 903, "stage_type": "CHOICE", "description": "No way out"})");
+            "903": {"quest_id": 900, "stage_id": 903, "stage_type": "CHOICE", "description": "No way out"},
+            "904": {"quest_id": 900, "stage_id": 904, "stage_type": "DIALOGUE", "style": {"reward_reveal_type": 2},
+                    "conversation_stages": [{"stage_message": "What a party!"}]})");
         Receive(R"({"resources": {"3": {"resource_type": 3, "amount": 10}}})");
     }
 
@@ -69,6 +71,21 @@ TEST_F(StoryQuestConversationTest, ADialogueCompletesItsStageAndLeadsToTheNext) 
         "stage_instances": {"905": {"instance_id": 905, "quest_instance_id": 900, "stage_id": 902, "result": 2}}}})");
     player.Advance(1);
     EXPECT_FALSE(player.Sees("Leftovers"));
+}
+
+TEST_F(StoryQuestConversationTest, TheNextConversationWaitsUntilTheRewardsHaveBeenSeen) {
+    Present(904);
+    Receive(R"({"transient_conversations": [{"conversation": {"stages": [{"stage_message": "Anything left?"}]}}]})");
+    player.Tap("Conversation");
+    ExpectCall(completePath, {{"quest_instance_id", 900}})
+        .Answer(R"({"collected_rewards": [{"reward_type": 2, "reward_id": 3, "amount": 5}],
+        "story_quests": {"stage_instances": {"900": {"instance_id": 900, "quest_instance_id": 900, "stage_id": 904,
+                                                     "result": 2}}}})");
+    player.WaitFor("You Got");
+    player.Advance(3);
+    EXPECT_FALSE(IsShown());
+    player.Tap("Continue");
+    player.WaitFor("Anything left?");
 }
 
 TEST_F(StoryQuestConversationTest, ACostThatCannotBePaidGivesWayToTheStoreAndComesBack) {

@@ -10,6 +10,7 @@
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
+#include "game/story/scene/conversation_overlay_controller.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "net/remote_client_utility.h"
@@ -143,20 +144,31 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
 // Going on
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
-    const bool wasListed = RemoveFromStore();
     if (!rewardCollectingPacket || rewardCollectingPacket->collectedRewards.empty()) {
-        if (wasListed)
+        if (RemoveFromStore())
             PresentNextStage();
         return;
     }
+    const std::vector<Ref<Reward>>& rewards = rewardCollectingPacket->collectedRewards;
     const RewardRevealType revealType = StoryQuestStageExtension::GetRewardRevealType(storyQuestStage);
-    // A burst leaves the screen free.
-    const bool waits = revealType != RewardRevealType::REWARD_BURSTING;
-    const bool isRevealed = RewardService::RevealRewards(
-        rewardCollectingPacket->collectedRewards, revealType, New<BurstRewardRevealContext>(&caller->Node()),
-        waits ? Completion<>(this, &Self::PresentNextStage) : Completion<>());
-    if (!waits || !isRevealed)
-        PresentNextStage();
+    const auto context = New<BurstRewardRevealContext>(&caller->Node());
+    if (revealType == RewardRevealType::REWARD_BURSTING) {
+        RemoveFromStore();
+        RewardService::RevealRewards(rewards, revealType, context);
+        return PresentNextStage();
+    }
+    // Any other reveal fills the screen, and the next conversation, which the store would start now, would hide it.
+    const auto overlay = caller->GetComponentInParent<ConversationOverlayController>();
+    if (overlay)
+        overlay->PauseConversation();
+    RemoveFromStore();
+    const Completion<> goOn{this, [this, overlay] {
+                                PresentNextStage();
+                                if (overlay)
+                                    overlay->ResumeConversation();
+                            }};
+    if (!RewardService::RevealRewards(rewards, revealType, context, goOn))
+        goOn();
 }
 
 bool StoryQuestStageConversationAdapter::RemoveFromStore() {
