@@ -6,12 +6,17 @@ namespace {
 
 class FurnitureCareJourney : public LaunchTest {
 protected:
-    static constexpr int sofa = 1;
+    static constexpr int print = 3;
 
     void OpenInventory(const std::string& tab) {
         player.Tap("Menu");
         player.Tap("Inventory");
         player.Tap(tab);
+    }
+
+    void ShowSlot(const std::string& slot) {
+        player.Tap("Slot");
+        player.Tap(slot);
     }
 
     void Search(const std::string& text) {
@@ -20,9 +25,10 @@ protected:
         player.Tap("Confirm");
     }
 
-    void Improve(const std::string& button, int UserEquipmentInstance::* track, int value) {
-        player.Tap(button);
-        Await([=] { return EquipmentStore::Instance().userEquipmentInstances.At(sofa).Get()->*track == value; });
+    static int CountPieces() { return EquipmentStore::Instance().userEquipmentInstances.Count(); }
+
+    void AwaitPrint(int UserEquipmentInstance::* track, int value) {
+        Await([=] { return EquipmentStore::Instance().userEquipmentInstances.At(print).Get()->*track == value; });
         player.Settle();
     }
 };
@@ -31,29 +37,28 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
     StartNewGame();
     OpenInventory("Home");
     player.SaveScreenshot("furniture_inventory");
-    player.Tap("Slot");
-    player.Tap("Lamp");
-    EXPECT_FALSE(player.Sees("Sagging Sofa"));
-    Search("sofa");
+    ShowSlot("Lamp");
+    EXPECT_FALSE(player.Sees("Seaside Print"));
+    Search("print");
     player.WaitFor("No matching items were found");
     player.Tap("Continue");
     player.PressBack();
-    player.Tap("Slot");
-    player.Tap("All");
-    Search("SOFA");
+    ShowSlot("All");
+    Search("PRINT");
     player.WaitFor("Clear Search");
     player.SaveScreenshot("furniture_inventory_search");
     EXPECT_FALSE(player.Sees("Floor Lamp"));
 
-    player.Tap("Sagging Sofa");
-    player.WaitFor("Furniture Detail");
-    player.Settle();
+    player.Tap("Seaside Print");
     player.SaveScreenshot("furniture_detail_level");
-    Improve("Level Up", &UserEquipmentInstance::aProgression, 2);
-    Improve("Level Up", &UserEquipmentInstance::aProgression, 3);
+    player.Tap("Level Up");
+    AwaitPrint(&UserEquipmentInstance::aProgression, 2);
+    player.Tap("Level Up");
+    AwaitPrint(&UserEquipmentInstance::aProgression, 3);
     player.Tap("Tier");
     player.SaveScreenshot("furniture_detail_tier");
-    Improve("Tier Up", &UserEquipmentInstance::bProgression, 2);
+    player.Tap("Tier Up");
+    AwaitPrint(&UserEquipmentInstance::bProgression, 2);
     player.SaveScreenshot("furniture_detail_best_tier");
 
     player.Tap("Level");
@@ -63,47 +68,52 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
     player.Tap("Cancel");
     player.Tap("Level Up");
     player.Tap("Level Up");
-    Await([=] { return EquipmentStore::Instance().userEquipmentInstances.At(sofa)->aProgression == 4; });
-    EXPECT_TRUE(server.Saved("user_equipment_instances.1.attached_slot_id").IsNull());
+    AwaitPrint(&UserEquipmentInstance::aProgression, 4);
+    EXPECT_TRUE(server.Saved("user_equipment_instances.3.attached_slot_id").IsNull());
 
-    // The toast lies over it at first.
+    player.SaveScreenshot("furniture_upgraded_toast");
     Await([&] { return player.CanTap("Info"); });
     player.Tap("Info");
-    player.WaitFor("Plain, sturdy and well loved.");
     player.SaveScreenshot("furniture_info");
     player.PressBack();
     player.Tap("Recycle");
     player.SaveScreenshot("furniture_detail_recycle");
     player.Tap("Recycle It");
+    player.SaveScreenshot("furniture_recycle_last");
+    player.Tap("Go On");
     player.SaveScreenshot("furniture_recycle_confirmation");
     player.Tap("Recycle");
-    Await([] { return EquipmentStore::Instance().userEquipmentInstances.Count() == 16; });
-    player.Settle();
+    player.WaitFor("You Got");
     player.SaveScreenshot("furniture_recycled");
-    player.PressBack();
+    player.Tap("Continue");
     EXPECT_FALSE(player.SeesView("Equipment/FurnitureDetailDialog"));
+    EXPECT_EQ(server.Saved("resources.1.amount"), 2000 - 80 - 120 - 200 - 160 + 120);
+}
 
-    player.Tap("Clear Search");
+TEST_F(FurnitureCareJourney, ManyPiecesAreRecycledAtOnceAndStayGone) {
+    StartNewGame();
+    const int before = CountPieces();
+    OpenInventory("Razezes");
+    player.SaveScreenshot("furniture_inventory_heroes");
+    player.Tap("Home");
     player.Tap("Recycle");
     player.WaitFor("Recycle from the Home");
-    player.Tap("Floor Lamp");
+    player.TapInCell("Lv 3", "Floor Lamp");
+    player.Tap("Sagging Sofa");
     player.SaveScreenshot("furniture_mass_recycle_in_use");
-    player.Tap("OK");
-    player.Tap("Seaside Print");
     player.Tap("OK");
     player.SaveScreenshot("furniture_mass_recycle");
     player.Tap("Recycle");
     player.SaveScreenshot("furniture_mass_recycle_confirmation");
     player.Tap("Confirm");
-    Await([] { return EquipmentStore::Instance().userEquipmentInstances.Count() == 14; });
-    player.Settle();
+    player.WaitFor("You Got");
     player.SaveScreenshot("furniture_mass_recycled");
     EXPECT_FALSE(player.SeesView("Inventory/MassRecycleConfirmationPopup"));
 
     Quit();
     Launch();
     AwaitGame();
-    EXPECT_EQ(EquipmentStore::Instance().userEquipmentInstances.Count(), 14);
+    EXPECT_EQ(CountPieces(), before - 2);
 }
 
 } // namespace

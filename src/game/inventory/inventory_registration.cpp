@@ -38,7 +38,7 @@ void RegisterInventoryTypes(TypeRegistry& registry) {
         .Add<ItemDescriptionViewWidgetPopulator>();
     registry.Add<EquipmentListingPopulator>();
     registry.Add<EquipmentListingWidget>()
-        .Wire(&EquipmentListingWidget::Wire)
+        .Method("UpdateFilter", &EquipmentListingWidget::UpdateFilter)
         .Method("OpenSearchItem", &EquipmentListingWidget::OpenSearchItem)
         .Method("ClearSearch", &EquipmentListingWidget::ClearSearch);
     registry.Add<ChooseRecycleViewPopulator>().Add<MassRecycleConfirmationPopulator>();
