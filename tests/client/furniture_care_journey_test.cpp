@@ -1,10 +1,10 @@
 #include "game/equipment/model/equipment_store.h"
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/room_fixture.h"
 
 namespace Pellory {
 namespace {
 
-class FurnitureCareJourney : public LaunchTest {
+class FurnitureCareJourney : public RoomLaunchTest {
 protected:
     static constexpr int print = 3;
 
@@ -114,6 +114,42 @@ TEST_F(FurnitureCareJourney, ManyPiecesAreRecycledAtOnceAndStayGone) {
     Launch();
     AwaitGame();
     EXPECT_EQ(CountPieces(), before - 2);
+}
+
+TEST_F(FurnitureCareJourney, FromItsSlotAPieceIsImprovedAndRecycled) {
+    StartNewGame();
+    Focus("Living Room");
+    TapSlot("Living Room", "living_room_seat");
+    player.Tap("Level Up");
+    player.WaitForView("Equipment/FurnitureUpgradePopup");
+    player.Tap("Level Up");
+    AwaitText("Sagging Sofa upgraded to level 2");
+    player.SaveScreenshot("furniture_slot_level_up");
+    player.PressBack();
+    player.SaveScreenshot("furniture_slot_levelled");
+    player.Tap("Recycle");
+    player.SaveScreenshot("furniture_slot_recycle");
+    player.Tap("Recycle It");
+    player.WaitFor("Recycle It?");
+    player.Tap("Recycle");
+    Await([] { return !EquipmentStore::Instance().userEquipmentInstances.Contains(1); });
+    player.WaitFor("Empty Slot");
+    player.SaveScreenshot("furniture_slot_recycled");
+    player.PressBack();
+    player.WaitForView("Home/MainRoomOverlay");
+    Play(1);
+    player.SaveScreenshot("furniture_slot_left");
+
+    TapSlot("Living Room", "living_room_picture");
+    player.Tap("Recycle");
+    player.Tap("Recycle It");
+    player.WaitFor("The Last One");
+    player.Tap("Keep It");
+    for (int view = 0; view < 3; ++view)
+        player.PressBack();
+    Play(1);
+    EXPECT_FALSE(HomeCamera().IsFocused());
+    EXPECT_TRUE(player.CanTap("Menu"));
 }
 
 } // namespace
