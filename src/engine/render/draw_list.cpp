@@ -8,19 +8,22 @@
 namespace Engine {
 namespace {
 
-constexpr float maxRasterSide = 2048;
+constexpr float maxRasterSide = 2046;
 
-/// How large a drawing must be rasterised to be sharp on a triangle, which for a sliced sprite is
-/// a corner. It rises in steps, so that a picture that grows is not rasterised in every frame.
-float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangle) {
+/// How large a drawing must be rasterised to be sharp on the first triangle that shows more than a point of it,
+/// which for a sliced sprite is a corner. It rises in steps, so that a picture that grows is not rasterised in
+/// every frame.
+float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     constexpr float stepsPerDoubling = 4;
     const Vector2 size = texture.Size().ToFloat();
     float scale = INFINITY;
-    for (size_t i = 0; i < 3; ++i) {
-        const DrawVertex& from = triangle[i];
-        const DrawVertex& to = triangle[(i + 1) % 3];
-        if (const float texels = (to.uv - from.uv).Scaled(size).Magnitude(); texels > 0)
-            scale = std::min(scale, Vector2::Distance(from.position, to.position) / texels);
+    for (; scale == INFINITY && !triangles.empty(); triangles = triangles.subspan(3)) {
+        for (size_t i = 0; i < 3; ++i) {
+            const DrawVertex& from = triangles[i];
+            const DrawVertex& to = triangles[(i + 1) % 3];
+            if (const float texels = (to.uv - from.uv).Scaled(size).Magnitude(); texels > 0)
+                scale = std::min(scale, Vector2::Distance(from.position, to.position) / texels);
+        }
     }
     const float stepped = std::exp2(std::ceil(std::log2(scale) * stepsPerDoubling - 0.01f) / stepsPerDoubling);
     return Clamp(stepped, 0.125f, maxRasterSide / std::max(size.x, size.y));

@@ -25,7 +25,7 @@ void Texture::SetPixels(Vector2Int corner, Vector2Int size, std::span<const Colo
         throw ArgumentError("The pixels do not fit the texture");
     for (size_t row = 0; row < static_cast<size_t>(size.y); ++row)
         std::copy_n(pixels.data() + row * size.x, size.x, bitmap.pixels.data() + (corner.y + row) * Width() + corner.x);
-    ++version;
+    changes.push_back({corner, size});
     Screen::Invalidate();
 }
 

@@ -18,6 +18,12 @@ struct Bitmap {
     std::vector<Color32> pixels;
 };
 
+/// A part of a bitmap, from its top left pixel.
+struct PixelBlock {
+    Vector2Int corner;
+    Vector2Int size;
+};
+
 /// A picture that meshes refer to. Its coordinates run from (0, 0) at the bottom left to (1, 1).
 class Texture : public Asset {
 public:
@@ -35,17 +41,18 @@ public:
     void SetPixels(Vector2Int corner, Vector2Int size, std::span<const Color32> pixels);
     /// The texture coordinates of such a block.
     Rect UvOf(Vector2Int corner, Vector2Int size) const;
-    /// Rises when the pixels change.
-    uint32_t Version() const { return version; }
+    /// Rises with each `SetPixels`.
+    size_t Version() const { return changes.size(); }
+    std::span<const PixelBlock> ChangesSince(size_t version) const { return std::span(changes).subspan(version); }
 
     /// Whether it is a drawing that is sharp at any size, and made into pixels only when it is drawn.
     virtual bool IsScalable() const { return false; }
-    /// A scalable one at a multiple of its size.
+    /// A scalable one at a multiple of its size. On any thread.
     virtual Bitmap Rasterise(float /*scale*/) const { return bitmap; }
 
 private:
     Bitmap bitmap;
-    uint32_t version = 0;
+    std::vector<PixelBlock> changes;
 };
 
 } // namespace Engine

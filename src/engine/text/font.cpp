@@ -4,6 +4,8 @@
 #include <freetype/ftoutln.h>
 #include <hb.h>
 
+#include <mutex>
+
 namespace Engine {
 namespace {
 
@@ -104,6 +106,8 @@ struct Font::Faces {
     Owned<FT_FaceRec_, FT_Done_Face> drawing;
     Owned<hb_font_t, hb_font_destroy> shaping;
     Owned<hb_buffer_t, hb_buffer_destroy> buffer{hb_buffer_create()};
+    /// For `drawing`, which holds the glyph that it draws.
+    std::mutex mutex;
 };
 
 std::unique_ptr<Font> Font::Open(const std::filesystem::path& file) {
@@ -170,6 +174,7 @@ std::vector<FontGlyph> Font::Shape(std::u16string_view units) const {
 }
 
 GlyphBitmap Font::Rasterise(uint32_t glyph, float emPixels, float shift) const {
+    const std::lock_guard lock(faces->mutex);
     FT_Face face = faces->drawing.get();
     return HasColors() ? RasterisePicture(face, glyph, emPixels) : RasteriseOutline(face, glyph, emPixels, shift);
 }

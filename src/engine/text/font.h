@@ -26,7 +26,7 @@ struct GlyphBitmap {
     std::vector<Color32> pixels;
 };
 
-/// One font file, of outlines or of colour pictures. Main thread only.
+/// One font file, of outlines or of colour pictures. Main thread only, but for `Rasterise`.
 class Font {
 public:
     /// Null when the file is missing or is no font.

@@ -5,9 +5,9 @@
 namespace Engine {
 namespace {
 
-// Pages are small, since each new glyph has its page uploaded again.
-constexpr int pageSide = 512;
-constexpr int maxPages = 32;
+// Pages are small, since a new one takes its time in the middle of a frame.
+constexpr Vector2Int pageSize{512, 128};
+constexpr int maxPages = 128;
 /// Keeps filtering from reading the neighbours.
 constexpr int gap = 1;
 
@@ -34,7 +34,7 @@ size_t GlyphAtlas::KeyHash::operator()(const Key& key) const {
 GlyphAtlas::Entry GlyphAtlas::Draw(const Key& key) {
     const GlyphBitmap bitmap =
         key.font->Rasterise(key.glyph, key.quarterPixels / 4.0f, static_cast<float>(key.phase) / phases);
-    if (bitmap.pixels.empty() || std::max(bitmap.size.x, bitmap.size.y) > pageSide - 2 * gap)
+    if (bitmap.pixels.empty() || bitmap.size.x > pageSize.x - 2 * gap)
         return {};
     const Vector2Int corner = Allocate(bitmap.size);
     page->SetPixels(corner, bitmap.size, bitmap.pixels);
@@ -44,20 +44,20 @@ GlyphAtlas::Entry GlyphAtlas::Draw(const Key& key) {
 }
 
 Vector2Int GlyphAtlas::Allocate(Vector2Int size) {
-    if (cursor.x + size.x + gap > pageSide)
+    if (cursor.x + size.x + gap > pageSize.x)
         cursor = {gap, cursor.y + std::exchange(rowHeight, 0) + gap};
-    if (!page || cursor.y + size.y + gap > pageSide)
-        StartPage();
+    if (!page || cursor.y + size.y + gap > page->Height())
+        StartPage(std::max(pageSize.y, size.y + 2 * gap));
     rowHeight = std::max(rowHeight, size.y);
     return std::exchange(cursor, {cursor.x + size.x + gap, cursor.y});
 }
 
-void GlyphAtlas::StartPage() {
+void GlyphAtlas::StartPage(int height) {
     if (++pageCount > maxPages) {
         entries.clear();
         pageCount = 1;
     }
-    page = New<Texture>(Vector2Int{pageSide, pageSide});
+    page = New<Texture>(Vector2Int{pageSize.x, height});
     cursor = {gap, gap};
     rowHeight = 0;
 }

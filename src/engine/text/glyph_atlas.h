@@ -47,7 +47,7 @@ private:
 
     Entry Draw(const Key& key);
     Vector2Int Allocate(Vector2Int size);
-    void StartPage();
+    void StartPage(int height);
 
     std::unordered_map<Key, Entry, KeyHash> entries;
     Ref<Texture> page;

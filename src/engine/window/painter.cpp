@@ -8,13 +8,6 @@
 namespace Engine {
 namespace {
 
-constexpr int paintingsToKeepUnused = 300;
-
-void TurnGray(Bitmap& bitmap) {
-    for (Color32& pixel : bitmap.pixels)
-        pixel.r = pixel.g = pixel.b = SaturatingCast<uint8_t>(pixel.ToColor().Grayscale() * 255);
-}
-
 using Triangles = std::span<const DrawVertex>;
 
 bool IsSoftware(SDL_Renderer* renderer) {
@@ -107,6 +100,13 @@ void CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
 /// SDL's software triangles are a texel off and unfiltered, which ruins texts and edges; its rectangles are not.
 void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles triangles) {
     while (!triangles.empty()) {
+        const auto textured = std::ranges::find_if(
+            triangles, [](const DrawVertex& vertex) { return vertex.uv != TextureCopies::whiteUv; });
+        if (const Triangles plain(triangles.begin(), textured); !plain.empty()) {
+            DrawTriangles(renderer, nullptr, plain);
+            triangles = triangles.subspan(plain.size());
+            continue;
+        }
         const bool isUpright = BeginsWithUprightQuad(triangles);
         const bool isQuad = isUpright || BeginsWithTurnedPicture(triangles);
         if (isUpright)
@@ -119,37 +119,106 @@ void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles tria
     }
 }
 
+SDL_Rect ScissorOf(const DrawBatch& batch) {
+    return PixelsBetween(batch.state.scissor.Min(), batch.state.scissor.Max());
+}
+
+Rect BoundsOf(Triangles triangles) {
+    Vector2 min{INFINITY, INFINITY};
+    Vector2 max = -min;
+    for (const DrawVertex& vertex : triangles) {
+        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
+        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+    }
+    return Rect::FromMinMax(min, max);
+}
+
+bool Contains(const SDL_Rect& outer, const Rect& inner) {
+    return inner.x >= static_cast<float>(outer.x) && inner.XMax() <= static_cast<float>(outer.x + outer.w) &&
+           inner.y >= static_cast<float>(outer.y) && inner.YMax() <= static_cast<float>(outer.y + outer.h);
+}
+
 } // namespace
 
 void Painter::Paint() {
-    ++paintingCount;
-    for (const DrawList& list : Composer::Compose())
-        Paint(list);
-    std::erase_if(copies, [this](const auto& entry) {
-        return !entry.second.original || paintingCount - entry.second.lastPainting > paintingsToKeepUnused;
-    });
+    LookUp([this](const DrawBatch::State& state) { return &copies.Find(state); });
+    Draw();
 }
 
-void Painter::Paint(const DrawList& list) {
-    SDL_SetRenderTarget(Renderer(), list.Target() ? CopyFor({.texture = list.Target()}) : nullptr);
+PictureQuality Painter::PaintAtHand() {
+    LookUp([this](const DrawBatch::State& state) { return copies.FindAtHand(state); });
+    if (copies.Quality() != PictureQuality::Missing)
+        Draw();
+    return copies.Quality();
+}
+
+template <class Finder>
+void Painter::LookUp(Finder find) {
+    copies.Begin();
+    sources.clear();
+    for (const DrawList& list : Composer::Compose()) {
+        for (const DrawBatch& batch : list.Batches()) {
+            const SDL_Rect scissor = ScissorOf(batch);
+            sources.push_back(batch.state.texture && !SDL_RectEmpty(&scissor) ? find(batch.state) : nullptr);
+        }
+    }
+}
+
+void Painter::Draw() {
+    callCount = 0;
+    std::span<const Copy* const> rest = sources;
+    for (const DrawList& list : Composer::Compose()) {
+        Draw(list, rest.first(list.Batches().size()));
+        rest = rest.subspan(list.Batches().size());
+    }
+}
+
+void Painter::Draw(const DrawList& list, std::span<const Copy* const> listSources) {
+    SDL_SetRenderTarget(Renderer(), list.Target() ? copies.Find({.texture = list.Target()}).Pixels() : nullptr);
     SDL_RenderSetClipRect(Renderer(), nullptr);
     const Color32 backdrop = Color32::From(list.Backdrop());
     SDL_SetRenderDrawColor(Renderer(), backdrop.r, backdrop.g, backdrop.b, list.Target() ? 0 : 255);
     SDL_RenderClear(Renderer());
     SDL_SetRenderDrawBlendMode(Renderer(), SDL_BLENDMODE_BLEND);
-    for (const DrawBatch& batch : list.Batches()) {
-        const SDL_Rect scissor = PixelsBetween(batch.state.scissor.Min(), batch.state.scissor.Max());
+    for (size_t i = 0; i < listSources.size(); ++i) {
+        const DrawBatch& batch = list.Batches()[i];
         // To SDL an empty scissor means none.
-        if (SDL_RectEmpty(&scissor))
-            continue;
-        SDL_RenderSetClipRect(Renderer(), &scissor);
-        SDL_Texture* texture = batch.state.texture ? CopyFor(batch.state) : nullptr;
-        const Triangles triangles = std::span(list.Vertices()).subspan(batch.firstVertex, batch.vertexCount);
-        if (texture && IsSoftware(Renderer()))
-            DrawInSoftware(Renderer(), texture, triangles);
-        else
-            DrawTriangles(Renderer(), texture, triangles);
+        if (const SDL_Rect scissor = ScissorOf(batch); !SDL_RectEmpty(&scissor))
+            Add(std::span(list.Vertices()).subspan(batch.firstVertex, batch.vertexCount), scissor, listSources[i]);
     }
+    FinishCall();
+}
+
+void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const Copy* source) {
+    const Rect bounds = BoundsOf(triangles);
+    const bool isCut = !Contains(scissor, bounds);
+    const bool hasPage = !source || source->page;
+    SDL_Texture* texture = source ? source->Pixels() : call.hasPage ? call.texture : copies.AnyPage().texture.get();
+    const bool fits = isCut ? SDL_RectEquals(&scissor, &call.scissor) : Contains(call.scissor, bounds);
+    if (texture != call.texture || !fits) {
+        FinishCall();
+        call.texture = texture;
+        call.hasPage = hasPage;
+        call.scissor = isCut ? scissor : SDL_Rect{0, 0, INT16_MAX, INT16_MAX};
+    }
+    for (const DrawVertex& vertex : triangles) {
+        const Vector2 uv = source ? source->uv.Min() + vertex.uv.Scaled(source->uv.Size()) : TextureCopies::whiteUv;
+        call.vertices.push_back({vertex.position, vertex.color, uv});
+    }
+}
+
+void Painter::FinishCall() {
+    if (!call.vertices.empty()) {
+        ++callCount;
+        SDL_RenderSetClipRect(Renderer(), &call.scissor);
+        if (IsSoftware(Renderer()))
+            DrawInSoftware(Renderer(), call.texture, call.vertices);
+        else
+            DrawTriangles(Renderer(), call.texture, call.vertices);
+    }
+    call.vertices.clear();
+    call.texture = nullptr;
+    call.hasPage = false;
 }
 
 Bitmap Painter::ReadPixels() const {
@@ -161,35 +230,6 @@ Bitmap Painter::ReadPixels() const {
     if (SDL_RenderReadPixels(Renderer(), &area, SDL_PIXELFORMAT_RGBA32, bitmap.pixels.data(), width * 4) != 0)
         throw IoError(SDL_GetError());
     return bitmap;
-}
-
-SDL_Texture* Painter::CopyFor(const DrawBatch::State& state) {
-    const bool isTarget = state.texture.Is<RenderTexture>();
-    Copy& copy = copies[{state.texture.Identity(), state.textureScale, state.isGray && !isTarget}];
-    if (isTarget && !copy.texture)
-        copy.texture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET);
-    else if (!copy.texture || copy.version != state.texture->Version())
-        Upload(copy, state);
-    copy.original = state.texture;
-    copy.version = state.texture->Version();
-    copy.lastPainting = paintingCount;
-    return copy.texture.get();
-}
-
-void Painter::Upload(Copy& copy, const DrawBatch::State& state) const {
-    Bitmap bitmap = state.texture->Rasterise(state.textureScale);
-    if (state.isGray)
-        TurnGray(bitmap);
-    if (!copy.texture)
-        copy.texture = Create(bitmap.size, SDL_TEXTUREACCESS_STATIC);
-    SDL_UpdateTexture(copy.texture.get(), nullptr, bitmap.pixels.data(), bitmap.size.x * 4);
-}
-
-SdlOwned<SDL_Texture> Painter::Create(Vector2Int size, SDL_TextureAccess access) const {
-    SdlOwned<SDL_Texture> texture = Own(SDL_CreateTexture(Renderer(), SDL_PIXELFORMAT_RGBA32, access, size.x, size.y));
-    SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_BLEND);
-    SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
-    return texture;
 }
 
 } // namespace Engine

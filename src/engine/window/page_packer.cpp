@@ -1,0 +1,65 @@
+#include "engine/window/page_packer.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+/// Of the height of a row, so that others will fit when one is given back.
+constexpr int heightStep = 16;
+
+/// Joins the entry with the next one if that begins where it ends.
+void JoinGaps(std::map<int, int>& gaps, std::map<int, int>::iterator gap) {
+    if (const auto next = std::next(gap); next != gaps.end() && next->first == gap->first + gap->second) {
+        gap->second += next->second;
+        gaps.erase(next);
+    }
+}
+
+} // namespace
+
+std::optional<Vector2Int> PagePacker::Take(Vector2Int size) {
+    const int height = std::min((size.y + heightStep - 1) / heightStep * heightStep, side);
+    const auto gapIn = [&](Row& row) {
+        return std::ranges::find_if(row.gaps, [&](const auto& gap) { return gap.second >= size.x; });
+    };
+    auto best = rows.end();
+    for (auto row = rows.begin(); row != rows.end(); ++row) {
+        const bool fits = row->second.IsEmpty() ? row->second.height >= height
+                                                : row->second.height >= size.y && row->second.height <= 2 * height;
+        if (fits && gapIn(row->second) != row->second.gaps.end() &&
+            (best == rows.end() || row->second.height < best->second.height))
+            best = row;
+    }
+    if (best == rows.end())
+        return std::nullopt;
+    auto& [y, row] = *best;
+    if (row.IsEmpty() && row.height > height)
+        rows.emplace(y + height, Row{std::exchange(row.height, height) - height});
+    const auto [x, width] = *gapIn(row);
+    row.gaps.erase(x);
+    if (width > size.x)
+        row.gaps.emplace(x + size.x, width - size.x);
+    return Vector2Int{x, y};
+}
+
+void PagePacker::GiveBack(const PixelBlock& block) {
+    const auto row = rows.find(block.corner.y);
+    std::map<int, int>& gaps = row->second.gaps;
+    const auto gap = gaps.emplace(block.corner.x, block.size.x).first;
+    JoinGaps(gaps, gap);
+    if (gap != gaps.begin())
+        JoinGaps(gaps, std::prev(gap));
+    if (!row->second.IsEmpty())
+        return;
+    if (const auto next = std::next(row); next != rows.end() && next->second.IsEmpty()) {
+        row->second.height += next->second.height;
+        rows.erase(next);
+    }
+    if (row != rows.begin() && std::prev(row)->second.IsEmpty()) {
+        std::prev(row)->second.height += row->second.height;
+        rows.erase(row);
+    }
+}
+
+} // namespace Engine

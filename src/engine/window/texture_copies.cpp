@@ -1,0 +1,224 @@
+#include "engine/window/texture_copies.h"
+
+#include "engine/frame/worker_pool.h"
+#include "engine/render/render_texture.h"
+#include "runtime/console.h"
+#include "runtime/numeric.h"
+
+namespace Engine {
+namespace {
+
+constexpr size_t mostPages = 5;
+/// Filtering reads a little beyond a picture's edge, where its neighbour must not shine through.
+constexpr Vector2Int margin{1, 1};
+/// In pixels. Larger drawings fill the pages from the last on, so that icons and glyphs share the first.
+constexpr int largeSide = 256;
+/// In pixels. A new drawing is first shown no larger, so that it is there at once.
+constexpr float largestFirstSide = 256;
+/// After so many, what has a stand-in waits for the next painting, since copying takes its time too.
+constexpr int pixelsPerPainting = 1 << 18;
+constexpr int paintingsToKeepUnused = 300;
+/// While a drawing grows or shrinks, a sharp copy would soon be out of date.
+constexpr int paintingsAtRest = 3;
+
+void TurnGray(Bitmap& bitmap) {
+    for (Color32& pixel : bitmap.pixels)
+        pixel.r = pixel.g = pixel.b = SaturatingCast<uint8_t>(pixel.ToColor().Grayscale() * 255);
+}
+
+/// A part of a picture. Beyond the picture's edges, its outermost pixels go on.
+Bitmap WithMargin(const Bitmap& picture, const PixelBlock& block, bool isGray) {
+    Bitmap part{block.size + margin + margin, {}};
+    part.pixels.reserve(static_cast<size_t>(part.size.x) * part.size.y);
+    const Vector2Int corner = block.corner - margin;
+    for (int y = corner.y; y < corner.y + part.size.y; ++y) {
+        const Color32* row = &picture.pixels[static_cast<size_t>(Clamp(y, 0, picture.size.y - 1)) * picture.size.x];
+        for (int x = corner.x; x < corner.x + part.size.x; ++x)
+            part.pixels.push_back(row[Clamp(x, 0, picture.size.x - 1)]);
+    }
+    if (isGray)
+        TurnGray(part);
+    return part;
+}
+
+Bitmap Rasterise(const Texture& texture, float scale, bool isGray) {
+    const Bitmap drawn = texture.IsScalable() ? texture.Rasterise(scale) : Bitmap();
+    const Bitmap& picture = texture.IsScalable() ? drawn : texture.Pixels();
+    return WithMargin(picture, {{}, picture.size}, isGray);
+}
+
+void Write(const TextureCopies::Copy& copy, Vector2Int corner, const Bitmap& pixels) {
+    const SDL_Rect area{copy.place.corner.x + corner.x, copy.place.corner.y + corner.y, pixels.size.x, pixels.size.y};
+    SDL_UpdateTexture(copy.Pixels(), &area, pixels.pixels.data(), pixels.size.x * 4);
+}
+
+} // namespace
+
+TextureCopies::Key::Key(const DrawBatch::State& state)
+    : texture(state.texture.Identity()), isGray(state.isGray && !state.texture.Is<RenderTexture>()),
+      scale(state.textureScale) {}
+
+void TextureCopies::MakePages() {
+    while (pages.size() < mostPages)
+        AddPage();
+}
+
+void TextureCopies::Begin() {
+    std::erase_if(requests, [this](const auto& entry) { return entry.second.lastPainting < paintingCount; });
+    for (auto entry = copies.begin(); entry != copies.end();) {
+        const auto each = entry++;
+        if (!each->second.original || paintingCount - each->second.lastPainting > paintingsToKeepUnused)
+            Drop(each);
+    }
+    ++paintingCount;
+    pixelsAdded = 0;
+    quality = PictureQuality::Sharp;
+}
+
+const TextureCopies::Copy& TextureCopies::Find(const DrawBatch::State& state) {
+    const Key key(state);
+    if (const auto known = copies.find(key); known != copies.end())
+        return Use(known->second, key.isGray);
+    if (!state.texture.Is<RenderTexture>())
+        return Add(key, state.texture, Rasterise(*state.texture, key.scale, key.isGray));
+    Copy target{.original = state.texture, .own = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
+    return Use(copies.emplace(key, std::move(target)).first->second, false);
+}
+
+const TextureCopies::Copy* TextureCopies::FindAtHand(const DrawBatch::State& state) {
+    const Key key(state);
+    if (!state.texture->IsScalable() || copies.contains(key))
+        return &Find(state);
+
+    Request& request = requests.try_emplace(key, paintingCount).first->second;
+    request.lastPainting = paintingCount;
+    Copy* nearest = Nearest(key);
+    if (request.raster && request.raster->isDone && (!nearest || pixelsAdded < pixelsPerPainting)) {
+        const std::shared_ptr<Raster> raster = std::exchange(request.raster, nullptr);
+        const Copy& copy = Add(raster->key, state.texture, raster->bitmap);
+        if (raster->key == key)
+            return &copy;
+        nearest = Nearest(key);
+    }
+    if (!request.raster && (!nearest || paintingCount - request.firstPainting >= paintingsAtRest)) {
+        Key possible = key;
+        if (!nearest)
+            possible.scale =
+                std::min(key.scale, largestFirstSide / std::max(state.texture->Width(), state.texture->Height()));
+        request.raster = Start(state.texture, possible);
+    }
+    quality = std::min(quality, nearest ? PictureQuality::Rough : PictureQuality::Missing);
+    return nearest ? &Use(*nearest, key.isGray) : nullptr;
+}
+
+std::shared_ptr<TextureCopies::Raster> TextureCopies::Start(const Ref<Texture>& drawing, const Key& key) {
+    const auto raster = std::make_shared<Raster>(drawing, key);
+    WorkerPool::Run([raster] {
+        RunLogged(raster->drawing.Get(),
+                  [&] { raster->bitmap = Rasterise(*raster->drawing, raster->key.scale, raster->key.isGray); });
+        raster->isDone = true;
+    });
+    return raster;
+}
+
+/// Rather a larger one than a smaller.
+TextureCopies::Copy* TextureCopies::Nearest(const Key& key) {
+    const auto isOfSame = [&](const auto& entry) {
+        return entry.first.texture == key.texture && entry.first.isGray == key.isGray;
+    };
+    const auto larger = copies.lower_bound(key);
+    if (larger != copies.end() && isOfSame(*larger))
+        return &larger->second;
+    return larger != copies.begin() && isOfSame(*std::prev(larger)) ? &std::prev(larger)->second : nullptr;
+}
+
+const TextureCopies::Copy& TextureCopies::Use(Copy& copy, bool isGray) {
+    for (const PixelBlock& block : copy.original->ChangesSince(copy.version))
+        Write(copy, block.corner, WithMargin(copy.original->Pixels(), block, isGray));
+    copy.version = copy.original->Version();
+    copy.lastPainting = paintingCount;
+    return copy;
+}
+
+const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>& original, const Bitmap& withMargin) {
+    Copy copy{.original = original, .version = original->Version(), .place = {{}, withMargin.size}};
+    while (!copy.page && !copy.own) {
+        if (!PlaceOnPage(copy) && !DropOldest())
+            copy.own = Create(copy.place.size, SDL_TEXTUREACCESS_STATIC);
+    }
+    const Vector2 whole = copy.page ? Vector2::One() * PagePacker::side : copy.place.size.ToFloat();
+    const Vector2 corner = (copy.place.corner + margin).ToFloat();
+    const Vector2 size = (copy.place.size - margin - margin).ToFloat();
+    copy.uv = {corner.x / whole.x, corner.y / whole.y, size.x / whole.x, size.y / whole.y};
+    Write(copy, {}, withMargin);
+    pixelsAdded += withMargin.size.x * withMargin.size.y;
+    return Use(copies.emplace(key, std::move(copy)).first->second, key.isGray);
+}
+
+bool TextureCopies::PlaceOnPage(Copy& copy) {
+    const Vector2Int size = copy.place.size;
+    const bool isLarge = copy.original->IsScalable() && std::max(size.x, size.y) > largeSide;
+    for (size_t i = 0; i < pages.size(); ++i) {
+        Page& page = pages[isLarge ? pages.size() - 1 - i : i];
+        if (const std::optional<Vector2Int> corner = page.packer.Take(size)) {
+            copy.page = &page;
+            copy.place.corner = *corner;
+            return true;
+        }
+    }
+    if (pages.size() == mostPages || std::max(size.x, size.y) > PagePacker::side)
+        return false;
+    AddPage();
+    return PlaceOnPage(copy);
+}
+
+/// Of those on the pages. What the last painting used is likely to be used again.
+bool TextureCopies::DropOldest() {
+    auto oldest = copies.end();
+    for (auto entry = copies.begin(); entry != copies.end(); ++entry) {
+        const int64_t last = entry->second.lastPainting;
+        if (entry->second.page && last < paintingCount - 1 &&
+            (oldest == copies.end() || last < oldest->second.lastPainting))
+            oldest = entry;
+    }
+    if (oldest == copies.end())
+        return false;
+    Drop(oldest);
+    return true;
+}
+
+void TextureCopies::Drop(std::map<Key, Copy>::iterator entry) {
+    const Copy& copy = entry->second;
+    if (copy.page)
+        copy.page->packer.GiveBack(copy.place);
+    copies.erase(entry);
+}
+
+const TextureCopies::Page& TextureCopies::AnyPage() {
+    if (pages.empty())
+        AddPage();
+    return pages.front();
+}
+
+void TextureCopies::AddPage() {
+    constexpr int whiteSide = 3;
+    Page& page = pages.emplace_back(Create({PagePacker::side, PagePacker::side}, SDL_TEXTUREACCESS_STATIC));
+    page.packer.Take({whiteSide, whiteSide});
+    const std::vector<Color32> white(whiteSide * whiteSide, {255, 255, 255, 255});
+    const SDL_Rect area{0, 0, whiteSide, whiteSide};
+    SDL_UpdateTexture(page.texture.get(), &area, white.data(), whiteSide * 4);
+}
+
+SdlOwned<SDL_Texture> TextureCopies::Create(Vector2Int size, SDL_TextureAccess access) const {
+    SdlOwned<SDL_Texture> texture = Own(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, size.x, size.y));
+    SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
+    return texture;
+}
+
+void TextureCopies::Clear() {
+    copies.clear();
+    pages.clear();
+}
+
+} // namespace Engine
