@@ -15,6 +15,16 @@ int32_t ParseLiteral(const std::string& typeName, const std::string& literal) {
     return static_cast<int32_t>(value);
 }
 
+/// What remains when neither case nor underscores count. A member's name is ASCII.
+std::string Bare(std::string_view name) {
+    std::string bare;
+    for (const unsigned char c : name) {
+        if (c != '_')
+            bare += static_cast<char>(std::tolower(c));
+    }
+    return bare;
+}
+
 } // namespace
 
 EnumNames::EnumNames(std::string_view typeName, std::string_view declaration) : typeName(typeName) {
@@ -39,9 +49,9 @@ std::string EnumNames::NameOf(int32_t value) const {
 std::optional<int32_t> EnumNames::ValueOf(std::string_view name) const {
     if (const auto exact = std::ranges::find(members, name, &Member::name); exact != members.end())
         return exact->value;
-    const std::string bare = ReplaceAll(name, "_", "");
+    const std::string bare = Bare(name);
     for (const Member& member : members) {
-        if (EqualsIgnoreCase(ReplaceAll(member.name, "_", ""), bare))
+        if (Bare(member.name) == bare)
             return member.value;
     }
     return std::nullopt;

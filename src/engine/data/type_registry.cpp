@@ -49,8 +49,14 @@ const TypeRegistry::AssetLoader* TypeRegistry::FindLoader(std::string_view exten
 }
 
 void TypeRegistry::RunWirings(Object& object) const {
-    for (const auto& [type, wire] : wirings)
-        wire(object);
+    const auto [known, isNew] = wiringsOfTypes.try_emplace(typeid(object));
+    for (const auto& [type, wiring] : wirings) {
+        if (isNew && wiring.isFor(object))
+            known->second.push_back(wiring.run);
+    }
+    // A wiring may wire others, which moves no entry.
+    for (const std::function<void(Object&)>& run : known->second)
+        run(object);
 }
 
 } // namespace Engine

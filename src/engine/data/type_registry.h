@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <typeindex>
+#include <unordered_map>
 
 namespace Engine {
 
@@ -65,10 +66,9 @@ public:
     /// place (though still inactive), before any creation hook.
     template <class T>
     TypeRegistry& Wire(void (*wire)(T&)) {
-        wirings.Set(typeid(T), [wire](Object& object) {
-            if (T* component = dynamic_cast<T*>(&object))
-                wire(*component);
-        });
+        wirings.Set(typeid(T),
+                    {WantedType::Of<T>().matches, [wire](Object& object) { wire(dynamic_cast<T&>(object)); }});
+        wiringsOfTypes.clear();
         return *this;
     }
 
@@ -102,13 +102,20 @@ private:
             return argument.As<T>();
     }
 
+    struct Wiring {
+        bool (*isFor)(const Object&);
+        std::function<void(Object&)> run;
+    };
+
     void AddType(TypeInfo info);
     void AddMethod(std::string_view name, const std::type_info& owner, MethodInfo method);
 
     Dictionary<std::string, std::shared_ptr<const TypeInfo>> byName;
     Dictionary<std::type_index, std::shared_ptr<const TypeInfo>> byType;
     Dictionary<std::string, Dictionary<std::type_index, MethodInfo>> methods;
-    Dictionary<std::type_index, std::function<void(Object&)>> wirings;
+    Dictionary<std::type_index, Wiring> wirings;
+    /// Those that serve each class, found at its first instance.
+    mutable std::unordered_map<std::type_index, std::vector<std::function<void(Object&)>>> wiringsOfTypes;
     Dictionary<std::string, Dictionary<std::type_index, AssetLoader>> loaders;
 };
 
