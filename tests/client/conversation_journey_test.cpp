@@ -2,7 +2,9 @@
 #include "engine/sound/sound_engine.h"
 #include "engine/sound/sound_instance.h"
 #include "game/story/model/conversations/conversation_store.h"
+#include "localserver/core/world.h"
 #include "localserver/story/conversations.h"
+#include "localserver/story/quest_run.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -23,6 +25,15 @@ protected:
             LocalServer::ListAt(LocalServer::Player(state, 1).Saved(), "conversations")[0].AsDictionary()["note"] = 1;
         });
         Play(1);
+    }
+
+    /// The first story, from its question on.
+    void AskWhatToServe() {
+        server.WithState([](LocalServer::State& state) {
+            const ValueDictionary story = LocalServer::World::Row("story_quests", 1).AsDictionary().Clone();
+            story["starting_stage_id"] = 103;
+            LocalServer::QuestRun::Start({state, 1}, story);
+        });
     }
 
     static bool IsVoiceHeard() {
@@ -65,6 +76,32 @@ TEST_F(ConversationJourney, TheNeighboursAreHeardToTheEndWhateverComesBetween) {
     Await([&] { return !player.Sees("Conversation"); });
     player.PressBack();
     player.WaitFor("Leave Game?");
+}
+
+TEST_F(ConversationJourney, AFeastMustWaitUntilItCanBePaidFor) {
+    StartNewGame();
+    server.ChangePlayer(R"({"resources": {"2": {"amount": 10}}})");
+    AskWhatToServe();
+    player.WaitFor("Listen");
+    player.Tap("Listen");
+    AwaitText("What shall we serve?");
+    while (!player.CanTap("A proper feast!"))
+        player.Tap("Conversation");
+    player.SaveScreenshot("conversation_choice");
+    player.Tap("A proper feast!");
+    AwaitText("Not Enough");
+    player.SaveScreenshot("conversation_choice_unaffordable");
+    player.PressBack();
+
+    server.ChangePlayer(R"({"resources": {"2": {"amount": 300}}})");
+    player.WaitFor("Listen");
+    player.Tap("Listen");
+    while (!player.CanTap("A proper feast!"))
+        player.Tap("Conversation");
+    player.Tap("A proper feast!");
+    Await([&] { return server.Saved("resources.2.amount") == Value(200); });
+    Play(3);
+    player.SaveScreenshot("conversation_after_the_choice");
 }
 
 } // namespace

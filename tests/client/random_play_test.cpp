@@ -71,7 +71,7 @@ private:
 };
 
 TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
-    StartNewGame();
+    StartNewGame({.isNewcomer = GetParam() % 2 == 1, .hasDailyQuests = true});
     for (int round = 0; round < roundCount && !HasFailure(); ++round) {
         SCOPED_TRACE(round);
         // Halfway, most features have unfolded.
