@@ -1,0 +1,73 @@
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class StoryJourney : public LaunchTest {
+protected:
+    /// Taps through what is said until something else can be done.
+    void ListenFor(std::string_view label) {
+        Await([&] {
+            if (player.CanTap("Conversation"))
+                player.Tap("Conversation");
+            return player.CanTap(label);
+        });
+    }
+};
+
+TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
+    const char* autoStart = "game/quests/start_story_quests/";
+    StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
+    Await([&] { return CountRequests(autoStart) == 1; });
+    player.Tap("Begin");
+    AwaitText("Our own front door!");
+    ListenFor("Collect");
+    player.Tap("Collect");
+
+    ListenFor("A proper feast!");
+    server.ChangePlayer(R"({"resources": {"2": {"amount": 50}}})");
+    player.Tap("A proper feast!");
+    player.WaitFor("Not Enough Snacks");
+    player.SaveScreenshot("story_unaffordable");
+    player.PressBack();
+    server.ChangePlayer(R"({"resources": {"2": {"amount": 500}}})");
+    player.Tap("Listen");
+    ListenFor("A proper feast!");
+    player.Tap("A proper feast!");
+    AwaitText("Four kinds of pie!");
+    EXPECT_EQ(server.Saved("resources.2.amount"), 400);
+    ListenFor("Continue");
+    player.SaveScreenshot("story_summary");
+    player.Tap("Continue");
+
+    player.WaitFor("Do one of these");
+    player.SaveScreenshot("story_tasks");
+    player.Tap("Choose");
+    player.Tap("Second Choice");
+    player.Tap("Welcome!");
+    Await([&] { return !player.SeesView("Heroes/RazezeChoiceDialog"); });
+    player.PressBack();
+    player.Tap("Collect");
+    Await([&] { return player.CanTap("Claim"); });
+    player.Tap("Claim");
+
+    ListenFor("Shop");
+    player.SaveScreenshot("story_timed_stage");
+    Skip(240);
+    player.WaitFor("Out of time");
+    player.SaveScreenshot("story_out_of_time");
+    player.PressBack();
+    player.Tap("Listen");
+    AwaitText("nothing is ready");
+    Await([&] {
+        if (player.CanTap("Conversation"))
+            player.Tap("Conversation");
+        return CountRequests("game/conversation/complete_conversation/") == 1;
+    });
+
+    Skip(600);
+    Await([&] { return CountRequests(autoStart) == 2; });
+}
+
+} // namespace
+} // namespace Pellory
