@@ -194,6 +194,31 @@ TEST_F(StoryQuestScreens, TheStripPagesFoldsAndPutsWhatIsReadyFirst) {
     EXPECT_FALSE(player.Sees("Pick Task"));
 }
 
+TEST_F(StoryQuestScreens, AStoreQuestLeadsToTheStore) {
+    ReceiveQuests(QuestJson(901, "Big Spender", 911, R"(, "ui_view": "STORE")"), TaskJson(911, "Shopping"));
+    ReceiveRun(5, 901, 911);
+    UIStoryQuestService::PresentStoryQuest(Quest(901), Run(5));
+    player.WaitFor("Shopping Task");
+    player.SaveScreenshot("quests_store");
+    player.Tap("To the Store");
+    player.WaitFor("Coming Soon");
+    EXPECT_FALSE(player.SeesView("Story/StoreQuestTaskStageDialog"));
+}
+
+TEST_F(StoryQuestScreens, ThePlainListStartsQuestsAndRetellsThePast) {
+    ReceiveQuests(QuestJson(901, "Apples", 911) + "," + QuestJson(902, "Pears", 911), TaskJson(911, "Pick"));
+    ReceiveRun(5, 902, 911, {{"result", 2}}, {{"end_date", 5}, {"result", 2}});
+    ReceiveRows(R"("results": {"902": {"quest_id": 902, "last_started_date": 1, "last_ended_date": 5}})");
+    Present({"Story/StoryQuestTabsDialog", "dialog"});
+    player.Tap("Start");
+    TakeCall("game/quests/start_story_quest/").Refuse("Not yet");
+    player.WaitFor("Not yet");
+    player.Tap("Okay");
+    player.Tap("Past");
+    player.Tap("Pears");
+    EXPECT_TRUE(player.SeesView("Story/PastStoryQuestDialog"));
+}
+
 TEST_F(StoryQuestScreens, ATaskThatLeadsNowhereDoesNoHarm) {
     ReceiveQuests(QuestJson(901, "Garden Party", 911), R"("911": {"stage_id": 911, "stage_type": "TASK", "tasks": [
         {"task_id": 1, "title": "A", "required": true, "amount": 1, "navigation_hook": {"name": "deep_link", "deep_link_params": ["No/Such", "nor_this"]}},
