@@ -9,40 +9,43 @@
 namespace Pellory {
 namespace {
 
-struct SortData {
-    Ref<Object> entry;
-    /// Null for an entry that has no known quest.
-    Ref<StoryQuest> storyQuest = {};
-    bool canCompleteStage = false;
-    bool isUnviewed = false;
-    bool isUnstarted = false;
-    std::optional<int> maximumEndDate = {};
+/// What comes first, in the order of its importance.
+struct SortKey {
+    bool hasNoQuest = true;
+    bool isNotOnTop = true;
+    bool cannotBeCompleted = true;
+    bool isStarted = true;
+    bool isViewed = true;
+    int maximumEndDate = INT32_MAX;
+    int sortRank = 0;
+    int questId = 0;
 
-    auto Key(bool putCumulativeDailyOnTop) const {
-        const bool isOnTop = putCumulativeDailyOnTop && storyQuest && StoryQuestUtils::IsCumulativeDaily(*storyQuest);
-        return std::tuple(!storyQuest, !isOnTop, !canCompleteStage, !isUnstarted, !isUnviewed,
-                          maximumEndDate.value_or(INT32_MAX), storyQuest ? storyQuest->sortRank : 0,
-                          storyQuest ? storyQuest->questId : 0);
-    }
+    auto operator<=>(const SortKey&) const = default;
 };
 
-SortData CreateSortData(const Ref<Object>& entry) {
+SortKey KeyOf(const StoryQuest& quest, bool putCumulativeDailyOnTop) {
+    return {.hasNoQuest = false,
+            .isNotOnTop = !putCumulativeDailyOnTop || !StoryQuestUtils::IsCumulativeDaily(quest),
+            .sortRank = quest.sortRank,
+            .questId = quest.questId};
+}
+
+SortKey KeyOf(const Ref<Object>& entry, bool putCumulativeDailyOnTop) {
+    SortKey key;
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>()) {
-        return {.entry = entry,
-                .storyQuest = quest,
-                .isUnviewed = StoryQuestExtension::IsUnviewed(*quest),
-                .isUnstarted = !StoryQuestExtension::IsAlreadyStarted(*quest),
-                .maximumEndDate = StoryQuestExtension::GetDisplayEndDate(*quest)};
-    }
-    if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
+        key = KeyOf(*quest, putCumulativeDailyOnTop);
+        key.isStarted = StoryQuestExtension::IsAlreadyStarted(*quest);
+        key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
+        key.maximumEndDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT32_MAX);
+    } else if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
+        if (const Ref<StoryQuest> known = StoryQuestInstanceExtension::GetStoryQuest(*instance))
+            key = KeyOf(*known, putCumulativeDailyOnTop);
         const Ref<StoryQuestStageInstance> stage = StoryQuestInstanceExtension::GetStageInstance(*instance);
-        return {.entry = entry,
-                .storyQuest = StoryQuestInstanceExtension::GetStoryQuest(*instance),
-                .canCompleteStage = stage && StoryQuestStageInstanceExtension::IsReadyForCompletion(*stage),
-                .isUnviewed = StoryQuestInstanceExtension::IsUnviewed(*instance),
-                .maximumEndDate = stage ? stage->maximumEndDate : std::nullopt};
+        key.cannotBeCompleted = !stage || !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stage);
+        key.isViewed = !StoryQuestInstanceExtension::IsUnviewed(*instance);
+        key.maximumEndDate = stage ? stage->maximumEndDate.value_or(INT32_MAX) : INT32_MAX;
     }
-    return {entry};
+    return key;
 }
 
 } // namespace
@@ -79,10 +82,12 @@ Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
 }
 
 void StoryQuestUtils::SortQuestsAndQuestInstances(std::vector<Ref<Object>>& entries, bool putCumulativeDailyOnTop) {
-    std::vector<SortData> keyed;
-    std::ranges::transform(entries, std::back_inserter(keyed), &CreateSortData);
-    SortBy(keyed, [&](const SortData& data) { return data.Key(putCumulativeDailyOnTop); });
-    std::ranges::transform(keyed, entries.begin(), &SortData::entry);
+    // Each key is found once, not with every comparison.
+    std::vector<std::pair<SortKey, Ref<Object>>> keyed;
+    for (const Ref<Object>& entry : entries)
+        keyed.emplace_back(KeyOf(entry, putCumulativeDailyOnTop), entry);
+    Sort(keyed, [](const auto& a, const auto& b) { return a.first <=> b.first; });
+    std::ranges::transform(keyed, entries.begin(), [](const auto& each) { return each.second; });
 }
 
 } // namespace Pellory

@@ -200,7 +200,6 @@ void Self::RefreshActiveAndAvailableQuestData(const Entries& entries, const Valu
         cell["cell_identifier"] = GetCellIdentifier(quest->questId, true);
         if (StoryQuestUtils::IsCumulativeDaily(*quest))
             Merge(cell, StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData());
-        cell["navigation_link_params"] = ValueDictionary{{"quest_id", questId}};
     }
 }
 
