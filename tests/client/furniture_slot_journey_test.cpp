@@ -1,5 +1,8 @@
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/home/scene/home_scene_layer_manager.h"
+#include "observation/prerequisites/basic_prerequisite.h"
+#include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "tests/client/room_fixture.h"
 
 namespace Pellory {
@@ -49,8 +52,11 @@ TEST_F(FurnitureSlotJourney, ASeatIsSwappedPutAwayAndBought) {
     player.Tap("Store");
     player.Tap("Sagging Sofa");
     player.SaveScreenshot("furniture_product");
-    player.Tap("Buy");
+    const SceneNode& buy = player.Find("Buy");
+    player.input.Tap(buy);
+    player.input.Tap(buy);
     Await([] { return PieceIn(Land, 1, seat) == 18; });
+    EXPECT_EQ(CountRequests("game/equipment/land/buy"), 1);
     player.WaitForView("Home/MainRoomOverlay");
     Play(1);
     player.SaveScreenshot("furniture_bought");
@@ -110,6 +116,43 @@ TEST_F(FurnitureSlotJourney, HeroesShareTheirFurniture) {
     Play(1);
     EXPECT_FALSE(HomeCamera().IsFocused());
     player.SaveScreenshot("furniture_left");
+
+    // A rule about a seat leads there, from another floor.
+    const auto rule = New<BasicPrerequisite>();
+    rule->type = PrerequisiteType::GREATER_EQUAL;
+    rule->prerequisiteIdString = seat;
+    rule->operand = 5;
+    ViewPresentorUtility::PresentView(
+        BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*rule, "max_equipment_progression_a_for_slot"));
+    player.WaitForView(preview);
+    Play(2);
+    player.SaveScreenshot("furniture_from_afar");
+    EXPECT_TRUE(player.SeesView(preview));
+    EXPECT_EQ(HomeSceneLayerManager::Instance().CurrentLayer(), 0);
+    player.Tap("Close");
+    player.WaitForView("Home/MainRoomOverlay");
+}
+
+TEST_F(FurnitureSlotJourney, ANeighboursFurnitureIsOnlyLookedAt) {
+    StartNewGame();
+    VisitHazel();
+    Await([&] { return player.CanTap("Leave"); });
+    Play(1);
+    Focus(livingRoom);
+    TapSlot(livingRoom, seat);
+    player.WaitForView(preview);
+    player.SaveScreenshot("furniture_visit");
+    EXPECT_FALSE(player.Sees("Swap"));
+    player.Tap("Info");
+    player.WaitFor("The pride of any room.");
+    player.SaveScreenshot("furniture_visit_info");
+    player.PressBack();
+    player.PressBack();
+    Play(1);
+    EXPECT_FALSE(player.SeesView(preview));
+    player.SaveScreenshot("furniture_visit_left");
+    player.Tap("Leave");
+    Await([&] { return player.CanTap("Collect"); });
 }
 
 } // namespace

@@ -83,6 +83,19 @@ TEST_F(ProgressToastsTest, AKnownHeroIsAnnouncedAsSheLevelsMovesHealsAndIsPromot
     EXPECT_THAT(TakeMessages(), ElementsAre(EndsWith(" is fully recovered."), EndsWith(" promoted to tier 2")));
 }
 
+TEST_F(ProgressToastsTest, AnOwnedPieceIsAnnouncedAsItRises) {
+    const auto receive = [&](int id, int level, int tier) {
+        const ValueDictionary piece{{"instance_id", id},     {"equipment_id", 1001}, {"a_progression", level},
+                                    {"b_progression", tier}, {"c_progression", 1},   {"active", true}};
+        Receive(ValueDictionary{{"user_equipment_instances", ValueDictionary{{std::to_string(id), piece}}}});
+    };
+    StartRecording({ToastType::FurnitureLeveledUp, ToastType::FurnitureTieredUp});
+    receive(1, 4, 1);
+    receive(1, 6, 2);
+    receive(1, 5, 1);
+    EXPECT_THAT(TakeMessages(), ElementsAre("Sagging Sofa upgraded to level 6.", "Sagging Sofa upgraded to tier 2."));
+}
+
 TEST_F(ProgressToastsTest, OnlyTaskStagesAndTheirQuestsAreAnnouncedAndEachOnce) {
     Receive(R"({"story_quests": {
         "instances": {"1": {"instance_id": 1, "quest_id": 2, "stage_instance_id": 11},

@@ -41,7 +41,7 @@ protected:
     /// Reports the screen, once a dialog or a modal has come up.
     virtual void LogViewPresent();
 
-    /// The layer of its view; empty once that is gone.
+    /// The layer of its view; empty once that is closing.
     std::string CurrentLayer() const;
 
     /// For trying input blockers: counts as a call to that path for five seconds, but sends nothing.

@@ -43,10 +43,12 @@ void FurnitureItemTapPreviewStoreChildPopulator::Refill() {
 
 void FurnitureItemTapPreviewStoreChildPopulator::OnBuy() {
     const Ref<Equipment> record = EquipmentProductExtension::GetEquipmentTechTree(*equipmentProduct);
-    if (!record)
+    const std::string layer = CurrentLayer();
+    // A second tap may still reach the bubble as it closes.
+    if (!record || layer.empty())
         return;
     const auto fill = [slot = targetSlot, onPurchased = onEquipmentPurchased,
-                       layer = CurrentLayer()](const Ref<UserEquipmentInstance>& piece) {
+                       layer](const Ref<UserEquipmentInstance>& piece) {
         slot.Fill(piece->instanceId, onPurchased, layer);
     };
     UIEquipmentService::Buy(record->equipmentType, *equipmentProduct, fill);

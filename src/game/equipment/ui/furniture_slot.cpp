@@ -46,7 +46,7 @@ void FurnitureSlot::UnfocusInHome() {
 void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, const std::string& layer) const {
     const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
     const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece) : nullptr;
-    if (!record)
+    if (!record || layer.empty())
         return;
     const Ref<UserEquipmentInstance> previous = Piece();
     const auto finish = [=] {
@@ -63,7 +63,7 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
 
 void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, const std::string& layer) const {
     const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(piece);
-    if (!record)
+    if (!record || layer.empty())
         return;
     UIEquipmentService::UnequipChecked(record->equipmentType, piece.instanceId, entityId, [layer] {
         AudioController::Play("stinger.furniture.store");

@@ -23,8 +23,9 @@ struct FurnitureSlot {
     void FocusInHome() const;
     static void UnfocusInHome();
 
-    // These two may be asked for by a view that the answer closes, by changing what lies beneath it. They go on without
-    // that view, and at the end close those of `layer`.
+    // The view that asks for one of these may be closed by the answer, which changes what lies beneath it. They go on
+    // without that view, and at the end close those of `layer`. A view that is closing already has no layer, and gets
+    // nothing done.
 
     /// Puts a piece that is not in use into the slot, in place of what is there.
     void Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, const std::string& layer) const;

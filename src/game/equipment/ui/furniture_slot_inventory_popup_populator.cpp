@@ -182,9 +182,8 @@ void FurnitureSlotInventoryPopupPopulator::PresentChild(EnhancedGridWidget& grid
         return CloseChild();
     selection->scrollPosition = Clamp(scroller.ScrollPosition(), 0, scroller.ScrollSize());
     ViewController& popup = *GetViewController();
-    const RectTransform& cell = *grid.GetCellViewAtDataIndex(index)->GetComponent<RectTransform>();
-    const Vector2 aboveCell = RectTransformExtension::GetCenterPositionRelativeTo(cell, popup.GetRectTransform()) +
-                              Vector2{0, cell.Height() / 2};
+    const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
+        *grid.GetCellViewAtDataIndex(index)->GetComponent<RectTransform>(), popup.GetRectTransform());
     const EquipmentPreviewDatum& candidate = *selection->candidate;
     const ValueList args =
         candidate.product
@@ -192,7 +191,7 @@ void FurnitureSlotInventoryPopupPopulator::PresentChild(EnhancedGridWidget& grid
             : FurnitureItemTapPreviewInventoryChildPopulator::BuildArgs(slot, candidate.instance->instanceId,
                                                                         onEquipmentEquipped);
     selection->childView = ViewManager::Instance().PresentChildView(
-        candidate.product ? storeChildView : inventoryChildView, popup, aboveCell, args);
+        candidate.product ? storeChildView : inventoryChildView, popup, position, args);
 }
 
 void FurnitureSlotInventoryPopupPopulator::CloseChild() {

@@ -1,0 +1,156 @@
+#include "game/core/stores/observer_store.h"
+#include "game/equipment/model/equipment_preview_datum.h"
+#include "game/equipment/ui/furniture_slot_inventory_popup_populator.h"
+#include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
+#include "game/equipment/ui/ui_equipment_service.h"
+#include "tests/game/equipment/furniture_fixture.h"
+#include "ui/widgets/abstract_widget_populator.h"
+
+namespace Pellory {
+namespace {
+
+using enum EntityType;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* list = "Equipment/FurnitureSlotInventoryPopup";
+constexpr const char* preview = "Equipment/FurnitureSlotPreviewPopup";
+
+/// A sofa on the living room's seat, and another of level 2 that could replace it.
+class FurnitureSlotTest : public FurnitureTest {
+protected:
+    void SetUp() override {
+        FurnitureTest::SetUp();
+        GrowRich();
+        Own(1, sofa, 1, seat);
+        Own(2, sofa, 2);
+    }
+
+    FurnitureChangeCallback Note() {
+        return [this](const auto& from, const auto& to) {
+            changes.push_back(Format("{0} to {1}", from ? from->instanceId : 0, to->instanceId));
+        };
+    }
+
+    void OpenList(EntityType wearer = Land, const std::string& slotId = seat) {
+        Present({list, "dialog"}, FurnitureSlotInventoryPopupPopulator::BuildArgs(wearer, 1, slotId, Note(), Note()));
+    }
+
+    /// What the room shows in the slot's place, or 0.
+    static int64_t TriedOut() {
+        const std::string key = UIEquipmentService::GetLocalEquipmentInstancePreviewKey(Land, 1);
+        const auto candidate = ObserverStore::Instance()
+                                   .Observe(key, [](const Value&, const Value&) {})
+                                   .AsOr<Ref<EquipmentPreviewDatum>>();
+        return candidate ? candidate->instance->instanceId : 0;
+    }
+
+    static std::string Moved(int id, int equipmentId, const ValueDictionary& place = {}) {
+        const ValueDictionary row = Row(id, equipmentId);
+        for (const auto& [key, value] : place)
+            row["attached_" + key] = value;
+        return ToJson(ValueDictionary{{"user_equipment_instances", ValueDictionary{{ToText(id), row}}}});
+    }
+
+    /// Each as "from to to".
+    std::vector<std::string> changes;
+};
+
+TEST_F(FurnitureSlotTest, OnlyWhatWouldChangeTheSlotIsTriedOutUntilItsBubbleCloses) {
+    OpenList();
+    player.TapInCell("Lv 1", "Sagging Sofa");
+    player.WaitFor("Put Away");
+    EXPECT_EQ(TriedOut(), 0);
+    player.TapInCell("Lv 2", "Sagging Sofa");
+    player.WaitFor("Swap");
+    EXPECT_EQ(TriedOut(), 2);
+
+    Own(3, lamp);
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Swap")) << "the list has been filled anew";
+    EXPECT_EQ(TriedOut(), 0);
+
+    player.Tap("Store");
+    player.Tap("Sagging Sofa");
+    player.WaitFor("Buy");
+    EXPECT_EQ(TriedOut(), -sofa);
+    player.Tap("Inventory");
+    EXPECT_EQ(TriedOut(), 0);
+    player.TapInCell("Lv 2", "Sagging Sofa");
+    player.PressBack();
+    EXPECT_EQ(TriedOut(), 0);
+}
+
+TEST_F(FurnitureSlotTest, APieceIsTakenFromItsWearerAndPlacedThoughTheBubbleHasClosed) {
+    for (const int hero : {1, 2})
+        Receive(Format(R"({{"user_heroes": {{"{0}": {{"hero_type": {0}, "active": true, "hero_tier": 1, "hero_rank": 1,
+                                                      "level": 1}}}}}})",
+                       hero));
+    Receive(Moved(5, bed, {{"entity_type", Hero}, {"entity_id", 2}, {"slot_id", "furniture_west"}}));
+    OpenList(Hero, "furniture_west");
+    player.Tap("Single Bed");
+    player.Tap("Place");
+    player.Tap("Take It");
+    TakeCall("game/equipment/hero/unequip").Answer(Moved(5, bed));
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Details"));
+    ExpectCall("game/equipment/hero/equip",
+               {{"user_equipment_instance_id", 5}, {"hero_type", 1}, {"slot_id", "furniture_west"}})
+        .Answer(Moved(5, bed, {{"entity_type", Hero}, {"entity_id", 1}, {"slot_id", "furniture_west"}}));
+    player.Settle();
+    EXPECT_THAT(changes, ElementsAre("0 to 5"));
+    EXPECT_FALSE(player.SeesView(list));
+}
+
+TEST_F(FurnitureSlotTest, WhatIsBoughtStaysWhenItsPlaceIsRefused) {
+    OpenList();
+    player.Tap("Store");
+    player.Tap("Sagging Sofa");
+    player.Tap("Buy");
+    TakeCall("game/equipment/land/buy").Answer(Moved(7, sofa));
+    TakeCall("game/equipment/land/equip_replace").Refuse("That has been moved");
+    player.WaitFor("That has been moved");
+    player.Tap("Okay");
+    EXPECT_TRUE(player.CanTap("Buy"));
+    EXPECT_THAT(changes, IsEmpty());
+
+    player.Tap("Buy");
+    TakeCall("game/equipment/land/buy").Answer(Moved(8, sofa));
+    ExpectCall("game/equipment/land/equip_replace", {{"user_equipment_replacee_instance_id", 1},
+                                                     {"user_equipment_replacer_instance_id", 8},
+                                                     {"land_id", 1},
+                                                     {"slot_id", seat}})
+        .Answer();
+    player.Settle();
+    EXPECT_THAT(changes, ElementsAre("1 to 8"));
+    EXPECT_FALSE(player.SeesView(list));
+}
+
+TEST_F(FurnitureSlotTest, ThePopupFollowsItsSlotAndShowsANeighboursReadOnly) {
+    const ViewLayerPair view{preview, "dialog"};
+    Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {}));
+    EXPECT_TRUE(player.Sees("Lv 1"));
+    Own(1, sofa, 3, seat);
+    player.WaitFor("Lv 3");
+    Own(1, sofa, 3);
+    player.WaitFor("Empty Slot");
+    EXPECT_FALSE(player.Sees("Put Away"));
+    EXPECT_TRUE(player.CanTap("Swap"));
+    player.PressBack();
+
+    const auto theirs = New<UserEquipmentInstance>();
+    theirs->equipmentId = velvetSofa;
+    Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat,
+                                                                {.scoutMode = true, .scoutEquipmentInstance = theirs}));
+    EXPECT_FALSE(player.Sees("Swap"));
+    player.Tap("Info");
+    player.WaitFor("The pride of any room.");
+    player.PressBack();
+    player.PressBack();
+    Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {.scoutMode = true}));
+    EXPECT_TRUE(player.Sees("Empty Slot"));
+    EXPECT_FALSE(player.Sees("Swap"));
+}
+
+} // namespace
+} // namespace Pellory
