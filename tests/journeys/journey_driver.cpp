@@ -169,6 +169,11 @@ void JourneyDriver::TapAt(std::string_view label) {
     Settle();
 }
 
+void JourneyDriver::TapPointedAt() {
+    input.Tap(*Find("Navigation Pointer").Parent());
+    Settle();
+}
+
 void JourneyDriver::Type(std::string_view field, std::string text) {
     Tap(field);
     if (!Input::IsTyping())

@@ -29,6 +29,9 @@ public:
     void TapInCell(std::string_view cell, std::string_view label);
     /// Taps where it is shown, whatever lies in front.
     void TapAt(std::string_view label);
+    /// Whether a hand points at something, and a tap there.
+    static bool IsGuided() { return Sees("Navigation Pointer"); }
+    void TapPointedAt();
     /// Taps the field and replaces its text.
     void Type(std::string_view field, std::string text);
     void PressEnter();

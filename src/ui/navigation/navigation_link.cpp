@@ -5,6 +5,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/toggle.h"
 #include "foundation/logging/logging.h"
+#include "foundation/ui/transform_extension.h"
 #include "runtime/fields.h"
 #include "ui/assets/address_reference_asset.h"
 #include "ui/assets/asset_manager.h"
@@ -169,6 +170,9 @@ void NavigationLink::OnPointerLoaded(Handle<SceneNode> instance) {
     if (!instance || IsDestroyed())
         return AssetManager::ReleaseInstance(instance);
     AssetManager::ReleaseInstance(std::exchange(pointer, instance));
+    // What stands in the scene has its own camera.
+    if (const Handle<Canvas> canvas = ParentCanvas())
+        TransformExtension::RecursiveSetLayer(*pointer, canvas->RootCanvas().Node().Layer());
     PlacePointer();
     pointer->SetActive(highlighted);
 }
