@@ -11,6 +11,7 @@
 #include "game/boot/startup/login_controller.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "localserver/server.h"
+#include "localserver/story/tutorial.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/clock.h"
 #include "runtime/console.h"
@@ -26,6 +27,7 @@ public:
 
     /// `equip` gives the new player more than everybody has.
     explicit RunningGame(const std::function<void(const LocalServer::Player&)>& equip = {}) {
+        server.OnNewPlayer(&LocalServer::CompleteTutorial);
         if (equip)
             server.OnNewPlayer(equip);
         Console::SetFilter(LogType::Error);

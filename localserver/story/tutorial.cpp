@@ -1,3 +1,5 @@
+#include "localserver/story/tutorial.h"
+
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "runtime/text.h"
@@ -36,4 +38,15 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+void CompleteTutorial(const Player& player) {
+    for (const auto& [track, stages] : World::Table("tutorials").AsDictionary()) {
+        for (const auto& [number, stage] : stages.AsDictionary())
+            DictionaryAt(player.Rows("tutorial"), track)[number] =
+                ValueDictionary{{"tutorial_track", stage.Get("tutorial_track")},
+                                {"tutorial_stage", stage.Get("tutorial_stage")},
+                                {"completion_date", player.Now()}};
+    }
+}
+
 } // namespace LocalServer

@@ -2,7 +2,6 @@
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/ui_home_service.h"
-#include "game/story/model/tutorial/tutorial_store.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -29,9 +28,8 @@ protected:
     }
 };
 
-TEST_F(HomeJourney, ANewcomerLooksAroundAndChangesFloor) {
-    StartNewGame({.isNewcomer = true});
-    EXPECT_FALSE(TutorialStore::Instance().completedTutorials.Contains(1));
+TEST_F(HomeJourney, APlayerLooksAroundAndChangesFloor) {
+    StartNewGame();
     Play(1);
     player.SaveScreenshot("home");
     const Vector2 start = PointOf("Kitchen");

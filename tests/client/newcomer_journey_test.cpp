@@ -1,4 +1,3 @@
-#include "game/common/scenes/vignette_controller.h"
 #include "game/story/model/tutorial/tutorial_store.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -7,28 +6,42 @@ namespace {
 
 class NewcomerJourney : public LaunchTest {
 protected:
-    static int CurrentStage() { return TutorialStore::Instance().currentTutorialStage.Get(1); }
-
     /// Does only what a newcomer is told: hears what is said, and taps what is pointed at.
-    void PlayTo(int stage) {
-        for (int taps = 0; CurrentStage() < stage; ++taps) {
-            ASSERT_LT(taps, 60) << Join(player.ShownTexts(), " | ");
-            Await(
-                [this, stage] { return player.Sees("Conversation") || player.IsGuided() || CurrentStage() >= stage; });
-            player.SaveScreenshot(Format("newcomer_{0:00}", taps));
+    void PlayUntil(const std::function<bool()>& isDone) {
+        for (int steps = 0; !isDone(); ++steps) {
+            ASSERT_LT(steps, 40) << Join(player.ShownTexts(), " | ");
             if (player.Sees("Conversation"))
                 player.TapAt("Conversation");
             else if (player.IsGuided())
-                player.TapPointedAt();
-            Play(1);
+                TapPointedAt();
+            Play(0.5);
         }
     }
+
+    static int CompletedStage() { return TutorialStore::Instance().currentTutorialStage.Get(1); }
+
+private:
+    void TapPointedAt() {
+        player.SaveScreenshot(Format("newcomer_{0}", ++pictures));
+        player.TapPointedAt();
+    }
+
+    int pictures = 0;
 };
 
-TEST_F(NewcomerJourney, TheWholeTutorialIsPlayedByTappingWhatIsPointedAt) {
+TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween) {
     StartNewGame({.isNewcomer = true});
-    PlayTo(4);
-    player.SaveScreenshot("newcomer_end");
+    PlayUntil([] { return CompletedStage() == 1 && JourneyDriver::IsGuided(); });
+
+    Quit();
+    Launch();
+    AwaitGame();
+    Await([] { return JourneyDriver::IsGuided() || JourneyDriver::Sees("Conversation"); });
+    EXPECT_FALSE(player.Sees("Conversation")) << "what was heard is not said again";
+
+    PlayUntil([] { return CompletedStage() == 4; });
+    EXPECT_EQ(CountRequests("game/city/start_building_construction/"), 1);
+    EXPECT_EQ(CountRequests("game/quests/start_story_quest/"), 1);
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "localserver/home/production.h"
 #include "localserver/home/rooms.h"
 #include "localserver/story/quest_run.h"
+#include "localserver/story/tutorial.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
@@ -13,16 +14,6 @@ namespace LocalServer {
 namespace {
 
 constexpr int livingRoomId = 1;
-
-void CompleteTutorial(const Player& player) {
-    for (const auto& [track, stages] : World::Table("tutorials").AsDictionary()) {
-        for (const auto& [number, stage] : stages.AsDictionary())
-            DictionaryAt(player.Rows("tutorial"), track)[number] =
-                ValueDictionary{{"tutorial_track", stage.Get("tutorial_track")},
-                                {"tutorial_stage", stage.Get("tutorial_stage")},
-                                {"completion_date", player.Now()}};
-    }
-}
 
 /// The client takes such a quest for one that is under way.
 void HoldBackQuests(const Player& player) {

@@ -3,6 +3,8 @@
 #include "engine/canvas/canvas.h"
 #include "foundation/ui/rect_transform_extension.h"
 #include "game/common/scenes/vignette_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/inventory/ui/ui_inventory_service.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/tutorial/tutorial_controller.h"
 #include "game/story/model/tutorial/tutorial_store.h"
@@ -155,6 +157,21 @@ TEST_F(TutorialControllerTest, TheCircleSurroundsAControlThatIsShown) {
     EXPECT_FALSE(Has(R"({"trigger_type": 1000, "str_parameter": "room"})"));
 }
 
+TEST_F(TutorialControllerTest, ViewsTellWhatTheyAreAbout) {
+    Receive(Answers::Land(1));
+    Start();
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    Present(views.viewRoomUpgradePopup, {1});
+    EXPECT_TRUE(Has(R"({"trigger_type": 1000, "str_parameter": "RoomUpgrade-1"})"));
+    Present(views.viewResearchTierupPopup, {301});
+    EXPECT_TRUE(Has(R"({"trigger_type": 1000, "str_parameter": "ResearchTierup-301"})"));
+    UIInventoryService::PresentContextualInventoryViewForReward(RewardType::RESOURCE, 1, 5);
+    player.WaitForView("Inventory/ContextualInventoryPopup");
+    EXPECT_TRUE(Has(R"({"trigger_type": 1000, "str_parameter": "ContextualInventory-RESOURCE-1"})"));
+    CloseAllViews();
+    EXPECT_FALSE(Has(R"({"trigger_type": 1000, "str_parameter": "ResearchTierup-301"})"));
+}
+
 TEST_F(TutorialControllerTest, TheGameIsMirroredInTriggers) {
     Start();
     const std::tuple<const char*, const char*, const char*> cases[] = {
@@ -162,6 +179,15 @@ TEST_F(TutorialControllerTest, TheGameIsMirroredInTriggers) {
          R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "post_id": 11, "row_version": 1}}})",
          R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "post_id": 11, "location_type": 1,
                                    "location_id": 1, "row_version": 2}}})"},
+        {R"({"trigger_type": 2003, "str_parameter": "living_room_seat"})",
+         R"({"user_equipment_instances": {"9": {"instance_id": 9, "equipment_id": 1001, "a_progression": 1, "b_progression": 1, "c_progression": 1, "active": true, "row_version": 1,
+             "attached_entity_type": 2, "attached_entity_id": 1, "attached_slot_id": "living_room_seat"}}})",
+         R"({"user_equipment_instances": {"9": {"instance_id": 9, "equipment_id": 1001, "a_progression": 1, "b_progression": 1, "c_progression": 1, "active": true,
+                                                "row_version": 2}}})"},
+        {R"({"trigger_type": 2006, "str_parameter": "living_room_lamp"})",
+         R"({"user_equipment_instances": {"8": {"instance_id": 8, "equipment_id": 1003, "a_progression": 1, "b_progression": 1, "c_progression": 1, "active": true,
+                                                "row_version": 1}}})",
+         R"({"user_equipment_instances": {"8": null}})"},
     };
     for (const auto& [trigger, come, go] : cases) {
         EXPECT_FALSE(Has(trigger)) << trigger;

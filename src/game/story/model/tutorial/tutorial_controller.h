@@ -96,6 +96,8 @@ private:
     void OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changes);
     void OnEquippedLandSlotsUpdate();
     void OnUserEquipmentInstancesUpdate();
+    /// Those of one type.
+    void ReplaceTriggers(TriggerType type, const ActiveTutorialTriggers& triggers);
     void OnStoryQuestProgressionUpdate(const std::vector<int64_t>& stageInstanceIds);
     void OnStoryQuestChoiceResultsUpdate();
     void OnCompetitionProgressUpdate(const Dictionary<int64_t, Ref<UserCompetition>>& changes);

@@ -104,10 +104,14 @@ void TutorialController::OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<Marc
 }
 
 void TutorialController::OnEquippedLandSlotsUpdate() {
+    ActiveTutorialTriggers equipped;
     for (const auto& [land, slots] : EquipmentStore::Instance().equippedSlotsByLandId) {
-        for (const auto& [slot, piece] : slots)
-            SetTrigger(New<StringTutorialTrigger>(EQUIPMENT_SLOT_EQUIPPED_TRIGGER, slot), piece != nullptr);
+        for (const auto& [slot, piece] : slots) {
+            if (piece)
+                equipped.Add(New<StringTutorialTrigger>(EQUIPMENT_SLOT_EQUIPPED_TRIGGER, slot));
+        }
     }
+    ReplaceTriggers(EQUIPMENT_SLOT_EQUIPPED_TRIGGER, equipped);
 }
 
 void TutorialController::OnUserEquipmentInstancesUpdate() {
@@ -118,11 +122,15 @@ void TutorialController::OnUserEquipmentInstancesUpdate() {
         if (!slot.empty() && equipment->active)
             equippable.Add(New<StringTutorialTrigger>(EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER, slot));
     }
+    ReplaceTriggers(EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER, equippable);
+}
+
+void TutorialController::ReplaceTriggers(TriggerType type, const ActiveTutorialTriggers& triggers) {
     for (const Ref<TutorialTrigger>& trigger : activeTriggers.ToVector()) {
-        if (trigger->triggerType == EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER && !equippable.Contains(trigger))
+        if (trigger->triggerType == type && !triggers.Contains(trigger))
             RemoveTrigger(trigger);
     }
-    for (const Ref<TutorialTrigger>& trigger : equippable)
+    for (const Ref<TutorialTrigger>& trigger : triggers)
         AddTrigger(trigger);
 }
 

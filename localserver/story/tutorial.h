@@ -1,0 +1,10 @@
+#pragma once
+
+#include "localserver/core/player.h"
+
+namespace LocalServer {
+
+/// As if the player had been through all of it.
+void CompleteTutorial(const Player& player);
+
+} // namespace LocalServer
