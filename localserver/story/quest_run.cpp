@@ -144,7 +144,7 @@ ValueDictionary QuestRun::StageRun() const {
 }
 
 const Value& QuestRun::Stage() const {
-    return World::Row("story_quest_stages", StageRun().At("stage_id").As<int>());
+    return World::Table("story_quest_stages").Get(StageRun().At("stage_id").ToString());
 }
 
 bool QuestRun::IsStageReady() const {

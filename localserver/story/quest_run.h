@@ -19,7 +19,7 @@ public:
     static void Start(const Player& player, const Value& quest);
     static std::vector<QuestRun> AllOf(const Player& player);
 
-    /// The row of the current stage in the tables.
+    /// The row of the current stage in the tables. Null for one that they have lost, which can then just be completed.
     const Value& Stage() const;
     bool IsStageReady() const;
 

@@ -107,6 +107,14 @@ TEST_F(LocalServerQuests, TasksThatWereDoneInTimeCanBeCollectedLater) {
     EXPECT_EQ(CurrentStage(), 109);
 }
 
+TEST_F(LocalServerQuests, AStageThatTheTablesHaveLostStandsInNobodysWay) {
+    StartAt(404);
+    Collect();
+    EXPECT_GT(server.Saved("resources.1.amount").As<int>(), 2000);
+    Complete();
+    EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
+}
+
 TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("requirements"));
     server.SetLivingRoom(2);
