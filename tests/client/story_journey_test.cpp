@@ -5,6 +5,12 @@ namespace {
 
 class StoryJourney : public LaunchTest {
 protected:
+    /// Also on the client, which judges what the player can afford.
+    void SetSnacks(int amount) {
+        server.ChangePlayer(Format(R"({{"resources": {{"2": {{"amount": {0}}}}}}})", amount));
+        player.WaitFor(std::to_string(amount));
+    }
+
     /// Taps through what is said until something else can be done.
     void ListenFor(std::string_view label) {
         Await([&] {
@@ -25,17 +31,17 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     player.Tap("Collect");
 
     ListenFor("A proper feast!");
-    server.ChangePlayer(R"({"resources": {"2": {"amount": 50}}})");
+    SetSnacks(51);
     player.Tap("A proper feast!");
     player.WaitFor("Not Enough Snacks");
     player.SaveScreenshot("story_unaffordable");
     player.PressBack();
-    server.ChangePlayer(R"({"resources": {"2": {"amount": 500}}})");
+    SetSnacks(456);
     player.Tap("Listen");
     ListenFor("A proper feast!");
     player.Tap("A proper feast!");
     AwaitText("Four kinds of pie!");
-    EXPECT_EQ(server.Saved("resources.2.amount"), 400);
+    EXPECT_EQ(server.Saved("resources.2.amount"), 356);
     ListenFor("Continue");
     player.SaveScreenshot("story_summary");
     player.Tap("Continue");
