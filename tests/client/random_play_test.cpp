@@ -32,6 +32,9 @@ protected:
     /// The back key closes whatever is open, and the menu then answers a tap.
     void ExpectAWayBack() {
         Play(4);
+        // What was still loading when the question was asked has come up beneath it.
+        while (player.Sees("Leave Game?"))
+            player.Tap("Cancel");
         for (int presses = 0; !player.Sees("Leave Game?"); ++presses) {
             ASSERT_LT(presses, 30) << Join(player.ShownTexts(), " | ");
             // A conversation must be heard to its end.
