@@ -10,24 +10,22 @@
 #include "game/boot/game_registration.h"
 #include "game/boot/startup/login_controller.h"
 #include "game/common/scenes/scene_transition_controller.h"
-#include "localserver/server.h"
-#include "localserver/story/tutorial.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/clock.h"
 #include "runtime/console.h"
+#include "tests/localserver/test_server.h"
 
 #include <unistd.h>
 
 namespace Pellory {
 
-/// The whole client against the local server, with a new player's home on the screen.
+/// The whole client against the local server, with a new player's home on the screen. Nothing acts by itself.
 class RunningGame {
 public:
     static constexpr double frameSeconds = 1.0 / 60;
 
     /// `equip` gives the new player more than everybody has.
     explicit RunningGame(const std::function<void(const LocalServer::Player&)>& equip = {}) {
-        server.OnNewPlayer(&LocalServer::CompleteTutorial);
         if (equip)
             server.OnNewPlayer(equip);
         Console::SetFilter(LogType::Error);
@@ -82,7 +80,7 @@ private:
     ManualClock clock;
     Folder folder;
     DeviceStorage storage{folder.path};
-    LocalServer::Server server{{.folder = folder.path / "server"}};
+    LocalServer::TestServer server;
 };
 
 } // namespace Pellory

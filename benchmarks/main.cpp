@@ -1,0 +1,18 @@
+#include "benchmarks/tour.h"
+
+#include <benchmark/benchmark.h>
+
+#include <string_view>
+
+int main(int argc, char** argv) {
+    // A tour needs a process of its own, in which no cache is warm.
+    if (argc == 2 && std::string_view(argv[1]) == "--tour") {
+        Pellory::RunTour();
+        return 0;
+    }
+    benchmark::Initialize(&argc, argv);
+    if (benchmark::ReportUnrecognizedArguments(argc, argv))
+        return 1;
+    benchmark::RunSpecifiedBenchmarks();
+    benchmark::Shutdown();
+}

@@ -1,0 +1,142 @@
+#include "benchmarks/tour.h"
+
+#include "benchmarks/running_game.h"
+#include "engine/camera/camera.h"
+#include "engine/scene/scene_manager.h"
+#include "engine/window/painter.h"
+#include "game/home/scene/home_scene_references.h"
+#include "game/home/ui/main_room_populator.h"
+#include "localserver/home/rooms.h"
+#include "tests/journeys/journey_driver.h"
+#include "ui/views/view_manager.h"
+
+#include <ctime>
+#include <iostream>
+#include <thread>
+
+namespace Pellory {
+namespace {
+
+/// What the player does there, from where the stop before has led.
+struct Stop {
+    const char* name;
+    std::function<void(JourneyDriver& player)> act;
+};
+
+auto Tap(const char* label) {
+    return [=](JourneyDriver& player) { player.Tap(label); };
+}
+
+void GoBack(JourneyDriver& player) {
+    player.PressBack();
+}
+
+void LookAtHome(JourneyDriver& player) {
+    ViewManager::Instance().DismissAllNavigableViews();
+    player.Advance(1);
+}
+
+void ZoomOutAndIn(JourneyDriver& player) {
+    for (const float notches : {-1, 1}) {
+        for (int i = 0; i < 10; ++i)
+            player.input.Scroll({375, 400}, notches);
+        player.Settle();
+    }
+}
+
+auto FocusRoom(const char* name) {
+    return [=](JourneyDriver& player) {
+        const SceneNode& room = *SceneManager::FindComponent<MainRoomPopulator>()->Node().Parent()->Find(name);
+        const Camera& camera = *HomeSceneReferences::Instance().homeCamera->cameraComponent;
+        player.input.Tap(camera.WorldToScreenPoint(room.Position()).XY());
+        player.Advance(1.5);
+    };
+}
+
+const Stop stops[]{
+    {"home", LookAtHome},
+    {"zoom", ZoomOutAndIn},
+    {"room", FocusRoom("Living Room")},
+    {"room left", GoBack},
+    {"bedrooms", Tap("Bedrooms")},
+    {"ground floor", Tap("Home")},
+    {"menu", Tap("Menu")},
+    {"inventory", Tap("Inventory")},
+    {"inventory, resources", Tap("Resources")},
+    {"inventory, home", Tap("Home")},
+    {"inventory, razezes", Tap("Razezes")},
+    {"inventory, shop", Tap("Shop")},
+    {"inventory left", GoBack},
+    {"research", Tap("Research")},
+    {"research tree", Tap("Home Improvement")},
+    {"research dialog", Tap("Study Habits")},
+    {"home again", LookAtHome},
+};
+
+/// Of the main thread, so that a busy machine does not count. No frame may wait for another thread.
+double CpuMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+/// Its one pixel leaves next to nothing to fill, and SDL does that when it presents.
+struct TinyWindow {
+    TinyWindow() {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        window = Own(SDL_CreateWindow("Tour", 0, 0, 1, 1, 0));
+        painter.emplace(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
+        painter->Prepare();
+    }
+
+    SdlOwned<SDL_Window> window;
+    std::optional<Painter> painter;
+};
+
+class Tourist {
+public:
+    /// The first frames of the home belong to the loading screen.
+    Tourist() { Play(1); }
+
+    void Visit(const Stop& stop) {
+        worstFrame = 0;
+        stop.act(player);
+        const bool isHome = ViewManager::Instance().GetViewCountInLayer("dialog") == 0;
+        std::cout << worstFrame << ' ' << drawCalls << (isHome ? " home " : " screen ") << stop.name << std::endl;
+    }
+
+private:
+    void Play(double seconds) {
+        for (; seconds > 1e-6; seconds -= RunningGame::frameSeconds) {
+            std::this_thread::sleep_until(nextFrame);
+            nextFrame =
+                std::chrono::steady_clock::now() + std::chrono::duration_cast<std::chrono::nanoseconds>(
+                                                       std::chrono::duration<double>(RunningGame::frameSeconds));
+            const double start = CpuMilliseconds();
+            game.RunFrame();
+            window.painter->PaintAtHand();
+            worstFrame = std::max(worstFrame, CpuMilliseconds() - start);
+            SDL_RenderPresent(window.painter->Renderer());
+            drawCalls = window.painter->DrawCallCount();
+        }
+    }
+
+    /// Whose research is open.
+    RunningGame game{[](const LocalServer::Player& player) { LocalServer::SetRoomLevel(player, 1, 2); }};
+    TinyWindow window;
+    JourneyDriver player{[this](double seconds) { Play(seconds); }};
+    std::chrono::steady_clock::time_point nextFrame;
+    double worstFrame = 0;
+    int drawCalls = 0;
+};
+
+} // namespace
+
+void RunTour() {
+    Tourist tourist;
+    for (const Stop& stop : stops)
+        tourist.Visit(stop);
+}
+
+} // namespace Pellory
