@@ -1,6 +1,7 @@
 #include "benchmarks/tour.h"
 
 #include "benchmarks/running_game.h"
+#include "engine/assets/load_pace.h"
 #include "engine/camera/camera.h"
 #include "engine/scene/scene_manager.h"
 #include "engine/window/painter.h"
@@ -96,8 +97,11 @@ struct TinyWindow {
 
 class Tourist {
 public:
-    /// The first frames of the home belong to the loading screen.
-    Tourist() { Play(1); }
+    Tourist() {
+        LoadPace::limit = TimeSpan::FromMilliseconds(3);
+        // The first frames of the home belong to the loading screen.
+        Play(1);
+    }
 
     void Visit(const Stop& stop) {
         worstFrame = 0;

@@ -2,9 +2,9 @@
 
 #include "engine/assets/assets.h"
 #include "engine/assets/catalogue.h"
+#include "engine/assets/load_pace.h"
 #include "engine/assets/text_asset.h"
 #include "engine/frame/frame_loop.h"
-#include "engine/frame/main_thread.h"
 
 namespace Engine {
 namespace {
@@ -46,7 +46,7 @@ Ref<AssetOperation> NewOperation() {
 
 Ref<AssetOperation> Addressables::Start(std::function<Value()> work) {
     const Ref<AssetOperation> operation = NewOperation();
-    MainThread::Post([operation, work = std::move(work)] { operation->EndWith([&] { operation->result = work(); }); });
+    LoadPace::Run([operation, work = std::move(work)] { operation->EndWith([&] { operation->result = work(); }); });
     return operation;
 }
 
@@ -87,17 +87,28 @@ int Addressables::HoldCount(const Object& asset) {
 Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keep) {
     const bool hasParent = parent.Identity() != nullptr;
     const Ref<AssetOperation> operation = NewOperation();
-    MainThread::Post([=] {
+    const auto place = [=](const Assets::Prepared& prepared) {
         // Not logged: a screen may well close while its pieces load.
         if (hasParent && !parent)
             return operation->Fail(
                 std::make_exception_ptr(InvalidOperationError("The parent of '" + address + "' is gone")));
         operation->EndWith([&] {
-            const Handle<SceneNode> instance = Assets::Instantiate(address, parent, keep);
+            const Handle<SceneNode> instance = prepared(parent, keep);
             TheLedger().instances.RemoveWhere([](const Handle<SceneNode>& each) { return !each; });
             TheLedger().instances.Add(instance);
             operation->result = instance;
         });
+    };
+    LoadPace::Run([=] {
+        if (hasParent && !parent)
+            return place(nullptr);
+        try {
+            const Assets::Prepared prepared = Assets::Prepare(address);
+            // What is done with a new screen fills a frame of its own.
+            LoadPace::limit ? LoadPace::Run([=] { place(prepared); }) : place(prepared);
+        } catch (const std::exception&) {
+            operation->EndWith([] { throw; });
+        }
     });
     return operation;
 }

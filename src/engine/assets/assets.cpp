@@ -140,16 +140,21 @@ std::vector<Ref<Object>> Assets::AllLoaded() {
 }
 
 Handle<SceneNode> Assets::Instantiate(std::string_view address, Handle<SceneNode> parent, Keep keep) {
+    return Prepare(address)(std::move(parent), keep);
+}
+
+Assets::Prepared Assets::Prepare(std::string_view address) {
     const CatalogueEntry* entry = Catalogue::Current().FindOfKind(address, EntryKind::Node);
     // A scheme makes its templates without a file.
     if (const Ref<SceneNode> made = entry ? nullptr : Find<SceneNode>(address))
-        return Engine::Instantiate(*made, std::move(parent), keep);
+        return
+            [made](Handle<SceneNode> parent, Keep keep) { return Engine::Instantiate(*made, std::move(parent), keep); };
     if (!entry)
         throw KeyNotFoundError("There is nothing to instantiate at '" + std::string(address) + "'");
     Builder builder;
-    Ref<SceneNode> tree = builder.Create(Catalogue::Current().BlueprintOf(*entry));
+    const Ref<SceneNode> tree = builder.Create(Catalogue::Current().BlueprintOf(*entry));
     builder.SetFields();
-    return Launch(std::move(tree), std::move(parent), keep);
+    return [tree](Handle<SceneNode> parent, Keep keep) { return Launch(tree, std::move(parent), keep); };
 }
 
 void Assets::Forget(const Object& asset) {

@@ -39,6 +39,11 @@ public:
     static Handle<SceneNode> Instantiate(std::string_view address, Handle<SceneNode> parent = nullptr,
                                          Keep keep = Keep::Local);
 
+    /// Puts an instance in its place.
+    using Prepared = std::function<Handle<SceneNode>(Handle<SceneNode> parent, Keep keep)>;
+    /// The first half of `Instantiate`, which reads and builds.
+    static Prepared Prepare(std::string_view address);
+
     static Ref<Object> Find(std::string_view address, const WantedType& wanted);
     static Ref<Object> Get(std::string_view address, const WantedType& wanted);
 

@@ -1,5 +1,6 @@
 #include "engine/window/runner.h"
 
+#include "engine/assets/load_pace.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/render/picture_file.h"
 #include "engine/sound/sound_engine.h"
@@ -32,6 +33,7 @@ Runner::Runner(RunOptions options) : options(std::move(options)) {
     if (this->options.headless)
         return;
     window.emplace(this->options.title);
+    LoadPace::limit = TimeSpan::FromMilliseconds(3);
     SoundEngine::SetDevice(SoundDevice::OpenSpeakers());
 }
 

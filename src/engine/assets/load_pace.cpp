@@ -1,0 +1,28 @@
+#include "engine/assets/load_pace.h"
+
+#include "engine/frame/frame_time.h"
+#include "engine/frame/main_thread.h"
+
+#include <chrono>
+
+namespace Engine {
+namespace {
+
+int64_t measuredFrame = -1;
+std::chrono::steady_clock::duration taken{};
+
+} // namespace
+
+void LoadPace::Run(std::function<void()> step) {
+    MainThread::Post([step = std::move(step)] {
+        if (std::exchange(measuredFrame, Time::FrameCount()) != Time::FrameCount())
+            taken = {};
+        if (limit && std::chrono::duration<double>(taken).count() > limit->TotalSeconds())
+            return Run(step);
+        const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+        step();
+        taken += std::chrono::steady_clock::now() - start;
+    });
+}
+
+} // namespace Engine
