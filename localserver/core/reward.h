@@ -14,6 +14,7 @@ enum class RewardType {
     Energy = 14,
     HeroUnlock = 15,
     Hero = 17,
+    Video = 300,
 };
 
 /// An amount of something, given or asked for. For a requirement the amount is its level.

@@ -26,8 +26,6 @@ constexpr std::pair<const char*, const char*> polls[] = {
     {"game/nonessential/poll_segments_realm_state", R"({"world_state": {}})"},
     {"game/nonessential/poll_clan_realm_state/", R"({"world_state": {}})"},
     {"game/nonessential/poll_shard_realm_state/", R"({"world_state": {}})"},
-    {"game/android/get_products/", R"({"iap_products": [], "local_products": [], "promos_queued": false})"},
-    {"game/store/get_iap_purchase_history/", R"({"iap_purchase_history": []})"},
     // All that it asks for is the "server_time" of every answer.
     {"game/nonessential/ping/", "{}"},
 };

@@ -1,26 +1,77 @@
+#include "localserver/common/attributes.h"
+#include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/store/catalogue.h"
+#include "runtime/text.h"
 
 namespace LocalServer {
 namespace {
 
 /// What the stand-in for the app store signs its receipts with.
 constexpr const char* genuineSignature = "pretend";
+constexpr const char* subscriptionsKey = "user_subscriptions";
+constexpr const char* requirementsKey = "user_requirements";
 
-std::vector<Reward> ContentsOf(const Value& product) {
-    std::vector<Reward> contents;
-    if (const auto points = product.Get("product_points").AsOr<int64_t>())
-        contents.push_back({RewardType::Points, 0, points});
-    for (const Value& item : product.Get("product_item_list").AsOr<ValueList>())
-        contents.push_back({RewardType::Item, item.Get("item_id").As<int>(), item.Get("item_count").As<int64_t>()});
-    for (const Value& other : product.Get("product_app_item_list").AsOr<ValueList>())
-        contents.push_back(Reward::Read(other.Get("item_data")));
-    return contents;
+constexpr int mostPerksAtOnce = 100;
+
+Reward Times(int64_t count, Reward reward) {
+    if (__builtin_mul_overflow(reward.amount, count, &reward.amount))
+        throw Refusal("Nobody can buy that many.");
+    return reward;
+}
+
+/// Each adds its time to the one before.
+void DeliverPerks(Call& call, const Player& player, const Reward& perk, int64_t count) {
+    if (count > mostPerksAtOnce)
+        throw Refusal("Nobody can buy that many.");
+    for (int64_t i = 0; i < count; ++i)
+        Grant(player, perk);
+    // The client takes every requirement in the answer for a part of the purchase, so there are no others.
+    DictionaryAt(call.answer, requirementsKey)[ToText(perk.id)] = player.Row(requirementsKey, perk.id);
+}
+
+void Deliver(Call& call, const Player& player, const Value& product, int64_t count) {
+    for (const Reward& content : ContentsOf(product)) {
+        const bool isPerk = content.type == RewardType::Requirement;
+        const Reward reward = isPerk ? content : Times(count, content);
+        if (isPerk)
+            DeliverPerks(call, player, content, count);
+        else
+            Grant(player, reward);
+        ListAt(call.answer, "collected_rewards").Add(reward.Write());
+    }
+}
+
+void Subscribe(const Player& player, const std::string& productId, int64_t seconds) {
+    const ValueDictionary subscription = DictionaryAt(player.Rows(subscriptionsKey), productId);
+    subscription["product_id"] = productId;
+    subscription["expiry_date"] = std::max(subscription.Get("expiry_date").AsOr<int64_t>(), player.Now()) + seconds;
+}
+
+float AttributeOfSubscriptions(const Player& player, const std::string& attribute) {
+    float sum = 0;
+    for (const auto& [productId, subscription] : player.Rows(subscriptionsKey)) {
+        if (subscription.Get("expiry_date").AsOr<int64_t>() <= player.Now())
+            continue;
+        for (const Value& row : World::Table("iap_subscription_attributes").Get(productId).AsOr<ValueList>())
+            sum += row.Get("attribute_key") == Value(attribute) ? row.Get("attribute_value").As<float>() : 0;
+    }
+    return sum;
+}
+
+void CountPurchase(const Player& player, const std::string& productId, const Value& product, int64_t count) {
+    const ValueDictionary dealings = DealingsIn(player, productId);
+    dealings["count"] = dealings.Get("count").AsOr<int64_t>() + count;
+    if (const auto cooldown = product.Get("promo_purchase_cooldown_seconds").TryAs<int64_t>()) {
+        dealings["cooldown_start"] = player.Now();
+        dealings["cooldown_end"] = player.Now() + *cooldown;
+    }
 }
 
 /// The client repeats this until it has heard of a success, so an order that was granted before, to whomever,
-/// succeeds again and gives nothing.
+/// succeeds again and gives nothing. Paid is paid, even if the offer has ended or sold out meanwhile.
 void DeliverPaidOrder(Call& call, const Player& player) {
     if (call.Text("signature") != genuineSignature)
         throw Refusal("The receipt is not genuine.");
@@ -30,21 +81,77 @@ void DeliverPaidOrder(Call& call, const Player& player) {
     if (!orderId || !productId)
         throw Refusal("The receipt is malformed.");
     const ValueDictionary order = call.state.Document("paid_orders", *orderId);
-    if (!order.IsEmpty())
-        return;
-    const Value& product = World::Setting("products").Get(*productId);
-    if (product.IsNull())
-        throw Refusal("There is no such product.");
-    order["product_id"] = *productId;
-    order["user_id"] = player.Id();
-    for (const Reward& reward : ContentsOf(product)) {
-        Grant(player, reward);
-        ListAt(call.answer, "collected_rewards").Add(reward.Write());
+    if (order.IsEmpty()) {
+        const Value& product = ProductOf(Currency::RealMoney, *productId);
+        order["product_id"] = *productId;
+        order["user_id"] = player.Id();
+        Deliver(call, player, product, 1);
+        if (const auto seconds = product.Get("subscription_seconds").TryAs<int64_t>())
+            Subscribe(player, *productId, *seconds);
+        CountPurchase(player, *productId, product, 1);
+        ListAt(call.answer, "product_ids").Add(*productId);
     }
-    ListAt(call.answer, "product_ids").Add(*productId);
+    call.answer["iap_products"] = ProductsFor(player, Currency::RealMoney);
 }
 
-const Feature feature([](Game& game) { game.AddCall("game/android/purchase_product/", DeliverPaidOrder); });
+void RequireOnSale(const Player& player, const std::string& productId, const Value& product, int64_t count) {
+    const ValueDictionary dealings = DealingsIn(player, productId);
+    if (!IsOffered(player, productId, product))
+        throw Refusal("This offer has ended.");
+    if (!AreMet(player, product.Get("purchase_requirements")))
+        throw Refusal(product.Get("unmet_requirement_message").ToString());
+    if (player.Now() < dealings.Get("cooldown_end").AsOr<int64_t>())
+        throw Refusal("You can have another one later.");
+    const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
+    if (count > limit - dealings.Get("count").AsOr<int64_t>())
+        throw Refusal("You cannot buy that many of these.");
+}
+
+/// That a video has been watched is only known to the client, and it pays for one.
+bool IsSoldSingly(const Value& product) {
+    const ValueList costs = product.Get("costs").AsOr<ValueList>();
+    return product.Get("promo_purchase_cooldown_seconds").AsOr<int>() > 0 ||
+           std::ranges::any_of(costs,
+                               [](const Value& cost) { return cost.Get("cost_type") == Value(RewardType::Video); });
+}
+
+void Pay(const Player& player, const Value& product, int64_t count) {
+    for (const Value& cost : product.Get("costs").AsOr<ValueList>()) {
+        const Reward price{cost.Get("cost_type").As<RewardType>(), cost.Get("cost_id").As<int>(),
+                           cost.Get("amount").As<int64_t>()};
+        if (price.type != RewardType::Video)
+            Charge(player, Times(count, price));
+    }
+}
+
+void BuyLocalProduct(Call& call, const Player& player) {
+    const std::string productId = call.Text("product_id");
+    const Value& product = ProductOf(Currency::Own, productId);
+    const int64_t count = call.Long("product_count");
+    if (count < 1 || (count > 1 && IsSoldSingly(product)))
+        throw Refusal("It cannot be bought in that number.");
+    RequireOnSale(player, productId, product, count);
+    Pay(player, product, count);
+    Deliver(call, player, product, count);
+    CountPurchase(player, productId, product, count);
+    call.answer["local_products"] = ProductsFor(player, Currency::Own);
+}
+
+void GetPurchaseHistory(Call& call, const Player& player) {
+    const ValueList history = ListAt(call.answer, "iap_purchase_history");
+    for (const auto& [productId, price] : World::Setting("prices").AsDictionary()) {
+        if (const int count = DealingsIn(player, productId).Get("count").AsOr<int>())
+            history.Add(ValueDictionary{{"product_id", productId}, {"purchase_count", count}, {"price", price}});
+    }
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = subscriptionsKey});
+    game.AddAttributeSource(AttributeOfSubscriptions);
+    game.AddCall("game/android/purchase_product/", DeliverPaidOrder);
+    game.AddCall("game/purchase/buy_local_store_product/", BuyLocalProduct);
+    game.AddCall("game/store/get_iap_purchase_history/", GetPurchaseHistory);
+});
 
 } // namespace
 } // namespace LocalServer

@@ -1,7 +1,5 @@
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "localserver/core/world.h"
-#include "runtime/json.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -14,11 +12,6 @@ constexpr const char* productId = "pellory.points_100";
 
 class PaidOrders : public LaunchTest {
 protected:
-    PaidOrders() {
-        const Value product = LocalServer::World::Setting("products").Get(productId);
-        server.Answer("game/android/get_products/", {{"iap_products", ValueList{product}}});
-    }
-
     void Buy() {
         Await([] { return StoreStore::Instance().nativeProducts.Contains(productId); });
         StoreService::BuyProduct(nullptr, StoreStore::Instance().iapProductDetails.At(productId), {}, {}, {});

@@ -40,6 +40,8 @@ protected:
 };
 
 TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStartToBoost) {
+    // No second desk is for sale.
+    server.Answer("game/android/get_products/");
     StartNewGame();
     OpenResearchFromTheMenu();
     player.WaitFor("Locked");

@@ -26,6 +26,8 @@ protected:
 };
 
 TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
+    // No second one is for hire.
+    server.Answer("game/android/get_products/");
     StartNewGame();
     Focus("Living Room");
     player.WaitForView(overlay);

@@ -5,6 +5,7 @@
 #include "localserver/groups/crews.h"
 #include "localserver/home/production.h"
 #include "localserver/home/rooms.h"
+#include "localserver/store/catalogue.h"
 #include "localserver/story/quest_run.h"
 #include "localserver/story/tutorial.h"
 #include "runtime/format.h"
@@ -24,6 +25,17 @@ void HoldBackQuests(const Player& player) {
     }
 }
 
+/// They have ended before they began.
+void HoldBackOffers(const Player& player) {
+    for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
+        if (product.Get("highlight_type").AsOr<int>() > 0) {
+            const ValueDictionary dealings = DealingsIn(player, id);
+            dealings["since"] = player.Now();
+            dealings["until"] = player.Now();
+        }
+    }
+}
+
 void RaiseLivingRoom(const Player& player, int level) {
     SetRoomLevel(player, livingRoomId, level);
     UpdateProduction(player);
@@ -34,6 +46,8 @@ void Begin(const Player& player, const Beginning& beginning) {
         CompleteTutorial(player);
     if (!beginning.isNewcomer && !beginning.hasDailyQuests)
         HoldBackQuests(player);
+    if (!beginning.hasOffers)
+        HoldBackOffers(player);
     if (beginning.livingRoom > 1)
         RaiseLivingRoom(player, beginning.livingRoom);
     if (beginning.crew)

@@ -18,6 +18,8 @@ struct Beginning {
     bool isNewcomer = false;
     /// Quests start by themselves.
     bool hasDailyQuests = false;
+    /// Highlights and timed offers turn up, from Living Room 3 on.
+    bool hasOffers = false;
     int livingRoom = 1;
     /// One of `data/server/crews.json`, or 0.
     int crew = 0;

@@ -3,6 +3,8 @@
 #include "platform/storage/device_storage.h"
 #include "platform/storage/json_file.h"
 #include "runtime/console.h"
+#include "runtime/files.h"
+#include "runtime/format.h"
 #include "runtime/json.h"
 #include "runtime/random.h"
 
@@ -25,6 +27,15 @@ void Attempt(Request request, Refuse refuse) {
 /// Holds a record for each order id.
 JsonFile OrdersFile() {
     return {DeviceStorage::DataFolder() / "app_store_orders.json", FileAccess::OwnerOnly};
+}
+
+/// The sample world's price list.
+std::optional<ProductPrice> ListPrice(const std::string& productId) {
+    static const Value cents = Json::Parse(ReadFile(ShippedDataFolder() / "server/prices.json"), "prices");
+    const auto price = cents.Get(productId).TryAs<int>();
+    if (!price)
+        return std::nullopt;
+    return ProductPrice{Format("${0}.{1:00}", *price / 100, *price % 100), *price / 100.0, "USD"};
 }
 
 } // namespace
@@ -74,7 +85,7 @@ void AppStore::FetchProducts(const std::vector<ProductDefinition>& definitions) 
         if (unlisted.Contains(definition.id)) {
             failed.push_back(definition);
         } else {
-            fetched.push_back(New<PlatformProduct>(definition, prices.Get(definition.id, standardPrice)));
+            fetched.push_back(New<PlatformProduct>(definition, PriceOf(definition.id)));
             products.Set(definition.id, fetched.back());
         }
     }
@@ -82,6 +93,10 @@ void AppStore::FetchProducts(const std::vector<ProductDefinition>& definitions) 
         Tell(&IAppStoreListener::OnProductsFetched, fetched);
     if (!failed.empty())
         Tell(&IAppStoreListener::OnProductsFetchFailed, failed, "Not listed");
+}
+
+ProductPrice AppStore::PriceOf(const std::string& productId) const {
+    return prices.Get(productId, ListPrice(productId).value_or(standardPrice));
 }
 
 void AppStore::Purchase(const Ref<PlatformProduct>& product) {

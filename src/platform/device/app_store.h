@@ -82,7 +82,7 @@ public:
 
     bool servicesStart = true;
     Outage outage = Outage::None;
-    /// What is not named here has the standard price.
+    /// What is named neither here nor in `data/server/prices.json` has the standard price.
     Dictionary<std::string, ProductPrice> prices;
     ProductPrice standardPrice{"$4.99", 4.99, "USD"};
     /// The ids that fail to be fetched.
@@ -97,6 +97,7 @@ private:
     template <class Method, class... Args>
     void Tell(Method method, Args... arguments);
 
+    ProductPrice PriceOf(const std::string& productId) const;
     void StartPurchase(const Ref<PlatformProduct>& product);
     void Sell(const Ref<PlatformProduct>& product);
     void MarkConfirmed(const Order& order);

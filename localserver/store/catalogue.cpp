@@ -1,0 +1,148 @@
+#include "localserver/store/catalogue.h"
+
+#include "localserver/common/prerequisites.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* dealingsKey = "store_dealings";
+
+const Value& Products() {
+    return World::Setting("products");
+}
+
+Currency CurrencyOf(const std::string& productId) {
+    return World::Setting("prices").Get(productId).IsNull() ? Currency::Own : Currency::RealMoney;
+}
+
+/// A product that is always on sale has no dates.
+bool HasDates(const Value& product) {
+    return product.Get("product_type").AsOr<int>() > 0 || !product.Get("lasts").IsNull();
+}
+
+/// The times between which the player is offered it are settled when that begins.
+void Open(const Player& player, const std::string& productId, const Value& product) {
+    if (!HasDates(product) || !player.Row(dealingsKey, productId).Get("since").IsNull())
+        return;
+    const ValueDictionary dealings = DealingsIn(player, productId);
+    dealings["since"] = player.Now();
+    if (const auto duration = product.Get("lasts").TryAs<int64_t>())
+        dealings["until"] = player.Now() + *duration;
+}
+
+void Describe(const ValueDictionary& record, const std::vector<Reward>& contents) {
+    for (const Reward& reward : contents) {
+        ListAt(record, "reward_descriptions")
+            .Add(ValueDictionary{{"reward_type", reward.type},
+                                 {"reward_asset_id", reward.id},
+                                 {"min_count", reward.amount},
+                                 {"max_count", reward.amount}});
+    }
+}
+
+/// The client's views read the descriptions, and its suggestions read these lists.
+void Itemise(const ValueDictionary& record, const std::vector<Reward>& contents) {
+    for (const Reward& reward : contents) {
+        if (reward.type == RewardType::Points)
+            record["product_points"] = reward.amount;
+        else if (reward.type == RewardType::Item)
+            ListAt(record, "product_item_list")
+                .Add(ValueDictionary{{"item_id", reward.id}, {"item_count", reward.amount}});
+        else
+            ListAt(record, "product_app_item_list").Add(ValueDictionary{{"item_data", reward.Write()}});
+    }
+}
+
+ValueDictionary RecordFor(const Player& player, const std::string& productId, const Value& product) {
+    const ValueDictionary record = product.DeepClone().AsDictionary();
+    for (const char* key : {"contents", "waits_for", "lasts", "subscription_seconds"})
+        record.Remove(key);
+    record["product_id"] = productId;
+    Describe(record, ContentsOf(product));
+    if (CurrencyOf(productId) == Currency::RealMoney)
+        Itemise(record, ContentsOf(product));
+
+    const Value& dealings = player.Row(dealingsKey, productId);
+    constexpr std::pair<const char*, const char*> members[] = {{"promo_start_date", "since"},
+                                                               {"promo_end_date", "until"},
+                                                               {"promo_purchase_cooldown_start_date", "cooldown_start"},
+                                                               {"promo_purchase_cooldown_end_date", "cooldown_end"}};
+    for (const auto& [member, source] : members) {
+        if (const Value& value = dealings.Get(source); !value.IsNull())
+            record[member] = value;
+    }
+    if (record.Contains("promo_max_purchase_count"))
+        record["promo_purchase_count"] = dealings.Get("count").AsOr<int>();
+    return record;
+}
+
+ValueList Categories() {
+    ValueList categories;
+    for (const auto& [id, category] : World::Setting("store_categories").AsDictionary()) {
+        const ValueDictionary record = category.DeepClone().AsDictionary();
+        record["sorting_category"] = std::stoi(id);
+        categories.Add(record);
+    }
+    return categories;
+}
+
+/// As soon as one of these is met, the client asks for the products again.
+ValueList AwaitedPrerequisites(const Player& player) {
+    ValueList awaited;
+    for (const auto& [id, product] : Products().AsDictionary()) {
+        const Value& prerequisites = product.Get("waits_for");
+        if (!AreMet(player, prerequisites))
+            awaited.Add(prerequisites);
+    }
+    return awaited;
+}
+
+void GetProducts(Call& call, const Player& player) {
+    call.answer["sorting_categories"] = Categories();
+    call.answer["iap_products"] = ProductsFor(player, Currency::RealMoney);
+    call.answer["local_products"] = ProductsFor(player, Currency::Own);
+    call.answer["locked_promo_prerequisites"] = AwaitedPrerequisites(player);
+    call.answer["promos_queued"] = false;
+}
+
+const Feature feature([](Game& game) { game.AddCall("game/android/get_products/", GetProducts); });
+
+} // namespace
+
+const Value& ProductOf(Currency currency, const std::string& productId) {
+    const Value& product = Products().Get(productId);
+    if (product.IsNull() || CurrencyOf(productId) != currency)
+        throw Refusal("There is no such product.");
+    return product;
+}
+
+std::vector<Reward> ContentsOf(const Value& product) {
+    std::vector<Reward> contents;
+    for (const Value& reward : product.Get("contents").AsList())
+        contents.push_back(Reward::Read(reward));
+    return contents;
+}
+
+ValueList ProductsFor(const Player& player, Currency currency) {
+    ValueList products;
+    for (const auto& [id, product] : Products().AsDictionary()) {
+        if (CurrencyOf(id) == currency && IsOffered(player, id, product))
+            products.Add(RecordFor(player, id, product));
+    }
+    return products;
+}
+
+ValueDictionary DealingsIn(const Player& player, const std::string& productId) {
+    return DictionaryAt(player.Rows(dealingsKey), productId);
+}
+
+bool IsOffered(const Player& player, const std::string& productId, const Value& product) {
+    if (!AreMet(player, product.Get("waits_for")))
+        return false;
+    Open(player, productId, product);
+    return player.Now() < player.Row(dealingsKey, productId).Get("until").AsOr(INT64_MAX);
+}
+
+} // namespace LocalServer

@@ -1,0 +1,131 @@
+#include "localserver/core/world.h"
+#include "tests/localserver/game_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace LocalServer {
+namespace {
+
+using testing::HasSubstr;
+
+class LocalServerStore : public LocalServerGame {
+protected:
+    /// Which a test's player is spared otherwise.
+    void LetOffersTurnUp() {
+        server.WithState([](State& state) { Player(state, 1).Saved().Remove("store_dealings"); });
+    }
+
+    Value Buy(const std::string& product, int64_t count = 1) {
+        return Post("purchase/buy_local_store_product/", {{"product_id", product}, {"product_count", count}});
+    }
+
+    Value Pay(const std::string& product) {
+        const ValueDictionary receipt{{"order_id", ToText(++orders)}, {"product_id", product}};
+        return Post("android/purchase_product/", {{"signed_data", Json::Write(receipt)}, {"signature", "pretend"}});
+    }
+
+    Value Catalogue() { return Post("android/get_products/", {}); }
+
+    /// Null when it is not listed.
+    static Value Find(const Value& answer, const std::string& id) {
+        for (const char* list : {"iap_products", "local_products"}) {
+            for (const Value& product : answer.Get(list).AsOr<ValueList>()) {
+                if (product.Get("product_id") == Value(id))
+                    return product;
+            }
+        }
+        return {};
+    }
+
+    int64_t Points() { return server.Saved("bank_account.points").As<int64_t>(); }
+
+private:
+    int orders = 0;
+};
+
+TEST_F(LocalServerStore, SellsSeveralAtOnceAndRefusesWithoutCharging) {
+    server.ChangePlayer(R"({"bank_account": {"points": 1000}})");
+    const Value bought = Buy("pellory.speedup", 3);
+    EXPECT_EQ(bought.Get("collected_rewards").AsList()[0].Get("amount"), 3);
+    EXPECT_EQ(server.Saved("user_items.101.count"), 5 + 3);
+    EXPECT_EQ(Points(), 985);
+
+    EXPECT_EQ(Find(Buy("pellory.gold_star", 2), "pellory.gold_star").Get("promo_purchase_count"), 2);
+    const int64_t before = Points();
+    const std::pair<Value, const char*> refusals[] = {
+        {Buy("pellory.gold_star"), "that many"},          {Buy("pellory.scooter"), "Living Room"},
+        {Buy("pellory.speedup", 0), "that number"},       {Buy("pellory.speedup", INT64_MAX), "that many"},
+        {Buy("pellory.coins", 1'000'000), "enough Gems"}, {Buy("pellory.desk", 101), "enough Gems"},
+        {Buy("pellory.video_gems", 2), "that number"},    {Buy("pellory.points_100"), "no such product"},
+        {Buy("pellory.unheard_of"), "no such product"},
+    };
+    for (const auto& [answer, message] : refusals)
+        EXPECT_THAT(answer.Get("exception").ToString(), HasSubstr(message));
+    EXPECT_EQ(Points(), before);
+}
+
+TEST_F(LocalServerStore, AGiftNeedsItsCooldownAndAVideoCostsNothingElse) {
+    const Value taken = Find(Buy("pellory.gift"), "pellory.gift");
+    EXPECT_EQ(taken.Get("promo_purchase_cooldown_end_date").As<int64_t>() -
+                  taken.Get("promo_purchase_cooldown_start_date").As<int64_t>(),
+              300);
+    EXPECT_THAT(Buy("pellory.gift").ToString(), HasSubstr("later"));
+    Wait(300);
+    EXPECT_TRUE(Buy("pellory.gift").Get("exception").IsNull());
+    Buy("pellory.video_gems");
+    EXPECT_EQ(Points(), 205);
+}
+
+TEST_F(LocalServerStore, PerksAddUpAndNoOthersAreTakenForAPartOfThePurchase) {
+    const ValueDictionary held = Buy("pellory.desk", 2).Get("user_requirements").AsDictionary();
+    EXPECT_EQ(held.Keys(), std::vector<std::string>{"901"});
+    EXPECT_EQ(held.At("901").Get("expiry_date").As<int64_t>() - held.At("901").Get("last_updated").As<int64_t>(),
+              2 * 86400);
+    EXPECT_EQ(held.At("901").Get("level"), 1);
+}
+
+TEST_F(LocalServerStore, ASubscriptionBringsABuilderUntilItExpires) {
+    const auto renovate = [&](int land) {
+        return Post("city/start_building_construction/",
+                    {{"land_id", land}, {"building_id", land}, {"building_level", 2}});
+    };
+    renovate(1);
+    EXPECT_THAT(renovate(2).ToString(), HasSubstr("builders are busy"));
+    const Value bought = Pay("pellory.second_builder");
+    EXPECT_FALSE(bought.Get("user_subscriptions").Get("pellory.second_builder").IsNull());
+    EXPECT_FALSE(renovate(2).Get("constructions").Get("2").IsNull());
+    const Value history = Post("store/get_iap_purchase_history/", {}).Get("iap_purchase_history");
+    EXPECT_EQ(Json::Write(history), R"([{"product_id":"pellory.second_builder","purchase_count":1,"price":499}])");
+}
+
+TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItHasEnded) {
+    constexpr const char* offer = "pellory.growth_offer";
+    LetOffersTurnUp();
+    EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
+    EXPECT_THAT(Json::Write(Catalogue().Get("locked_promo_prerequisites")),
+                HasSubstr(R"({"land_states":{"ge":["1",603]}})"));
+    server.SetLivingRoom(3);
+    const Value record = Find(Catalogue(), offer);
+    EXPECT_EQ(record.Get("promo_end_date").As<int64_t>() - record.Get("promo_start_date").As<int64_t>(), 900);
+    Wait(900);
+    EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
+    EXPECT_EQ(Pay(offer).Get("product_ids"), ValueList{offer});
+    EXPECT_EQ(Points(), 400);
+}
+
+TEST_F(LocalServerStore, DescribesTheContentsOfEveryProduct) {
+    LetOffersTurnUp();
+    server.SetLivingRoom(5);
+    const Value catalogue = Catalogue();
+    for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
+        SCOPED_TRACE(id);
+        const Value record = Find(catalogue, id);
+        EXPECT_EQ(record.Get("reward_descriptions").AsList().Count(), product.Get("contents").AsList().Count());
+        EXPECT_TRUE(
+            World::Setting("store_categories").AsDictionary().Contains(record.Get("sorting_category").ToString()));
+        EXPECT_NE(record.Get("costs").IsNull(), World::Setting("prices").Get(id).IsNull());
+    }
+}
+
+} // namespace
+} // namespace LocalServer
