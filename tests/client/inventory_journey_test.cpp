@@ -54,7 +54,7 @@ TEST_F(InventoryJourney, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp)
     player.WaitForView(buyPicker);
     player.Type("Amount", "11");
     player.Tap("Buy");
-    player.WaitForView("Common/CostDetailPopup");
+    player.WaitForView("Common/InsufficientResourcesPopup");
     player.SaveScreenshot("inventory_short_of_points");
     EXPECT_EQ(CountRequests(purchasePath), 0);
     player.PressBack();
