@@ -16,8 +16,6 @@ constexpr const char* deadlineEvent = "story_quest_deadline";
 constexpr const char* chosenKey = "choice_id_chosen";
 constexpr const char* nextKey = "success_next_stage_id";
 constexpr const char* progressKey = "stage_instance_progressions";
-/// Of a task: the path of the call that it counts.
-constexpr const char* countedCallKey = "counted_call";
 
 bool IsUnderWay(const Value& run) {
     return run.IsDictionary() && run.Get("end_date").IsNull();
@@ -81,16 +79,9 @@ void CountForQuests(Call& call, const Player& player) {
         run.CountCall(call.request.path);
 }
 
-/// The calls that some task asks the player to make.
-HashSet<std::string> CountedCalls() {
-    HashSet<std::string> paths;
-    for (const auto& [id, stage] : World::Table("story_quest_stages").AsDictionary()) {
-        for (const Value& task : stage.Get("tasks").AsOr<ValueList>()) {
-            if (task.Get(countedCallKey).IsText())
-                paths.Add(task.Get(countedCallKey).AsText());
-        }
-    }
-    return paths;
+/// The tasks that count a call, by its path.
+ValueDictionary CountedTasks() {
+    return World::Setting("counted_tasks").AsDictionary();
 }
 
 const Feature feature([](Game& game) {
@@ -98,7 +89,7 @@ const Feature feature([](Game& game) {
         for (const QuestRun& run : QuestRun::AllOf(player))
             run.KeepTime();
     });
-    for (const std::string& path : CountedCalls())
+    for (const std::string& path : CountedTasks().Keys())
         game.AddReaction(path, CountForQuests);
 });
 
@@ -231,8 +222,9 @@ ValueList QuestRun::CompleteStage() const {
 }
 
 void QuestRun::CountCall(const std::string& path) const {
+    const ValueList counting = CountedTasks().At(path).AsList();
     for (const Value& task : Stage().Get("tasks").AsOr<ValueList>()) {
-        if (task.Get(countedCallKey) != Value(path) || IsDone(task))
+        if (std::ranges::find(counting, task.Get("task_id")) == counting.end() || IsDone(task))
             continue;
         const std::string stageRunId = run.At("stage_instance_id").ToString(), taskId = task.Get("task_id").ToString();
         const ValueDictionary progress = DictionaryAt(DictionaryAt(QuestRows(player, progressKey), stageRunId), taskId);
