@@ -6,7 +6,10 @@
 #include "game/store/model/cross_promo/cross_promo_badge_data_source.h"
 #include "game/store/model/purchasing/iap_controller.h"
 #include "game/store/model/video/rewarded_video_controller.h"
+#include "game/store/ui/buy_count_input_populator.h"
 #include "game/store/ui/insufficient_resources_populator.h"
+#include "game/store/ui/product_view_populators.h"
+#include "game/store/ui/purchase_attribute_group_populator.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 
 namespace Pellory {
@@ -21,6 +24,13 @@ void RegisterStoreTypes(TypeRegistry& registry) {
         .Add<RewardedVideoController>()
         .Add<RewardedVideoDisplaySetting>()
         .Add<InsufficientResourcesPopulator>();
+    registry.Add<NotBuyableStateConfig>()
+        .Add<ProductViewSettings>()
+        .Add<BuyCountInputPopulator>()
+        .Add<SingleItemProductViewPopulator>()
+        .Add<MultiItemProductViewPopulator>()
+        .Add<RazezeItemProductViewPopulator>()
+        .Add<PurchaseAttributeGroupPopulator>();
 }
 
 } // namespace Pellory

@@ -252,13 +252,15 @@ TEST_F(InsufficientResourcesTest, SellsTheSmallestProductThatIsEnough) {
 TEST_F(InsufficientResourcesTest, PrefersABundleWhichItOnlyShows) {
     Stock(R"({"iap_products": [{"product_id": "plain", "product_points": 400},
         {"product_id": "hamper", "product_name": "Hamper", "product_points": 900,
-         "product_item_list": [{"item_id": 101, "item_count": 1}]}]})");
+         "product_item_list": [{"item_id": 101, "item_count": 1}],
+         "reward_descriptions": [{"reward_type": 3, "reward_asset_id": 101, "min_count": 1, "max_count": 1}]}]})");
     Offer(500);
     EXPECT_TRUE(player.Sees("Hamper"));
     player.Tap("Buy");
-    EXPECT_EQ(ModalCount(), 0);
-    EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("button_pop"), 1);
+    EXPECT_TRUE(player.SeesView("Store/MultiItemProductModal"));
     EXPECT_TRUE(appStore.UnconfirmedOrders().empty());
+    player.Tap("1 Minute Speed-up");
+    EXPECT_TRUE(player.SeesView("Inventory/RewardDetailPopup"));
 }
 
 TEST_F(InsufficientResourcesTest, ALocalPurchaseIsMadeOnceAndOutlivesThePopup) {

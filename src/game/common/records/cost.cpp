@@ -28,4 +28,9 @@ Ref<Reward> CostExtension::ToReward(const Cost& cost) {
     return New<Reward>(cost.costType, cost.costId, cost.amount);
 }
 
+int64_t CostExtension::GetTotal(const Cost& cost, int64_t count) {
+    int64_t total = 0;
+    return __builtin_mul_overflow(count, cost.Amount(), &total) ? INT64_MAX : total;
+}
+
 } // namespace Pellory

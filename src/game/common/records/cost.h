@@ -32,6 +32,8 @@ public:
     static bool IsFree(const std::vector<Ref<Cost>>& costs);
     static bool ContainsRewardedVideo(const std::vector<Ref<Cost>>& costs);
     static Ref<Reward> ToReward(const Cost& cost);
+    /// What so many cost, and the greatest number there is if that is more.
+    static int64_t GetTotal(const Cost& cost, int64_t count);
 };
 
 } // namespace Pellory

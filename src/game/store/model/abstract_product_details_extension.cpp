@@ -104,8 +104,8 @@ int AbstractProductDetailsExtension::GetRewardCount(const AbstractProductDetails
     return static_cast<int>(count);
 }
 
-bool AbstractProductDetailsExtension::HasStyleFlag(const AbstractProductDetails& product, std::string_view key) {
-    return product.style.Get(key).AsOr(false);
+void AbstractProductDetailsExtension::LogWrongStyle(const AbstractProductDetails& product, std::string_view key) {
+    Logging::LogError("The style of {0} has a value of the wrong kind under {1}", product.productId, key);
 }
 
 auto AbstractProductDetailsExtension::GetVipState(const AbstractProductDetails& product) -> VipState {

@@ -15,17 +15,6 @@ class AbstractProductDetailsExtension {
 public:
     enum class ProductRewardLayout { LIST = 1, GRID };
 
-    enum class ProductNotBuyableState {
-        BUYING_IN_PROGRESS,
-        PRODUCT_NOT_AVAILABLE,
-        MAX_PURCHASE_REACHED,
-        PROMO_ENDED,
-        IN_COOLDOWN,
-        PREREQUISITES_NOT_MET,
-        NOT_ENOUGH_COSTS,
-        PRODUCT_LOADING
-    };
-
     struct VipState {
         /// The player has every perk that the product grants.
         bool active = true;
@@ -56,10 +45,23 @@ public:
     static bool ShouldShowProduct(const AbstractProductDetails& product);
     static ProductRewardLayout GetRewardLayout(const AbstractProductDetails& product);
     static int GetRewardCount(const AbstractProductDetails& product);
-    static bool HasStyleFlag(const AbstractProductDetails& product, std::string_view key);
+    /// An entry of the product's style, or an empty value. One of the wrong kind is logged, and counts as missing.
+    template <class T>
+    static T GetStyle(const AbstractProductDetails& product, std::string_view key) {
+        const Value value = product.style.Get(key);
+        if (!value.IsNull() && !value.Is<T>())
+            LogWrongStyle(product, key);
+        return value.AsOr<T>();
+    }
+    static bool HasStyleFlag(const AbstractProductDetails& product, std::string_view key) {
+        return GetStyle<bool>(product, key);
+    }
     static bool IsVip(const AbstractProductDetails& product) { return HasStyleFlag(product, "is_vip"); }
     static VipState GetVipState(const AbstractProductDetails& product);
     static std::vector<Reward::Detail> GetCostRewardDetails(const AbstractProductDetails& product);
+
+private:
+    static void LogWrongStyle(const AbstractProductDetails& product, std::string_view key);
 };
 
 } // namespace Pellory

@@ -26,7 +26,7 @@ bool LocalStoreProductDetailsExtension::IsPurchasable(const Product& product) {
 
 bool LocalStoreProductDetailsExtension::CanAffordProductCost(const Product& product, int64_t amount) {
     return std::ranges::all_of(product.costs, [&](const Ref<Cost>& cost) {
-        return ProductRewardUtils::GetOwnedAmount(*cost) >= WrappingMultiply(amount, cost->amount);
+        return ProductRewardUtils::GetOwnedAmount(*cost) >= CostExtension::GetTotal(*cost, amount);
     });
 }
 

@@ -4,7 +4,6 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/store/model/app_store_product_details_extension.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_store.h"
@@ -106,8 +105,8 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 void InsufficientResourcesPopulator::ShowDetails() {
     const auto adapter = StoreService::GetViewAdapterForProduct(productDetails->productId);
     Close(true);
-    ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(adapter).viewAddress,
-                                        PelloryViewConstants::LayerButtonPop(),
+    // On its own layer, so that its alerts and the details of its rewards come up above it.
+    ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(adapter),
                                         ProductsViewPopulatorBase::BuildArgs(adapter, false));
 }
 

@@ -1,22 +1,54 @@
 #include "game/store/ui/product_widget_data_factory.h"
 
+#include "foundation/localization/localized_string.h"
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_service.h"
 
 namespace Pellory {
+namespace {
+
+using Product = AbstractProductDetailsExtension;
+using Promo = AbstractPromoProductDetailsExtension;
+
+/// The timer of that type, under "has_" and the key; without one, an empty timer.
+void PopulateTimer(const ValueDictionary& data, const std::string& key, bool isShown,
+                   const Ref<AbstractTimerTracker>& tracker) {
+    data["has_" + key] = isShown;
+    data[key] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+}
+
+void PopulateProductTimer(const ValueDictionary& data, const std::string& key, TimerType type,
+                          const AbstractProductDetails* product) {
+    const auto tracker =
+        product ? TimerTrackingController::Instance().GetTracker(type, Product::GetHashedProductId(*product)) : nullptr;
+    PopulateTimer(data, key, product != nullptr, tracker);
+}
+
+} // namespace
 
 void ProductWidgetDataFactory::PopulateProductDetails(const ValueDictionary& data,
                                                       const AbstractProductDetails& product) {
+    const Adapter viewAdapter = StoreService::GetViewAdapterForProduct(product.productId);
+    const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
     for (const auto& [key, value] : product.style)
         data[key] = value;
-    PopulateBasicInfo(data, product, StoreService::GetViewAdapterForProduct(product.productId));
-    // TODO(ProductWidgetDataFactory): the corner badge, the savings, the purchase limit, the timers and the VIP state.
+    PopulateBasicInfo(data, product, viewAdapter);
+    PopulateMacaron(data, product);
+    PopulatePriceSavings(data, product, viewAdapter);
+    PopulateAvailableAmount(data, promo);
+    PopulatePromoTimer(data, promo);
+    PopulateCooldownTimer(data, promo);
+    PopulateVipState(data, product);
 }
 
 void ProductWidgetDataFactory::PopulateBasicInfo(const ValueDictionary& data, const AbstractProductDetails& product,
-                                                 const Ref<StoreProductContentsViewAdapter>& viewAdapter) {
-    const auto fullscreenImage = product.style.Get("fullscreen_background").As<std::optional<std::string>>();
+                                                 const Adapter& viewAdapter) {
+    const auto fullscreenImage = Product::GetStyle<std::optional<std::string>>(product, "fullscreen_background");
     const bool isIap = viewAdapter && viewAdapter->GetPurchaseMode() == PurchaseMode::IAP;
     const auto price = isIap ? std::optional(viewAdapter->GetIAPPrice()) : std::nullopt;
     const auto costs = viewAdapter && !isIap ? std::optional(viewAdapter->GetLocalStoreProductCosts()) : std::nullopt;
@@ -32,6 +64,60 @@ void ProductWidgetDataFactory::PopulateBasicInfo(const ValueDictionary& data, co
     data["price_text"] = price;
     data["is_bundle_product"] = viewAdapter ? Value(viewAdapter->IsBundle()) : Value();
     data["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, 1, price);
+}
+
+void ProductWidgetDataFactory::PopulateMacaron(const ValueDictionary& data, const AbstractProductDetails& product) {
+    const auto tag = Product::GetStyle<std::string>(product, "promo_tag_text");
+    auto headline = Product::GetStyle<std::string>(product, "macaron_text");
+    auto subText = Product::GetStyle<std::string>(product, "macaron_sub_text");
+    if (headline.empty())
+        headline = tag;
+    if (subText.empty() && Product::GetStyle<bool>(product, "show_macaron_off_text"))
+        subText = LocalizedString("OFF");
+    else if (subText.empty() && !tag.empty())
+        subText = LocalizedString("Value");
+    const bool isShown = !headline.empty() || !subText.empty();
+    data["has_macaron"] = isShown;
+    data["macaron_text"] = headline;
+    data["macaron_sub_text"] = subText;
+    data["should_show_promo_tag"] = isShown;
+    data["promo_tag_text"] = headline;
+}
+
+void ProductWidgetDataFactory::PopulatePriceSavings(const ValueDictionary& data, const AbstractProductDetails& product,
+                                                    const Adapter& viewAdapter) {
+    const auto iapAdapter = product.valueBadge ? viewAdapter.As<IAPProductContentsViewAdapter>() : nullptr;
+    const double worth = product.valueBadge.value_or(0);
+    data["has_struck_price"] = iapAdapter != nullptr;
+    data["struck_price_text"] = iapAdapter ? StoreService::GetPriceMultiple(*iapAdapter, worth) : "";
+    data["has_saved_price"] = iapAdapter != nullptr;
+    data["saved_price_text"] = iapAdapter ? StoreService::GetPriceMultiple(*iapAdapter, worth - 1) : "";
+}
+
+void ProductWidgetDataFactory::PopulateAvailableAmount(const ValueDictionary& data,
+                                                       const AbstractPromoProductDetails* promo) {
+    const bool isLimited = promo && promo->promoMaxPurchaseCount;
+    data["has_amount_limit"] = isLimited;
+    data["amount_limit_number"] = isLimited ? *promo->promoMaxPurchaseCount : INT32_MAX;
+    data["available_amount_number"] = isLimited ? *Promo::AvailableAmount(*promo) : INT32_MAX;
+}
+
+void ProductWidgetDataFactory::PopulatePromoTimer(const ValueDictionary& data,
+                                                  const AbstractPromoProductDetails* promo) {
+    const bool isShown = promo && promo->promoEndDate && Product::GetStyle<bool>(*promo, "should_show_promo_timer");
+    PopulateProductTimer(data, "promo_timer", TimerType::ABSTRACT_PROMO_PRODUCT, isShown ? promo : nullptr);
+}
+
+void ProductWidgetDataFactory::PopulateCooldownTimer(const ValueDictionary& data,
+                                                     const AbstractPromoProductDetails* promo) {
+    const bool isShown = promo && Promo::IsInCooldown(*promo);
+    PopulateProductTimer(data, "cooldown_timer", TimerType::PRODUCT_PURCHASE_COOLDOWN, isShown ? promo : nullptr);
+}
+
+void ProductWidgetDataFactory::PopulateVipState(const ValueDictionary& data, const AbstractProductDetails& product) {
+    const auto vip = Product::IsVip(product) ? Product::GetVipState(product) : Product::VipState{.active = false};
+    data["is_vip_active"] = vip.active;
+    PopulateTimer(data, "vip_timer", vip.expiryTimerTracker != nullptr, vip.expiryTimerTracker);
 }
 
 } // namespace Pellory

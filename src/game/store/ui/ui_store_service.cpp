@@ -1,11 +1,16 @@
 #include "game/store/ui/ui_store_service.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "foundation/localization/localization_utility.h"
+#include "game/common/records/cost.h"
 #include "game/common/records/reward_description.h"
+#include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/bank_store.h"
 #include "game/inventory/records/counter_unit.h"
+#include "game/inventory/ui/ui_inventory_service.h"
 #include "game/research/records/user_requirement.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
@@ -33,10 +38,10 @@ void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstr
         AudioController::Play("stinger.store.purchase");
         const bool isOnScreen =
             senderTransform && senderTransform->IsActiveInHierarchy() && senderTransform->GetComponent<RectTransform>();
+        localProductCallback(packet);
         if (packet)
             StoreService::OnPurchaseRewardPacketReceived(*packet, *productDetails,
                                                          isOnScreen ? senderTransform : nullptr);
-        localProductCallback(packet);
     };
     const auto onIapProduct = [iapProductCallback](bool successful) {
         if (successful)
@@ -44,6 +49,32 @@ void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstr
         iapProductCallback(successful);
     };
     StoreService::BuyProduct(caller, productDetails, onLocalProduct, onIapProduct, std::move(failureCallback), amount);
+}
+
+int64_t UIStoreService::GetPremiumPrice(const std::vector<Ref<Cost>>& costs, int64_t amount) {
+    int64_t price = 0;
+    for (const Ref<Cost>& cost : costs) {
+        if (cost->costType == RewardType::PREMIUM && !CostExtension::IsFree(*cost) &&
+            __builtin_add_overflow(price, CostExtension::GetTotal(*cost, amount), &price))
+            return INT64_MAX;
+    }
+    return price;
+}
+
+void UIStoreService::ConfirmPremiumPrice(const std::string& productName, int64_t amount, int64_t price,
+                                         const Completion<>& buy) {
+    if (price < 1)
+        return buy();
+    const auto onConfirm = [price, buy] {
+        if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
+            buy();
+    };
+    ConfirmationPopupController::Instance().Show(
+        LocalizedString("Buy it for"), productName, onConfirm, LocalizedString("Yes"), LocalizedString("Later"),
+        {.extraMessage = LocalizationUtility::FormatItemCount(amount, true),
+         .imageAsset = BankUtility::GetPointAssetName(),
+         .imageDescription = LocalizationUtility::FormatDecimal(price, NameOfNumber::k_KILO),
+         .type = ConfirmationPopupType::Currency});
 }
 
 const ViewLayerPair&

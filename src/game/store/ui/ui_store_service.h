@@ -11,11 +11,19 @@ namespace Pellory {
 /// The store as widgets use it.
 class UIStoreService {
 public:
-    /// `StoreService::BuyProduct`, with its sound. A local product's rewards are shown from `senderTransform`.
+    /// `StoreService::BuyProduct`, with its sound. A local product's rewards are shown from `senderTransform`, after
+    /// the callback has had the chance to close views.
     static void BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                            StoreService::LocalProductCallback localProductCallback,
                            StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,
                            int64_t amount = 1, const Handle<SceneNode>& senderTransform = nullptr);
+
+    /// The gems that so many would cost.
+    static int64_t GetPremiumPrice(const std::vector<Ref<Cost>>& costs, int64_t amount = 1);
+    /// Asks before gems are spent, and runs `buy` once the player agrees and has them. Without a price it does so at
+    /// once.
+    static void ConfirmPremiumPrice(const std::string& productName, int64_t amount, int64_t price,
+                                    const Completion<>& buy);
 
     /// The view that shows the product's contents. The adapter may be null.
     static const ViewLayerPair&

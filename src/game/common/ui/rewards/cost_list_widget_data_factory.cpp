@@ -3,7 +3,6 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/records/cost.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
-#include "runtime/numeric.h"
 
 namespace Pellory {
 namespace {
@@ -17,8 +16,7 @@ ValueList PriceWithoutCosts(Value amount, bool free) {
 }
 
 int64_t TotalOf(const Cost& cost, int64_t amount) {
-    int64_t total = 0;
-    return __builtin_mul_overflow(std::max<int64_t>(amount, 1), cost.Amount(), &total) ? INT64_MAX : total;
+    return CostExtension::GetTotal(cost, std::max<int64_t>(amount, 1));
 }
 
 ValueDictionary EntryFor(const Cost& cost, int64_t amount, int64_t shownAmount) {

@@ -1,0 +1,51 @@
+#include "game/store/ui/buy_count_input_populator.h"
+
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+using Self = BuyCountInputPopulator;
+
+} // namespace
+
+ValueDictionary BuyCountInputPopulator::PopulateWidgetData(int64_t minimum, int64_t maximum) {
+    return {{MIN_COUNT_DATA_KEY, minimum}, {MAX_COUNT_DATA_KEY, maximum}};
+}
+
+void BuyCountInputPopulator::RuntimeInitialize() {
+    AddCallback("on_buy_amount_value_changed", &Self::OnValueChanged);
+    AddCallback("on_buy_amount_edit_ended", [this] { UpdateBuyAmount(GetBuyAmount()); });
+    AddCallback("on_buy_amount_plus_clicked", [this] { UpdateBuyAmount(GetBuyAmount() + 1); });
+    AddCallback("on_buy_amount_minus_clicked", [this] { UpdateBuyAmount(GetBuyAmount() - 1); });
+}
+
+void BuyCountInputPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    const Value minimum = dictionary.Get(MIN_COUNT_DATA_KEY);
+    const Value maximum = dictionary.Get(MAX_COUNT_DATA_KEY);
+    if (!useDesignerData && !minimum.IsNull() && !maximum.IsNull()) {
+        minCount = minimum.As<int64_t>();
+        maxCount = maximum.As<int64_t>();
+        UpdateBuyAmount(GetBuyAmount());
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+void BuyCountInputPopulator::OnValueChanged(const std::string& text) {
+    const int64_t typed = TryParse<int64_t>(text).value_or(0);
+    UpdateBuyAmount(typed);
+    // Too little may be the start of more, so it stands until the edit ends.
+    if (typed < minCount)
+        widgetData["buy_amount_text"] = text;
+}
+
+void BuyCountInputPopulator::UpdateBuyAmount(int64_t requested) {
+    const int64_t amount = std::min(std::max(requested, minCount), maxCount);
+    widgetData["buy_amount_text"] = amount;
+    widgetData["interactable_plus_button"] = amount < maxCount;
+    widgetData["interactable_minus_button"] = minCount < amount;
+    SetDirty();
+    buyAmountObservable.SetVal(amount);
+}
+
+} // namespace Pellory

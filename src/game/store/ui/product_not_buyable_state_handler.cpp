@@ -1,0 +1,53 @@
+#include "game/store/ui/product_not_buyable_state_handler.h"
+
+#include "game/common/records/cost.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/inventory/ui/rewards/cost_detail_view_populator.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/store/model/product_reward_utils.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
+    std::vector<Ref<Reward>> total;
+    for (const Ref<Cost>& cost : costs) {
+        if (ProductRewardUtils::IsKnown(*cost))
+            total.push_back(New<Reward>(cost->costType, cost->costId, CostExtension::GetTotal(*cost, buyAmount)));
+    }
+    return RewardService::ResolveRewards(total);
+}
+
+/// False when nothing is lacking after all.
+bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
+    return std::ranges::any_of(TotalOf(costs, buyAmount), [](const Ref<Reward>& cost) {
+        const auto explain = [cost] {
+            ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
+                                                CostDetailViewPopulator::BuildArgs(*cost, true, true));
+        };
+        return UIInventoryService::DisplayViewIfCostUnmet(*cost, explain);
+    });
+}
+
+} // namespace
+
+void NotBuyableStateConfig::Describe(Fields<NotBuyableStateConfig>& fields) {
+    fields.Add("states", &NotBuyableStateConfig::states);
+}
+
+bool ProductNotBuyableStateHandler::OnActionableButtonClick(const std::vector<Ref<Cost>>& localCosts,
+                                                            int64_t buyAmount) const {
+    const std::optional<NotBuyableStateError> error = GetError();
+    if (!error)
+        return false;
+    const bool isOffered =
+        error->state == ProductNotBuyableState::NOT_ENOUGH_COSTS && OfferWhatIsLacking(localCosts, buyAmount);
+    if (!isOffered)
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::StorePurchaseError, error->errorMessage);
+    return true;
+}
+
+} // namespace Pellory

@@ -1,0 +1,58 @@
+#include "game/store/ui/product_observations.h"
+
+#include "game/common/attributes/attribute_store.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/catalogue/store_store.h"
+
+namespace Pellory {
+namespace {
+
+ObservationSource StateOf(TimerType type, const AbstractProductDetails& product) {
+    const int id = AbstractProductDetailsExtension::GetHashedProductId(product);
+    return [tracker = TimerTrackingController::Instance().GetTracker(type, id)](const ObserverCallback<>& callback) {
+        const ObserverCallback<TimerState> onState{callback.Owner(), [callback](TimerState state) {
+                                                       // Then the record says what comes next.
+                                                       if (state != TimerState::STATE_CLEANED)
+                                                           callback();
+                                                   }};
+        tracker->ObserveState(onState);
+        return Callback<>{tracker, [&timer = *tracker, onState] { timer.RemoveStateObservation(onState); }};
+    };
+}
+
+} // namespace
+
+ObservationSource ProductObservations::Record(const AbstractProductDetails& product) {
+    return [id = product.productId](const ObserverCallback<>& callback) -> Callback<> {
+        StoreStore& store = StoreStore::Instance();
+        ObservationSet observations;
+        observations.Observe(KeyIn(store.localStoreProductDetails, id), callback);
+        observations.Observe(KeyIn(store.iapProductDetails, id), callback);
+        observations.Observe(KeyIn(store.nativeProducts, id), callback);
+        return [observations]() mutable { observations.Clear(); };
+    };
+}
+
+ObservationSource ProductObservations::Cooldown(const AbstractProductDetails& product) {
+    return KeyIn(StoreStore::Instance().purchasableProductsInCooldownByHashedProductIds,
+                 AbstractProductDetailsExtension::GetHashedProductId(product));
+}
+
+ObservationSource ProductObservations::CooldownTimer(const AbstractProductDetails& product) {
+    return StateOf(TimerType::PRODUCT_PURCHASE_COOLDOWN, product);
+}
+
+ObservationSource ProductObservations::PromoTimer(const AbstractProductDetails& product) {
+    return StateOf(TimerType::ABSTRACT_PROMO_PRODUCT, product);
+}
+
+Callback<> ProductObservations::AttributeGroups(const ObserverCallback<>& callback) {
+    auto& groups = AttributeStore::Instance().OnAttributeGroupsChanged();
+    const auto onChange = IgnoringArguments<HashSet<std::string>>(callback);
+    groups.Observe(onChange);
+    return {&AttributeStore::Instance(), [&groups, onChange] { groups.RemoveObservation(onChange); }};
+}
+
+} // namespace Pellory

@@ -1,0 +1,118 @@
+#include "game/store/ui/product_view_populators.h"
+
+#include "foundation/collections/dictionary_extension.h"
+#include "foundation/localization/localization_utility.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
+#include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/research/records/requirement.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+using Owned = UserHeroExtension;
+
+Ref<RequirementLevel> LevelOf(const RewardDescription& perk) {
+    const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[perk.rewardAssetId];
+    return requirement ? requirement->levels.Get(static_cast<int>(RewardDescriptionExtension::Count(perk))) : nullptr;
+}
+
+} // namespace
+
+void SingleItemProductViewPopulator::PopulateRewards() {
+    const auto rewards = AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product());
+    if (rewards.empty())
+        return;
+    const RewardDescription& reward = *rewards.front();
+    const bool isPerk = reward.rewardType == RewardType::REQUIREMENT;
+    widgetData["enable_you_own_amount"] = !isPerk;
+    widgetData["hide_buy_amount"] = isPerk;
+    widgetData["reward_amount"] = LocalizationUtility::FormatItemCount(RewardDescriptionExtension::Count(reward), true);
+    widgetData["reward_you_own_amount"] = ICloneableRewardInfoExtensions::GetOwnedAmount(reward);
+    widgetData["owned_reward_img"] =
+        ICloneableRewardInfoExtensions::GetDetail(reward).value_or(Reward::Detail()).assetName;
+    PopulateAvatar();
+    if (isPerk)
+        PopulateAttributes(reward);
+}
+
+void SingleItemProductViewPopulator::PopulateAvatar() {
+    const std::string& picture = Product().titleAsset;
+    const bool isAvatar = Contains(Product().productName, "Avatar");
+    const std::vector<std::string> parts = Split(picture, "_");
+    widgetData["is_avatar_product"] = isAvatar;
+    widgetData["full_avatar_image_address"] = isAvatar ? Value(ReplaceAll(picture, "Merged", "Half")) : Value();
+    widgetData["avatar_bg_image_address"] =
+        isAvatar && parts.size() > 1 ? Value(Join(std::vector{parts[0], parts[1], std::string("BG_Half")}, "_"))
+                                     : Value();
+}
+
+void SingleItemProductViewPopulator::PopulateAttributes(const RewardDescription& perk) {
+    const Ref<RequirementLevel> level = LevelOf(perk);
+    const ValueList attributes =
+        AttributeWidgetDataFactory::PopulateAttributeList(level ? level->attributes : AttributeValues());
+    widgetData["attribute_list"] = attributes;
+    widgetData["has_attributes_list"] = !attributes.IsEmpty();
+}
+
+void MultiItemProductViewPopulator::PopulateRewards() {
+    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(
+        AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product()));
+}
+
+void RazezeItemProductViewPopulator::Describe(Fields<RazezeItemProductViewPopulator>& fields) {
+    fields.Inherit<ProductsViewPopulatorBase>().Add("abilityDetail",
+                                                    &RazezeItemProductViewPopulator::abilityDetailView);
+}
+
+void RazezeItemProductViewPopulator::RuntimeInitialize() {
+    ProductsViewPopulatorBase::RuntimeInitialize();
+    AddCallback("on_ability_detail", [this](const ValueList& params) {
+        HeroWidgetDataFactory::ViewHeroAbilityPopup(params, *GetViewController(), abilityDetailView);
+    });
+}
+
+void RazezeItemProductViewPopulator::PopulateRewards() {
+    if (Product().rewardDescriptions.empty())
+        return;
+    const Ref<UserHero> hero = Owned::CreatePreviewUserHero(Product().rewardDescriptions.front()->rewardAssetId);
+    const Ref<Hero> record = Owned::GetHeroTechTree(*hero);
+    const Ref<HeroTier> tier = Owned::GetHeroTier(*hero);
+    if (!record || !tier)
+        return;
+    widgetData["roomy_level"] = hero->level;
+    widgetData["enable_value_roomy_lock"] = !hero->active;
+    widgetData["roomy_name"] = tier->name;
+    widgetData["roomy_img"] = tier->displayedAsset;
+    widgetData["roomy_level_cap"] = tier->maxLevel;
+    widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(tier->heroTier);
+    HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *record);
+    DictionaryExtension::Merge(widgetData, record->style);
+
+    const HeroStatValues stats = Owned::GetAllStats(*hero, false);
+    widgetData["fit_number"] = stats.At(AbstractHeroStats::FITNESS);
+    widgetData["wits_number"] = stats.At(AbstractHeroStats::WITS);
+    widgetData["charm_number"] = stats.At(AbstractHeroStats::CHARM);
+    widgetData["luck_number"] = stats.At(AbstractHeroStats::LUCK);
+    widgetData["style_number"] = stats.At(AbstractHeroStats::STYLE);
+    widgetData["health_number"] = stats.At(AbstractHeroStats::MAX_HEALTH);
+    widgetData["carry_number"] = stats.At(AbstractHeroStats::CARRY);
+    widgetData["power_number"] = Owned::GetTotalInfluenceStat(*hero, false);
+
+    const ValueList abilities;
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank, true,
+                                                       true);
+    widgetData["abilities"] = abilities;
+}
+
+} // namespace Pellory

@@ -1,0 +1,241 @@
+#include "game/store/ui/products_view_populator_helper.h"
+
+#include "foundation/routines/coroutine_runner.h"
+#include "game/common/attributes/attribute_store.h"
+#include "game/common/records/cost.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/pellory_button_child_widget_populator.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/prerequisites/prerequisite_list_view_populator.h"
+#include "game/common/ui/rewards/cost_list_widget_data_factory.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/local_store_product_details_extension.h"
+#include "game/store/model/product_reward_utils.h"
+#include "game/store/ui/buy_count_input_populator.h"
+#include "game/store/ui/product_observations.h"
+#include "game/store/ui/product_widget_data_factory.h"
+#include "game/store/ui/products_view_populator_base.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "game/store/ui/ui_store_service.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ProductsViewPopulatorHelper;
+using Local = LocalStoreProductDetailsExtension;
+using Promo = AbstractPromoProductDetailsExtension;
+using enum ProductNotBuyableState;
+
+Value NullIfEmpty(const std::string& text) {
+    return text.empty() ? Value() : Value(text);
+}
+
+} // namespace
+
+void ProductViewSettings::Describe(Fields<ProductViewSettings>& fields) {
+    fields.Add("requirementsViewPair", &ProductViewSettings::requirementsViewPair)
+        .Add("buyMoreViewPair", &ProductViewSettings::buyMoreViewPair)
+        .Add("notBuyableStateErrors", &ProductViewSettings::notBuyableStateErrors)
+        .Add("rewardedVideoDisplaySetting", &ProductViewSettings::rewardedVideoDisplaySetting);
+}
+
+ProductsViewPopulatorHelper::ProductsViewPopulatorHelper(AbstractWidgetPopulator& populator,
+                                                         const ValueDictionary& widgetData,
+                                                         const ObserverCallback<>& populate,
+                                                         const Ref<ProductViewSettings>& settings,
+                                                         const Handle<BuyCountInputPopulator>& buyCountInput)
+    : populator(&populator), widgetData(widgetData), populate(populate), settings(settings),
+      buyCountInputPopulator(buyCountInput),
+      buyActionableButtonStateHandler(settings->notBuyableStateErrors->states, true) {
+    using Button = PelloryButtonChildWidgetPopulator;
+    widgetData["buy_button"] = Button::PopulateWidgetData(Button::ButtonState::DEFAULT);
+}
+
+void ProductsViewPopulatorHelper::SetProduct(const Adapter& viewAdapter, bool fadeInBuyButton) {
+    adapter = viewAdapter;
+    fadesIn = fadeInBuyButton;
+}
+
+void ProductsViewPopulatorHelper::Start() {
+    Follow();
+    StoreStore::Instance().MarkPurchasableProductAsViewed(Product().productId);
+    if (std::exchange(fadesIn, false)) {
+        SetNotBuyableState(PRODUCT_LOADING, true);
+        CoroutineRunner::Instance().StartCoroutine({this, &Self::FadeInBuyButton});
+    }
+}
+
+void ProductsViewPopulatorHelper::Stop() {
+    observations.Clear();
+    // Whoever comes back to the view has seen it before.
+    CoroutineRunner::Instance().StopCoroutine({this, &Self::FadeInBuyButton});
+    SetNotBuyableState(PRODUCT_LOADING, false);
+}
+
+Routine ProductsViewPopulatorHelper::FadeInBuyButton() {
+    co_await Seconds(FADE_IN_BUY_BUTTON_SECONDS);
+    SetNotBuyableState(PRODUCT_LOADING, false);
+}
+
+void ProductsViewPopulatorHelper::Follow() {
+    const Adapter current = StoreService::GetViewAdapterForProduct(Product().productId);
+    SetNotBuyableState(PRODUCT_NOT_AVAILABLE, !current);
+    if (current)
+        adapter = current;
+    ObserveProduct();
+    populate();
+}
+
+void ProductsViewPopulatorHelper::ObserveProduct() {
+    observations.Clear();
+    // What is observed of a product follows from its record and its cooldown.
+    observations.Observe(ProductObservations::Record(Product()), {this, &Self::Follow});
+    observations.Observe(ProductObservations::Cooldown(Product()), {this, &Self::Follow});
+    observations.Observe(ProductObservations::CooldownTimer(Product()), populate);
+    observations.Observe(ProductObservations::PromoTimer(Product()), populate);
+    observations.Observe(ProductObservations::AttributeGroups, populate);
+    for (const Ref<Cost>& cost : adapter->GetLocalStoreProductCosts()) {
+        if (ProductRewardUtils::IsKnown(*cost))
+            observations.Observe(RewardService::AmountOf(cost->costType, cost->costId),
+                                 {this, &Self::PopulateOwnAmount});
+    }
+    if (buyCountInputPopulator)
+        observations.Observe(buyCountInputPopulator->buyAmountObservable, {this, &Self::PopulateOwnAmount});
+}
+
+int64_t ProductsViewPopulatorHelper::GetBuyAmount() const {
+    return buyCountInputPopulator ? buyCountInputPopulator->GetBuyAmount() : MIN_BUY_AMOUNT;
+}
+
+Ref<LocalStoreProductDetails> ProductsViewPopulatorHelper::LocalProduct() const {
+    return adapter->productDetails.As<LocalStoreProductDetails>();
+}
+
+void ProductsViewPopulatorHelper::PopulateProduct() {
+    ProductWidgetDataFactory::PopulateProductDetails(widgetData, Product());
+    widgetData["navigation_link_params"] = ValueDictionary{{"product_id", Product().productId}};
+    PopulateRequirements();
+    PopulateMaxBuyAmount();
+    PopulateOwnAmount();
+    CheckPromoStates();
+    PopulateProperties();
+}
+
+void ProductsViewPopulatorHelper::PopulateRequirements() {
+    const Ref<PrerequisiteSet> requirements = adapter->GetRequirements();
+    const bool isLocked = requirements && !requirements->AreMet();
+    SetNotBuyableState(PREREQUISITES_NOT_MET, isLocked);
+    widgetData["enable_locked"] = isLocked;
+    if (isLocked)
+        widgetData["bt_requirements_params"] = ViewLayerPairExtension::ToViewParams(
+            settings->requirementsViewPair,
+            PrerequisiteListViewPopulator::BuildArgs(adapter->GetProductName(), requirements,
+                                                     adapter->GetUnmetRequirementMessage()));
+}
+
+void ProductsViewPopulatorHelper::PopulateOwnAmount() {
+    const Ref<LocalStoreProductDetails> local = LocalProduct();
+    const bool hasCosts = local && !Local::IsFree(*local);
+    const bool isEnough = !local || Local::CanAffordProductCost(*local, GetBuyAmount());
+    SetNotBuyableState(NOT_ENOUGH_COSTS, hasCosts && !isEnough);
+    widgetData["is_enough"] = isEnough;
+    widgetData["show_cost_you_own"] = hasCosts && !Promo::IsInCooldown(*local);
+    if (hasCosts)
+        widgetData["owned_costs"] =
+            CostListWidgetDataFactory::PopulateOwnedCostListWidget(local->costs, GetBuyAmount());
+    PopulateBuyButton(adapter->GetLocalStoreProductCosts());
+}
+
+void ProductsViewPopulatorHelper::PopulateBuyButton(const std::vector<Ref<Cost>>& costs) {
+    const auto price = LocalProduct() ? std::nullopt : std::optional(adapter->GetIAPPrice());
+    widgetData["is_free"] = CostExtension::IsFree(costs);
+    widgetData["is_rewarded_video_cost"] = CostExtension::ContainsRewardedVideo(costs);
+    widgetData["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
+    widgetData["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, GetBuyAmount(), price);
+}
+
+void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
+    int64_t most = MIN_BUY_AMOUNT;
+    if (const Ref<LocalStoreProductDetails> local = LocalProduct())
+        most = std::max(MIN_BUY_AMOUNT, Local::GetMaxPurchasableCount(*local));
+    if (const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>()) {
+        if (Promo::HasCooldown(*promo))
+            most = MIN_BUY_AMOUNT;
+        most = std::min<int64_t>(most, Promo::AvailableAmount(*promo).value_or(INT32_MAX));
+    }
+    widgetData["max_buy_amount_number"] = most;
+    widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(MIN_BUY_AMOUNT, most);
+}
+
+void ProductsViewPopulatorHelper::CheckPromoStates() {
+    const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>();
+    SetNotBuyableState(MAX_PURCHASE_REACHED, promo && Promo::IsMaxAmountPurchased(*promo));
+    SetNotBuyableState(PROMO_ENDED, promo && !Promo::IsPromoActive(*promo));
+    SetNotBuyableState(IN_COOLDOWN, promo && Promo::IsInCooldown(*promo));
+}
+
+void ProductsViewPopulatorHelper::PopulateProperties() {
+    const auto properties = Product().properties ? Product().properties : New<AbstractProductDetails::Properties>();
+    const std::string& title = properties->productViewTitleText;
+    widgetData["view_title"] = title.empty() ? adapter->GetProductName() : title;
+    widgetData["buy_button_text"] = NullIfEmpty(properties->productViewBuyButtonText);
+    widgetData["owned_text"] = NullIfEmpty(properties->productViewOwnedText);
+}
+
+void ProductsViewPopulatorHelper::SetNotBuyableState(ProductNotBuyableState state, bool isSet) {
+    using Button = PelloryButtonChildWidgetPopulator;
+    const bool isBuyable = buyActionableButtonStateHandler.SetNotActionableState(state, isSet);
+    widgetData["buy_button_actionable"] = isBuyable;
+    widgetData["buy_button"] =
+        Button::PopulateWidgetData(isBuyable ? Button::ButtonState::HIGHLIGHTED : Button::ButtonState::UNACTIONABLE);
+    if (populator)
+        populator->SetDirty();
+}
+
+bool ProductsViewPopulatorHelper::IsBlocked(int64_t buyAmount) const {
+    return buyActionableButtonStateHandler.OnActionableButtonClick(adapter->GetLocalStoreProductCosts(), buyAmount);
+}
+
+void ProductsViewPopulatorHelper::OnBuyClicked() {
+    const std::vector<Ref<Cost>> costs = adapter->GetLocalStoreProductCosts();
+    const int64_t amount = GetBuyAmount();
+    // What costs a video is bought by watching it.
+    if (!IsBlocked(amount) && !CostExtension::ContainsRewardedVideo(costs))
+        UIStoreService::ConfirmPremiumPrice(adapter->GetProductName(), amount,
+                                            UIStoreService::GetPremiumPrice(costs, amount),
+                                            {this, [this, amount] { BuyProduct(amount); }});
+}
+
+void ProductsViewPopulatorHelper::OnBuyMoreClicked() {
+    if (!IsBlocked(GetBuyAmount()))
+        ViewManager::Instance().PresentView(settings->buyMoreViewPair,
+                                            ProductsViewPopulatorBase::BuildArgs(adapter, false));
+}
+
+void ProductsViewPopulatorHelper::OnWatchRewardedVideo(const ViewController& view) {
+    if (!LocalProduct() || IsBlocked(REWARDED_VIDEO_BUY_AMOUNT))
+        return;
+    SetNotBuyableState(BUYING_IN_PROGRESS, true);
+    UIRewardedVideoService::ShowRewardedVideo(view, "product_" + adapter->GetProductName(),
+                                              settings->rewardedVideoDisplaySetting,
+                                              {this, [this] { BuyProduct(REWARDED_VIDEO_BUY_AMOUNT); }},
+                                              {this, [this] { SetNotBuyableState(BUYING_IN_PROGRESS, false); }});
+}
+
+void ProductsViewPopulatorHelper::BuyProduct(int64_t buyAmount) {
+    SetNotBuyableState(BUYING_IN_PROGRESS, true);
+    const auto onEnd = [this](bool successful) {
+        if (!successful)
+            SetNotBuyableState(BUYING_IN_PROGRESS, false);
+        else if (populator)
+            ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerDialog());
+    };
+    UIStoreService::BuyProduct(populator ? &populator->Node() : nullptr, adapter->productDetails,
+                               {this, [onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); }}, {this, onEnd},
+                               {this, [onEnd] { onEnd(false); }}, buyAmount);
+}
+
+} // namespace Pellory

@@ -1,0 +1,80 @@
+#include "game/store/ui/purchase_attribute_group_populator.h"
+
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/ui/product_widget_data_factory.h"
+#include "game/store/ui/products_view_populator_base.h"
+#include "game/store/ui/ui_store_service.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = PurchaseAttributeGroupPopulator;
+
+} // namespace
+
+void PurchaseAttributeGroupPopulator::RuntimeInitialize() {
+    AddCallback("on_buy", &Self::OnBuy);
+}
+
+void PurchaseAttributeGroupPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, attributeGroupName, Optional(attributeContext));
+}
+
+void PurchaseAttributeGroupPopulator::StartRuntimePopulating() {
+    StoreStore& store = StoreStore::Instance();
+    KeepFilled(&Self::Populate, store.localStoreProductDetails, store.iapProductDetails, store.nativeProducts);
+}
+
+void PurchaseAttributeGroupPopulator::Populate() {
+    PopulateProducts(GetProducts());
+}
+
+StoreService::Products PurchaseAttributeGroupPopulator::GetProducts() const {
+    StoreService::Products products;
+    for (const auto& product : StoreService::GetProductsGrantingAttributeGroup(attributeGroupName, attributeContext)) {
+        if (std::ranges::find(products, product) == products.end())
+            products.push_back(product);
+    }
+    return products;
+}
+
+void PurchaseAttributeGroupPopulator::PopulateProducts(const StoreService::Products& products) {
+    const ValueList offers;
+    for (const Ref<AbstractProductDetails>& product : products) {
+        const ValueDictionary offer;
+        ProductWidgetDataFactory::PopulateProductDetails(offer, *product);
+        offer["buy_params"] = ValueList{StoreService::GetViewAdapterForProduct(product->productId)};
+        offers.Add(offer);
+    }
+    widgetData["products"] = offers;
+}
+
+void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAdapter>& viewAdapter) {
+    // Without a price there is nothing to buy yet.
+    if (!viewAdapter)
+        return;
+    if (viewAdapter->IsBundle())
+        return void(ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(viewAdapter),
+                                                        ProductsViewPopulatorBase::BuildArgs(viewAdapter, false)));
+    UIStoreService::ConfirmPremiumPrice(viewAdapter->GetProductName(), 1,
+                                        UIStoreService::GetPremiumPrice(viewAdapter->GetLocalStoreProductCosts()),
+                                        {this, [this, viewAdapter] { BuyProduct(*viewAdapter); }});
+}
+
+void PurchaseAttributeGroupPopulator::BuyProduct(const StoreProductContentsViewAdapter& viewAdapter) {
+    if (IsDestroyed() || std::exchange(isPurchaseInProgress, true))
+        return;
+    const auto onEnd = [this](bool successful) {
+        if (!successful)
+            isPurchaseInProgress = false;
+        else if (!IsDestroyed())
+            DismissView();
+    };
+    UIStoreService::BuyProduct(&Node(), viewAdapter.productDetails,
+                               {this, [onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); }}, {this, onEnd},
+                               {this, [onEnd] { onEnd(false); }}, 1, &Node());
+}
+
+} // namespace Pellory

@@ -1,0 +1,143 @@
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/ui/product_widget_data_factory.h"
+#include "game/store/ui/products_view_populator_base.h"
+#include "game/store/ui/ui_store_service.h"
+#include "tests/game/harness/answers.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* purchaseCall = "game/purchase/buy_local_store_product/";
+constexpr const char* drinks = R"("product_id": "drinks", "product_name": "Fizzy Drinks",
+    "reward_descriptions": [{"reward_type": 3, "reward_asset_id": 301, "min_count": 5, "max_count": 5}])";
+
+class ProductViewTest : public JourneyTest {
+protected:
+    void SetUp() override {
+        JourneyTest::SetUp();
+        ReceiveGameState("{}");
+        ReceiveConfig(R"({"store_points_purchases_enabled": true, "store_iap_purchases_enabled": true})");
+        Receive(Answers::Points(100));
+    }
+
+    void Stock(const std::string& members, const std::string& product = drinks) {
+        Receive(R"({"local_products": [{)" + product + members + "}]}");
+    }
+
+    void Open(const std::string& productId = "drinks", bool fadeInBuyButton = false) {
+        const auto adapter = StoreService::GetViewAdapterForProduct(productId);
+        Present(UIStoreService::GetProductContentsViewLayerPair(adapter),
+                ProductsViewPopulatorBase::BuildArgs(adapter, fadeInBuyButton));
+    }
+
+    static std::string In(int seconds) { return ToText(Now() + seconds); }
+};
+
+TEST_F(ProductViewTest, SellsSeveralForGemsAndShowsWhatTheyGave) {
+    Stock(R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 30}])");
+    Open();
+    player.SaveScreenshot("product_view");
+    player.Tap("Buy Several");
+    player.WaitForView("Store/BuyMoreModal");
+    for (const auto& [typed, price] : {std::pair("2", "60"), {"", "30"}, {"-4", "30"}, {"999999999", "90"}}) {
+        player.Type("Count", typed);
+        EXPECT_TRUE(player.Sees(price)) << typed;
+    }
+    EXPECT_FALSE(player.CanTap("More"));
+    player.Tap("Less");
+    player.Tap("Buy");
+    player.Tap("Yes");
+    player.TapAt("Buy");
+    const SentCall call = TakeCall(purchaseCall);
+    EXPECT_EQ(call.Field("product_count"), "2");
+    EXPECT_EQ(std::ranges::count(UntakenCalls(), purchaseCall), 0);
+    call.Answer(R"({"collected_rewards": [{"reward_type": 3, "reward_id": 301, "amount": 10}]})");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Store/SingleItemProductModal") || player.SeesView("Store/BuyMoreModal"));
+    player.WaitFor("Tap to continue");
+}
+
+TEST_F(ProductViewTest, SaysWhatKeepsThePlayerFromBuying) {
+    const std::pair<std::string, const char*> cases[] = {
+        {R"(, "promo_purchase_count": 1, "promo_max_purchase_count": 1)", "You have bought as many as there were."},
+        {R"(, "promo_end_date": 5)", "This offer has ended."},
+        {R"(, "promo_purchase_cooldown_seconds": 60, "promo_purchase_cooldown_end_date": )" + In(600),
+         "Come back a little later for the next one."},
+        {R"(, "purchase_requirements": {"requirements": {"ge": ["101", 1]}})", "Something else must be done first."},
+    };
+    for (const auto& [members, message] : cases) {
+        Stock(members);
+        Open();
+        player.Tap("Buy");
+        EXPECT_TRUE(player.Sees(message)) << message;
+        CloseAllViews();
+        player.Advance(5);
+    }
+    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall)));
+}
+
+TEST_F(ProductViewTest, ExplainsTheCostThatIsLacking) {
+    Stock(
+        R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 30}, {"cost_type": 3, "cost_id": 701, "amount": 2}])");
+    Open();
+    player.Tap("Buy");
+    player.WaitForView("Common/CostDetailPopup");
+    EXPECT_TRUE(player.Sees("Not Enough Tin of Polish"));
+}
+
+TEST_F(ProductViewTest, ABuyButtonThatFadesInIsReadyOnceTheViewHasBeenSeen) {
+    Stock("");
+    Open("drinks", true);
+    player.Tap("Buy");
+    EXPECT_TRUE(player.Sees("Have a look at it first."));
+    Present({"Common/ComingSoonPopup", "modal"});
+    player.PressBack();
+    player.Tap("Buy");
+    TakeCall(purchaseCall).Refuse("Too late");
+    player.WaitFor("Too late");
+    player.Tap("Okay");
+    player.Tap("Buy");
+    TakeCall(purchaseCall);
+}
+
+TEST_F(ProductViewTest, FollowsItsProductWhileItIsOpen) {
+    Stock(R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 30}])");
+    Open();
+    Stock(R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 70}], "product_description": "Now with more fizz.")");
+    EXPECT_TRUE(player.Sees("70") && player.Sees("Now with more fizz."));
+    Receive(R"({"local_products": []})");
+    player.Tap("Buy");
+    EXPECT_TRUE(player.Sees("This is no longer on offer."));
+}
+
+TEST_F(ProductViewTest, AStyleOfTheWrongKindIsLoggedAndCountsAsMissing) {
+    struct Case {
+        const char* style;
+        const char* text;
+        const char* subText;
+        size_t errors = 0;
+    };
+    const Case cases[] = {
+        {"{}", "", ""},
+        {R"({"promo_tag_text": "3x"})", "3x", "Value"},
+        {R"({"promo_tag_text": "30%", "show_macaron_off_text": true})", "30%", "OFF"},
+        {R"({"promo_tag_text": "3x", "macaron_text": "New", "macaron_sub_text": "Today"})", "New", "Today"},
+        {R"({"macaron_text": 5, "is_vip": "yes", "fullscreen_background": []})", "", "", 3}};
+    for (const auto& [style, text, subText, errors] : cases) {
+        Stock(std::string(R"(, "style": )") + style);
+        log.TakeErrors();
+        const ValueDictionary data;
+        ProductWidgetDataFactory::PopulateProductDetails(data,
+                                                         *StoreStore::Instance().localStoreProductDetails.At("drinks"));
+        EXPECT_EQ(data.At("macaron_text"), text) << style;
+        EXPECT_EQ(data.At("macaron_sub_text"), subText) << style;
+        EXPECT_EQ(data.At("has_macaron").As<bool>(), *text != 0) << style;
+        EXPECT_EQ(log.TakeErrors().size(), errors) << style;
+    }
+}
+
+} // namespace
+} // namespace Pellory
