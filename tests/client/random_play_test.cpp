@@ -4,7 +4,7 @@
 #include "localserver/story/conversations.h"
 #include "runtime/random.h"
 #include "runtime/text.h"
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/room_fixture.h"
 #include "tests/journeys/recording_browser.h"
 
 namespace Pellory {
@@ -14,7 +14,7 @@ constexpr int roundCount = 8;
 constexpr int actionsPerRound = 65;
 
 /// Somebody who presses anything, often in the middle of a transition. The parameter is the seed.
-class RandomPlay : public LaunchTest, public testing::WithParamInterface<int> {
+class RandomPlay : public RoomLaunchTest, public testing::WithParamInterface<int> {
 protected:
     void Act() {
         const int roll = dice.Range(0, 100);
@@ -75,6 +75,8 @@ private:
 
 TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
     StartNewGame({.isNewcomer = GetParam() % 2 == 1, .hasDailyQuests = true});
+    Focus("Living Room");
+    TapSlot("Living Room", "living_room_seat");
     for (int round = 0; round < roundCount && !HasFailure(); ++round) {
         SCOPED_TRACE(round);
         // Halfway, most features have unfolded.

@@ -57,6 +57,8 @@ protected:
 };
 
 TEST_F(FurnitureSlotTest, OnlyWhatWouldChangeTheSlotIsTriedOutUntilItsBubbleCloses) {
+    ReceiveTables(
+        R"({"equipment_products": {"99": {"unknown": {"equipment_id": 99, "product_id": "unknown", "active": true}}}})");
     OpenList();
     player.TapInCell("Lv 1", "Sagging Sofa");
     player.WaitFor("Put Away");
@@ -135,7 +137,7 @@ TEST_F(FurnitureSlotTest, ThePopupFollowsItsSlotAndShowsANeighboursReadOnly) {
     Own(1, sofa, 3);
     player.WaitFor("Empty Slot");
     EXPECT_FALSE(player.Sees("Put Away"));
-    EXPECT_TRUE(player.CanTap("Swap"));
+    EXPECT_TRUE(player.CanTap("Choose Furniture"));
     player.PressBack();
 
     const auto theirs = New<UserEquipmentInstance>();
@@ -149,7 +151,7 @@ TEST_F(FurnitureSlotTest, ThePopupFollowsItsSlotAndShowsANeighboursReadOnly) {
     player.PressBack();
     Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {.scoutMode = true}));
     EXPECT_TRUE(player.Sees("Empty Slot"));
-    EXPECT_FALSE(player.Sees("Swap"));
+    EXPECT_FALSE(player.Sees("Choose Furniture"));
 }
 
 } // namespace
