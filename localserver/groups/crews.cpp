@@ -1,37 +1,88 @@
 #include "localserver/groups/crews.h"
 
 #include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/invitations.h"
+#include "localserver/players/profiles.h"
+
+#include <algorithm>
 
 namespace LocalServer {
 namespace {
 
 constexpr const char* crewsKind = "crews";
+constexpr const char* membershipKey = "group_info";
 
-std::vector<Audience> Members(State& state, const std::string& crewId) {
-    std::vector<Audience> members;
-    for (const Player& member : MembersOf(state, std::stoi(crewId)))
-        members.push_back({.userId = member.Id()});
-    return members;
+const Value& MembershipOf(const Player& player) {
+    return player.Saved().Get(membershipKey);
+}
+
+bool IsApplicant(const Player& player) {
+    return MembershipOf(player).Get("role") == Value(CrewRole::Applicant);
+}
+
+std::vector<Player> MembersAndApplicantsOf(State& state, int crewId) {
+    return Player::Where(state, "group_info.group_id", crewId);
+}
+
+bool HasPower(CrewRole role, CrewPower power) {
+    const ValueList powers = World::Row("group_roles", static_cast<int>(role)).Get("permission_ids").AsList();
+    return std::ranges::count(powers, Value(power)) > 0;
+}
+
+ValueDictionary Roster(State& state, int crewId) {
+    const ValueList members;
+    int onlineCount = 0;
+    for (const Player& member : MembersOf(state, crewId)) {
+        members.Add(MemberRecord(member));
+        onlineCount += IsOnline(member);
+    }
+    return {{"members", members},
+            {"online_member_count", onlineCount},
+            {"join_request_count", static_cast<int>(ApplicantsOf(state, crewId).size())}};
+}
+
+/// Corrects the card, and shows the members who is in the crew by now.
+void Update(State& state, int crewId) {
+    const std::vector<Player> members = MembersOf(state, crewId);
+    const ValueDictionary card = CrewCard(state, crewId);
+    card["member_count"] = static_cast<int>(members.size());
+    const ValueDictionary roster = Roster(state, crewId);
+    for (const Player& member : members) {
+        if (RoleOf(member) == CrewRole::Leader)
+            card["owner_id"] = member.Id();
+        // The client drops the list of members when its crew changes, so it must hear of that first.
+        state.Push({.userId = member.Id()}, {{membershipKey, MembershipOf(member)}, {"group_member_info", roster}});
+    }
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = "group_info"});
+    game.AddMember({.key = membershipKey});
     game.AddMember(crewsKind, {.key = "group"});
-    game.AddAudience(crewsKind, Members);
+    game.AddAudience(crewsKind, [](State& state, const std::string& crewId) {
+        std::vector<Audience> members;
+        for (const Player& member : MembersOf(state, std::stoi(crewId)))
+            members.push_back({.userId = member.Id()});
+        return members;
+    });
+    game.AddCall("game/group/get_user_group_status_v2/", [](Call& call, const Player& player) {
+        for (const auto& [key, value] : CrewStatusOf(player))
+            call.answer[key] = value;
+    });
 });
-
-bool IsApplicant(const Player& player) {
-    return player["group_info"].Get("role") == Value(CrewRole::Applicant);
-}
 
 } // namespace
 
 std::optional<int> CrewIdOf(const Player& player) {
-    return IsApplicant(player) ? std::nullopt : player["group_info"].Get("group_id").TryAs<int>();
+    return IsApplicant(player) ? std::nullopt : MembershipOf(player).Get("group_id").TryAs<int>();
+}
+
+CrewRole RoleOf(const Player& player) {
+    return MembershipOf(player).Get("role").As<CrewRole>();
 }
 
 std::vector<Player> MembersOf(State& state, int crewId) {
-    std::vector<Player> members = Player::Where(state, "group_info.group_id", crewId);
+    std::vector<Player> members = MembersAndApplicantsOf(state, crewId);
     std::erase_if(members, IsApplicant);
     return members;
 }
@@ -45,14 +96,107 @@ std::vector<Player> CrewmatesOf(const Player& player) {
     return members;
 }
 
+std::vector<Player> ApplicantsOf(State& state, int crewId) {
+    std::vector<Player> applicants = MembersAndApplicantsOf(state, crewId);
+    std::erase_if(applicants, std::not_fn(IsApplicant));
+    return applicants;
+}
+
+ValueDictionary CrewCard(State& state, int crewId) {
+    const auto crew = state.Find(crewsKind, crewId);
+    if (!crew)
+        throw Refusal("There is no such Crew.", 404);
+    return crew->At("group").AsDictionary();
+}
+
+ValueDictionary MemberRecord(const Player& member) {
+    const ValueDictionary record = ProfileOf(member);
+    const Value& membership = MembershipOf(member);
+    for (const char* key : {"role", "group_id", "group_name"})
+        record[key] = membership.Get(key);
+    record["online"] = IsOnline(member);
+    record["last_logged_in"] = LastSeen(member);
+    // TODO(RealmService): "x" and "y" of the member's city
+    return record;
+}
+
+ValueDictionary CrewStatusOf(const Player& player) {
+    const Value& membership = MembershipOf(player);
+    const ValueDictionary status{{membershipKey, membership}};
+    for (const char* key : {"group_invite_count", "group_invite_unread_count"})
+        status[key] = player.Saved().Get(key).AsOr(0);
+    if (const auto crewId = membership.Get("group_id").TryAs<int>()) {
+        status["group"] = CrewCard(player.state, *crewId);
+        status["group_member_info"] = Roster(player.state, *crewId);
+    }
+    return status;
+}
+
+int OwnCrew(const Call& call, const Player& player, std::optional<CrewPower> power) {
+    const int crewId = call.Int("group_id");
+    if (CrewIdOf(player) != crewId)
+        throw Refusal("You are not in that Crew.");
+    if (power && !HasPower(RoleOf(player), *power))
+        throw Refusal("Your rank in the Crew does not allow that.");
+    return crewId;
+}
+
+Player NamedMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant) {
+    const Player member(call.state, call.Int(parameter));
+    if (MembershipOf(member).Get("group_id") != Value(crewId) || IsApplicant(member) != isApplicant)
+        throw Refusal(isApplicant ? "That player no longer waits to join." : "That player is not in your Crew.");
+    return member;
+}
+
+void RequireNoCrew(const Player& player) {
+    if (CrewIdOf(player))
+        throw Refusal("You are in a Crew already. Leave it first.");
+}
+
+bool HasRoom(State& state, int crewId) {
+    return std::ssize(MembersOf(state, crewId)) < CrewCard(state, crewId).Get("member_limit").AsOr(INT_MAX);
+}
+
+void RequireRoom(State& state, int crewId) {
+    if (!HasRoom(state, crewId))
+        throw Refusal("That Crew is full.");
+}
+
 void EnterCrew(const Player& player, int crewId, CrewRole role) {
-    const ValueDictionary card = player.state.Document(crewsKind, crewId).At("group").AsDictionary();
-    player["group_info"] = ValueDictionary{{"group_id", crewId},
-                                           {"group_name", card.At("name")},
-                                           {"group_tag", card.At("tag")},
-                                           {"group_avatar_id", card.At("group_avatar_id")},
-                                           {"role", role}};
-    card["member_count"] = static_cast<int>(MembersOf(player.state, crewId).size());
+    const ValueDictionary card = CrewCard(player.state, crewId);
+    if (MembershipOf(player).Get("group_id") != Value(crewId))
+        LeaveCrew(player);
+    player[membershipKey] = ValueDictionary{{"group_id", crewId},
+                                            {"group_name", card.At("name")},
+                                            {"group_tag", card.At("tag")},
+                                            {"group_avatar_id", card.At("group_avatar_id")},
+                                            {"role", role}};
+    Update(player.state, crewId);
+}
+
+void LeaveCrew(const Player& player) {
+    const auto crewId = MembershipOf(player).Get("group_id").TryAs<int>();
+    if (!crewId)
+        return;
+    const std::vector<Player> others = CrewmatesOf(player);
+    if (RoleOf(player) == CrewRole::Leader && others.empty())
+        return Disband(player.state, *crewId);
+    if (RoleOf(player) == CrewRole::Leader)
+        SetRole(*std::ranges::min_element(others, {}, RoleOf), CrewRole::Leader);
+    player[membershipKey] = nullptr;
+    Update(player.state, *crewId);
+}
+
+void SetRole(const Player& member, CrewRole role) {
+    member.Rows(membershipKey)["role"] = role;
+    Update(member.state, *CrewIdOf(member));
+}
+
+void Disband(State& state, int crewId) {
+    for (const Player& member : MembersAndApplicantsOf(state, crewId))
+        member[membershipKey] = nullptr;
+    WithdrawInvitations(state, crewId);
+    state.Remove(crewsKind, crewId);
 }
 
 } // namespace LocalServer

@@ -14,8 +14,6 @@ constexpr std::pair<const char*, const char*> polls[] = {
     {"game/poll/entity_action_records/", R"({"entity_action_records": []})"},
     {"game/poll/iap_subscriptions/", R"({"user_subscriptions": {}})"},
     {"game/private_message/get_inbox/", R"({"private_message_previews": [], "private_message_unread_count": 0})"},
-    {"game/group/get_user_group_status_v2/",
-     R"({"group_info": null, "group_invite_count": 0, "group_invite_unread_count": 0})"},
     {"game/clan_reward/get_user_clan_chest_reward_stats/", R"({"user_clan_chest_reward_stats": null})"},
     {"game/duration_quests/get_city_quests/", R"({"duration_quests": {"last_updated": 0, "city_quests": []}})"},
     {"game/duration_quests/get_clan_quests/", R"({"duration_quests": {"last_updated": 0, "clan_quests": []}})"},

@@ -1,0 +1,56 @@
+#include "localserver/core/feature.h"
+#include "localserver/groups/crews.h"
+#include "runtime/text.h"
+
+// What anybody may learn about the crews.
+
+namespace LocalServer {
+namespace {
+
+constexpr int maxListed = 20;
+
+void AnswerWithCrews(Call& call, const std::function<bool(const ValueDictionary& card)>& isMeant) {
+    const ValueList cards = ListAt(call.answer, "groups");
+    for (const std::string& id : call.state.Ids("crews")) {
+        const ValueDictionary card = CrewCard(call.state, std::stoi(id));
+        if (cards.Count() < maxListed && isMeant(card))
+            cards.Add(card);
+    }
+}
+
+void Recommend(Call& call) {
+    AnswerWithCrews(call, [language = Value(call.Text("language"))](const ValueDictionary& card) {
+        return card.At("language") == language && card.At("allow_join") == Value(true);
+    });
+}
+
+void Search(Call& call) {
+    const std::string wanted = ToLower(Trim(call.Text("name")));
+    AnswerWithCrews(call, [&](const ValueDictionary& card) {
+        return !wanted.empty() &&
+               (Contains(ToLower(card.At("name").AsText()), wanted) || ToLower(card.At("tag").AsText()) == wanted);
+    });
+}
+
+void GetCard(Call& call) {
+    for (const auto& [key, value] : CrewCard(call.state, call.Int("group_id")))
+        call.answer[key] = value;
+}
+
+void GetMembers(Call& call) {
+    const int crewId = call.Int("group_id");
+    CrewCard(call.state, crewId);
+    const ValueList records = ListAt(call.answer, "group_members");
+    for (const Player& member : MembersOf(call.state, crewId))
+        records.Add(MemberRecord(member));
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/group/get_recommended_groups/", Recommend);
+    game.AddCall("game/group/search_groups/", Search);
+    game.AddCall("game/group/get_group/", GetCard);
+    game.AddCall("game/group/get_members/", GetMembers);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,89 @@
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/common/written.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int maxTagLength = 3;
+constexpr int maxNameLength = 20;
+constexpr int maxDescriptionLength = 400;
+constexpr int memberLimit = 20;
+/// The ids before it are for the crews of `data/server/crews.json`.
+constexpr int lastSampleId = 100;
+
+void RequireFree(State& state, const char* path, const std::string& text) {
+    if (!state.IdsWhere("crews", path, text).empty())
+        throw Refusal("Another Crew has that name or tag already.");
+}
+
+void Found(Call& call, const Player& player) {
+    const std::string name = Trim(Written(call, "name", maxNameLength));
+    const std::string tag = ToUpper(Trim(Written(call, "tag", maxTagLength)));
+    RequireUnfolded(player, "GROUP");
+    RequireNoCrew(player);
+    RequireFree(call.state, "group.name", name);
+    RequireFree(call.state, "group.tag", tag);
+    if (!call.Bool("use_points"))
+        throw Refusal("A Crew is founded with gems.");
+    const Value& price = World::Setting("config").Get("pricing").Get("create_group_point");
+    Charge(player, {RewardType::Points, 0, price.As<int64_t>()});
+
+    const int id = lastSampleId + call.state.NextId("crews");
+    call.state.Document("crews", id)["group"] =
+        ValueDictionary{{"id", id},
+                        {"owner_id", player.Id()},
+                        {"name", name},
+                        {"tag", tag},
+                        {"group_avatar_id", player["user"].Get("avatar_id")},
+                        {"language", call.Text("language")},
+                        {"description", WrittenIfAnything(call, "description", maxDescriptionLength)},
+                        {"member_limit", memberLimit},
+                        {"allow_join", call.Bool("allow_join")},
+                        {"auto_accept_join", call.Bool("auto_accept_join")}};
+    EnterCrew(player, id, CrewRole::Leader);
+}
+
+/// What a crew that now takes everybody in had still to decide.
+void AdmitApplicants(State& state, int crewId) {
+    for (const Player& applicant : ApplicantsOf(state, crewId)) {
+        if (HasRoom(state, crewId))
+            EnterCrew(applicant, crewId);
+    }
+}
+
+void Edit(Call& call, const Player& player) {
+    const ValueDictionary card = CrewCard(call.state, OwnCrew(call, player));
+    // `Has` would take an empty one for none.
+    if (call.request.parameters.Contains("description")) {
+        OwnCrew(call, player, CrewPower::EditNotice);
+        card["description"] = WrittenIfAnything(call, "description", maxDescriptionLength);
+    }
+    if (call.Has("language")) {
+        OwnCrew(call, player, CrewPower::EditNotice);
+        card["language"] = call.Text("language");
+    }
+    for (const char* key : {"allow_join", "auto_accept_join"}) {
+        if (call.Has(key)) {
+            OwnCrew(call, player, CrewPower::AcceptJoin);
+            card[key] = call.Bool(key);
+        }
+    }
+    if (card["auto_accept_join"] == Value(true))
+        AdmitApplicants(call.state, card.At("id").As<int>());
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/group/create_group/", Found);
+    game.AddCall("game/group/edit_group/", Edit);
+    game.AddCall("game/group/delete_group/", [](Call& call, const Player& player) {
+        Disband(call.state, OwnCrew(call, player, CrewPower::Disband));
+    });
+});
+
+} // namespace
+} // namespace LocalServer

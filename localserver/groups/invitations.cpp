@@ -1,0 +1,132 @@
+#include "localserver/groups/invitations.h"
+
+#include "localserver/common/prerequisites.h"
+#include "localserver/core/feature.h"
+#include "localserver/groups/crews.h"
+#include "localserver/players/profiles.h"
+
+// An invitation is a document of the kind "crew_invitations", in the form that answers carry.
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* kind = "crew_invitations";
+constexpr const char* expiryEvent = "crew_invitation_expired";
+constexpr int secondsToAnswer = 3600;
+
+std::vector<ValueDictionary> InvitationsWhere(State& state, const char* path, int id) {
+    std::vector<ValueDictionary> invitations;
+    for (const std::string& inviteId : state.IdsWhere(kind, path, id))
+        invitations.push_back(state.Document(kind, inviteId));
+    return invitations;
+}
+
+std::optional<ValueDictionary> Find(State& state, int crewId, int toUserId) {
+    for (const ValueDictionary& invitation : InvitationsWhere(state, "to_user_id", toUserId)) {
+        if (invitation.At("group_id") == Value(crewId))
+            return invitation;
+    }
+    return std::nullopt;
+}
+
+void UpdateCounts(const Player& player) {
+    const std::vector<ValueDictionary> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());
+    const auto isUnread = [](const ValueDictionary& invitation) { return invitation.At("read") == Value(false); };
+    player["group_invite_count"] = static_cast<int>(invitations.size());
+    player["group_invite_unread_count"] = static_cast<int>(std::ranges::count_if(invitations, isUnread));
+}
+
+void Withdraw(State& state, const ValueDictionary& invitation) {
+    const Player invited(state, invitation.At("to_user_id").As<int>());
+    state.Remove(kind, invitation.At("invite_id").As<int>());
+    UpdateCounts(invited);
+}
+
+void Send(Call& call, const Player& player) {
+    const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
+    const Player invited(call.state, call.Int("to_user_id"));
+    if (CrewIdOf(invited) == crewId)
+        throw Refusal("That player is in your Crew already.");
+    if (Find(call.state, crewId, invited.Id()))
+        throw Refusal("That player has an invitation from your Crew already.");
+    RequireRoom(call.state, crewId);
+    const int id = call.state.NextId(kind);
+    const int64_t expiry = call.state.Now() + secondsToAnswer;
+    for (const auto& [key, value] : ValueDictionary{{"invite_id", id},
+                                                    {"group_id", crewId},
+                                                    {"from_user_id", player.Id()},
+                                                    {"from_username", player["user"].Get("username")},
+                                                    {"to_user_id", invited.Id()},
+                                                    {"expire_date", expiry},
+                                                    {"read", false}})
+        call.state.Document(kind, id)[key] = value;
+    call.state.Schedule(expiry, expiryEvent, {{"invite_id", id}});
+    UpdateCounts(invited);
+}
+
+void Cancel(Call& call, const Player& player) {
+    const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
+    if (const auto invitation = Find(call.state, crewId, call.Int("to_user_id")))
+        Withdraw(call.state, *invitation);
+}
+
+void GetSent(Call& call, const Player& player) {
+    const ValueList sent = ListAt(call.answer, "sent_group_invites");
+    for (const ValueDictionary& saved : InvitationsWhere(call.state, "group_id", OwnCrew(call, player))) {
+        const ValueDictionary invitation = saved.Clone();
+        invitation["to_user"] = ProfileOf({call.state, saved.At("to_user_id").As<int>()});
+        sent.Add(invitation);
+    }
+}
+
+void GetReceived(Call& call, const Player& player) {
+    const ValueList received = ListAt(call.answer, "group_invites");
+    for (const ValueDictionary& saved : InvitationsWhere(call.state, "to_user_id", player.Id())) {
+        const ValueDictionary invitation = saved.Clone();
+        invitation["group"] = CrewCard(call.state, saved.At("group_id").As<int>());
+        received.Add(invitation);
+        saved["read"] = true;
+    }
+    UpdateCounts(player);
+}
+
+ValueDictionary OwnInvitation(const Call& call, const Player& player) {
+    const auto invitation = Find(call.state, call.Int("group_id"), player.Id());
+    if (!invitation || invitation->At("invite_id") != Value(call.Int("invite_id")))
+        throw Refusal("That invitation is no longer valid.");
+    return *invitation;
+}
+
+void Accept(Call& call, const Player& player) {
+    const ValueDictionary invitation = OwnInvitation(call, player);
+    RequireUnfolded(player, "GROUP");
+    RequireNoCrew(player);
+    RequireRoom(call.state, call.Int("group_id"));
+    Withdraw(call.state, invitation);
+    EnterCrew(player, call.Int("group_id"));
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "group_invite_count"});
+    game.AddMember({.key = "group_invite_unread_count"});
+    game.AddEvent(expiryEvent, [](State& state, const ValueDictionary& arguments) {
+        if (const auto invitation = state.Find(kind, arguments.At("invite_id").As<int>()))
+            Withdraw(state, *invitation);
+    });
+    game.AddCall("game/group/send_invite/", Send);
+    game.AddCall("game/group/cancel_invite/", Cancel);
+    game.AddCall("game/group/get_group_invitations/", GetSent);
+    game.AddCall("game/group/get_invites_for_user/", GetReceived);
+    game.AddCall("game/group/accept_invite/", Accept);
+    game.AddCall("game/group/reject_invite/",
+                 [](Call& call, const Player& player) { Withdraw(call.state, OwnInvitation(call, player)); });
+});
+
+} // namespace
+
+void WithdrawInvitations(State& state, int crewId) {
+    for (const ValueDictionary& invitation : InvitationsWhere(state, "group_id", crewId))
+        Withdraw(state, invitation);
+}
+
+} // namespace LocalServer

@@ -1,0 +1,106 @@
+#include "localserver/common/prerequisites.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
+#include "localserver/players/profiles.h"
+
+// How players get into a crew, up in it and out of it.
+
+namespace LocalServer {
+namespace {
+
+void RequestJoin(Call& call, const Player& player) {
+    const int crewId = call.Int("group_id");
+    // A client that has lost the answer asks again.
+    if (CrewIdOf(player) != crewId) {
+        RequireUnfolded(player, "GROUP");
+        RequireNoCrew(player);
+        RequireRoom(call.state, crewId);
+        const ValueDictionary card = CrewCard(call.state, crewId);
+        if (card.At("allow_join") != Value(true))
+            throw Refusal("That Crew takes nobody in.");
+        const bool isOpen = card.At("auto_accept_join") == Value(true);
+        EnterCrew(player, crewId, isOpen ? CrewRole::Member : CrewRole::Applicant);
+    }
+    call.answer["group_info"] = player["group_info"];
+}
+
+/// Also withdraws an application.
+void Leave(Call& call, const Player& player) {
+    if (player["group_info"].Get("group_id") == Value(call.Int("group_id")))
+        LeaveCrew(player);
+}
+
+void GetJoinRequests(Call& call, const Player& player) {
+    const ValueList users = ListAt(call.answer, "users");
+    for (const Player& applicant : ApplicantsOf(call.state, OwnCrew(call, player, CrewPower::AcceptJoin)))
+        users.Add(ProfileOf(applicant));
+}
+
+void AnswerWith(Call& call, const Player& member) {
+    for (const auto& [key, value] : MemberRecord(member))
+        call.answer[key] = value;
+}
+
+void AcceptJoin(Call& call, const Player& player) {
+    const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
+    const Player applicant = NamedMember(call, "member_id", crewId, true);
+    RequireRoom(call.state, crewId);
+    EnterCrew(applicant, crewId);
+    AnswerWith(call, applicant);
+}
+
+void RejectJoin(Call& call, const Player& player) {
+    LeaveCrew(NamedMember(call, "member_id", OwnCrew(call, player, CrewPower::AcceptJoin), true));
+}
+
+Player NamedJunior(const Call& call, const Player& player, CrewPower power) {
+    const Player member = NamedMember(call, "member_id", OwnCrew(call, player, power));
+    if (RoleOf(member) <= RoleOf(player))
+        throw Refusal("That player's rank is as high as yours.");
+    return member;
+}
+
+void RequirePlace(State& state, int crewId, CrewRole role) {
+    const Value& row = World::Row("group_roles", static_cast<int>(role));
+    const auto limit = std::min(row.Get("default_cap").AsOr(INT64_MAX), row.Get("max_cap").AsOr(INT64_MAX));
+    if (std::ranges::count(MembersOf(state, crewId), role, RoleOf) >= limit)
+        throw Refusal("That rank has no place left.");
+}
+
+void ChangeRole(Call& call, const Player& player) {
+    const Player member = NamedJunior(call, player, CrewPower::ChangeRole);
+    const auto role = static_cast<CrewRole>(call.Int("role"));
+    if (role <= RoleOf(player) || (role != CrewRole::Organiser && role != CrewRole::Member))
+        throw Refusal("You cannot give anybody that rank.");
+    if (role != RoleOf(member)) {
+        RequirePlace(call.state, *CrewIdOf(player), role);
+        SetRole(member, role);
+    }
+    AnswerWith(call, member);
+}
+
+/// The two change places, so that no rank gets more members than it may have.
+void HandOver(Call& call, const Player& player) {
+    const Player successor = NamedMember(call, "new_owner_id", OwnCrew(call, player));
+    if (RoleOf(player) != CrewRole::Leader || successor.Id() == player.Id())
+        throw Refusal("Only the leader can hand the Crew over, and to somebody else.");
+    const CrewRole freed = RoleOf(successor);
+    SetRole(successor, CrewRole::Leader);
+    SetRole(player, freed);
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/group/request_join/", RequestJoin);
+    game.AddCall("game/group/leave_group/", Leave);
+    game.AddCall("game/group/get_join_requests/", GetJoinRequests);
+    game.AddCall("game/group/accept_join/", AcceptJoin);
+    game.AddCall("game/group/reject_join/", RejectJoin);
+    game.AddCall("game/group/drop_member/",
+                 [](Call& call, const Player& player) { LeaveCrew(NamedJunior(call, player, CrewPower::Kick)); });
+    game.AddCall("game/group/set_member_role/", ChangeRole);
+    game.AddCall("game/group/change_group_owner/", HandOver);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,117 @@
+#include "localserver/players/profiles.h"
+
+#include "localserver/cast/deeds.h"
+#include "localserver/common/attributes.h"
+#include "localserver/core/feature.h"
+#include "localserver/groups/crews.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int townhallLandId = 1;
+constexpr size_t maxFound = 20;
+
+/// Null for an applicant too.
+Value MembershipOf(const Player& player) {
+    return CrewIdOf(player) ? player.Saved().Get("group_info") : Value();
+}
+
+ValueDictionary Standing(const Player& player) {
+    const int score = StatusOf(player);
+    int rank = 1;
+    for (const Player& rival : Player::All(player.state))
+        rank += StatusOf(rival) > score;
+    const ValueDictionary standing = player.Rows("user").Clone();
+    standing["score"] = score;
+    standing["rank"] = rank;
+    return standing;
+}
+
+void GetOwnStanding(Call& call, const Player& player) {
+    call.answer["user_status_leaderboard_user_info"] = Standing(player);
+}
+
+void GetOtherUser(Call& call) {
+    call.answer["other_user"] = FullProfileOf({call.state, call.Int("other_user_id")});
+}
+
+/// Those among the call's "other_user_ids" that there are.
+std::vector<Player> OtherUsers(const Call& call) {
+    std::vector<Player> players;
+    for (const int64_t id : call.Longs("other_user_ids")) {
+        if (call.state.Find("players", id))
+            players.emplace_back(call.state, static_cast<int>(id));
+    }
+    return players;
+}
+
+void AnswerWithProfiles(Call& call, const std::vector<Player>& players) {
+    const ValueDictionary profiles = DictionaryAt(call.answer, "other_users");
+    for (const Player& player : players)
+        profiles.Set(ToText(player.Id()), FullProfileOf(player));
+}
+
+void GetPreviews(Call& call) {
+    const ValueDictionary previews = DictionaryAt(call.answer, "user_previews");
+    for (const Player& player : OtherUsers(call)) {
+        const ValueDictionary preview = ProfileOf(player);
+        preview["group_info"] = MembershipOf(player);
+        previews.Set(ToText(player.Id()), preview);
+    }
+}
+
+const Feature feature([](Game& game) {
+    game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
+    game.AddCall("game/leaderboard/get_user_status_leaderboard/", GetOwnStanding);
+    game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
+    game.AddCall("game/user/get_other_users_packet/", [](Call& call) { AnswerWithProfiles(call, OtherUsers(call)); });
+    game.AddCall("game/user/get_user_previews/", GetPreviews);
+    game.AddCall("game/user/search_by_name/", [](Call& call, const Player& player) {
+        AnswerWithProfiles(call, FindByName(player, call.Text("username")));
+    });
+});
+
+} // namespace
+
+ValueDictionary ProfileOf(const Player& player) {
+    const ValueDictionary profile = player.Rows("user").Clone();
+    const Value membership = MembershipOf(player);
+    profile["group_tag"] = membership.Get("group_tag");
+    profile["group_id"] = membership.Get("group_id");
+    profile["power"] = StatusOf(player);
+    profile["townhall_level"] = player.Row("user_lands", townhallLandId).Get("building_level");
+    return profile;
+}
+
+ValueDictionary FullProfileOf(const Player& player) {
+    return {
+        {"user", ProfileOf(player)}, {"group_info", MembershipOf(player)}, {"user_leaderboard_info", Standing(player)}};
+}
+
+int StatusOf(const Player& player) {
+    return static_cast<int>(Attribute(player, "protected_status_addition"));
+}
+
+bool IsOnline(const Player& player) {
+    return IsNeighbour(player) || player.state.IsConnected(player.Id());
+}
+
+Value LastSeen(const Player& player) {
+    return IsOnline(player) ? Value(player.Now()) : player.Saved().Get("last_logged_in");
+}
+
+std::vector<Player> FindByName(const Player& asking, const std::string& name) {
+    const std::string wanted = ToLower(Trim(name));
+    std::vector<Player> found;
+    if (wanted.empty())
+        return found;
+    for (const Player& player : Player::All(asking.state)) {
+        const bool isMeant = Contains(ToLower(player["user"].Get("username").ToString()), wanted);
+        if (isMeant && player.Id() != asking.Id() && found.size() < maxFound)
+            found.push_back(player);
+    }
+    return found;
+}
+
+} // namespace LocalServer

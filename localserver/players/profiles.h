@@ -1,0 +1,25 @@
+#pragma once
+
+#include "localserver/core/player.h"
+
+namespace LocalServer {
+
+// What others see of a player, in the form that answers carry.
+
+/// The name, the picture, the crew's tag, the status and the Living Room's level.
+ValueDictionary ProfileOf(const Player& player);
+/// The profile with the membership and the place among all players.
+ValueDictionary FullProfileOf(const Player& player);
+
+/// The status that the rooms bring; the client adds that of furniture and heroes.
+int StatusOf(const Player& player);
+
+/// Neighbours always are.
+bool IsOnline(const Player& player);
+/// In Unix seconds, and null for one who has never been here.
+Value LastSeen(const Player& player);
+
+/// Those whose name has that text in it, whatever its case, but for the one who asks.
+std::vector<Player> FindByName(const Player& asking, const std::string& name);
+
+} // namespace LocalServer

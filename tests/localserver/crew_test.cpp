@@ -1,0 +1,136 @@
+#include "tests/localserver/game_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace LocalServer {
+namespace {
+
+using testing::HasSubstr;
+
+constexpr int hazel = 900'001, willow = 900'002, basil = 900'005, bramble = 900'011;
+constexpr int owls = 1, thumbs = 2, topFloor = 3;
+
+class LocalServerCrews : public LocalServerGame {
+protected:
+    LocalServerCrews() { server.SetLivingRoom(2); }
+
+    Value Call(std::string_view name, ValueDictionary parameters) {
+        return Post("group/" + std::string(name), parameters);
+    }
+    std::string Refused(std::string_view name, ValueDictionary parameters) {
+        return Call(name, parameters).Get("exception").ToString();
+    }
+    Value Found(const ValueDictionary& changes = {}) {
+        const ValueDictionary parameters{
+            {"name", "Moles"},           {"tag", "mol"},       {"description", ""}, {"language", "en"},
+            {"auto_accept_join", false}, {"allow_join", true}, {"use_points", true}};
+        for (const auto& [key, value] : changes)
+            parameters.Set(key, value);
+        return Call("create_group/", parameters);
+    }
+    Value Membership(std::string_view key, int userId = 1) { return server.Saved("group_info", userId).Get(key); }
+    int Count(int crewId) { return Call("get_group/", {{"group_id", crewId}}).Get("member_count").As<int>(); }
+    void Perform(int userId, const std::string& name, const ValueDictionary& parameters) {
+        server.Perform(userId, "game/group/" + name, parameters);
+    }
+};
+
+TEST_F(LocalServerCrews, AreListedAndFoundByNameOrTag) {
+    EXPECT_EQ(Call("get_recommended_groups/", {{"language", "en"}}).Get("groups").AsList().Count(), 3);
+    const Value found = Call("search_groups/", {{"name", " owl"}}).Get("groups");
+    ASSERT_EQ(found.AsList().Count(), 1);
+    EXPECT_EQ(found.AsList()[0].Get("name"), "Night Owls");
+    EXPECT_EQ(Call("search_groups/", {{"name", ""}}).Get("groups").AsList().Count(), 0);
+    EXPECT_EQ(Call("get_members/", {{"group_id", topFloor}}).Get("group_members").AsList().Count(), 3);
+}
+
+TEST_F(LocalServerCrews, TakeInAtOnceOrReviewOrAreFull) {
+    EXPECT_THAT(Refused("request_join/", {{"group_id", topFloor}}), HasSubstr("full"));
+    EXPECT_EQ(Call("request_join/", {{"group_id", owls}}).Get("group_info").Get("role"), 3);
+    EXPECT_EQ(Count(owls), 5);
+    EXPECT_EQ(Call("request_join/", {{"group_id", owls}}).Get("group_info").Get("role"), 3) << "sent again";
+    EXPECT_THAT(Refused("request_join/", {{"group_id", thumbs}}), HasSubstr("Leave it first"));
+    Call("leave_group/", {{"group_id", owls}});
+    EXPECT_EQ(Count(owls), 4);
+
+    EXPECT_EQ(Call("request_join/", {{"group_id", thumbs}}).Get("group_info").Get("role"), 4);
+    EXPECT_EQ(Count(thumbs), 3) << "an applicant is no member";
+    EXPECT_THAT(Refused("drop_member/", {{"group_id", thumbs}, {"member_id", basil}}), HasSubstr("not in that Crew"));
+    Perform(basil, "accept_join/", {{"group_id", thumbs}, {"member_id", 1}});
+    EXPECT_EQ(Membership("role"), 3);
+    Perform(basil, "drop_member/", {{"group_id", thumbs}, {"member_id", 1}});
+    EXPECT_TRUE(server.Saved("group_info").IsNull());
+    EXPECT_EQ(Count(thumbs), 3);
+}
+
+TEST_F(LocalServerCrews, AreFoundedForGemsWithinTheLimits) {
+    const int64_t gems = server.Saved("bank_account.points").As<int64_t>();
+    EXPECT_THAT(Found({{"name", "  "}}).ToString(), HasSubstr("write something"));
+    EXPECT_THAT(Found({{"tag", "MOLE"}}).ToString(), HasSubstr("too long"));
+    EXPECT_THAT(Found({{"tag", "owl"}}).ToString(), HasSubstr("already"));
+    EXPECT_EQ(Found().Get("group_info").Get("group_tag"), "MOL");
+    EXPECT_EQ(server.Saved("bank_account.points"), gems - 50);
+    EXPECT_EQ(Membership("role"), 1);
+
+    server.ChangePlayer(R"({"bank_account": {"points": 49}})");
+    const int crew = Membership("group_id").As<int>();
+    Call("delete_group/", {{"group_id", crew}});
+    EXPECT_THAT(Found().ToString(), HasSubstr("enough"));
+    EXPECT_THAT(Refused("get_group/", {{"group_id", crew}}), HasSubstr("no such Crew"));
+}
+
+TEST_F(LocalServerCrews, FollowTheirRanks) {
+    Found();
+    const int crew = Membership("group_id").As<int>();
+    const auto with = [&](const char* key, int id) { return ValueDictionary{{"group_id", crew}, {key, id}}; };
+    for (const int invited : {bramble, hazel}) {
+        Call("send_invite/", with("to_user_id", invited));
+        EXPECT_THAT(Refused("send_invite/", with("to_user_id", invited)), HasSubstr("already"));
+    }
+    Call("cancel_invite/", with("to_user_id", hazel));
+    const Value sent = Call("get_group_invitations/", {{"group_id", crew}}).Get("sent_group_invites");
+    ASSERT_EQ(sent.AsList().Count(), 1);
+    EXPECT_EQ(sent.AsList()[0].Get("to_user").Get("username"), "Bramble");
+    Perform(bramble, "accept_invite/", {{"group_id", crew}, {"invite_id", sent.AsList()[0].Get("invite_id")}});
+
+    // Hazel leaves her own crew for an application, and her place there goes to the next in rank.
+    Perform(hazel, "leave_group/", {{"group_id", owls}});
+    EXPECT_EQ(Membership("role", willow), 1);
+    EXPECT_EQ(Call("get_group/", {{"group_id", owls}}).Get("owner_id"), willow);
+    Perform(hazel, "request_join/", {{"group_id", crew}});
+    EXPECT_EQ(Call("get_join_requests/", {{"group_id", crew}}).Get("users").AsList()[0].Get("username"), "Hazel");
+    Call("edit_group/", {{"group_id", crew}, {"auto_accept_join", true}, {"description", ""}});
+    EXPECT_EQ(Membership("role", hazel), 3) << "whoever waited is let in";
+
+    const auto promote = [&](int id, int role) {
+        return Refused("set_member_role/", {{"group_id", crew}, {"member_id", id}, {"role", role}});
+    };
+    EXPECT_EQ(promote(bramble, 2), "");
+    EXPECT_THAT(promote(hazel, 1), HasSubstr("cannot give"));
+    Call("change_group_owner/", with("new_owner_id", bramble));
+    EXPECT_EQ(Membership("role", bramble), 1);
+    EXPECT_EQ(Membership("role"), 2);
+    EXPECT_THAT(Refused("drop_member/", with("member_id", bramble)), HasSubstr("as high as yours"));
+    EXPECT_THAT(Refused("delete_group/", {{"group_id", crew}}), HasSubstr("rank"));
+    EXPECT_EQ(Refused("drop_member/", with("member_id", hazel)), "");
+    EXPECT_EQ(Count(crew), 2);
+}
+
+TEST_F(LocalServerCrews, InviteForAnHour) {
+    const ValueDictionary invitation{{"group_id", owls}, {"to_user_id", 1}};
+    Perform(willow, "send_invite/", invitation);
+    EXPECT_EQ(server.Saved("group_invite_unread_count"), 1);
+    const Value received = Call("get_invites_for_user/", {}).Get("group_invites").AsList()[0];
+    EXPECT_EQ(received.Get("group").Get("name"), "Night Owls");
+    EXPECT_EQ(server.Saved("group_invite_unread_count"), 0);
+    const ValueDictionary answer{{"group_id", owls}, {"invite_id", received.Get("invite_id")}};
+    Call("reject_invite/", answer);
+    EXPECT_THAT(Refused("accept_invite/", answer), HasSubstr("no longer valid"));
+
+    Perform(willow, "send_invite/", invitation);
+    server.AdvanceClock(TimeSpan::FromSeconds(3600));
+    EXPECT_EQ(server.Saved("group_invite_count"), 0);
+}
+
+} // namespace
+} // namespace LocalServer
