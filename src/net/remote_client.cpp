@@ -72,11 +72,19 @@ RemoteSuccessCallback<> RemoteClient::FailingWhenUnreadable(RemoteSuccessCallbac
     if (!success)
         return nullptr;
     return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
+        const auto fail = [&](const std::exception& error) {
+            LogCallbackError(error, "success", path);
+            failure(answer, std::string(UNREADABLE_ANSWER_ERROR));
+        };
         try {
             success(answer);
         } catch (const UnreadableAnswerError& error) {
-            LogCallbackError(error, "success", path);
-            failure(answer, std::string(UNREADABLE_ANSWER_ERROR));
+            fail(error);
+        } catch (const NullReferenceError& error) {
+            // The callback needs an answer, and there is none.
+            if (!answer.IsNull())
+                throw;
+            fail(error);
         }
     };
 }

@@ -116,6 +116,19 @@ TEST_F(FurnitureCareTest, OnlyTheLastPieceForItsSlotIsWarnedAboutWhereverItIs) {
     EXPECT_THAT(amounts, ElementsAre(30));
 }
 
+TEST_F(FurnitureCareTest, ASaleWithoutAnAnswerIsExplained) {
+    Own(1, sofa);
+    Own(2, sofa);
+    OpenRecycle(1);
+    player.Tap("Recycle It");
+    player.Tap("Recycle");
+    TakeCall(sellPath).Answer("");
+    player.WaitFor("The server's answer could not be read.");
+    player.Tap("Okay");
+    EXPECT_TRUE(player.CanTap("Recycle It"));
+    log.TakeErrors();
+}
+
 TEST_F(FurnitureCareTest, APieceIsPutIntoItsTargetAndAwayFromItsDetail) {
     Own(1, sofa, 1, seat);
     Own(2, sofa);
