@@ -147,7 +147,8 @@ void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
 }
 
 void FurnitureSlotInventoryPopupPopulator::PopulateSorting() {
-    const bool hasPieces = !inventoryTabData->GetWidgetData().Get("contents").Get("inventory_list").AsList().IsEmpty();
+    // Not the length of the list, from which a search may have dropped every piece.
+    const bool hasPieces = inventoryTabData->GetWidgetData().Get("contents").Get("inventory_count") != Value(0);
     widgetData["enable_furniture_sorting"] = currentTabIndex == Inventory && hasPieces;
     SetDirty();
 }
