@@ -128,6 +128,31 @@ TEST_F(FurnitureSlotTest, WhatIsBoughtStaysWhenItsPlaceIsRefused) {
     EXPECT_FALSE(player.SeesView(list));
 }
 
+TEST_F(FurnitureSlotTest, ALateAnswerLeavesOpenWhatThePlayerWentOnTo) {
+    OpenList();
+    player.TapInCell("Lv 2", "Sagging Sofa");
+    player.Tap("Swap");
+    player.PressBack();
+    Present({"Equipment/FurnitureInfo", "dialog"}, {1});
+    TakeCall("game/equipment/land/equip_replace").Answer();
+    player.Settle();
+    EXPECT_THAT(changes, ElementsAre("1 to 2"));
+    EXPECT_TRUE(player.SeesView("Equipment/FurnitureInfo"));
+}
+
+TEST_F(FurnitureSlotTest, ASearchCanBeClearedAfterAllThatItFoundHasGone) {
+    Own(3, velvetSofa);
+    OpenList();
+    player.Tap("Search");
+    player.Type("Search Text", "velvet");
+    player.Tap("Confirm");
+    Lose(3);
+    player.Tap("Store");
+    player.Tap("Inventory");
+    player.Tap("Clear Search");
+    EXPECT_TRUE(player.Sees("Sagging Sofa"));
+}
+
 TEST_F(FurnitureSlotTest, ThePopupFollowsItsSlotAndShowsANeighboursReadOnly) {
     const ViewLayerPair view{preview, "dialog"};
     Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {}));

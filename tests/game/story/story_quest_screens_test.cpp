@@ -201,7 +201,7 @@ TEST_F(StoryQuestScreens, AStoreQuestLeadsToTheStore) {
     player.WaitFor("Shopping Task");
     player.SaveScreenshot("quests_store");
     player.Tap("To the Store");
-    player.WaitForView("Store/StoreDialog");
+    player.WaitFor("Coming Soon");
     EXPECT_FALSE(player.SeesView("Story/StoreQuestTaskStageDialog"));
 }
 

@@ -68,7 +68,7 @@ void FurnitureDetailDialogPopulator::RuntimeInitialize() {
 }
 
 void FurnitureDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, entityType, entityId, Optional(targetSlot), std::ignore);
+    ReadArguments(args, targetSlot.entityType, targetSlot.entityId, Optional(targetSlot.slotId), std::ignore);
     targetEquipmentInstanceId = WidgetUtils::SafeUnboxLong(args.Get(3));
 }
 
@@ -76,7 +76,7 @@ void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
     PopulateTarget();
     observations.ObserveKey(EquipmentStore::Instance().userEquipmentInstances, targetEquipmentInstanceId,
                             {this, &Self::PopulatePiece});
-    const std::string recycling = EquipmentService::GetCurrentEquipmentUnfoldingType(entityType);
+    const std::string recycling = EquipmentService::GetCurrentEquipmentUnfoldingType(targetSlot.entityType);
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recycling),
                          {this, [this] { PopulatePiece(nullptr, FindPiece()); }});
     PopulatePiece(nullptr, FindPiece());
@@ -93,6 +93,7 @@ void FurnitureDetailDialogPopulator::PopulateTarget() {
         widgetData["target_name_text"] = name;
     };
     widgetData["has_target"] = false;
+    const auto& [entityType, entityId, slotId] = targetSlot;
     if (entityId == EquipmentService::UNKNOWN_ENTITY_ID)
         return;
     if (const auto land = entityType == EntityType::Land ? CityStore::Instance().userLands.Get(entityId) : nullptr) {
@@ -114,7 +115,7 @@ void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& oldPiece, const 
         UpgradeTab(LocalizedString("Level"), levelUpTabPagePrefab, Track::A, oldPiece, newPiece),
         UpgradeTab(LocalizedString("Tier"), tierUpTabPagePrefab, Track::B, oldPiece, newPiece),
     };
-    if (UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(entityType)))
+    if (UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(targetSlot.entityType)))
         tabs.Add(RecycleTab(*newPiece));
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
@@ -152,21 +153,7 @@ void FurnitureDetailDialogPopulator::OnInfoClicked() {
 }
 
 void FurnitureDetailDialogPopulator::OnEquipClicked() {
-    const Piece piece = FindPiece();
-    const Ref<Equipment> record = piece ? Pieces::GetEquipmentTechTree(*piece) : nullptr;
-    if (!record)
-        return;
-    const auto layer = ViewManager::Instance().GetLayerFromView(GetViewController()->viewHash);
-    const Completion<> onPlaced = [layer] {
-        AudioController::Play("stinger.furniture.place");
-        ViewManager::Instance().DismissAllViewsInLayer(layer.value());
-    };
-    const EquipmentStore::SlotIndex* slots = EquipmentStore::Instance().GetObservableEquipDict(entityType);
-    if (const Piece worn = slots ? slots->Get(entityId).Get(targetSlot) : nullptr)
-        UIEquipmentService::EquipReplaceChecked(record->equipmentType, worn->instanceId, piece->instanceId, entityId,
-                                                targetSlot, onPlaced);
-    else
-        UIEquipmentService::EquipChecked(record->equipmentType, piece->instanceId, entityId, targetSlot, onPlaced);
+    targetSlot.Fill(targetEquipmentInstanceId, {}, FurnitureSlot::PopupOf(*this));
 }
 
 void FurnitureDetailDialogPopulator::OnUnequipClicked() {

@@ -2,6 +2,7 @@
 
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/equipment/records/equipment_types.h"
+#include "game/equipment/ui/furniture_slot.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -44,9 +45,7 @@ private:
     std::string tierUpTabPagePrefab;
     std::string recycleTabPagePrefab;
 
-    EntityType entityType = EntityType::Unknown;
-    int entityId = -1;
-    std::string targetSlot;
+    FurnitureSlot targetSlot;
     int64_t targetEquipmentInstanceId = -1;
 };
 

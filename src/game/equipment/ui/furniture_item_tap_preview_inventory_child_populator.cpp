@@ -74,7 +74,7 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
     if (!isEligibleToEquip)
         return ShowLevelRequired(*piece);
     const auto fill = [slot = targetSlot, id = equipmentInstanceId, onEquipped = onEquipmentEquipped,
-                       layer = CurrentLayer()] { slot.Fill(id, onEquipped, layer); };
+                       popup = FurnitureSlot::PopupOf(*this)] { slot.Fill(id, onEquipped, popup); };
     if (!Pieces::IsEquipped(*piece) ||
         Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId))
         return fill();
@@ -95,7 +95,7 @@ void FurnitureItemTapPreviewInventoryChildPopulator::ShowLevelRequired(const Use
 
 void FurnitureItemTapPreviewInventoryChildPopulator::OnUnequipClicked() {
     if (const Ref<UserEquipmentInstance> piece = Piece())
-        targetSlot.PutAway(*piece, CurrentLayer());
+        targetSlot.PutAway(*piece, FurnitureSlot::PopupOf(*this));
 }
 
 void FurnitureItemTapPreviewInventoryChildPopulator::Describe(Fields<Self>& fields) {

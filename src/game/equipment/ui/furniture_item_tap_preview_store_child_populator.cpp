@@ -43,13 +43,13 @@ void FurnitureItemTapPreviewStoreChildPopulator::Refill() {
 
 void FurnitureItemTapPreviewStoreChildPopulator::OnBuy() {
     const Ref<Equipment> record = EquipmentProductExtension::GetEquipmentTechTree(*equipmentProduct);
-    const std::string layer = CurrentLayer();
+    const ViewHash popup = FurnitureSlot::PopupOf(*this);
     // A second tap may still reach the bubble as it closes.
-    if (!record || layer.empty())
+    if (!record || !popup.IsValid())
         return;
     const auto fill = [slot = targetSlot, onPurchased = onEquipmentPurchased,
-                       layer](const Ref<UserEquipmentInstance>& piece) {
-        slot.Fill(piece->instanceId, onPurchased, layer);
+                       popup](const Ref<UserEquipmentInstance>& piece) {
+        slot.Fill(piece->instanceId, onPurchased, popup);
     };
     UIEquipmentService::Buy(record->equipmentType, *equipmentProduct, fill);
 }

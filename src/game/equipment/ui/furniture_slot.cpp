@@ -2,6 +2,7 @@
 
 #include "game/common/scenes/vignette_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/stores/observer_store.h"
 #include "game/equipment/model/equipment_store.h"
@@ -13,6 +14,14 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+void CloseWithItsLayer(ViewHash popup) {
+    if (const auto layer = ViewManager::Instance().GetLayerFromView(popup))
+        ViewManager::Instance().DismissAllViewsInLayer(*layer);
+}
+
+} // namespace
 
 Ref<UserEquipmentInstance> FurnitureSlot::Piece() const {
     return EquipmentStore::Instance().GetEquipmentInSlot(entityType, entityId, slotId);
@@ -43,16 +52,22 @@ void FurnitureSlot::UnfocusInHome() {
         vignette->UnfocusFromLocal();
 }
 
-void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, const std::string& layer) const {
+ViewHash FurnitureSlot::PopupOf(const ViewWidgetPopulator& view) {
+    const ViewManager& views = ViewManager::Instance();
+    const ViewHash hash = view.GetViewController()->viewHash;
+    return views.GetLayerFromView(hash) ? views.GetRootView(hash) : ViewHash();
+}
+
+void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popup) const {
     const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
     const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece) : nullptr;
-    if (!record || layer.empty())
+    if (!record || !popup.IsValid())
         return;
     const Ref<UserEquipmentInstance> previous = Piece();
     const auto finish = [=] {
         onFilled.InvokeIfSet(previous, piece);
         AudioController::Play("stinger.furniture.place");
-        ViewManager::Instance().DismissAllViewsInLayer(layer);
+        CloseWithItsLayer(popup);
     };
     if (previous)
         UIEquipmentService::EquipReplaceChecked(record->equipmentType, previous->instanceId, instanceId, entityId,
@@ -61,13 +76,13 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
         UIEquipmentService::EquipChecked(record->equipmentType, instanceId, entityId, slotId, finish);
 }
 
-void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, const std::string& layer) const {
+void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, ViewHash popup) const {
     const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(piece);
-    if (!record || layer.empty())
+    if (!record || !popup.IsValid())
         return;
-    UIEquipmentService::UnequipChecked(record->equipmentType, piece.instanceId, entityId, [layer] {
+    UIEquipmentService::UnequipChecked(record->equipmentType, piece.instanceId, entityId, [popup] {
         AudioController::Play("stinger.furniture.store");
-        ViewManager::Instance().DismissAllViewsInLayer(layer);
+        CloseWithItsLayer(popup);
     });
 }
 

@@ -6,6 +6,8 @@
 
 namespace Pellory {
 
+class ViewWidgetPopulator;
+
 /// Gets the piece that was in the slot, or null, and the piece that was put in.
 using FurnitureChangeCallback = Callback<void(const Ref<UserEquipmentInstance>&, const Ref<UserEquipmentInstance>&)>;
 
@@ -23,13 +25,16 @@ struct FurnitureSlot {
     void FocusInHome() const;
     static void UnfocusInHome();
 
-    // The view that asks for one of these may be closed by the answer, which changes what lies beneath it. They go on
-    // without that view, and at the end close those of `layer`. A view that is closing already has no layer, and gets
+    // A bubble that asks for one of these may be closed by the answer, so they know only the popup that it lies in. At
+    // the end they close that with all of its layer, unless the player has left it already. An invalid popup gets
     // nothing done.
 
+    /// The view, or the one that it lies in, to be asked at the tap. Invalid when the view is closing already.
+    static ViewHash PopupOf(const ViewWidgetPopulator& view);
+
     /// Puts a piece that is not in use into the slot, in place of what is there.
-    void Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, const std::string& layer) const;
-    void PutAway(const UserEquipmentInstance& piece, const std::string& layer) const;
+    void Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popup) const;
+    void PutAway(const UserEquipmentInstance& piece, ViewHash popup) const;
 
     EntityType entityType = EntityType::Unknown;
     int entityId = EquipmentService::UNKNOWN_ENTITY_ID;

@@ -136,7 +136,7 @@ void FurnitureSlotPreviewPopupPopulator::OnInfo() {
 
 void FurnitureSlotPreviewPopupPopulator::OnUnequip() {
     if (equippedEquipment)
-        slot.PutAway(*equippedEquipment, CurrentLayer());
+        slot.PutAway(*equippedEquipment, FurnitureSlot::PopupOf(*this));
 }
 
 void FurnitureSlotPreviewPopupPopulator::OnSwap() {
