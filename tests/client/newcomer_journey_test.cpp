@@ -39,6 +39,11 @@ TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween)
     Await([] { return JourneyDriver::IsGuided() || JourneyDriver::Sees("Conversation"); });
     EXPECT_FALSE(player.Sees("Conversation")) << "what was heard is not said again";
 
+    // Straying does not lose the hand.
+    for (int visits = 0; visits < 2; ++visits) {
+        PlayUntil([] { return JourneyDriver::CanTap("Upgrade"); });
+        player.PressBack();
+    }
     PlayUntil([] { return CompletedStage() == 4; });
     EXPECT_EQ(CountRequests("game/city/start_building_construction/"), 1);
     EXPECT_EQ(CountRequests("game/quests/start_story_quest/"), 1);

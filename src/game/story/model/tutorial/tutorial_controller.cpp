@@ -266,6 +266,20 @@ void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
     }
 }
 
+void TutorialController::OnNavigationTargetUpdate() {
+    NavigationController& navigation = NavigationController::Instance();
+    if (navigation.NavigationTarget())
+        return;
+    for (const auto& [hook, count] : activeHookInstanceCounts) {
+        if (hook->hookType != HookType::NAVIGATION)
+            continue;
+        const auto target = New<NavigationHint>(*hook.As<JSONTutorialHook>()->jsonParameter);
+        if (!activeTriggers.Contains(
+                New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON())))
+            return navigation.SetNavigationTarget(target);
+    }
+}
+
 void TutorialController::AddTrigger(const Ref<TutorialTrigger>& trigger) {
     if (activeTriggers.Add(trigger))
         TryCheck();

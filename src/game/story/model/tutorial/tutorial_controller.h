@@ -85,6 +85,8 @@ private:
     Routine BeginHookLater(int track, Ref<TutorialHook> hook);
     void BeginHook(const Ref<TutorialHook>& hook);
     void EndHook(const Ref<TutorialHook>& hook);
+    /// The hand returns when the player has strayed in a circle, or was led elsewhere in between.
+    void OnNavigationTargetUpdate();
     Handle<TutorialUIItem> FindHighlightedItem() const;
 
     // The triggers that mirror the game.

@@ -52,6 +52,8 @@ void TutorialController::ObserveGame() {
                          {this, &TutorialController::OnStoryQuestChoiceResultsUpdate});
     observations.ObserveDiff(competitions.competitionProgresses,
                              {this, &TutorialController::OnCompetitionProgressUpdate});
+    observations.Observe(NavigationController::Instance().navigationTargetObservable,
+                         {this, &TutorialController::OnNavigationTargetUpdate});
     auto& navigation = NavigationController::Instance().navigationCompletionObservable;
     const ObserverCallback<Ref<NavigationHint>> onNavigation{this, &TutorialController::OnNavigationComplete};
     navigation.Observe(onNavigation);
