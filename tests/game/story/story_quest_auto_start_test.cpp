@@ -34,6 +34,12 @@ protected:
                       id, Now());
     }
 
+    /// The client then asks what it has missed.
+    void Refuse() {
+        TakeCall(startCall).Refuse("Not now");
+        TakeCall("game/poll/story_quests/").Answer();
+    }
+
     void Launch() {
         SceneNode::Create("Quest Start")->AddComponent<AutoStartStoryQuestController>();
         RunFrames();
@@ -45,10 +51,10 @@ TEST_F(StoryQuestAutoStart, ItWaitsLongerAfterEachFailureAndThenRestsUntilSometh
                       QuestJson(902, R"(, "starting_prerequisites": {"story_quests_started": {"ge": ["903", 1]}})"),
                   "");
     Launch();
-    TakeCall(startCall).Refuse("Not now");
+    Refuse();
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     RunSeconds(1.1);
-    TakeCall(startCall).Refuse("Not now");
+    Refuse();
     log.TakeErrors();
     RunSeconds(2.1);
     TakeCall(startCall).Answer(Started(901));

@@ -1,21 +1,36 @@
 #include "game/story/model/quests/story_quest_api.h"
 
+#include "game/core/api/poll_api.h"
 #include "game/research/records/user_requirement.h"
+#include "game/story/model/quests/story_quest_store.h"
 #include "game/story/records/story_quest_state.h"
+#include "net/remote_client_utility.h"
 
 namespace Pellory {
+namespace {
+
+/// A refusal can mean that the last answer was lost. The player would then be offered what is over, again and again.
+RemoteFailureCallback<> CatchingUp(const RemoteFailureCallback<>& failure) {
+    return [failure](const Value& data, const std::string& message) {
+        if (const StoryQuestStore* store = StoryQuestStore::TryInstance())
+            PollAPI::PollStoryQuests(store->lastInstanceUpdatedDate, {}, &RemoteClientUtility::LogFailure, true);
+        failure(data, message);
+    };
+}
+
+} // namespace
 
 void StoryQuestAPI::StartStoryQuest(const std::string& entityType, int entityId, int questId, Started success,
                                     RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/start_story_quest/",
-         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_id", questId}}, success, failure,
+         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_id", questId}}, success, CatchingUp(failure),
          OverSocket(retry));
 }
 
 void StoryQuestAPI::StartStoryQuests(const std::string& entityType, int entityId, const std::vector<int>& questIds,
                                      Started success, RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/start_story_quests/",
-         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_ids", questIds}}, success, failure,
+         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_ids", questIds}}, success, CatchingUp(failure),
          OverSocket(retry));
 }
 
@@ -23,13 +38,13 @@ void StoryQuestAPI::ChooseChoice(int questInstanceId, int choiceId, bool complet
                                  RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/choose_choice/",
          {{"quest_instance_id", questInstanceId}, {"choice_id", choiceId}, {"complete_stage", completeStage}}, success,
-         failure, OverSocket(retry));
+         CatchingUp(failure), OverSocket(retry));
 }
 
 void StoryQuestAPI::CompleteStoryQuestStage(int questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                             bool retry) {
-    Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success, failure,
-         OverSocket(retry));
+    Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
+         CatchingUp(failure), OverSocket(retry));
 }
 
 } // namespace Pellory
