@@ -30,7 +30,9 @@ protected:
                                  "costs": [{"reward_type": 2, "reward_id": 3, "amount": 50}]}]},
             "903": {"quest_id": 900, "stage_id": 903, "stage_type": "CHOICE", "description": "No way out"},
             "904": {"quest_id": 900, "stage_id": 904, "stage_type": "DIALOGUE", "style": {"reward_reveal_type": 2},
-                    "conversation_stages": [{"stage_message": "What a party!"}]})");
+                    "conversation_stages": [{"stage_message": "What a party!"}]},
+            "905": {"quest_id": 900, "stage_id": 905, "stage_type": "DIALOGUE", "style": {"reward_reveal_type": 1},
+                    "conversation_stages": [{"stage_message": "Good night!"}]})");
         Receive(R"({"resources": {"3": {"resource_type": 3, "amount": 10}}})");
     }
 
@@ -86,6 +88,32 @@ TEST_F(StoryQuestConversationTest, TheNextConversationWaitsUntilTheRewardsHaveBe
     EXPECT_FALSE(IsShown());
     player.Tap("Continue");
     player.WaitFor("Anything left?");
+}
+
+TEST_F(StoryQuestConversationTest, RewardsThatCannotBeShownHoldUpNothing) {
+    for (const int stageId : {904, 905}) {
+        Present(stageId);
+        player.Tap("Conversation");
+        TakeCall(completePath).Answer(R"({"collected_rewards": [null]})");
+        EXPECT_THAT(log.TakeErrors(), testing::Not(testing::IsEmpty()));
+        ReceiveRows(R"("instances": {"900": null}, "stage_instances": {"900": null})");
+        player.Advance(2);
+        EXPECT_FALSE(IsShown());
+    }
+    Receive(R"({"transient_conversations": [{"conversation": {"stages": [{"stage_message": "Anything left?"}]}}]})");
+    player.WaitFor("Anything left?");
+}
+
+TEST_F(StoryQuestConversationTest, AfterALostAnswerTheStoryGoesOnWhereTheServerHasIt) {
+    Present(901);
+    player.Tap("Conversation");
+    TakeCall(completePath).Refuse("There is still something to do.");
+    log.TakeErrors();
+    TakeCall("game/poll/story_quests/").Answer(R"({"story_quests": {
+        "instances": {"900": {"instance_id": 900, "quest_id": 900, "stage_instance_id": 905, "row_version": 2}},
+        "stage_instances": {"905": {"instance_id": 905, "quest_instance_id": 900, "stage_id": 902}}}})");
+    UIStoryQuestService::PresentStoryQuest(Quest(900), Run(900));
+    player.WaitFor("What shall we serve?");
 }
 
 TEST_F(StoryQuestConversationTest, ACostThatCannotBePaidGivesWayToTheStoreAndComesBack) {

@@ -6,6 +6,7 @@
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/story/model/conversations/conversation_store.h"
+#include "runtime/console.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
 
@@ -150,7 +151,7 @@ void ConversationOverlayController::EndConversation() {
     isCompleting = false;
     isConversationRunning.SetVal(false);
     // It may change the store, and so begin the next conversation before this returns.
-    ended->PostComplete(narrativeCanvasRectTransform);
+    RunLogged(this, [&] { ended->PostComplete(narrativeCanvasRectTransform); });
     ChooseConversation();
     if (!runningUserConversation)
         PlayOutroAnimation({Position::Left, Position::Right});
@@ -309,7 +310,8 @@ void ConversationOverlayController::CompleteConversation(const ValueList& params
             ShowButtons(true);
         }
     };
-    runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel});
+    if (!RunLogged(this, [&] { runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel}); }))
+        cancel();
 }
 
 // The voice

@@ -2,8 +2,6 @@
 
 #include "engine/scene/component.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
-#include "game/common/rewards/reward_reveal_factory.h"
-#include "game/common/rewards/reward_service.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/research/records/user_requirement.h"
 #include "game/story/model/conversations/conversation_store.h"
@@ -11,6 +9,7 @@
 #include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/scene/conversation_overlay_controller.h"
+#include "game/story/ui/quests/story_quest_stage_rewards.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "net/remote_client_utility.h"
@@ -149,12 +148,11 @@ void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& c
             PresentNextStage();
         return;
     }
-    const std::vector<Ref<Reward>>& rewards = rewardCollectingPacket->collectedRewards;
     const RewardRevealType revealType = StoryQuestStageExtension::GetRewardRevealType(storyQuestStage);
-    const auto context = New<BurstRewardRevealContext>(&caller->Node());
+    const Handle<SceneNode> origin = &caller->Node();
     if (revealType == RewardRevealType::REWARD_BURSTING) {
         RemoveFromStore();
-        RewardService::RevealRewards(rewards, revealType, context);
+        StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {});
         return PresentNextStage();
     }
     // Any other reveal fills the screen, and the next conversation, which the store would start now, would hide it.
@@ -162,13 +160,12 @@ void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& c
     if (overlay)
         overlay->PauseConversation();
     RemoveFromStore();
-    const Completion<> goOn{this, [this, overlay] {
-                                PresentNextStage();
-                                if (overlay)
-                                    overlay->ResumeConversation();
-                            }};
-    if (!RewardService::RevealRewards(rewards, revealType, context, goOn))
-        goOn();
+    const auto goOn = [this, overlay] {
+        PresentNextStage();
+        if (overlay)
+            overlay->ResumeConversation();
+    };
+    StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {this, goOn});
 }
 
 bool StoryQuestStageConversationAdapter::RemoveFromStore() {

@@ -7,6 +7,7 @@
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_utils.h"
+#include "runtime/console.h"
 
 namespace Pellory {
 
@@ -24,9 +25,13 @@ void StoryQuestStageRewards::Collect(const StoryQuestInstance& questInstance, co
 
 void StoryQuestStageRewards::Reveal(const Ref<RewardCollectingPacket>& answer, RewardRevealType revealType,
                                     const Handle<SceneNode>& burstOrigin, Completion<> next) {
-    const bool isRevealing = answer && !answer->collectedRewards.empty() &&
-                             RewardService::RevealRewards(answer->collectedRewards, revealType,
-                                                          New<BurstRewardRevealContext>(burstOrigin), next);
+    bool isRevealing = false;
+    // Rewards that cannot be shown have been given all the same.
+    RunLogged(nullptr, [&] {
+        isRevealing = answer && !answer->collectedRewards.empty() &&
+                      RewardService::RevealRewards(answer->collectedRewards, revealType,
+                                                   New<BurstRewardRevealContext>(burstOrigin), next);
+    });
     if (!isRevealing)
         next();
 }
