@@ -172,9 +172,11 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
                                             {"group_avatar_id", card.At("group_avatar_id")},
                                             {"role", role}};
     Update(player.state, crewId);
+    if (role != CrewRole::Applicant)
+        AnnounceJoin(player);
 }
 
-void LeaveCrew(const Player& player) {
+void LeaveCrew(const Player& player, Departure departure) {
     const auto crewId = MembershipOf(player).Get("group_id").TryAs<int>();
     if (!crewId)
         return;
@@ -183,8 +185,11 @@ void LeaveCrew(const Player& player) {
         return Disband(player.state, *crewId);
     if (RoleOf(player) == CrewRole::Leader)
         SetRole(*std::ranges::min_element(others, {}, RoleOf), CrewRole::Leader);
+    const bool wasMember = !IsApplicant(player);
     player[membershipKey] = nullptr;
     Update(player.state, *crewId);
+    if (wasMember)
+        AnnounceDeparture(player, *crewId, departure);
 }
 
 void SetRole(const Player& member, CrewRole role) {
@@ -196,6 +201,7 @@ void Disband(State& state, int crewId) {
     for (const Player& member : MembersAndApplicantsOf(state, crewId))
         member[membershipKey] = nullptr;
     WithdrawInvitations(state, crewId);
+    ForgetCrewChat(state, crewId);
     state.Remove(crewsKind, crewId);
 }
 

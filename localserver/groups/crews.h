@@ -1,5 +1,6 @@
 #pragma once
 
+#include "localserver/chat/channels.h"
 #include "localserver/core/call.h"
 
 namespace LocalServer {
@@ -40,7 +41,7 @@ void RequireRoom(State& state, int crewId);
 /// Whatever the crew's rules and size. Leaves the crew that the player was in.
 void EnterCrew(const Player& player, int crewId, CrewRole role = CrewRole::Member);
 /// A leader's place goes to the next in rank, and with the last member the crew ends.
-void LeaveCrew(const Player& player);
+void LeaveCrew(const Player& player, Departure departure = Departure::Left);
 void SetRole(const Player& member, CrewRole role);
 void Disband(State& state, int crewId);
 

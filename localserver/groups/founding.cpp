@@ -58,6 +58,8 @@ void AdmitApplicants(State& state, int crewId) {
 
 void Edit(Call& call, const Player& player) {
     const ValueDictionary card = CrewCard(call.state, OwnCrew(call, player));
+    if (call.Has("avatar_id"))
+        throw Refusal("A Crew keeps its picture.");
     // `Has` would take an empty one for none.
     if (call.request.parameters.Contains("description")) {
         OwnCrew(call, player, CrewPower::EditNotice);

@@ -1,5 +1,6 @@
 #include "localserver/groups/invitations.h"
 
+#include "localserver/chat/blocks.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/groups/crews.h"
@@ -45,6 +46,7 @@ void Withdraw(State& state, const ValueDictionary& invitation) {
 void Send(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player invited(call.state, call.Int("to_user_id"));
+    RequireNoBlock(player, invited);
     if (CrewIdOf(invited) == crewId)
         throw Refusal("That player is in your Crew already.");
     if (Find(call.state, crewId, invited.Id()))

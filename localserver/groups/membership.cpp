@@ -96,8 +96,9 @@ const Feature feature([](Game& game) {
     game.AddCall("game/group/get_join_requests/", GetJoinRequests);
     game.AddCall("game/group/accept_join/", AcceptJoin);
     game.AddCall("game/group/reject_join/", RejectJoin);
-    game.AddCall("game/group/drop_member/",
-                 [](Call& call, const Player& player) { LeaveCrew(NamedJunior(call, player, CrewPower::Kick)); });
+    game.AddCall("game/group/drop_member/", [](Call& call, const Player& player) {
+        LeaveCrew(NamedJunior(call, player, CrewPower::Kick), Departure::Kicked);
+    });
     game.AddCall("game/group/set_member_role/", ChangeRole);
     game.AddCall("game/group/change_group_owner/", HandOver);
 });

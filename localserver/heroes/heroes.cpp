@@ -96,11 +96,15 @@ const Value& TierRow(const ValueDictionary& hero, int tier) {
     return World::Row("hero_tiers", hero.At("hero_type").As<int>()).Get(ToText(tier));
 }
 
-int MaxHealthOf(const ValueDictionary& hero) {
-    const Value& stat = World::Row("hero_level_stats", hero.At("hero_type").As<int>()).Get("max_health");
+int StatOf(const ValueDictionary& hero, const char* name) {
+    const Value& stat = World::Row("hero_level_stats", hero.At("hero_type").As<int>()).Get(name);
     const Value& curve = World::Row("attribute_curves", stat.Get("stat_curve_id").As<int>());
-    return TierOf(hero).Get("tier_stats").Get("max_health").Get("value").As<int>() +
+    return TierOf(hero).Get("tier_stats").Get(name).Get("value").As<int>() +
            curve.Get("levels").Get(hero.At("level").ToString()).As<int>();
+}
+
+int MaxHealthOf(const ValueDictionary& hero) {
+    return StatOf(hero, "max_health");
 }
 
 int64_t ExperienceToCap(const ValueDictionary& hero) {

@@ -11,6 +11,7 @@ ValueDictionary HiredHero(const Call& call, const Player& player);
 
 /// What a tier of that hero takes and brings. Null above the last one.
 const Value& TierRow(const ValueDictionary& hero, int tier);
+int StatOf(const ValueDictionary& hero, const char* name);
 int MaxHealthOf(const ValueDictionary& hero);
 
 /// How much leads to the tier's last level. None or less once that is reached.

@@ -4,9 +4,6 @@ namespace LocalServer {
 namespace {
 
 const Feature feature([](Game& game) {
-    game.AddChannel("game/subscribe/notices/");
-    game.AddChannel("game/subscribe/global_message/");
-    game.AddChannel("game/subscribe/group_chat/");
     game.AddChannel("game/subscribe/segment/");
     game.AddChannel("game/subscribe/segment/visibility/");
 });

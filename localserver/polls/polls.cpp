@@ -5,20 +5,13 @@ namespace {
 
 // What a player has who has none of these things. A feature that knows better adds the call.
 constexpr std::pair<const char*, const char*> polls[] = {
-    {"game/poll/notices/", R"({"notices_map": {}, "notices_last_viewed_id_map": {}})"},
-    {"game/poll/chat/", R"({"global_messages": [], "cross_global_messages": [], "group_chat": [],
-                            "group_chat_announcements": [], "global_chat_announcements": []})"},
-    {"game/poll/mail/", R"({"mails": []})"},
     {"game/poll/competitions/", R"({"competition_instances": {}, "competition_progresses": {}})"},
     {"game/poll/research/", R"({"researches": [], "user_requirements": {}})"},
     {"game/poll/entity_action_records/", R"({"entity_action_records": []})"},
     {"game/poll/iap_subscriptions/", R"({"user_subscriptions": {}})"},
-    {"game/private_message/get_inbox/", R"({"private_message_previews": [], "private_message_unread_count": 0})"},
     {"game/clan_reward/get_user_clan_chest_reward_stats/", R"({"user_clan_chest_reward_stats": null})"},
     {"game/duration_quests/get_city_quests/", R"({"duration_quests": {"last_updated": 0, "city_quests": []}})"},
     {"game/duration_quests/get_clan_quests/", R"({"duration_quests": {"last_updated": 0, "clan_quests": []}})"},
-    {"game/relationship/get_followed/", R"({"followed": {}})"},
-    {"game/relationship/get_followers/", R"({"followers": {}})"},
     {"game/cross_promo/get_last_cross_promo_id/", R"({"last_cross_promo_id": 0})"},
     {"game/world/get_user_city", R"({"user_city": null, "world_state": {}})"},
     {"game/nonessential/poll_segments_realm_state", R"({"world_state": {}})"},

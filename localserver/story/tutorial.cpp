@@ -49,4 +49,14 @@ void CompleteTutorial(const Player& player) {
     }
 }
 
+bool HasCompletedTutorial(const Player& player) {
+    for (const auto& [track, stages] : World::Table("tutorials").AsDictionary()) {
+        for (const auto& [number, stage] : stages.AsDictionary()) {
+            if (player.Row("tutorial", track).Get(number).Get("completion_date").IsNull())
+                return false;
+        }
+    }
+    return true;
+}
+
 } // namespace LocalServer

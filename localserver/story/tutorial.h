@@ -6,5 +6,6 @@ namespace LocalServer {
 
 /// As if the player had been through all of it.
 void CompleteTutorial(const Player& player);
+bool HasCompletedTutorial(const Player& player);
 
 } // namespace LocalServer

@@ -17,7 +17,7 @@ namespace Nuvo {
 
 void RegisterFoundationTypes(TypeRegistry& registry) {
     registry.Add<ClearSingletons>().Add<CoroutineRunner>();
-    registry.Add<ObjectPool>().Add<PoolableObject>().Add<PoolableUIObject>();
+    registry.Add<ObjectPool>().Add<PoolableObject>().Add<PoolableUIObject>().Wire(&ObjectPool::Wire);
     registry.Add<MultiTintButton>().Add<PressDetector>().Add<UICollider>();
     registry.Add<DebugMenuManager>()
         .Method("ShowDebugMenu", &DebugMenuManager::ShowDebugMenu)

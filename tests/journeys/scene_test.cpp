@@ -3,7 +3,7 @@
 #include "engine/controls/slider.h"
 #include "engine/data/type_registry.h"
 #include "engine/sound/sound_engine.h"
-#include "game/boot/background_audio_state_controller.h"
+#include "game/common/scenes/background_audio_state_controller.h"
 #include "game/common/scenes/loading_controller.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/common/scenes/scene_transition_controller.h"

@@ -49,5 +49,31 @@ TEST(LocalServerCast, ACrewmateAnswersARequestForHelpUnlessTheWorldIsQuiet) {
     }
 }
 
+TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 2});
+    const TestPlayer player = server.CreatePlayer();
+    const auto call = [&](std::string_view path, const ValueDictionary& parameters) {
+        server.Post(path, parameters, player.accessToken);
+        server.AdvanceClock(TimeSpan::FromSeconds(6));
+    };
+    call("game/relationship/add_relationship/", {{"other_user_id", hazel}});
+    EXPECT_EQ(server.Saved("followed.900001.is_follower"), true);
+    call("game/private_message/send_private_message/", {{"to_user_id", hazel}, {"message", "Hello!"}});
+    EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
+    call("game/group/request_join/", {{"group_id", 2}});
+    EXPECT_EQ(server.Saved("group_info.role"), 3);
+    call("game/group/leave_group/", {{"group_id", 2}});
+    call("game/group/create_group/", {{"name", "Moles"},
+                                      {"tag", "MOL"},
+                                      {"description", ""},
+                                      {"language", "en"},
+                                      {"auto_accept_join", true},
+                                      {"allow_join", true},
+                                      {"use_points", true}});
+    server.WithState([&](State& state) { EXPECT_EQ(CrewmatesOf({state, player.userId}).size(), 1); });
+}
+
 } // namespace
 } // namespace LocalServer

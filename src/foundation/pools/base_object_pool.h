@@ -38,6 +38,7 @@ public:
     /// Makes one more free copy.
     void AddObject(std::string_view type = {});
 
+    bool HasType(std::string_view type) const { return poolableObjectsByType.Contains(type); }
     /// The first type, or empty without any.
     std::string AnyObjectType() const;
 

@@ -11,6 +11,15 @@ void ObjectPool::Describe(Fields<ObjectPool>& fields) {
         .Add("typedPooledObjects", &ObjectPool::typedPooledObjects);
 }
 
+void ObjectPool::Wire(ObjectPool& pool) {
+    if (pool.pooledObject || !pool.typedPooledObjects.empty())
+        return;
+    for (const Ref<SceneNode>& child : pool.Node().Children()) {
+        pool.typedPooledObjects.push_back(child);
+        child->SetActive(false);
+    }
+}
+
 void ObjectPool::InstantiateStartingPoolObjects() {
     if (pooledObject)
         poolableObject = pooledObject->GetComponent<BasePoolableObject>();

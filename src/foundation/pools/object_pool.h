@@ -11,6 +11,8 @@ public:
     std::vector<Ref<SceneNode>> typedPooledObjects;
 
     static void Describe(Fields<ObjectPool>& fields);
+    /// Unless data names the templates, they are its children.
+    static void Wire(ObjectPool& pool);
 
 protected:
     void InstantiateStartingPoolObjects() override;

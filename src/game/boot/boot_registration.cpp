@@ -3,7 +3,6 @@
 #include "app/achievements/achievement_config_asset.h"
 #include "app/achievements/achievement_controller.h"
 #include "engine/data/type_registry.h"
-#include "game/boot/background_audio_state_controller.h"
 #include "game/boot/internet_connection_controller.h"
 #include "game/boot/nudge_notification_producer.h"
 #include "game/boot/pellory_application.h"
@@ -18,6 +17,7 @@
 #include "game/boot/startup/notice_controller.h"
 #include "game/boot/startup/secrets_gate.h"
 #include "game/boot/startup/splash_controller.h"
+#include "game/common/scenes/background_audio_state_controller.h"
 #include "net/device_id_controllers.h"
 
 namespace Pellory {

@@ -10,6 +10,7 @@
 #include "game/store/ui/insufficient_resources_populator.h"
 #include "game/store/ui/product_view_populators.h"
 #include "game/store/ui/purchase_attribute_group_populator.h"
+#include "game/store/ui/store_view_populator.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 
 namespace Pellory {
@@ -30,7 +31,8 @@ void RegisterStoreTypes(TypeRegistry& registry) {
         .Add<SingleItemProductViewPopulator>()
         .Add<MultiItemProductViewPopulator>()
         .Add<RazezeItemProductViewPopulator>()
-        .Add<PurchaseAttributeGroupPopulator>();
+        .Add<PurchaseAttributeGroupPopulator>()
+        .Add<StoreViewPopulator>();
 }
 
 } // namespace Pellory

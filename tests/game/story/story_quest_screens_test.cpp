@@ -201,7 +201,7 @@ TEST_F(StoryQuestScreens, AStoreQuestLeadsToTheStore) {
     player.WaitFor("Shopping Task");
     player.SaveScreenshot("quests_store");
     player.Tap("To the Store");
-    player.WaitFor("Coming Soon");
+    player.WaitForView("Store/StoreDialog");
     EXPECT_FALSE(player.SeesView("Story/StoreQuestTaskStageDialog"));
 }
 

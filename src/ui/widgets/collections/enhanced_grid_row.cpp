@@ -2,6 +2,8 @@
 
 #include "engine/controls/button.h"
 #include "engine/data/instantiate.h"
+#include "engine/layout/layout_element.h"
+#include "engine/layout/linear_layout_group.h"
 #include "foundation/logging/logging.h"
 #include "foundation/pools/object_pool.h"
 #include "runtime/fields.h"
@@ -65,6 +67,7 @@ void EnhancedGridRow::Describe(Fields<EnhancedGridRow>& fields) {
         .Add("usesObjectPool", &EnhancedGridRow::usesObjectPool)
         .Add("cellCount", &EnhancedGridRow::rowCellViewCount)
         .Add("cellParent", &EnhancedGridRow::cellParentTransform)
+        .Add("cellSizes", &EnhancedGridRow::cellSizes)
         .Add("columns", &EnhancedGridRow::columns)
         .Add("sizedLike", &EnhancedGridRow::sizedLike);
 }
@@ -74,6 +77,8 @@ void EnhancedGridRow::Wire(EnhancedGridRow& row) {
         row.simpleChildWidgetModel = row.Node().GetOrAddComponent<WidgetModel>();
     if (row.operatingMode == GridRowMode::GRID && row.rowCellViews.empty())
         row.FindCells();
+    if (!row.cellSizes.empty())
+        row.rowCellViewCount = static_cast<int>(row.cellSizes.size());
     if (!row.cellParentTransform)
         row.cellParentTransform = &row.Node();
     if (const Handle<Button> button = row.GetComponent<Button>(); button && !row.rowMethodKey.empty())
@@ -101,10 +106,25 @@ void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
     }
 }
 
+void EnhancedGridRow::Resize(EnhancedGridCellWidget& cell, int slot) const {
+    if (cellSizes.empty())
+        return;
+    const int size = cellSizes.at(slot);
+    const Handle<LinearLayoutGroup> row = cellParentTransform->GetComponent<LinearLayoutGroup>();
+    const float gaps = row ? row->Spacing() * static_cast<float>(size - 1) : 0;
+    const Handle<LayoutElement> element = cell.Node().GetOrAddComponent<LayoutElement>();
+    element->SetMinWidth(gaps);
+    element->SetPreferredWidth(gaps);
+    element->SetFlexibleWidth(static_cast<float>(size));
+}
+
 void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool hasData) {
     ObjectPool& pool = *grid.SubCellObjectPool();
     const auto wanted = hasData ? grid.GetSubCellIdentifier(startingCellIndex + slot) : std::nullopt;
-    const std::string type = wanted.value_or(pool.AnyObjectType());
+    const bool isKnown = !wanted || !pool.typed || pool.HasType(*wanted);
+    if (!isKnown)
+        Logging::LogError("{0} has no cell {1}", pool.Node().Path(), *wanted);
+    const std::string type = wanted && isKnown ? *wanted : pool.AnyObjectType();
     const bool isFilled = slot < ssize(rowCellViews);
     if (isFilled && (!pool.typed || rowCellViews[slot]->subCellPoolableObject->objectType == type))
         return;
@@ -112,6 +132,7 @@ void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool
     const Handle<EnhancedGridCellWidget> cell = pool.Spawn<EnhancedGridCellWidget>(type);
     cell->Node().SetParent(cellParentTransform, Keep::Local);
     cell->Node().SetLocalScale(Vector3::One());
+    Resize(*cell, slot);
     if (isFilled) {
         const Handle<EnhancedGridCellWidget> other = std::exchange(rowCellViews[slot], cell);
         other->GetModel()->SetParent(nullptr);

@@ -37,6 +37,8 @@ public:
     bool usesObjectPool = false;
     int rowCellViewCount = 0;
     Handle<SceneNode> cellParentTransform;
+    /// How many units wide each pooled cell is; it then covers the gaps between them too.
+    std::vector<int> cellSizes;
     /// Wiring copies the last cell until there are this many.
     int columns = 0;
     /// What gives a row without a `LayoutElement` its size, in place of its own rectangle.
@@ -45,6 +47,7 @@ public:
 private:
     void FindCells();
     void SetCells(EnhancedGridWidget& grid, int endingIndex);
+    void Resize(EnhancedGridCellWidget& cell, int slot) const;
     void SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool hasData);
 
     Handle<WidgetModel> gridRootWidgetModel;

@@ -10,8 +10,8 @@ class EnhancedGridRow;
 class ObjectPool;
 
 /// Shows a list of any length in the recycling scroller of its node. Each entry names its row
-/// template, and neighbours with the same one share rows. Unless data lists the templates, they are
-/// its children, of which the first is the default.
+/// template, and neighbours with the same one share rows, unless one says that it starts a new row. Unless data lists
+/// the templates, they are its children, of which the first is the default.
 ///
 /// A data index counts entries, a cell index rows.
 class EnhancedGridWidget : public CollectionWidget, public IScrollerSource {
@@ -45,6 +45,7 @@ public:
     bool resetScrollPositionOnReload = false;
     std::string cellIdentifierKey = "cell_identifier";
     std::string subCellIdentifierKey = "sub_cell_identifier";
+    std::string startsRowKey = "starts_row";
     std::string dataIdentifierKey = "data_identifier";
     /// These callbacks get the grid.
     std::string onBeforeReloadMethodKey;

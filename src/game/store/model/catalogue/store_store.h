@@ -42,6 +42,9 @@ public:
     void UpdateTimedPromoProducts();
     void UpdateListOfHighlightProducts();
 
+    /// The local products, then those that the app store has a price for.
+    std::vector<Ref<AbstractPromoProductDetails>> SellableProducts() const;
+
     /// For `StoreService::Refresh`. Those waiting for the end hear of it after the store's observers.
     void EndRefresh();
     void WaitForRefresh(Completion<> completion) { refreshWaiters.push_back(std::move(completion)); }
@@ -115,8 +118,6 @@ private:
     void UpdateIAPPurchaseHistory(const std::optional<std::vector<Ref<IAPPurchaseCountDetails>>>& history);
     void UpdateLockedPromoPrerequisites(const std::vector<Ref<PrerequisiteSet>>& sets);
     void OnPrerequisiteSetUpdate();
-    /// The local products, then those that the app store has a price for.
-    std::vector<Ref<AbstractPromoProductDetails>> SellableProducts() const;
     void CompleteRefreshWaiters();
 
     /// True the first time that the player meets it on this device.

@@ -1,4 +1,4 @@
-#include "game/boot/background_audio_state_controller.h"
+#include "game/common/scenes/background_audio_state_controller.h"
 
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/model/realm_service.h"

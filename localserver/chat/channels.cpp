@@ -1,0 +1,155 @@
+#include "localserver/chat/channels.h"
+
+#include "localserver/chat/chat_text.h"
+#include "localserver/core/feature.h"
+#include "localserver/groups/crews.h"
+#include "localserver/players/profiles.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+// A channel is a document of the kind "chats" with its "messages" and, for a crew, "announcements".
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* kind = "chats";
+/// As many as a client keeps.
+constexpr int historyLength = 100;
+constexpr int crossGlobalRegion = -2;
+
+constexpr const char* cityKey = "global_messages";
+constexpr const char* worldKey = "cross_global_messages";
+constexpr const char* crewKey = "group_chat";
+constexpr const char* announcementsKey = "group_chat_announcements";
+
+std::string ChannelOf(int crewId) {
+    return Format("crew-{0}", crewId);
+}
+
+/// Gives the message its id and time, and the channel's oldest one up for it.
+void Append(State& state, const std::string& channel, const char* key, const ValueDictionary& message) {
+    message["id"] = state.NextId(Format("{0}-{1}", channel, key));
+    message["timestamp"] = state.Now();
+    std::vector<Value>& history = ListAt(state.Document(kind, channel), key).Items();
+    history.push_back(message);
+    if (history.size() > historyLength)
+        history.erase(history.begin());
+}
+
+ValueDictionary MessageOf(const Player& sender, const std::string& text) {
+    const ValueDictionary profile = ProfileOf(sender);
+    const std::string tag = profile.At("group_tag").ToString(), name = profile.At("username").ToString();
+    return {{"user_id", sender.Id()},
+            {"username", tag.empty() ? name : Format("[{0}] {1}", tag, name)},
+            {"message", text},
+            {"active", true},
+            {"user_avatar_id", profile.At("avatar_id")},
+            {"user_avatar_type", profile.At("avatar_type")}};
+}
+
+void SendToEverybody(Call& call, const Player& player, const char* key, const ValueDictionary& message) {
+    Append(call.state, key, key, message);
+    const ValueDictionary payload{{key, ValueList{message}}};
+    for (const std::string& id : call.state.Ids("players")) {
+        if (const int other = std::stoi(id); other != player.Id())
+            call.state.Push({.channel = "game/subscribe/global_message/", .userId = other}, payload);
+    }
+    call.answer[key] = payload.At(key);
+}
+
+void SendToCity(Call& call, const Player& player) {
+    SendToEverybody(call, player, cityKey, MessageOf(player, ChatText(call, "global_chat_max_length")));
+}
+
+void SendToWorld(Call& call, const Player& player) {
+    const ValueDictionary message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
+    message["region"] = crossGlobalRegion;
+    SendToEverybody(call, player, worldKey, message);
+}
+
+void PushToCrew(const Player& member, int crewId, const ValueDictionary& payload) {
+    member.state.Push({.channel = "game/subscribe/group_chat/", .where = {{"group_id", crewId}}, .userId = member.Id()},
+                      payload);
+}
+
+void SendToCrew(Call& call, const Player& player) {
+    const int crewId = OwnCrew(call, player);
+    const ValueDictionary message = MessageOf(player, ChatText(call, "group_chat_max_length"));
+    Append(call.state, ChannelOf(crewId), crewKey, message);
+    const ValueDictionary payload{{crewKey, ValueList{message}}};
+    for (const Player& mate : CrewmatesOf(player))
+        PushToCrew(mate, crewId, payload);
+    call.answer[crewKey] = payload.At(crewKey);
+}
+
+void Announce(const Player& concerned, int crewId, const char* event, bool hasJoined, bool wasKicked) {
+    const Value& user = concerned.Saved().Get("user");
+    // The text may have markup, so the name must not be part of it.
+    const ValueDictionary content{{"message", event},
+                                  {"user_id", concerned.Id()},
+                                  {"username", user.Get("username")},
+                                  {"avatar_type", user.Get("avatar_type")},
+                                  {"avatar_id", user.Get("avatar_id")},
+                                  {"joined", hasJoined},
+                                  {"kicked", wasKicked}};
+    const ValueDictionary message{{"message", "view://GroupMemberChangeAnnouncement#" + Json::Write(content)},
+                                  {"active", true}};
+    Append(concerned.state, ChannelOf(crewId), announcementsKey, message);
+    for (const Player& member : MembersOf(concerned.state, crewId))
+        PushToCrew(member, crewId, {{announcementsKey, ValueList{message}}});
+}
+
+ValueList MessagesAfter(State& state, const std::string& channel, const char* key, int lastId) {
+    const ValueList messages;
+    for (const Value& message : ListAt(state.Document(kind, channel), key)) {
+        if (message.Get("id").As<int>() > lastId)
+            messages.Add(message);
+    }
+    return messages;
+}
+
+/// The client counts each category of announcements by itself, and there is only one.
+int LastAnnouncementId(const Call& call) {
+    int lastId = 0;
+    for (const auto& [category, id] : call.ParsedJson("group_announcements_last_ids").AsDictionary())
+        lastId = std::max(lastId, id.As<int>());
+    return lastId;
+}
+
+void Poll(Call& call, const Player& player) {
+    const auto after = [&](const std::string& channel, const char* key, int lastId) {
+        call.answer[key] = MessagesAfter(call.state, channel, key, lastId);
+    };
+    after(cityKey, cityKey, call.Int("global_messages_last_id"));
+    after(worldKey, worldKey, call.Int("cross_global_messages_last_id"));
+    if (const auto crewId = CrewIdOf(player)) {
+        after(ChannelOf(*crewId), crewKey, call.Int("group_chat_last_id"));
+        after(ChannelOf(*crewId), announcementsKey, LastAnnouncementId(call));
+    }
+}
+
+const Feature feature([](Game& game) {
+    game.AddChannel("game/subscribe/global_message/");
+    game.AddChannel("game/subscribe/group_chat/");
+    game.AddCall("game/message/v2/send_global_message/", SendToCity);
+    game.AddCall("game/message/v2/send_cross_global_chat/", SendToWorld);
+    game.AddCall("game/message/v2/send_group_chat/", SendToCrew);
+    game.AddCall("game/poll/chat/", Poll);
+});
+
+} // namespace
+
+void AnnounceJoin(const Player& member) {
+    Announce(member, *CrewIdOf(member), "has joined the Crew.", true, false);
+}
+
+void AnnounceDeparture(const Player& player, int crewId, Departure departure) {
+    const bool wasKicked = departure == Departure::Kicked;
+    Announce(player, crewId, wasKicked ? "was asked to leave the Crew." : "has left the Crew.", false, wasKicked);
+}
+
+void ForgetCrewChat(State& state, int crewId) {
+    state.Remove(kind, ChannelOf(crewId));
+}
+
+} // namespace LocalServer

@@ -1,0 +1,65 @@
+#include "localserver/chat/notices.h"
+
+#include "localserver/core/feature.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* noticesKey = "notices_map";
+constexpr const char* lastIdsKey = "notices_last_id_map";
+constexpr const char* viewedKey = "notices_last_viewed_id_map";
+constexpr int historyLength = 100;
+
+enum class Category { Default, Combat, Ally };
+
+Category CategoryOf(NoticeType type) {
+    const bool isAboutAlly =
+        type == NoticeType::AllySold || type == NoticeType::AllyHired || type == NoticeType::AllyDropped;
+    return isAboutAlly ? Category::Ally : Category::Default;
+}
+
+void Poll(Call& call, const Player& player) {
+    const Value lastIds = call.ParsedJson(lastIdsKey);
+    const ValueDictionary found = DictionaryAt(call.answer, noticesKey);
+    for (const auto& [category, notices] : player.Rows(noticesKey)) {
+        const int lastId = lastIds.Get(category).AsOr(0);
+        for (const Value& notice : notices.AsList()) {
+            if (notice.Get("id").As<int>() > lastId)
+                ListAt(found, category).Add(notice);
+        }
+    }
+    call.answer[viewedKey] = player.Rows(viewedKey);
+}
+
+void SetViewed(Call& call, const Player& player) {
+    Value& viewed = player.Rows(viewedKey)[ToText(call.Int("category"))];
+    viewed = std::max(viewed.AsOr(0), call.Int("last_viewed_id"));
+}
+
+const Feature feature([](Game& game) {
+    game.AddChannel("game/subscribe/notices/");
+    game.AddMember({.key = viewedKey});
+    game.AddCall("game/poll/notices/", Poll);
+    game.AddCall("game/message/set_notices_last_viewed_id/", SetViewed);
+});
+
+} // namespace
+
+void Notify(const Player& player, NoticeType type, const ValueDictionary& data) {
+    const Category category = CategoryOf(type);
+    const std::string key = ToText(static_cast<int>(category));
+    // Each category counts by itself and without gaps, for which the client would ask again.
+    Value& lastId = player.Rows(lastIdsKey)[key];
+    lastId = lastId.AsOr(0) + 1;
+    const ValueDictionary notice{
+        {"id", lastId}, {"type", type}, {"category", category}, {"data", data}, {"timestamp", player.Now()}};
+    std::vector<Value>& notices = ListAt(player.Rows(noticesKey), key).Items();
+    notices.push_back(notice);
+    if (notices.size() > historyLength)
+        notices.erase(notices.begin());
+    player.state.Push({.channel = "game/subscribe/notices/", .userId = player.Id()},
+                      {{noticesKey, ValueDictionary{{key, ValueList{notice}}}}});
+}
+
+} // namespace LocalServer

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "localserver/core/player.h"
+
+namespace LocalServer {
+
+enum class NoticeType {
+    AllySold = 4,
+    AllyHired = 5,
+    AllyDropped = 39,
+    RelationshipAdded = 52,
+    RelationshipRemoved = 53,
+    GiftReceived = 55,
+};
+
+/// Puts a report into the player's inbox.
+void Notify(const Player& player, NoticeType type, const ValueDictionary& data);
+
+} // namespace LocalServer

@@ -1,0 +1,130 @@
+#include "localserver/chat/blocks.h"
+#include "localserver/chat/chat_text.h"
+#include "localserver/core/feature.h"
+#include "localserver/players/profiles.h"
+#include "runtime/format.h"
+
+#include <algorithm>
+
+// Each of the two players has a document of the kind "conversations", with the messages and how many are unread.
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* kind = "conversations";
+constexpr const char* totalKey = "private_message_unread_count";
+constexpr const char* historyKey = "private_messages";
+constexpr const char* previewsKey = "private_message_previews";
+constexpr int historyLength = 100;
+constexpr int plainText = 1;
+
+ValueDictionary Conversation(const Player& player, const Player& other) {
+    return player.state.Document(kind, Format("{0}-{1}", player.Id(), other.Id()));
+}
+
+/// Those that have begun, the newest first.
+std::vector<ValueDictionary> ConversationsOf(const Player& player) {
+    std::vector<ValueDictionary> conversations;
+    for (const std::string& id : player.state.IdsWhere(kind, "user_id", player.Id()))
+        conversations.push_back(player.state.Document(kind, id));
+    std::ranges::sort(conversations, std::greater(), [](const ValueDictionary& conversation) {
+        return conversation.At("messages").AsList().Items().back().Get("timestamp").As<int64_t>();
+    });
+    return conversations;
+}
+
+void UpdateTotal(const Player& player) {
+    int total = 0;
+    for (const ValueDictionary& conversation : ConversationsOf(player))
+        total += conversation.At("unread").As<int>();
+    player[totalKey] = total;
+}
+
+ValueDictionary Preview(State& state, const ValueDictionary& conversation) {
+    return {{"other_user", ProfileOf({state, conversation.At("other_user_id").As<int>()})},
+            {"preview", conversation.At("messages").AsList().Items().back()},
+            {"unread_messages_count", conversation.At("unread")}};
+}
+
+ValueDictionary History(const Player& other, const ValueDictionary& conversation, int lastId) {
+    const ValueList messages;
+    for (const Value& message : ListAt(conversation, "messages")) {
+        if (message.Get("id").As<int>() > lastId)
+            messages.Add(message);
+    }
+    return {{"other_user_id", other.Id()},
+            {"unread_messages_count", conversation.Get("unread").AsOr(0)},
+            {"messages", messages}};
+}
+
+/// What a player is told of a message that was sent or received.
+ValueDictionary Append(const Player& player, const Player& other, const ValueDictionary& message, int unread) {
+    const ValueDictionary conversation = Conversation(player, other);
+    conversation["user_id"] = player.Id();
+    conversation["other_user_id"] = other.Id();
+    conversation["unread"] = unread;
+    std::vector<Value>& messages = ListAt(conversation, "messages").Items();
+    messages.push_back(message);
+    if (messages.size() > historyLength)
+        messages.erase(messages.begin());
+    UpdateTotal(player);
+    return {{historyKey, History(other, conversation, message.At("id").As<int>() - 1)},
+            {previewsKey, ValueList{Preview(player.state, conversation)}}};
+}
+
+void Send(Call& call, const Player& player) {
+    const Player other(call.state, call.Int("to_user_id"));
+    if (other.Id() == player.Id())
+        throw Refusal("You cannot write to yourself.");
+    RequireNoBlock(player, other);
+    const std::string text = ChatText(call, "global_chat_max_length");
+    // Without gaps, which the client would take for messages that it has missed.
+    Value& lastId = Conversation(player, other)["last_id"];
+    lastId = lastId.AsOr(0) + 1;
+    Conversation(other, player)["last_id"] = lastId;
+    const ValueDictionary message{
+        {"id", lastId},    {"from_user_id", player.Id()}, {"to_user_id", other.Id()}, {"timestamp", call.state.Now()},
+        {"message", text}, {"message_type", plainText}};
+    const int unread = Conversation(other, player).Get("unread").AsOr(0);
+    call.state.Push({.userId = other.Id()}, Append(other, player, message, unread + 1));
+    for (const auto& [key, value] : Append(player, other, message, 0))
+        call.answer[key] = value;
+}
+
+/// Whoever sees the messages has read them.
+void GetMessages(Call& call, const Player& player) {
+    const Player other(call.state, call.Int("to_user_id"));
+    const ValueDictionary conversation = Conversation(player, other);
+    call.answer["other_user"] = FullProfileOf(other);
+    if (!conversation.IsEmpty()) {
+        conversation["unread"] = 0;
+        UpdateTotal(player);
+        // The client takes no count from a history that brings nothing new.
+        call.answer[previewsKey] = ValueList{Preview(call.state, conversation)};
+    }
+    call.answer[historyKey] = History(other, conversation, call.Has("last_id") ? call.Int("last_id") : 0);
+}
+
+void GetInbox(Call& call, const Player& player) {
+    const auto number = [&](const char* name, int otherwise) { return call.Has(name) ? call.Int(name) : otherwise; };
+    const int since = number("last_timestamp", 0), limit = number("limit", INT_MAX);
+    int toSkip = number("offset", 0);
+    const ValueList previews = ListAt(call.answer, previewsKey);
+    for (const ValueDictionary& conversation : ConversationsOf(player)) {
+        const ValueDictionary preview = Preview(call.state, conversation);
+        // Another message may have come within the same second.
+        if (preview.At("preview").Get("timestamp").As<int>() >= since && toSkip-- <= 0 && previews.Count() < limit)
+            previews.Add(preview);
+    }
+    call.answer[totalKey] = player.Saved().Get(totalKey).AsOr(0);
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = totalKey, .isInGameState = false});
+    game.AddCall("game/private_message/send_private_message/", Send);
+    game.AddCall("game/private_message/get_messages/", GetMessages);
+    game.AddCall("game/private_message/get_inbox/", GetInbox);
+});
+
+} // namespace
+} // namespace LocalServer

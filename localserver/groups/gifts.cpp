@@ -1,0 +1,172 @@
+#include "localserver/chat/blocks.h"
+#include "localserver/chat/notices.h"
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/common/written.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/equipment/furniture.h"
+#include "runtime/text.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* pendingKey = "pending_gifts";
+constexpr const char* countKey = "num_pending_gifts";
+constexpr const char* historyKey = "gift_history";
+constexpr int historyLength = 100;
+constexpr int maxMessageLength = 200;
+
+/// What makes a piece of furniture different from a new one.
+constexpr std::array progressionKeys{"a_progression", "b_progression", "c_progression", "a_xp", "b_xp", "c_xp"};
+
+void CopyProgression(const ValueDictionary& from, const ValueDictionary& to) {
+    for (const char* key : progressionKeys) {
+        if (const Value& value = from.Get(key); !value.IsNull())
+            to[key] = value;
+    }
+}
+
+void RequireGiftable(const Value& flag) {
+    if (flag != Value(true))
+        throw Refusal("That cannot be given away.");
+}
+
+/// Takes the piece from the sender, and notes its state on the gift.
+void TakeFurniture(const Call& call, const Player& player, const ValueDictionary& gift) {
+    const int64_t instanceId = call.Long("reward_instance_id");
+    const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You have no such furniture.");
+    RequireGiftable(RecordOf(piece).Get("properties").Get("is_giftable"));
+    if (piece.At("equipment_id") != gift.At("reward_id") || gift.At("amount") != Value(1))
+        throw Refusal("That is not the furniture that you have.");
+    gift["reward_instance_id"] = instanceId;
+    CopyProgression(piece, DictionaryAt(gift, "reward_instance_info"));
+    player.Rows(piecesKey)[ToText(instanceId)] = nullptr;
+}
+
+void TakeItems(const Player& player, const Reward& items) {
+    RequireGiftable(World::Row("items", items.id).Get("is_giftable"));
+    Charge(player, items);
+}
+
+void Deliver(const Player& player, const Value& gift) {
+    const Reward reward = Reward::Read(gift);
+    if (reward.type == RewardType::Furniture)
+        CopyProgression(gift.Get("reward_instance_info").AsDictionary(), AddPiece(player, reward.id));
+    else
+        Grant(player, reward);
+}
+
+std::vector<Value> PendingGiftsOf(const Player& player) {
+    std::vector<Value> gifts;
+    for (const auto& [id, gift] : player.Rows(pendingKey)) {
+        if (!gift.IsNull())
+            gifts.push_back(gift);
+    }
+    return gifts;
+}
+
+void UpdateCount(const Player& player) {
+    player[countKey] = static_cast<int>(PendingGiftsOf(player).size());
+}
+
+void Send(Call& call, const Player& player) {
+    const Player other(call.state, call.Int("to_user_id"));
+    if (other.Id() == player.Id())
+        throw Refusal("You cannot give yourself a present.");
+    RequireUnfolded(player, "GIFTING");
+    RequireNoBlock(player, other);
+    const Reward reward{static_cast<RewardType>(call.Int("reward_type")), call.Int("reward_id"), AmountOf(call)};
+    const int id = call.state.NextId("gifts");
+    const ValueDictionary gift = reward.Write();
+    gift["gift_id"] = id;
+    gift["user_id"] = player.Id();
+    gift["to_user_id"] = other.Id();
+    gift["message"] = WrittenIfAnything(call, "message", maxMessageLength);
+    gift["request_date"] = call.state.Now();
+    gift["status"] = "PENDING";
+    gift["row_version"] = 1;
+    if (reward.type == RewardType::Furniture)
+        TakeFurniture(call, player, gift);
+    else if (reward.type == RewardType::Item)
+        TakeItems(player, reward);
+    else
+        RequireGiftable(false);
+
+    other.Rows(pendingKey)[ToText(id)] = gift;
+    UpdateCount(other);
+    const Value& user = player.Saved().Get("user");
+    Notify(other, NoticeType::GiftReceived,
+           {{"gift_id", id},
+            {"user_id", player.Id()},
+            {"username", user.Get("username")},
+            {"avatar_id", user.Get("avatar_id")},
+            {"reward_type", reward.type},
+            {"reward_id", reward.id}});
+}
+
+void Settle(const Player& player, int64_t giftId, bool isAccepted) {
+    const ValueDictionary gift = player.RequireRow(pendingKey, giftId, "That gift is no longer there.");
+    Deliver(isAccepted ? player : Player(player.state, gift.At("user_id").As<int>()), gift);
+    const ValueDictionary settled = gift.Clone();
+    settled["status"] = isAccepted ? "ACCEPTED" : "REJECTED";
+    settled["confirm_date"] = player.Now();
+    std::vector<Value>& history = ListAt(player.Saved(), historyKey).Items();
+    history.insert(history.begin(), settled);
+    if (history.size() > historyLength)
+        history.pop_back();
+    player.Rows(pendingKey)[ToText(giftId)] = nullptr;
+    UpdateCount(player);
+}
+
+void Accept(Call& call, const Player& player) {
+    for (const int64_t id : call.Longs("gift_ids"))
+        Settle(player, id, true);
+}
+
+void RejectAllFrom(Call& call, const Player& player) {
+    for (const Value& gift : PendingGiftsOf(player)) {
+        if (gift.Get("user_id") == Value(call.Int("from_user_id")))
+            Settle(player, gift.Get("gift_id").As<int64_t>(), false);
+    }
+}
+
+/// The call's page of the gifts, by their ids.
+ValueDictionary PageOf(const Call& call, const std::vector<Value>& gifts) {
+    const ValueDictionary page;
+    const int64_t first = std::max(call.Int("offset"), 0),
+                  end = std::min<int64_t>(first + call.Int("limit"), std::ssize(gifts));
+    for (int64_t i = first; i < end; ++i)
+        page.Set(gifts[i].Get("gift_id").ToString(), gifts[i]);
+    return page;
+}
+
+void GetPending(Call& call, const Player& player) {
+    std::vector<Value> gifts = PendingGiftsOf(player);
+    std::ranges::reverse(gifts);
+    call.answer[pendingKey] = PageOf(call, gifts);
+    call.answer[countKey] = static_cast<int>(gifts.size());
+}
+
+void GetHistory(Call& call, const Player& player) {
+    const std::vector<Value>& gifts = ListAt(player.Saved(), historyKey).Items();
+    call.answer["confirmed_gifts"] = PageOf(call, gifts);
+    call.answer["num_confirmed_gifts"] = static_cast<int>(gifts.size());
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = pendingKey, .isSentByRow = true});
+    game.AddMember({.key = countKey});
+    game.AddCall("game/gift/send_gift_request/", Send);
+    game.AddCall("game/gift/accept_gifts/", Accept);
+    game.AddCall("game/gift/reject_gift/",
+                 [](Call& call, const Player& player) { Settle(player, call.Long("gift_id"), false); });
+    game.AddCall("game/gift/reject_all_from_user/", RejectAllFrom);
+    game.AddCall("game/gift/get_pending_gifts/", GetPending);
+    game.AddCall("game/gift/get_gift_history/", GetHistory);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,32 @@
+#include "localserver/inventory/earnings.h"
+
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* earningsKey = "unlootable_resources";
+
+void Collect(Call&, const Player& player) {
+    const ValueDictionary earnings = player.Rows(earningsKey);
+    for (const std::string& type : earnings.Keys()) {
+        Grant(player, {RewardType::Resource, std::stoi(type), earnings.At(type).As<int64_t>()});
+        earnings[type] = 0;
+    }
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = earningsKey});
+    game.AddCall("game/resource/collect_unlootable_resources/", Collect);
+});
+
+} // namespace
+
+void AddEarnings(const Player& player, int resourceType, int64_t amount) {
+    Value& waiting = player.Rows(earningsKey)[ToText(resourceType)];
+    waiting = waiting.AsOr<int64_t>() + amount;
+}
+
+} // namespace LocalServer

@@ -1,0 +1,187 @@
+#include "game/store/ui/product_cell_factory.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "game/common/records/cost.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/heroes/records/hero.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
+#include "game/research/records/requirement.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/model/local_store_product_details_extension.h"
+#include "game/store/model/video/rewarded_video_service.h"
+#include "game/store/ui/product_widget_data_factory.h"
+#include "game/store/ui/ui_store_service.h"
+#include "runtime/console.h"
+#include "runtime/text.h"
+#include "ui/views/view_hash.h"
+
+namespace Pellory {
+namespace {
+
+using Rules = AbstractProductDetailsExtension;
+using Promo = AbstractPromoProductDetailsExtension;
+using Rewards = std::vector<Ref<RewardDescription>>;
+
+/// More would fit no screen.
+constexpr int mostCellsPerRow = 12;
+
+/// A number may also be written as a text.
+int GetProductStyleInt(const AbstractProductDetails& product, std::string_view key, int fallback) {
+    const Value value = product.style.Get(key);
+    if (value.IsNull())
+        return fallback;
+    const std::optional<int> number = value.IsText() ? TryParse<int>(value.AsText()) : value.TryAs<int>();
+    if (number && *number >= 1 && *number <= mostCellsPerRow)
+        return *number;
+    Console::LogError(Format("{0} {1} {2}", product.productName, key,
+                             number           ? "is outside the range of a row."
+                             : value.IsText() ? "is not formatted correctly."
+                                              : "could not be casted."));
+    return fallback;
+}
+
+int SizeOf(const AbstractProductDetails& product) {
+    return GetProductStyleInt(product, "cell_size", ProductCellFactory::DEFAULT_CELL_SIZE);
+}
+
+int CellsPerRowOf(const AbstractProductDetails& product) {
+    return GetProductStyleInt(product, "cells_per_row", ProductCellFactory::DEFAULT_CELLS_PER_ROW);
+}
+
+std::string GetProductSubCellIdentifier(const AbstractProductDetails& product, PurchaseMode mode,
+                                        const Rewards& rewards,
+                                        const ProductCellFactory::SubCellIdentifiers& singleLocalProducts) {
+    if (const int size = SizeOf(product); size > 1)
+        return Format("product_item_size_{0}", size);
+    if (CellsPerRowOf(product) == 4)
+        return "product_item_quarter";
+    if (mode != PurchaseMode::LOCAL_STORE || rewards.size() != 1)
+        return "product_item_multiple";
+    return singleLocalProducts.Get(rewards.front()->rewardType, "product_item_single");
+}
+
+/// Every cell has an id of its own, by which the guidance finds its place in the list.
+void PopulateProductNavigationLink(const ValueDictionary& cell, const std::string& productId) {
+    const ValueDictionary params{{"product_id", productId}};
+    const ViewHash id = ViewHash::OfView(productId, {}, {params});
+    params["navigation_link_id"] = id;
+    cell["navigation_link_params"] = params;
+    cell["navigation_link_id"] = id;
+}
+
+void PopulateTimedRequirementDuration(const ValueDictionary& cell, const RewardDescription& reward) {
+    const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[reward.rewardAssetId];
+    const Ref<RequirementLevel> level =
+        requirement ? requirement->levels.Get(static_cast<int>(RewardDescriptionExtension::Count(reward))) : nullptr;
+    if (level && level->expiryDurationSeconds)
+        cell["amount"] = LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*level->expiryDurationSeconds);
+}
+
+void PopulateSingleRewardForProduct(const ValueDictionary& cell, const RewardDescription& reward) {
+    const int id = reward.rewardAssetId;
+    if (reward.rewardType == RewardType::ITEM) {
+        InventoryWidgetDataFactory::PopulateCounterUnitCard(cell, id, "value_text", "has_value");
+    } else if (reward.rewardType == RewardType::HERO_UNLOCK) {
+        if (const Ref<Hero> hero = TechTreeStore::Tables().heroes[id])
+            cell["roomy_rarity"] = hero->rarity;
+    } else if (reward.rewardType == RewardType::EQUIPMENT) {
+        FurnitureWidgetDataFactory::PopulateEquipmentCard(cell, id);
+    } else if (reward.rewardType == RewardType::REQUIREMENT) {
+        PopulateTimedRequirementDuration(cell, reward);
+    }
+}
+
+void PopulateRewards(const ValueDictionary& cell, const AbstractProductDetails& product, PurchaseMode mode,
+                     const Rewards& rewards) {
+    if (rewards.empty()) {
+        Logging::LogError("{0} {1} does not have displayable any rewards", product.productId, product.productName);
+    } else if (rewards.size() == 1) {
+        if (mode == PurchaseMode::LOCAL_STORE)
+            cell["amount"] = LocalizationUtility::FormatItemCount(RewardDescriptionExtension::Count(*rewards.front()),
+                                                                  true, false, false);
+        PopulateSingleRewardForProduct(cell, *rewards.front());
+    }
+    if (product.titleAsset.empty() && !rewards.empty())
+        cell["image_address"] =
+            ICloneableRewardInfoExtensions::GetDetail(*rewards.front()).value_or(Reward::Detail()).assetName;
+    const ValueList shown = Rules::GetStyle<ValueList>(product, "rewards_list");
+    cell["rewards_list"] = shown;
+    cell["show_more_rewards"] = !shown.IsEmpty() && std::ssize(rewards) > shown.Count();
+}
+
+void PopulateProductCosts(const ValueDictionary& cell, const LocalStoreProductDetails* local) {
+    const std::vector<Ref<Cost>> costs = local ? local->costs : std::vector<Ref<Cost>>();
+    cell["costs_count"] = std::max<int>(1, static_cast<int>(costs.size()));
+    cell["are_costs_owned"] = !local || LocalStoreProductDetailsExtension::CanAffordProductCost(*local);
+    cell["is_rewarded_video_cost"] = CostExtension::ContainsRewardedVideo(costs);
+    cell["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
+}
+
+} // namespace
+
+ValueDictionary ProductCellFactory::PopulateProduct(const Product& product,
+                                                    const SubCellIdentifiers& singleLocalProducts) {
+    const ValueDictionary cell{{"data_identifier", product.productId}};
+    const Ref<StoreProductContentsViewAdapter> adapter = StoreService::GetViewAdapterForProduct(product.productId);
+    if (!adapter)
+        return cell;
+    const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product);
+    const PurchaseMode mode = adapter->GetPurchaseMode();
+    const Rewards rewards = Rules::GetDeliverableRewardDescriptions(product);
+    cell["bundle_rarity"] = 0;
+    ProductWidgetDataFactory::PopulateProductDetails(cell, product);
+    cell["sub_cell_identifier"] = GetProductSubCellIdentifier(product, mode, rewards, singleLocalProducts);
+    PopulateProductNavigationLink(cell, product.productId);
+    PopulateRewards(cell, product, mode, rewards);
+    cell["info_params"] = UIStoreService::GetProductContentsViewParams(adapter, false);
+    PopulateProductCosts(cell, local);
+    const bool isSoldOut = Promo::IsMaxAmountPurchased(product);
+    cell["is_max_purchase_reached"] = isSoldOut;
+    cell["can_buy"] = !isSoldOut && cell.At("are_costs_owned").As<bool>();
+    cell["enable_locked"] = local && local->purchaseRequirements && !local->purchaseRequirements->AreMet();
+    cell["show_badge"] = ShowsBadge(product);
+    return cell;
+}
+
+void ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells) {
+    size_t start = 0;
+    while (start < products.size()) {
+        const int cellsPerRow = CellsPerRowOf(*products[start]);
+        std::vector<std::string> sizes;
+        int filled = 0;
+        size_t end = start;
+        do {
+            const int size = SizeOf(*products[end++]);
+            sizes.push_back(std::to_string(size));
+            filled += size;
+        } while (end < products.size() && CellsPerRowOf(*products[end]) == cellsPerRow &&
+                 filled + SizeOf(*products[end]) <= cellsPerRow);
+        for (; filled < cellsPerRow; ++filled)
+            sizes.push_back("1");
+        const std::string identifier = "product_row_" + Join(sizes, CELL_SIZE_DELIMITER);
+        for (size_t i = start; i < end; ++i) {
+            const ValueDictionary cell = cells[static_cast<int>(i)].AsDictionary();
+            cell["cell_identifier"] = identifier;
+            cell["starts_row"] = i == start;
+        }
+        start = end;
+    }
+}
+
+bool ProductCellFactory::ShowsBadge(const Product& product) {
+    const StoreStore& store = StoreStore::Instance();
+    if (dynamic_cast<const LocalStoreProductDetails*>(&product))
+        return store.unviewedPurchasableProducts.Contains(product.productId) &&
+               !Rules::HasStyleFlag(product, NO_BADGE_STYLE_KEY);
+    return store.unviewedIapPurchasableProducts.Contains(product.productId);
+}
+
+} // namespace Pellory

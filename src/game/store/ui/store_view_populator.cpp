@@ -1,0 +1,332 @@
+#include "game/store/ui/store_view_populator.h"
+
+#include "app/metrics/shared_metrics_manager.h"
+#include "engine/frame/scheduler.h"
+#include "foundation/platform/platform_utility.h"
+#include "game/common/scenes/background_audio_state_controller.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/records/discord_setting.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "platform/device/url_opener.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/navigation/navigation_controller.h"
+#include "ui/navigation/navigation_link.h"
+#include "ui/widgets/collections/grid_widget_event_type.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoreViewPopulator;
+using Rules = AbstractProductDetailsExtension;
+using QuestRules = StoryQuestInstanceExtension;
+
+constexpr const char* openingSound = "stinger.store.open";
+/// The list must have been laid out.
+constexpr float secondsBeforeScrolling = 0.1f;
+
+const StoryQuestStoreUtils::UIViews uiViews{UIView::STORE};
+
+/// The one that ends first, of those that do.
+template <class T, class End>
+Ref<T> EarlierOf(const Ref<T>& known, const Ref<T>& other, End end) {
+    return std::invoke(end, *other) && (!known || std::invoke(end, *other) < std::invoke(end, *known)) ? other : known;
+}
+
+Ref<AbstractTimerTracker> TimerOf(const std::vector<Ref<AbstractPromoProductDetails>>& products,
+                                  const Ref<StoryQuestInstance>& quest) {
+    Ref<AbstractPromoProductDetails> earliest;
+    for (const auto& product : products)
+        earliest = EarlierOf(earliest, product, &AbstractPromoProductDetails::promoEndDate);
+    if (earliest)
+        return TimerTrackingController::Instance().GetTracker(TimerType::ABSTRACT_PROMO_PRODUCT,
+                                                              Rules::GetHashedProductId(*earliest));
+    return quest ? QuestRules::GetTimerTracker(*quest) : nullptr;
+}
+
+} // namespace
+
+ValueList Self::BuildArgs(int tabIndex, const std::string& productId) {
+    return {tabIndex, productId.empty() ? Value() : Value(productId)};
+}
+
+void Self::OnStart() {
+    ViewWidgetPopulator::OnStart();
+    if (tabBadgeDataSource)
+        tabBadgeDataSource->OnBadgeStart();
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_store_tab_clicked", &Self::OnStoreTabClicked);
+    AddCallback("on_discord_clicked", [this] { UrlOpener::Open(discordSetting->inviteUrl); });
+    AddCallback("on_story_quest_start", &Utils::OnStartQuest);
+    AddCallback("on_story_quest_detail", &Utils::OnQuestDetail);
+    GetViewController()->AddDidTransitionEventListener({this, [](TransitionType transition) {
+                                                            if (transition == TransitionType::Present)
+                                                                AudioController::Play(openingSound);
+                                                        }});
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, Optional(selectedTabIndex), Optional(deepLinkedProductId));
+    if (tabBadgeDataSource)
+        tabBadgeDataSource->SetBadgeConsumer(Handle<Self>(this));
+}
+
+void Self::StartRuntimePopulating() {
+    StoreService::Refresh();
+    if (tabBadgeDataSource)
+        tabBadgeDataSource->StartObserving();
+    StoreStore& store = StoreStore::Instance();
+    KeepFilled(&Self::OnProductDataUpdate, store.localStoreProductDetails, store.sortingCategories,
+               store.iapProductDetails, store.nativeProducts, store.promotionsQueued);
+    observations.ObserveDiff(store.unviewedPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
+    observations.ObserveDiff(store.unviewedIapPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
+    if (NavigationController* navigation = NavigationController::TryInstance())
+        observations.Observe(navigation->navigationHighlightObservable, {this, &Self::OnNavigationHighlightChange});
+    if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
+        music->SetInStore(true);
+    Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
+    Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
+}
+
+/// Whatever was on sale counts as seen, also after the next launch.
+void Self::StopRuntimePopulating() {
+    if (tabBadgeDataSource)
+        tabBadgeDataSource->StopObserving();
+    cooldownObservation.Clear();
+    StoreStore::Instance().MarkAllPurchasableProductsAsViewed();
+    StoreStore::Instance().TrimLastSeenDict();
+    if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
+        music->SetInStore(false);
+}
+
+void Self::LogViewPresent() {
+    const Ref<StoreDisplayTab> tab = SelectedTab();
+    SharedMetricsManager::LogScreen(GetViewController()->viewAddress + "/" + (tab ? tab->tabName : ""));
+}
+
+void Self::OnProductDataUpdate() {
+    for (auto& [category, section] : sections)
+        section.products.clear();
+    std::vector<Promo> products = StoreStore::Instance().SellableProducts();
+    std::erase_if(products, [](const Promo& product) { return !Rules::ShouldShowProduct(*product); });
+    SortBy(products, [](const Promo& product) { return std::pair(product->sortingCategory, product->sortingIndex); });
+    for (const Promo& product : products)
+        sections[product->sortingCategory].products.push_back(product);
+    PopulateStore();
+}
+
+void Self::OnStoryQuestDataUpdate() {
+    const ObserverCallback<> refresh{this, &Self::OnStoryQuestDataUpdate};
+    Utils::ObserveStoryQuestRequirements(refresh);
+    Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
+    Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList, nullptr, nullptr,
+                                  {}, false);
+    for (auto& [category, section] : sections) {
+        section.questCells = ValueList();
+        section.earliestQuest = nullptr;
+    }
+    for (size_t index = 0; index < activeAndAvailableQuests.size(); ++index) {
+        const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[index].As<StoryQuestInstance>();
+        const Ref<StoryQuest> quest = activeAndAvailableQuests[index].As<StoryQuest>();
+        const std::optional<int> category = instance ? QuestRules::GetCurrentStageUIViewId(*instance)
+                                                     : StoryQuestExtension::GetStartingStageUIViewId(*quest);
+        if (!category)
+            continue;
+        Section& section = sections[*category];
+        section.questCells.Add(activeAndAvailableQuestDataList[static_cast<int>(index)]);
+        if (instance)
+            section.earliestQuest = EarlierOf(section.earliestQuest, instance, &StoryQuestInstance::maximumEndDate);
+    }
+    PopulateStore();
+}
+
+void Self::PopulateStore() {
+    PopulateStoreTabs();
+    const auto linkedTab = std::ranges::find(displayTabs, StoreService::GetTabContainingProduct(deepLinkedProductId));
+    if (linkedTab != displayTabs.end())
+        selectedTabIndex = static_cast<int>(linkedTab - displayTabs.begin());
+    PopulateDetail();
+    ScrollToDeepLink();
+}
+
+void Self::ScrollToDeepLink() {
+    const std::string productId = std::exchange(deepLinkedProductId, {});
+    if (!productIdToIndex.Contains(productId))
+        return;
+    const auto scroll = [this, productId] {
+        if (const int* index = productIdToIndex.Find(productId))
+            EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_INDEX, {*index});
+        SetDirty();
+    };
+    Scheduler::After(secondsBeforeScrolling, {this, scroll});
+}
+
+std::vector<int> Self::TabsToShow() const {
+    std::vector<int> all, active, filled;
+    for (const auto& [id, tab] : TechTreeStore::Tables().storeDisplayTabs) {
+        all.push_back(id);
+        if (!tab || !tab->active)
+            continue;
+        active.push_back(id);
+        if (TestFlight::IsTestFlight() || TabContainsProducts(id))
+            filled.push_back(id);
+    }
+    std::ranges::sort(filled);
+    if (!filled.empty() || all.empty())
+        return filled;
+    return {std::ranges::min(active.empty() ? all : active)};
+}
+
+bool Self::TabContainsProducts(int tabId) const {
+    return std::ranges::any_of(StoreService::SortingCategoryByTab().Get(tabId), [&](int category) {
+        const Section* section = sections.Find(category);
+        return section && (!section->products.empty() || !section->questCells.IsEmpty());
+    });
+}
+
+void Self::PopulateStoreTabs() {
+    displayTabs = TabsToShow();
+    selectedTabIndex = std::clamp(selectedTabIndex, 0, std::max(0, static_cast<int>(displayTabs.size()) - 1));
+    const ValueList storeTabs;
+    for (const int id : displayTabs) {
+        const std::string& name = TechTreeStore::Tables().storeDisplayTabs[id]->tabName;
+        const int index = storeTabs.Count();
+        const ValueDictionary tab{{"tab_name", name},
+                                  {"selected", index == selectedTabIndex},
+                                  {"store_tab_active", index == selectedTabIndex},
+                                  {"store_tab_index", ValueList{index}},
+                                  {"navigation_link_params", ValueDictionary{{"tab_name", name}}}};
+        const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(id) : 0;
+        if (count > 0)
+            tab["badge_number"] = count;
+        tab["badge_text"] = std::to_string(count);
+        storeTabs.Add(tab);
+    }
+    widgetData["store_tabs"] = storeTabs;
+    SetDirty();
+}
+
+Ref<StoreDisplayTab> Self::SelectedTab() const {
+    return displayTabs.empty() ? nullptr : TechTreeStore::Tables().storeDisplayTabs[displayTabs.at(selectedTabIndex)];
+}
+
+std::vector<int> Self::Categories() const {
+    std::vector<int> categories = sections.Keys();
+    SortBy(categories, [](int id) {
+        const Ref<StoreSortingCategory> category = StoreService::GetCategoryInfo(id);
+        return std::pair(!category, category ? category->sortRank : 0);
+    });
+    return categories;
+}
+
+void Self::PopulateDetail() {
+    productIdToWidgetDetailData.Clear();
+    productIdToIndex.Clear();
+    navigationLinkIndexMap.Clear();
+    const CellList cells;
+    widgetData["detail"] = cells;
+    SetDirty();
+    const Ref<StoreDisplayTab> tab = SelectedTab();
+    if (!tab)
+        return;
+    widgetData["store_tab_ui_trigger_name"] = "StoreView-" + tab->tabName;
+    if (const Value image = tab->style.Get("displayed_asset"); !image.IsNull())
+        cells.Add("store_header_image", {{"header_image", image}});
+    if (StoreService::PromotionsQueued())
+        cells.Add("section_loading_promos");
+
+    const int entriesAbove = cells.Count();
+    const HashSet<int> shown = StoreService::SortingCategoryByTab().Get(displayTabs[selectedTabIndex]);
+    for (const int category : Categories()) {
+        if (shown.Contains(category))
+            PopulateCategory(cells, category, sections.At(category));
+    }
+    if (cells.Count() == entriesAbove)
+        cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
+}
+
+void Self::PopulateCategory(const CellList& cells, int category, const Section& section) {
+    if (section.products.empty() && section.questCells.IsEmpty())
+        return;
+    const Ref<StoreSortingCategory> info = StoreService::GetCategoryInfo(category);
+    const std::string description = info ? info->categoryDescription : "";
+    cells.Add("section_header", {{"section_title", info ? info->categoryName : std::string(defaultSortingCategoryName)},
+                                 {"section_description", description},
+                                 {"enable_section_description", !description.empty()}});
+    if (const Ref<AbstractTimerTracker> tracker = TimerOf(section.products, section.earliestQuest))
+        cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
+    if (section.products.empty())
+        cells.AddAll("product_row_store_quest", section.questCells);
+    else
+        PopulateProducts(cells, section.products);
+    cells.Add("section_footer");
+}
+
+void Self::PopulateProducts(const CellList& cells, const std::vector<Promo>& products) {
+    const ValueList productCells;
+    for (const Promo& product : products) {
+        const ValueDictionary cell =
+            ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap);
+        const int index = cells.Count() + productCells.Count();
+        productCells.Add(cell);
+        productIdToWidgetDetailData.Set(product->productId, cell);
+        productIdToIndex.Set(product->productId, index);
+        if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())
+            navigationLinkIndexMap.Set(link.As<ViewHash>(), index);
+    }
+    ProductCellFactory::LayOutRows(products, productCells);
+    cells.AddAll(productCells);
+}
+
+void Self::OnUnviewedProductUpdate(const std::vector<std::string>& added, const std::vector<std::string>& removed) {
+    for (const std::vector<std::string>* changed : {&removed, &added}) {
+        for (const std::string& productId : *changed) {
+            const ValueDictionary* cell = productIdToWidgetDetailData.Find(productId);
+            const auto product =
+                StoreStore::Instance().allProductDetailsCache.Get(productId).As<AbstractPromoProductDetails>();
+            if (cell && product)
+                cell->Set("show_badge", ProductCellFactory::ShowsBadge(*product));
+        }
+    }
+    SetDirty();
+}
+
+void Self::OnNavigationHighlightChange() {
+    const Handle<NavigationLink>& link = NavigationController::Instance().CurrentNavigationLink();
+    if (const int* index = link ? navigationLinkIndexMap.Find(link->linkId) : nullptr) {
+        EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_INDEX, {*index});
+        SetDirty();
+    }
+}
+
+void Self::OnStoreTabClicked(int tabIndex) {
+    const int previous = std::exchange(selectedTabIndex, tabIndex);
+    if (tabIndex == previous)
+        return;
+    if (previous < std::ssize(displayTabs))
+        StoreService::ClearBadges(displayTabs[previous]);
+    PopulateStoreTabs();
+    PopulateDetail();
+    EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_TOP);
+    LogViewPresent();
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("singleLocalProductSubCells", &Self::singleLocalProductSubCellIdentifierMap)
+        .Add("tabBadgeDataSource", &Self::tabBadgeDataSource)
+        .Add("defaultSortingCategoryName", &Self::defaultSortingCategoryName)
+        .Add("discordSetting", &Self::discordSetting);
+}
+
+} // namespace Pellory

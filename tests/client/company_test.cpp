@@ -1,0 +1,103 @@
+#include "game/chat/model/chat_api.h"
+#include "game/chat/model/chat_store.h"
+#include "game/chat/model/mail_store.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/groups/model/ally_store.h"
+#include "game/groups/model/gift_state_store.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/inventory/model/resource_store.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001, willow = 900002;
+constexpr int snacks = 2;
+
+/// What others do must reach the client's stores without its asking.
+class Company : public LaunchTest {
+protected:
+    explicit Company(bool isQuiet = true) : LaunchTest(isQuiet) {}
+
+    void Hazel(std::string_view call, const ValueDictionary& parameters) {
+        server.Perform(hazel, "game/" + std::string(call), parameters);
+    }
+};
+
+TEST_F(Company, ACrewShowsItsMembersUntilThePlayerIsAskedToLeave) {
+    StartNewGame({.livingRoom = 2});
+    GroupAPI::RequestJoin(1, {}, {}, true);
+    const GroupStore& store = GroupStore::Instance();
+    const auto memberCount = [&] {
+        const Ref<GroupMemberInfo> info = store.groupMemberInfo.Val();
+        return info ? info->members.size() : 0;
+    };
+    Await([&] { return memberCount() == 5; });
+    EXPECT_EQ(store.activeGroupId.Val(), 1);
+    server.Perform(willow, "game/group/leave_group/", {{"group_id", 1}});
+    Await([&] { return memberCount() == 4 && store.group.Val()->memberCount == 4; });
+
+    ChatAPI::SendGroupChat(1, "Good evening", false, {}, {}, false);
+    Hazel("message/v2/send_group_chat/", {{"group_id", 1}, {"message", "Welcome!"}});
+    const ChatStore& chat = ChatStore::Instance();
+    Await([&] { return chat.groupChats.idList.Count() == 2; });
+
+    Hazel("group/drop_member/", {{"group_id", 1}, {"member_id", 1}});
+    Await([&] { return !store.groupInfo.Val(); });
+    EXPECT_EQ(chat.groupChats.idList.Count(), 0);
+    Hazel("group/send_invite/", {{"group_id", 1}, {"to_user_id", 1}});
+    Await([&] { return store.groupInviteUnreadCount.Val() == 1; });
+}
+
+TEST_F(Company, NeighboursWriteBefriendHireAndGive) {
+    StartNewGame({.livingRoom = 3});
+    Await([] { return MailStore::Instance().unreadCount.Val() == 2; });
+
+    Hazel("message/v2/send_global_message/", {{"message", "Morning!"}});
+    Hazel("message/v2/send_cross_global_chat/", {{"message", "Morning, world!"}});
+    Await([] {
+        const ChatStore& chat = ChatStore::Instance();
+        return chat.globalMessages.idList.Count() == 1 && chat.crossGlobalMessages.idList.Count() == 1;
+    });
+    Hazel("private_message/send_private_message/", {{"to_user_id", 1}, {"message", "Are you in?"}});
+    Await([] { return PrivateChatStore::Instance().totalUnreadCount.Val() == 1; });
+    Hazel("relationship/add_relationship/", {{"other_user_id", 1}});
+    Await([] { return RelationshipStore::Instance().followers.Contains(hazel); });
+    Hazel("ally/buy_ally/", {{"ally_user_id", 1}, {"ally_id", 1}, {"expected_cost", 1000}});
+    Await([] { return ResourceStore::Instance().unlootableResources.Get(snacks) > 0; });
+    Hazel("gift/send_gift_request/",
+          {{"to_user_id", 1}, {"reward_type", 3}, {"reward_id", 101}, {"amount", 1}, {"message", ""}});
+    Await([] { return GiftStateStore::Instance().pendingGifts.Count() == 1; });
+    EXPECT_EQ(GiftStateStore::Instance().numPendingGifts.Val(), 1);
+}
+
+class LivelyCompany : public Company {
+protected:
+    LivelyCompany() : Company(false) {}
+};
+
+TEST_F(LivelyCompany, NeighboursMakeTheirOverturesOneByOne) {
+    StartNewGame({.livingRoom = 3});
+    const auto hasComeSoFar = [] {
+        return std::array{RelationshipStore::Instance().followers.Count(),
+                          GroupStore::Instance().groupInviteCount.Val(),
+                          GiftStateStore::Instance().numPendingGifts.Val()};
+    };
+    using Counts = std::array<int, 3>;
+    Skip(130);
+    Await([&] { return hasComeSoFar() == Counts{1, 0, 0}; });
+    Skip(120);
+    Await([&] { return hasComeSoFar() == Counts{1, 1, 0}; });
+    for (int i = 0; i < 3; ++i)
+        Skip(120);
+    Await([&] { return hasComeSoFar() == Counts{1, 1, 2}; });
+    EXPECT_GT(ResourceStore::Instance().unlootableResources.Get(snacks), 0) << "somebody hired a hero";
+    EXPECT_GT(ChatStore::Instance().globalMessages.idList.Count(), 0);
+}
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,102 @@
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/ui/store_view_populator.h"
+#include "runtime/json.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+
+class StoreScreenTest : public JourneyTest {
+protected:
+    static constexpr const char* categories =
+        R"("sorting_categories": [{"sorting_category": 1, "display_tab": 1, "sort_rank": 2, "category_name": "Gifts"},
+                                  {"sorting_category": 2, "display_tab": 1, "sort_rank": 1, "category_name": "Games"},
+                                  {"sorting_category": 3, "display_tab": 3, "sort_rank": 1, "category_name": "Tools"}])";
+
+    /// A product for gems that contains one speed-up.
+    static std::string Local(const std::string& name, const std::string& members) {
+        return R"({"product_id": ")" + name + R"(", "product_name": ")" + name +
+               R"(", "costs": [{"cost_type": 1, "amount": 5}],
+            "reward_descriptions": [{"reward_type": 3, "reward_asset_id": 101, "min_count": 2, "max_count": 2}], )" +
+               members + "}";
+    }
+
+    void Stock(const std::vector<std::string>& local, const std::string& iap = "") {
+        Receive(
+            Format(R"({{{0}, "local_products": [{1}], "iap_products": [{2}]}})", categories, Join(local, ","), iap));
+        player.Settle();
+    }
+
+    Handle<ViewController> Open(const ValueList& args = {}) { return Present({"Store/StoreDialog", "dialog"}, args); }
+};
+
+TEST_F(StoreScreenTest, RowsHoldWhatTheStylesOfTheirProductsLeaveRoomFor) {
+    struct Case {
+        std::vector<const char*> styles;
+        /// For each product; a star marks the first of a row.
+        std::vector<std::string> rows;
+    };
+    const Case cases[] = {
+        {{"{}", "{}", "{}", "{}"}, {"*1_1_1", "1_1_1", "1_1_1", "*1_1_1"}},
+        {{R"({"cell_size": 2})", R"({"cell_size": "2"})", "{}"}, {"*2_1", "*2_1", "2_1"}},
+        {{"{}", R"({"cells_per_row": 4})", R"({"cells_per_row": 4, "cell_size": 3})"}, {"*1_1_1", "*1_3", "1_3"}},
+        {{R"({"cell_size": 5})", "{}"}, {"*5", "*1_1_1"}},
+    };
+    for (const auto& [styles, rows] : cases) {
+        std::vector<Ref<AbstractPromoProductDetails>> products;
+        const ValueList cells;
+        for (const char* style : styles) {
+            products.push_back(New<LocalStoreProductDetails>());
+            products.back()->style = Json::Parse(style).AsDictionary();
+            cells.Add(ValueDictionary());
+        }
+        ProductCellFactory::LayOutRows(products, cells);
+        std::vector<std::string> found;
+        for (const Value& cell : cells)
+            found.push_back((cell.Get("starts_row").As<bool>() ? "*" : "") +
+                            cell.Get("cell_identifier").AsText().substr(strlen("product_row_")));
+        EXPECT_EQ(found, rows);
+    }
+}
+
+TEST_F(StoreScreenTest, AProductThatCannotBeShownCostsOnlyItself) {
+    appStore.unlisted = {"unlisted"};
+    Open();
+    Stock(
+        {Local("Kite", R"("sorting_category": 1)"), Local("Drum", R"("sorting_category": 99)"),
+         Local("Wide", R"("sorting_category": 1, "style": {"cell_size": 7})"),
+         Local("Odd", R"("sorting_category": 2, "style": {"cell_size": "two", "no_badge": 3, "rewards_list": "none"})"),
+         R"({"product_id": "Empty", "product_name": "Empty", "sorting_category": 1, "sorting_index": 1})"},
+        R"({"product_id": "unlisted", "product_name": "Ghost", "sorting_category": 1})");
+    for (const char* name : {"Odd", "Kite", "Wide", "Empty"}) {
+        player.ScrollTo("Products", name);
+        EXPECT_FALSE(player.Sees("Ghost") || player.Sees("Drum"));
+    }
+    player.SaveScreenshot("store_odd_products");
+    EXPECT_FALSE(log.TakeErrors().empty());
+}
+
+TEST_F(StoreScreenTest, ALinkLeadsToItsProductInWhateverTabThatIs) {
+    std::vector<std::string> tools;
+    for (int i = 0; i < 60; ++i)
+        tools.push_back(Local(Format("Tool {0}", i), Format(R"("sorting_category": 3, "sorting_index": {0})", i)));
+    tools.push_back(Local("Kite", R"("sorting_category": 1)"));
+    Stock(tools);
+    const Handle<ViewController> store = Open(StoreViewPopulator::BuildArgs(0, "Tool 50"));
+    player.WaitFor("Tool 50");
+    EXPECT_FALSE(player.Sees("Tool 0"));
+
+    player.Tap("Offers");
+    player.WaitFor("Kite");
+    EXPECT_FALSE(player.Sees("Gems")) << "a tab without products";
+    EXPECT_TRUE(StoreStore::Instance().unviewedPurchasableProducts.Contains("Kite"));
+    EXPECT_FALSE(StoreStore::Instance().unviewedPurchasableProducts.Contains("Tool 50"));
+    Stock({});
+    EXPECT_TRUE(player.Sees("The shelves are empty. Come back soon!"));
+}
+
+} // namespace
+} // namespace Pellory
