@@ -41,8 +41,8 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     player.PressBack();
 
     player.Tap("Store");
-    EXPECT_TRUE(player.Sees("Coming Soon"));
-    player.Tap("Okay");
+    player.WaitForView("Store/StoreDialog");
+    player.PressBack();
 
     player.Tap("Menu");
     player.SaveScreenshot("hud_menu");

@@ -16,6 +16,18 @@ protected:
         player.Settle();
     }
 
+    /// Until they have been shown, and the store is back.
+    void SeeRewards() {
+        Await([&] {
+            if (player.CanTap("Continue"))
+                player.Tap("Continue");
+            else if (player.Sees("Tap to continue"))
+                player.input.Tap(Vector2{375, 330});
+            return player.CanTap("Gems") && player.CanTap("Offers");
+        });
+        player.Settle();
+    }
+
     void Close() {
         player.PressBack();
         player.Settle();
@@ -53,6 +65,57 @@ TEST_F(StoreJourney, EveryTabHasItsProductsAndWhatWasSeenStaysSeen) {
     Await([] { return !StoreStore::Instance().iapProductDetails.IsEmpty(); });
     Play(1);
     EXPECT_EQ(NewProducts(), std::vector<std::string>{"pellory.gift"}) << "which is free, and so always worth a look";
+}
+
+TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
+    StartNewGame({.livingRoom = 2});
+    OpenStore();
+    player.ScrollTo("Products", "Gift Basket");
+    player.Tap("Gift Basket");
+    player.WaitForView("Store/SingleItemProductModal");
+    player.Tap("Buy");
+    SeeRewards();
+    EXPECT_EQ(server.Saved("user_items.201.count"), 6);
+    EXPECT_FALSE(player.Sees("Free")) << "until its cooldown is over";
+    player.SaveScreenshot("store_cooldown");
+
+    player.Tap("Gems");
+    player.Tap("100 Gems");
+    player.WaitForView("Store/MultiItemProductModal");
+    player.Tap("Buy");
+    SeeRewards();
+    EXPECT_EQ(BankStore::Instance().Points(), 300);
+    player.ScrollTo("Products", "Pocket Money");
+    player.Tap("Pocket Money");
+    player.Tap("Watch");
+    SeeRewards();
+    EXPECT_EQ(BankStore::Instance().Points(), 305);
+
+    player.Tap("Supplies");
+    player.Tap("Attic Chest");
+    player.Tap("Buy");
+    player.Tap("Yes");
+    SeeRewards();
+    EXPECT_EQ(server.Saved("resources.1.amount"), 2400);
+
+    player.ScrollTo("Products", "Gold Star");
+    player.Tap("Gold Star");
+    player.Tap("Buy Several");
+    player.Type("Count", "2");
+    player.Tap("Buy");
+    player.Tap("Yes");
+    SeeRewards();
+    EXPECT_EQ(BankStore::Instance().Points(), 305 - 20 - 40);
+    player.ScrollTo("Products", "Gold Star");
+    EXPECT_TRUE(player.Sees("Sold Out"));
+    player.SaveScreenshot("store_sold_out");
+
+    player.Tap("Offers");
+    player.ScrollTo("Products", "Borrowed Scooter");
+    player.Tap("Borrowed Scooter");
+    player.Tap("What's Missing?");
+    player.WaitForView("Common/PrerequisiteListPopup");
+    player.SaveScreenshot("store_locked");
 }
 
 } // namespace
