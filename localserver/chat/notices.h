@@ -7,6 +7,7 @@ namespace LocalServer {
 enum class NoticeType {
     AllySold = 4,
     AllyHired = 5,
+    CrewAlert = 10,
     AllyDropped = 39,
     RelationshipAdded = 52,
     RelationshipRemoved = 53,

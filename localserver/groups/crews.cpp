@@ -1,9 +1,11 @@
 #include "localserver/groups/crews.h"
 
+#include "localserver/chat/notices.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/invitations.h"
 #include "localserver/players/profiles.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 
@@ -203,6 +205,10 @@ void Disband(State& state, int crewId) {
     WithdrawInvitations(state, crewId);
     ForgetCrewChat(state, crewId);
     state.Remove(crewsKind, crewId);
+}
+
+void Alert(const Player& player, const char* message, int crewId) {
+    Notify(player, NoticeType::CrewAlert, {{"message", Format(message, CrewCard(player.state, crewId).At("name"))}});
 }
 
 } // namespace LocalServer

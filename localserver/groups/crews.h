@@ -45,6 +45,10 @@ void LeaveCrew(const Player& player, Departure departure = Departure::Left);
 void SetRole(const Player& member, CrewRole role);
 void Disband(State& state, int crewId);
 
+/// Tells a player with a toast what the crew, whose name takes the place of {0}, has decided about him. On it a client
+/// without a socket asks how it stands with the crew.
+void Alert(const Player& player, const char* message, int crewId);
+
 /// The player's membership, with the card of the crew and who is in it.
 ValueDictionary CrewStatusOf(const Player& player);
 

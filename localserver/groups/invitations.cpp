@@ -64,6 +64,7 @@ void Send(Call& call, const Player& player) {
         call.state.Document(kind, id)[key] = value;
     call.state.Schedule(expiry, expiryEvent, {{"invite_id", id}});
     UpdateCounts(invited);
+    Alert(invited, "{0} would like to have you.", crewId);
 }
 
 void Cancel(Call& call, const Player& player) {

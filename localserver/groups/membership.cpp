@@ -47,11 +47,15 @@ void AcceptJoin(Call& call, const Player& player) {
     const Player applicant = NamedMember(call, "member_id", crewId, true);
     RequireRoom(call.state, crewId);
     EnterCrew(applicant, crewId);
+    Alert(applicant, "{0} has let you in!", crewId);
     AnswerWith(call, applicant);
 }
 
 void RejectJoin(Call& call, const Player& player) {
-    LeaveCrew(NamedMember(call, "member_id", OwnCrew(call, player, CrewPower::AcceptJoin), true));
+    const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
+    const Player applicant = NamedMember(call, "member_id", crewId, true);
+    LeaveCrew(applicant);
+    Alert(applicant, "{0} has turned your application down.", crewId);
 }
 
 Player NamedJunior(const Call& call, const Player& player, CrewPower power) {
@@ -59,6 +63,12 @@ Player NamedJunior(const Call& call, const Player& player, CrewPower power) {
     if (RoleOf(member) <= RoleOf(player))
         throw Refusal("That player's rank is as high as yours.");
     return member;
+}
+
+void Kick(Call& call, const Player& player) {
+    const Player member = NamedJunior(call, player, CrewPower::Kick);
+    LeaveCrew(member, Departure::Kicked);
+    Alert(member, "{0} has asked you to leave.", call.Int("group_id"));
 }
 
 void RequirePlace(State& state, int crewId, CrewRole role) {
@@ -96,9 +106,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/group/get_join_requests/", GetJoinRequests);
     game.AddCall("game/group/accept_join/", AcceptJoin);
     game.AddCall("game/group/reject_join/", RejectJoin);
-    game.AddCall("game/group/drop_member/", [](Call& call, const Player& player) {
-        LeaveCrew(NamedJunior(call, player, CrewPower::Kick), Departure::Kicked);
-    });
+    game.AddCall("game/group/drop_member/", Kick);
     game.AddCall("game/group/set_member_role/", ChangeRole);
     game.AddCall("game/group/change_group_owner/", HandOver);
 });

@@ -61,6 +61,9 @@ TEST_F(LocalServerCrews, TakeInAtOnceOrReviewOrAreFull) {
     Perform(basil, "drop_member/", {{"group_id", thumbs}, {"member_id", 1}});
     EXPECT_TRUE(server.Saved("group_info").IsNull());
     EXPECT_EQ(Count(thumbs), 3);
+    const Value notices = Post("poll/notices/", {{"notices_last_id_map", "{}"}}).Get("notices_map").Get("0");
+    ASSERT_EQ(notices.AsList().Count(), 2) << "let in, and asked to leave";
+    EXPECT_EQ(notices.AsList()[1].Get("data").Get("message"), "Green Thumbs has asked you to leave.");
 }
 
 TEST_F(LocalServerCrews, AreFoundedForGemsWithinTheLimits) {
