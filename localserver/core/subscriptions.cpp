@@ -6,6 +6,8 @@ namespace LocalServer {
 namespace {
 
 bool Covers(const Value& subscribed, const Value& wanted) {
+    if (wanted.IsList())
+        return std::ranges::any_of(wanted.AsList(), [&](const Value& item) { return Covers(subscribed, item); });
     return subscribed == wanted || std::ranges::count(subscribed.AsOr<ValueList>().Items(), wanted) > 0;
 }
 

@@ -9,7 +9,7 @@ using namespace Engine;
 struct Audience {
     /// Those subscribed to this channel, such as "game/subscribe/group_chat/"...
     std::string channel;
-    /// ...with a query that has these members, or lists that hold them.
+    /// ...with a query that has these members, or lists that hold them. Of a list here, one will do.
     ValueDictionary where;
     std::optional<int> userId;
 };

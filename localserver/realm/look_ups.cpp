@@ -1,0 +1,127 @@
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
+#include "localserver/realm/city.h"
+#include "runtime/json.h"
+
+#include <algorithm>
+
+// The polls of the city, and the questions about single objects.
+
+namespace LocalServer {
+namespace {
+
+ValueDictionary StateOfSegments(State& state, const std::vector<int>& wanted) {
+    return WorldStateOf(state, [&](const std::vector<int>& touched, const Value&) {
+        return std::ranges::find_first_of(touched, wanted) != touched.end();
+    });
+}
+
+void PollSegments(Call& call, const Player& player) {
+    std::vector<int> segments;
+    for (const int64_t id : call.Longs("segment_ids"))
+        segments.push_back(static_cast<int>(id));
+    if (call.Bool("include_server_determined_segments")) {
+        if (const auto home = FindObject(call.state, sitesKind, {SiteType::Home, player.Id()})) {
+            const Tile tile{home->At("x").As<int>(), home->At("y").As<int>()};
+            segments.push_back(SegmentsBetween(tile, tile).front());
+        }
+    }
+    const ValueDictionary worldState = StateOfSegments(call.state, segments);
+    for (const int id : segments)
+        DictionaryAt(DictionaryAt(worldState, "segments"), ToText(id));
+    call.answer["world_state"] = worldState;
+}
+
+void PollCrew(Call& call, const Player& player) {
+    const ValueList ids;
+    for (const Player& mate : CrewmatesOf(player))
+        ids.Add(mate.Id());
+    call.answer["world_state"] = WorldStateOf(
+        call.state, [&](const auto&, const Value& owner) { return std::ranges::count(ids.Items(), owner) > 0; });
+}
+
+void GetTile(Call& call) {
+    const Tile tile{call.Int("x"), call.Int("y")};
+    call.answer["world_state"] = StateOfSegments(call.state, SegmentsBetween(tile, tile));
+}
+
+void GetCity(Call& call, const Player& player) {
+    call.answer["user_city"] = player["user_city"];
+    call.answer["world_state"] = WorldStateOf(player);
+}
+
+/// Everything of the player's, and what became of the object whose time was up.
+void GetUserState(Call& call, const Player& player) {
+    const ObjectKey key(call.Int("object_type"), call.Long("object_id"));
+    const ValueDictionary worldState = WorldStateOf(player);
+    AddToWorldState(worldState, call.state, key.type == marchType ? marchesKind : activitiesKind, key);
+    call.answer["world_state"] = worldState;
+}
+
+Handler LookUp(const char* kind, const char* type, const char* id) {
+    return [=](Call& call) {
+        AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, kind, {call.Int(type), call.Long(id)});
+    };
+}
+
+/// The keys in a list that has [type, id] for each. A form writes these as JSON texts, and a single one without a list.
+std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
+    const Value& parameter = call.request.parameters.Get(list);
+    std::vector<ObjectKey> keys;
+    for (const Value& item : parameter.IsList() ? parameter.AsList() : ValueList{parameter}) {
+        const Value pair = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
+        if (!pair.IsList() || pair.AsList().Count() != 2)
+            throw Refusal("An object has a type and an id.");
+        keys.emplace_back(pair.AsList().Get(0).As<int>(), pair.AsList().Get(1).As<int64_t>());
+    }
+    return keys;
+}
+
+Handler LookUpAll(const char* kind, const char* list) {
+    return [=](Call& call) {
+        const ValueDictionary worldState = DictionaryAt(call.answer, "world_state");
+        for (const ObjectKey& key : KeysIn(call, list))
+            AddToWorldState(worldState, call.state, kind, key);
+    };
+}
+
+void GetRival(Call& call) {
+    const ObjectKey key(SiteType::Rival, call.Long("pve_instance_id"));
+    AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, sitesKind, key);
+    if (const auto site = FindObject(call.state, sitesKind, key))
+        call.answer["pve_instance"] =
+            ValueDictionary{{"pve_id", site->At("level")}, {"instance_id", key.id}, {"hitpoints", HealthOf(*site)}};
+}
+
+void GetJob(Call& call) {
+    const ObjectKey key(SiteType::Job, call.Long("resource_node_instance_id"));
+    AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, sitesKind, key);
+    const auto site = FindObject(call.state, sitesKind, key);
+    if (!site)
+        return;
+    const Value& job = World::Row("resource_nodes", site->At("level").As<int>());
+    call.answer["resource_node_instance"] = ValueDictionary{{"resource_node_id", site->At("level")},
+                                                            {"instance_id", key.id},
+                                                            {"reward_type", job.Get("reward_type")},
+                                                            {"reward_id", job.Get("reward_id")},
+                                                            {"amount", site->At("size")}};
+    call.answer["reward_descriptions"] = job.Get("reward_descriptions");
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/nonessential/poll_segments_realm_state", PollSegments);
+    game.AddCall("game/nonessential/poll_clan_realm_state/", PollCrew);
+    game.AddCall("game/nonessential/world_user_state/", GetUserState);
+    game.AddCall("game/nonessential/get_user_march", LookUp(marchesKind, "march_type", "march_id"));
+    game.AddCall("game/nonessential/get_user_marches", LookUpAll(marchesKind, "march_type_id_list"));
+    game.AddCall("game/nonessential/get_user_activity", LookUp(activitiesKind, "activity_type", "activity_id"));
+    game.AddCall("game/nonessential/get_user_activities", LookUpAll(activitiesKind, "activity_type_id_list"));
+    game.AddCall("game/nonessential/get_world_pve_instance", GetRival);
+    game.AddCall("game/nonessential/get_resource_node_instance", GetJob);
+    game.AddCall("game/world/get_world_state_by_coordinates", GetTile);
+    game.AddCall("game/world/get_user_city", GetCity);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,142 @@
+#include "localserver/realm/objects.h"
+
+#include "localserver/core/feature.h"
+#include "localserver/realm/city.h"
+#include "runtime/format.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* kinds[] = {sitesKind, marchesKind, activitiesKind};
+constexpr const char* packetKey = "world_state";
+constexpr const char* forgetEvent = "city_object_forgotten";
+constexpr int secondsRemembered = 600;
+
+const Value& RecordIn(const ValueDictionary& document, const char* kind, const std::string& key) {
+    return document.Get(packetKey).Get(kind).Get(key);
+}
+
+/// Of one that has ended, where it was last.
+std::vector<int> SegmentsOf(const ValueDictionary& document, const Value& record) {
+    std::vector<int> segments;
+    if (record.IsNull()) {
+        for (const Value& segment : document.Get("last_segments").AsOr<ValueList>())
+            segments.push_back(segment.As<int>());
+        return segments;
+    }
+    const auto tile = [&](const char* x, const char* y) {
+        return Tile{record.Get(x).As<int>(), record.Get(y).As<int>()};
+    };
+    return record.Get("x").IsNull()
+               ? SegmentsBetween(tile("source_x", "source_y"), tile("destination_x", "destination_y"))
+               : SegmentsBetween(tile("x", "y"), tile("x", "y"));
+}
+
+ValueList ToList(const std::vector<int>& numbers) {
+    const ValueList list;
+    for (const int number : numbers)
+        list.Add(number);
+    return list;
+}
+
+auto FollowersOf(const char* kind) {
+    return [kind](State& state, const std::string& key) {
+        const auto document = state.Find(kind, key);
+        if (!document)
+            return std::vector<Audience>();
+        const std::vector<int> segments = SegmentsOf(*document, RecordIn(*document, kind, key));
+        return std::vector{
+            Audience{.channel = "game/subscribe/segment/",
+                     .where = {{"world_id", TheWorld().Get("world_id")}, {"segment_ids", ToList(segments)}}}};
+    };
+}
+
+const Feature feature([](Game& game) {
+    for (const char* kind : kinds) {
+        game.AddMember(kind, {.key = packetKey, .isSentByRow = true});
+        game.AddAudience(kind, FollowersOf(kind));
+    }
+    game.AddEvent(forgetEvent, [](State& state, const ValueDictionary& arguments) {
+        state.Remove(arguments.At("kind").AsText(), arguments.At("key").AsText());
+    });
+});
+
+} // namespace
+
+ObjectKey::ObjectKey(const ValueDictionary& record)
+    : type(record.At("object_type").As<int>()), id(record.At("object_id").As<int64_t>()) {}
+
+std::string ObjectKey::Text() const {
+    return Format("({0}, {1})", type, id);
+}
+
+ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record) {
+    record["world_id"] = TheWorld().Get("world_id");
+    record["object_type"] = key.type;
+    record["object_id"] = key.id;
+    record["timestamp"] = state.Now();
+    record["row_version"] = 0;
+    const ValueDictionary packet = DictionaryAt(state.Document(kind, key.Text()), packetKey);
+    DictionaryAt(packet, kind).Set(key.Text(), record);
+    return record;
+}
+
+std::optional<ValueDictionary> FindObject(State& state, const char* kind, ObjectKey key) {
+    const auto document = state.Find(kind, key.Text());
+    const Value record = document ? RecordIn(*document, kind, key.Text()) : Value();
+    return record.IsNull() ? std::nullopt : std::optional(record.AsDictionary());
+}
+
+void EndObject(State& state, const char* kind, const ValueDictionary& record) {
+    const std::string key = ObjectKey(record).Text();
+    const ValueDictionary document = state.Document(kind, key);
+    document["last_segments"] = ToList(SegmentsOf(document, record));
+    document["last_owner"] = record.Get("owner_user_id");
+    DictionaryAt(DictionaryAt(document, packetKey), kind).Set(key, nullptr);
+    state.Schedule(state.Now() + secondsRemembered, forgetEvent, {{"kind", kind}, {"key", key}});
+}
+
+std::vector<ValueDictionary> AllObjects(State& state, const char* kind) {
+    std::vector<ValueDictionary> records;
+    for (const std::string& key : state.Ids(kind)) {
+        if (const Value& record = RecordIn(state.Document(kind, key), kind, key); !record.IsNull())
+            records.push_back(record.AsDictionary());
+    }
+    return records;
+}
+
+std::vector<ValueDictionary> MarchesOf(const Player& player) {
+    std::vector<ValueDictionary> marches = AllObjects(player.state, marchesKind);
+    std::erase_if(marches,
+                  [&](const ValueDictionary& march) { return march.Get("owner_user_id") != Value(player.Id()); });
+    return marches;
+}
+
+ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
+    const ValueDictionary worldState;
+    for (const char* kind : kinds) {
+        const ValueDictionary chosen = DictionaryAt(worldState, kind);
+        for (const std::string& key : state.Ids(kind)) {
+            const ValueDictionary document = state.Document(kind, key);
+            const Value& record = RecordIn(document, kind, key);
+            const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
+            if (filter(SegmentsOf(document, record), owner))
+                chosen.Set(key, record);
+        }
+    }
+    return worldState;
+}
+
+ValueDictionary WorldStateOf(const Player& player) {
+    return WorldStateOf(player.state,
+                        [&](const std::vector<int>&, const Value& owner) { return owner == Value(player.Id()); });
+}
+
+void AddToWorldState(const ValueDictionary& worldState, State& state, const char* kind, ObjectKey key) {
+    const auto record = FindObject(state, kind, key);
+    DictionaryAt(worldState, kind).Set(key.Text(), record ? Value(*record) : Value());
+}
+
+} // namespace LocalServer

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "localserver/core/player.h"
+
+namespace LocalServer {
+
+enum class SiteType { Home = 100, Rival = 101, Job = 102, Fund = 103, Lobby = 104 };
+enum class ActivityType { Fight = 300, Gathering = 304, Dumping = 307 };
+constexpr int marchType = 220;
+
+// What the city holds is of three kinds. Each object is a document, and changing its record in place is all that it
+// takes: whoever follows a segment that it touches is sent it.
+
+constexpr const char* sitesKind = "sites";
+constexpr const char* marchesKind = "marches";
+constexpr const char* activitiesKind = "activities";
+
+struct ObjectKey {
+    template <class Type>
+    ObjectKey(Type type, int64_t id) : type(static_cast<int>(type)), id(id) {}
+    explicit ObjectKey(const ValueDictionary& record);
+    /// As answers write it.
+    std::string Text() const;
+
+    int type;
+    int64_t id;
+};
+
+/// Completes the record, which is saved as it is.
+ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record);
+/// Nothing for one that has ended.
+std::optional<ValueDictionary> FindObject(State& state, const char* kind, ObjectKey key);
+/// Clients that were not there to see it can still ask about it for a while.
+void EndObject(State& state, const char* kind, const ValueDictionary& record);
+std::vector<ValueDictionary> AllObjects(State& state, const char* kind);
+std::vector<ValueDictionary> MarchesOf(const Player& player);
+
+/// Chooses by the segments that an object touches and by its owner, who may be null.
+using ObjectFilter = std::function<bool(const std::vector<int>& segments, const Value& owner)>;
+/// A "world_state" with what the filter chooses.
+ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter);
+/// The one with all that is the player's.
+ValueDictionary WorldStateOf(const Player& player);
+/// Adds an object to a "world_state", or that there is no such object.
+void AddToWorldState(const ValueDictionary& worldState, State& state, const char* kind, ObjectKey key);
+
+} // namespace LocalServer

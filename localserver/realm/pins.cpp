@@ -1,0 +1,43 @@
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/realm/city.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* pinsKey = "bookmarks";
+
+void CreatePin(Call& call, const Player& player) {
+    const Tile tile{call.Int("x"), call.Int("y")};
+    if (tile.x < 0 || tile.y < 0 || tile.x >= TheWorld().Get("width").As<int>() ||
+        tile.y >= TheWorld().Get("height").As<int>())
+        throw Refusal("That is outside the city.");
+    const ValueDictionary pins = player.Rows(pinsKey);
+    const auto count = std::ranges::count_if(pins, [](const auto& pin) { return !pin.value.IsNull(); });
+    if (count >= World::Setting("config").Get("max_bookmark_slots").As<int>())
+        throw Refusal("You have no pins left.");
+    const int id = player.state.NextId(pinsKey);
+    pins[ToText(id)] = ValueDictionary{
+        {"bookmark_id", id},         {"world_id", TheWorld().Get("world_id")},    {"x", tile.x}, {"y", tile.y},
+        {"name", call.Text("name")}, {"bookmark_type", call.Int("bookmark_type")}};
+    call.answer[pinsKey] = pins;
+}
+
+void DeletePin(Call& call, const Player& player) {
+    const int id = call.Int("bookmark_id");
+    player.RequireRow(pinsKey, id, "You have no such pin.");
+    player.Rows(pinsKey)[ToText(id)] = nullptr;
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = pinsKey});
+    game.AddCall("game/world/get_bookmarks",
+                 [](Call& call, const Player& player) { call.answer[pinsKey] = player.Rows(pinsKey); });
+    game.AddCall("game/world/create_bookmark", CreatePin);
+    game.AddCall("game/world/delete_bookmark", DeletePin);
+});
+
+} // namespace
+} // namespace LocalServer
