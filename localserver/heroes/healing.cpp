@@ -37,6 +37,8 @@ ValueList ToRows(const std::vector<Reward>& costs) {
 void StartHeal(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
     const int heroType = call.Int("hero_type"), points = call.Int("heal_amount"), health = hero.At("health").As<int>();
+    if (!hero.Get("location_id").IsNull())
+        throw Refusal("They have to come home first.");
     if (points < 1 || points > MaxHealthOf(hero) - health)
         throw Refusal("They do not need that much rest.");
     if (Timer::IsRunning(player, TimerType::HeroHealing, heroType))

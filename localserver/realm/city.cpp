@@ -42,11 +42,6 @@ ValueDictionary NewSite(const Value& description) {
     return site;
 }
 
-void AddSite(State& state, const Value& description) {
-    AddObject(state, sitesKind, {description.Get("object_type").As<int>(), state.NextId(sitesKind)},
-              NewSite(description));
-}
-
 /// Players move in from the start of the list, which is the centre, and the cast from its end.
 std::optional<Tile> FreePlotFor(const Player& player) {
     std::vector<Tile> plots, taken;
@@ -146,6 +141,11 @@ ValueDictionary HomeOf(const Player& player) {
     return *home;
 }
 
+ValueDictionary AddSite(State& state, const Value& description) {
+    return AddObject(state, sitesKind, {description.Get("object_type").As<int>(), state.NextId(sitesKind)},
+                     NewSite(description));
+}
+
 int HealthOf(const ValueDictionary& site) {
     int health = 0;
     for (const Value& hero : site.At("components").AsList())
@@ -158,7 +158,8 @@ void UseUp(State& state, const ValueDictionary& site) {
     for (const char* key : {"object_type", "level", "x", "y", "z"})
         description[key] = site.At(key);
     EndObject(state, sitesKind, site);
-    state.Schedule(state.Now() + secondsUntilReturn, returnEvent, description);
+    if (!IsInstanced(site))
+        state.Schedule(state.Now() + secondsUntilReturn, returnEvent, description);
 }
 
 } // namespace LocalServer

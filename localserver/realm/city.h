@@ -18,9 +18,18 @@ std::vector<int> SegmentsBetween(Tile from, Tile to);
 
 /// Refuses the call when the player has found no plot in the city.
 ValueDictionary HomeOf(const Player& player);
+/// Completes a description that has the type, the "level" (the definition's id) and the place.
+ValueDictionary AddSite(State& state, const Value& description);
+
+/// From this floor on, a site is there for one player alone.
+constexpr int firstInstancedFloor = 1'000'000;
+inline bool IsInstanced(const ValueDictionary& site) {
+    return site.At("z").As<int>() >= firstInstancedFloor;
+}
+
 /// What is left of all those whom a hero meets at a rival's site.
 int HealthOf(const ValueDictionary& site);
-/// Puts another like it there after a while.
+/// Ends it. After a while there is another like it, unless it was instanced.
 void UseUp(State& state, const ValueDictionary& site);
 
 } // namespace LocalServer

@@ -1,4 +1,5 @@
 #include "localserver/core/world.h"
+#include "localserver/realm/objects.h"
 #include "tests/localserver/game_fixture.h"
 
 #include <gmock/gmock.h>
@@ -15,7 +16,43 @@ protected:
                     {{"segment_ids", segment}, {"include_server_determined_segments", "False"}})
             .Get("world_state");
     }
-    std::string Home() { return Format("(100, {0})", player.userId); }
+
+    /// The first of `data/server/city.json` that is there.
+    Value Site(int type, int level = 1) {
+        for (int segment = 0; segment < 16; ++segment) {
+            for (const auto& [key, site] : Poll(segment).Get("sites").AsDictionary()) {
+                if (site.Get("object_type") == Value(type) && site.Get("level") == Value(level))
+                    return site;
+            }
+        }
+        return {};
+    }
+
+    ValueDictionary Order(const Value& site, int intent) {
+        return {{"target_type", site.Get("object_type")},
+                {"target_id", site.Get("object_id")},
+                {"target_x", site.Get("x")},
+                {"target_y", site.Get("y")},
+                {"target_z", site.Get("z")},
+                {"intent", intent},
+                {"costs", R"({"2": {"1": 100}})"}};
+    }
+    Value Send(const Value& site, int intent, const char* heroes = "[1]") {
+        const ValueDictionary order = Order(site, intent);
+        order["heroes"] = heroes;
+        return Post("world/send_user_reusable_march", order);
+    }
+    Value Command(const char* name, int march = 1) { return Post(name, {{"march_type", 220}, {"march_id", march}}); }
+    Value March(int march = 1) {
+        const std::string key = Format("(220, {0})", march);
+        return Command("nonessential/get_user_march", march).Get("world_state").Get("marches").Get(key);
+    }
+    /// Until the march has arrived, or has come home.
+    void Follow(int march = 1) {
+        server.AdvanceClock(TimeSpan::FromSeconds(March(march).Get("arrival_time").As<double>() - Now()));
+    }
+    double Now() { return Post("nonessential/ping/", {}).Get("server_time").As<double>(); }
+    int64_t Coins() { return server.Saved("resources.1.amount").As<int64_t>(); }
 };
 
 TEST_F(LocalServerRealm, TheCastThePlayerAndEverySampleSiteStandOnPlots) {
@@ -36,6 +73,138 @@ TEST_F(LocalServerRealm, TheCastThePlayerAndEverySampleSiteStandOnPlots) {
     EXPECT_EQ(homes, 13);
     EXPECT_EQ(kinds.Count(), 7) << "three rivals, two jobs, a fund and a lobby";
     EXPECT_EQ(Post("world/get_user_city", {}).Get("user_city").Get("site_object_id"), player.userId);
+}
+
+TEST_F(LocalServerRealm, AHeroFightsARivalAndBringsTheLootHome) {
+    server.SetLivingRoom(2);
+    const int64_t coins = Coins();
+    const Value rival = Site(101), sent = Send(rival, 1);
+    EXPECT_EQ(sent.Get("request_march_id"), 1) << sent.ToString();
+    EXPECT_EQ(sent.Get("world_state").Get("marches").Get("(220, 1)").Get("destination_site_object_type"), 101);
+    EXPECT_EQ(server.Saved("user_heroes.1.location_id"), 1);
+    EXPECT_EQ(server.Saved("user_energy.1.last_update_amount"), 15);
+    EXPECT_THAT(Send(rival, 1, "[2]").ToString(), HasSubstr("has to come home first"));
+    EXPECT_THAT(Post("hero/heal_hero_v2/", {{"hero_type", 1}, {"heal_amount", 1}, {"expected_costs", "[]"}}).ToString(),
+                HasSubstr("come home"));
+
+    Follow();
+    EXPECT_EQ(March().Get("stationing_model_type"), 3);
+    EXPECT_THAT(Command("world/recall_user_march").ToString(), HasSubstr("finish this first"));
+    const Value reports = Post("encounter/get_encounter_reports", {{"encounter_ids", 1}, {"limit", 1}});
+    const Value report = reports.Get("encounter_reports").AsList().Get(0);
+    EXPECT_EQ(report.Get("attacker_victory"), true);
+    EXPECT_EQ(report.Get("result"), 2) << "nothing is left of that rival";
+    EXPECT_FALSE(report.Get("encounter_turns").AsList().IsEmpty());
+
+    server.AdvanceClock(TimeSpan::FromSeconds(6));
+    EXPECT_EQ(server.Saved("user_march_rewards.1").AsList().Count(), 1);
+    EXPECT_LT(server.Saved("user_heroes.1.health").As<int>(), 200);
+    EXPECT_EQ(Coins(), coins) << "loot is granted at home";
+    Follow();
+    EXPECT_TRUE(March().IsNull());
+    EXPECT_EQ(Coins(), coins + 125);
+    EXPECT_TRUE(server.Saved("user_heroes.1.location_id").IsNull());
+
+    const auto isThere = [&](const Value& site) {
+        const Value found = Post("nonessential/get_world_pve_instance", {{"pve_instance_id", site.Get("object_id")}});
+        return !found.Get("pve_instance").IsNull();
+    };
+    EXPECT_FALSE(isThere(rival));
+    server.AdvanceClock(TimeSpan::FromSeconds(60));
+    EXPECT_TRUE(isThere(Site(101)));
+}
+
+TEST_F(LocalServerRealm, WorkThatIsLeftEarlyPaysForWhatWasDone) {
+    server.SetLivingRoom(2);
+    const int64_t coins = Coins();
+    Send(Site(102), 6);
+    Follow();
+    const Value job = Site(102);
+    EXPECT_EQ(job.Get("owner_user_id"), player.userId);
+    server.AdvanceClock(TimeSpan::FromSeconds(30));
+
+    // On to a lobby, and home from there.
+    const ValueDictionary order = Order(Site(104), 5);
+    for (const auto& [key, value] : ValueDictionary{{"march_type", 220}, {"march_id", 1}})
+        order[key] = value;
+    for (const char* axis : {"x", "y", "z"})
+        order[Format("source_{0}", axis)] = job.Get(axis);
+    EXPECT_EQ(Post("world/move_user_reusable_march", order).Get("request_march_id"), 1);
+    EXPECT_EQ(Post("nonessential/get_resource_node_instance", {{"resource_node_instance_id", job.Get("object_id")}})
+                  .Get("resource_node_instance")
+                  .Get("amount"),
+              500);
+    Follow();
+    EXPECT_EQ(March().Get("stationing_object_type"), 104);
+    Command("world/recall_user_march");
+    Follow();
+    EXPECT_EQ(Coins(), coins + 500);
+}
+
+TEST_F(LocalServerRealm, WhatWasNotGivenComesBackAndWhatWasIsThankedFor) {
+    server.SetLivingRoom(2);
+    const int64_t coins = Coins(), snacks = server.Saved("resources.2.amount").As<int64_t>();
+    Send(Site(103), 15);
+    EXPECT_EQ(Coins(), coins - 100);
+    server.AdvanceClock(TimeSpan::FromSeconds(2));
+    Command("world/cancel_user_march");
+    Follow();
+    EXPECT_EQ(Coins(), coins);
+
+    Send(Site(103), 15);
+    Follow(2);
+    server.AdvanceClock(TimeSpan::FromSeconds(6));
+    Follow(2);
+    EXPECT_EQ(Coins(), coins - 100);
+    EXPECT_EQ(server.Saved("resources.2.amount"), snacks + 50);
+    EXPECT_EQ(Site(103).Get("size"), 100);
+}
+
+TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
+    EXPECT_THAT(Send(Site(101), 1).ToString(), HasSubstr("requirements")) << "the city opens with the Living Room";
+    server.SetLivingRoom(2);
+    EXPECT_THAT(Send(Site(101, 2), 1).ToString(), HasSubstr("research that first"));
+    EXPECT_THAT(Send(Site(101), 2).ToString(), HasSubstr("Nobody does that"));
+    EXPECT_THAT(Send(Site(101), 6).ToString(), HasSubstr("not the place"));
+    EXPECT_THAT(Send(Site(101), 1, "[3]").ToString(), HasSubstr("room of their own"));
+    const Value moved = Site(101).DeepClone();
+    moved.AsDictionary().Set("x", 1);
+    EXPECT_THAT(Send(moved, 1).ToString(), HasSubstr("changed"));
+    EXPECT_TRUE(March().IsNull());
+}
+
+TEST_F(LocalServerRealm, ASearchFindsWhatIsNearAndWhatAQuestIsAbout) {
+    const auto find = [&](const ValueDictionary& filter) {
+        return Post("world/find_site", filter).Get("world_state").Get("sites").AsOr<ValueDictionary>();
+    };
+    const auto near = find({{"site_object_type", 101}, {"tech_tree_ids", 2}});
+    ASSERT_EQ(near.Count(), 1);
+    EXPECT_EQ(near.begin()->value.Get("x"), 29);
+    EXPECT_TRUE(find({{"site_object_type", 101}, {"tech_tree_ids", 99}}).IsEmpty());
+
+    const ValueDictionary forQuest{{"scope", 4}, {"scope_id", 7}, {"site_object_type", 101}, {"tech_tree_ids", 1}};
+    EXPECT_THAT(Post("world/find_site", forQuest).ToString(), HasSubstr("not on that quest"));
+    server.ChangePlayer(R"({"story_quests": {"instances": {"7": {"instance_id": 7}}}})");
+    const auto own = find(forQuest);
+    ASSERT_EQ(own.Count(), 1);
+    EXPECT_EQ(own.begin()->value.Get("visibility_id"), player.userId);
+    EXPECT_EQ(find(forQuest).Keys(), own.Keys()) << "it is the same one when asked again";
+}
+
+TEST(LocalServerCity, NeighboursComeAndGoUnlessTheWorldIsQuiet) {
+    for (const bool isQuiet : {false, true}) {
+        const ManualClock clock;
+        TestServer server({.isQuiet = isQuiet});
+        server.CreatePlayer();
+        int marches = 0;
+        for (int minute = 0; minute < 4; ++minute) {
+            server.AdvanceClock(TimeSpan::FromSeconds(60));
+            server.WithState([&](State& state) { marches += static_cast<int>(AllObjects(state, marchesKind).size()); });
+        }
+        EXPECT_EQ(marches == 0, isQuiet);
+        server.AdvanceClock(TimeSpan::FromSeconds(1200));
+        server.WithState([&](State& state) { EXPECT_LE(AllObjects(state, marchesKind).size(), 11); });
+    }
 }
 
 TEST_F(LocalServerRealm, PinsAreForPlacesInTheCityAndRunOut) {

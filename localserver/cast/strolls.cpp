@@ -1,0 +1,60 @@
+#include "localserver/cast/deeds.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/realm/marches.h"
+
+#include <algorithm>
+
+// The neighbours come and go in the city.
+
+namespace LocalServer {
+namespace {
+
+constexpr int secondsBetween = 20;
+constexpr int secondsInLobby = 60;
+/// The city opens with this level of the Living Room.
+constexpr int livingRoomId = 1, levelOfCity = 2;
+constexpr int firstHero = 1;
+
+/// Where one of them could go now, alone and without research.
+bool IsInviting(const ValueDictionary& site) {
+    const bool isOpen =
+        site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);
+    return isOpen && !IsInstanced(site) && site.At("level") == Value(1) && site.Get("owner_user_id").IsNull();
+}
+
+void SendOut(const Player& neighbour, const ValueDictionary& site) {
+    const bool isJob = site.At("object_type") == Value(SiteType::Job);
+    Perform(neighbour, "game/world/send_user_reusable_march",
+            {{"target_type", site.At("object_type")},
+             {"target_id", site.At("object_id")},
+             {"target_x", site.At("x")},
+             {"target_y", site.At("y")},
+             {"target_z", site.At("z")},
+             {"intent", isJob ? Intent::Gathering : Intent::Idle},
+             {"heroes", Format("[{0}]", firstHero)}});
+    if (!isJob)
+        ScheduleDeed(neighbour, secondsInLobby, "game/world/recall_user_march",
+                     {{"march_type", marchType}, {"march_id", MarchesOf(neighbour).front().At("object_id")}});
+}
+
+void Stroll(State& state) {
+    if (state.isQuiet)
+        return;
+    std::vector<ValueDictionary> sites = AllObjects(state, sitesKind);
+    std::erase_if(sites, [](const ValueDictionary& site) { return !IsInviting(site); });
+    // The city is built when the first player comes.
+    if (sites.empty())
+        return;
+    const int turn = state.NextId("strolls");
+    const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
+    const Player neighbour(state, std::stoi(ids[turn % ids.size()]));
+    const bool mayGoOut = neighbour.Row("user_lands", livingRoomId).Get("building_level").As<int>() >= levelOfCity;
+    if (mayGoOut && MarchesOf(neighbour).empty())
+        SendOut(neighbour, sites[turn * 7 % sites.size()]);
+}
+
+const Feature feature([](Game& game) { game.AddRecurringEvent("neighbours_stroll", secondsBetween, Stroll); });
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,260 @@
+#include "localserver/realm/marches.h"
+
+#include "localserver/cast/deeds.h"
+#include "localserver/common/attributes.h"
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/realm/visits.h"
+#include "localserver/timers/timer.h"
+#include "runtime/format.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* lootKey = "user_march_rewards";
+constexpr const char* arrivalEvent = "march_arrives";
+constexpr const char* intentKey = "intent";
+constexpr float percentBase = 10000;
+
+struct Place {
+    Tile tile;
+    int z;
+    /// Null on the open street.
+    std::optional<ObjectKey> site;
+
+    static Place Of(const ValueDictionary& site) {
+        return {{site.At("x").As<int>(), site.At("y").As<int>()}, site.At("z").As<int>(), ObjectKey(site)};
+    }
+};
+
+void Write(const ValueDictionary& march, const std::string& end, const Place& place) {
+    march[end + "_x"] = place.tile.x;
+    march[end + "_y"] = place.tile.y;
+    march[end + "_z"] = place.z;
+    march[end + "_site_object_type"] = place.site ? Value(place.site->type) : Value();
+    march[end + "_site_object_id"] = place.site ? Value(place.site->id) : Value();
+}
+
+/// Buildings with several sites take time to enter and to leave.
+int DelayAt(State& state, Tile tile) {
+    const auto sites = std::ranges::count_if(AllObjects(state, sitesKind), [&](const ValueDictionary& site) {
+        return Tile{site.At("x").As<int>(), site.At("y").As<int>()} == tile;
+    });
+    return sites > 1 ? World::Setting("config").Get("multisite_march_delay").As<int>() : 0;
+}
+
+void Walk(const Player& owner, const ValueDictionary& march, const Place& from, const Place& to) {
+    const float speed = World::Setting("config").Get("march_speed_base").As<float>() *
+                        (1 + Attribute(owner, "march_speed_bonus") / percentBase);
+    const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
+    const int64_t leaves = owner.Now() + (from.site && from.tile != to.tile ? DelayAt(owner.state, from.tile) : 0);
+    const int64_t reaches = leaves + static_cast<int64_t>(std::ceil(tiles / speed));
+    const int64_t arrives = reaches + DelayAt(owner.state, to.tile);
+    Write(march, "source", from);
+    Write(march, "destination", to);
+    march["speed"] = speed;
+    march["departure_time"] = owner.Now();
+    march["source_time"] = leaves;
+    march["destination_time"] = reaches;
+    march["arrival_time"] = arrives;
+    for (const char* key : {"stationing_model_type", "stationing_object_type", "stationing_object_id"})
+        march[key] = nullptr;
+    owner.Schedule(arrives, arrivalEvent, {{"march_id", march.At("object_id")}});
+}
+
+bool IsStationed(const ValueDictionary& march) {
+    return !march.Get("stationing_model_type").IsNull();
+}
+
+bool IsReturning(const ValueDictionary& march) {
+    return march.At("destination_site_object_type") == Value(SiteType::Home);
+}
+
+ObjectKey DestinationOf(const ValueDictionary& march) {
+    return {march.At("destination_site_object_type").As<int>(), march.At("destination_site_object_id").As<int64_t>()};
+}
+
+/// Where it is now, on the way or at its destination.
+Place PlaceOf(const Player& owner, const ValueDictionary& march) {
+    const auto number = [&](const char* key) { return march.At(key).As<int>(); };
+    const Tile from{number("source_x"), number("source_y")}, to{number("destination_x"), number("destination_y")};
+    if (IsStationed(march) || owner.Now() >= march.At("destination_time").As<int64_t>())
+        return {to, number("destination_z"), DestinationOf(march)};
+    const double duration = number("destination_time") - number("source_time");
+    const double progress = std::max<double>(0, static_cast<double>(owner.Now()) - number("source_time")) / duration;
+    const auto between = [&](int first, int last) {
+        return first + static_cast<int>(std::lround(progress * (last - first)));
+    };
+    return {{between(from.x, to.x), between(from.y, to.y)}, 0, {}};
+}
+
+/// By its places: the target's name, the id of its definition, its type (7th) and the intent (9th).
+std::string Describe(const ValueDictionary& site, Intent intent) {
+    return Format("{0},{1},,,,,{2},,{3},", TargetName(site), site.At("level"), site.At("object_type"),
+                  static_cast<int>(intent));
+}
+
+int NumberIn(const ValueDictionary& march, int place) {
+    return std::stoi(Split(march.At("description").AsText(), ",").at(place));
+}
+
+ValueDictionary TargetOf(const Call& call) {
+    const auto site = FindObject(call.state, sitesKind, {call.Int("target_type"), call.Long("target_id")});
+    if (!site)
+        throw Refusal("There is nobody there any more.");
+    for (const char* axis : {"x", "y", "z"})
+        call.Expect(Format("target_{0}", axis), site->At(axis));
+    return *site;
+}
+
+ValueDictionary OwnMarch(const Call& call, const Player& player) {
+    const auto march = FindObject(call.state, marchesKind, {call.Int("march_type"), call.Long("march_id")});
+    if (!march || march->At("owner_user_id") != Value(player.Id()))
+        throw Refusal("They are not out any more.");
+    return *march;
+}
+
+void SetOut(const Call& call, const Player& player, const ValueDictionary& march, const Place& from,
+            const ValueDictionary& site) {
+    const auto intent = static_cast<Intent>(call.Int(intentKey));
+    PayForVisit(call, player, site, intent);
+    march["description"] = Describe(site, intent);
+    march["state"] = nullptr;
+    Walk(player, march, from, Place::Of(site));
+}
+
+void Answer(Call& call, const Player& player, const ValueDictionary& march) {
+    call.answer["world_state"] = WorldStateOf(player);
+    call.answer["request_march_type"] = march.At("object_type");
+    call.answer["request_march_id"] = march.At("object_id");
+}
+
+ValueDictionary HeroToSend(const Call& call, const Player& player) {
+    const Value types = call.ParsedJson("heroes");
+    if (!types.IsList() || types.AsList().Count() != 1)
+        throw Refusal("One Razeze goes out at a time.");
+    const int type = types.AsList().Get(0).As<int>();
+    const ValueDictionary hero = player.RequireRow("user_heroes", type);
+    if (!hero.At("active").As<bool>() || hero.Get("post_id").IsNull())
+        throw Refusal("They have no room of their own yet.");
+    if (!hero.Get("location_id").IsNull())
+        throw Refusal("They are out already.");
+    if (hero.At("health").As<int>() < 1 || Timer::IsRunning(player, TimerType::HeroHealing, type))
+        throw Refusal("They need some rest first.");
+    return hero;
+}
+
+void SendMarch(Call& call, const Player& player) {
+    RequireUnfolded(player, "REALM");
+    const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call), home = HomeOf(player);
+    const float slots = Attribute(player, "concurrent_march_slots") + Attribute(player, "extra_concurrent_march_slots");
+    if (static_cast<float>(MarchesOf(player).size()) >= slots)
+        throw Refusal("Somebody else has to come home first.");
+    const ValueList components{ValueDictionary{
+        {"model_type", 2}, {"component_type", 2}, {"component_id", hero.At("hero_type")}, {"size", hero.At("health")}}};
+    const ValueDictionary march{{"owner_user_id", player.Id()},
+                                {"owner_username", home.Get("owner_username")},
+                                {"owner_group_id", home.Get("owner_group_id")},
+                                {"owner_group_name", home.Get("owner_group_name")},
+                                {"level", 1},
+                                {"components", components}};
+    AddObject(call.state, marchesKind, {marchType, call.state.NextId(marchesKind)}, march);
+    SetOut(call, player, march, Place::Of(home), site);
+    hero["location_type"] = marchType;
+    hero["location_id"] = march.At("object_id");
+    Answer(call, player, march);
+}
+
+void MoveMarch(Call& call, const Player& player) {
+    const ValueDictionary march = OwnMarch(call, player), site = TargetOf(call);
+    if (!IsStationed(march))
+        throw Refusal("They are still on their way.");
+    for (const char* axis : {"x", "y", "z"})
+        call.Expect(Format("source_{0}", axis), march.At(Format("destination_{0}", axis)));
+    LeaveSite(player, march);
+    SetOut(call, player, march, PlaceOf(player, march), site);
+    Answer(call, player, march);
+}
+
+void TurnBack(Call& call, const Player& player) {
+    const ValueDictionary march = OwnMarch(call, player);
+    if (IsReturning(march))
+        throw Refusal("They are on their way home already.");
+    if (IsStationed(march))
+        LeaveSite(player, march);
+    else
+        ReturnGift(player, march);
+    GoHome(player, march);
+    Answer(call, player, march);
+}
+
+void ComeHome(const Player& owner, const ValueDictionary& march) {
+    const ValueDictionary hero = HeroOf(owner, march), loot = owner.Rows(lootKey);
+    const std::string id = march.At("object_id").ToString();
+    for (const Value& reward : loot.Get(id).AsOr<ValueList>())
+        Grant(owner, Reward::Read(reward));
+    loot.Remove(id);
+    hero["location_type"] = nullptr;
+    hero["location_id"] = nullptr;
+    // The cast knows how to rest.
+    if (IsNeighbour(owner))
+        hero["health"] = MaxHealthOf(hero);
+    EndObject(owner.state, marchesKind, march);
+}
+
+void Arrive(const Player& owner, const ValueDictionary& arguments) {
+    const auto march = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
+    // It may have turned back or gone elsewhere since.
+    if (!march || IsStationed(*march) || march->At("arrival_time") != Value(owner.Now()))
+        return;
+    if (IsReturning(*march))
+        return ComeHome(owner, *march);
+    const auto site = FindObject(owner.state, sitesKind, DestinationOf(*march));
+    if (site && VisitSite(owner, *march, *site))
+        return;
+    ReturnGift(owner, *march);
+    GoHome(owner, *march);
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = lootKey});
+    game.AddEvent(arrivalEvent, Arrive);
+    game.AddCall("game/world/send_user_reusable_march", SendMarch);
+    game.AddCall("game/world/move_user_reusable_march", MoveMarch);
+    game.AddCall("game/world/recall_user_march", TurnBack);
+    game.AddCall("game/world/cancel_user_march", TurnBack);
+});
+
+} // namespace
+
+Intent IntentOf(const ValueDictionary& march) {
+    return static_cast<Intent>(NumberIn(march, 8));
+}
+
+int DefinitionIdOf(const ValueDictionary& march) {
+    return NumberIn(march, 1);
+}
+
+ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {
+    return owner.RequireRow("user_heroes", march.At("components").AsList().Get(0).Get("component_id").As<int>());
+}
+
+void GoHome(const Player& owner, const ValueDictionary& march) {
+    Walk(owner, march, PlaceOf(owner, march), Place::Of(HomeOf(owner)));
+}
+
+void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot) {
+    const ValueDictionary record = loot.Write();
+    record["game_id"] = TheWorld().Get("game_id");
+    record["user_id"] = owner.Id();
+    record["march_id"] = march.At("object_id");
+    ListAt(owner.Rows(lootKey), march.At("object_id").ToString()).Add(record);
+}
+
+} // namespace LocalServer

@@ -1,0 +1,119 @@
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/realm/visits.h"
+#include "localserver/story/quest_run.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr int scopeComponent = 71;
+constexpr int visibleToUser = 1;
+
+/// Of those that a site can be there for.
+enum class Scope { StoryQuest = 4, StoryQuestStage = 5 };
+
+bool IsOnQuest(const Player& player, Scope scope, int id) {
+    const char* runs = scope == Scope::StoryQuest        ? "instances"
+                       : scope == Scope::StoryQuestStage ? "stage_instances"
+                                                         : nullptr;
+    return runs && QuestRows(player, runs).Get(ToText(id)).Get("end_date").IsNull() &&
+           !QuestRows(player, runs).Get(ToText(id)).IsNull();
+}
+
+/// The only site of its kind, which is made when it is first looked for.
+ValueDictionary SiteForQuest(const Call& call, const Player& player) {
+    const auto scope = static_cast<Scope>(call.Int("scope"));
+    const int id = call.Int("scope_id");
+    if (!IsOnQuest(player, scope, id))
+        throw Refusal("You are not on that quest.");
+    const ValueDictionary mark{
+        {"model_type", 1}, {"component_type", scopeComponent}, {"component_id", scope}, {"level", id}};
+    for (const ValueDictionary& site : AllObjects(player.state, sitesKind)) {
+        if (std::ranges::count(site.At("components").AsList().Items(), Value(mark)) > 0)
+            return site;
+    }
+    const ValueList plots = World::Setting("plots").AsList();
+    const auto building =
+        std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });
+    const std::vector<int64_t> definitions = call.Longs("tech_tree_ids");
+    const ValueDictionary site = AddSite(
+        player.state, ValueDictionary{{"object_type", call.Has("site_object_type") ? Value(call.Int("site_object_type"))
+                                                                                   : Value(SiteType::Rival)},
+                                      {"level", definitions.empty() ? 1 : definitions.front()},
+                                      {"x", building->Get("x")},
+                                      {"y", building->Get("y")},
+                                      {"z", firstInstancedFloor + player.state.NextId("instanced_floors")},
+                                      {"visibility_type", visibleToUser},
+                                      {"visibility_id", player.Id()}});
+    site.At("components").AsList().Add(mark);
+    return site;
+}
+
+bool IsMeant(const Call& call, const ValueDictionary& site) {
+    if (site.At("object_type") == Value(SiteType::Home) || IsInstanced(site) || !site.Get("owner_user_id").IsNull())
+        return false;
+    if (call.Has("site_object_type") && site.At("object_type") != Value(call.Int("site_object_type")))
+        return false;
+    const std::vector<int64_t> definitions = call.Longs("tech_tree_ids");
+    if (!definitions.empty() && std::ranges::count(definitions, site.At("level").As<int64_t>()) == 0)
+        return false;
+    return !call.Has("level") || (site.At("object_type") != Value(SiteType::Lobby) &&
+                                  DefinitionOf(site).Get("level") == Value(call.Int("level")));
+}
+
+/// The one nearest to the player's home, or nothing, after which the client asks again.
+void FindSite(Call& call, const Player& player) {
+    if (call.Has("biome_id"))
+        throw Refusal("The city is a single neighbourhood so far.");
+    const ValueDictionary found = DictionaryAt(DictionaryAt(call.answer, "world_state"), sitesKind);
+    if (call.Has("scope_id")) {
+        const ValueDictionary site = SiteForQuest(call, player);
+        found[ObjectKey(site).Text()] = site;
+        return;
+    }
+    const ValueDictionary home = HomeOf(player);
+    const auto distance = [&](const ValueDictionary& site) {
+        const int x = site.At("x").As<int>() - home.At("x").As<int>(),
+                  y = site.At("y").As<int>() - home.At("y").As<int>();
+        return x * x + y * y;
+    };
+    std::vector<ValueDictionary> sites = AllObjects(call.state, sitesKind);
+    std::erase_if(sites, [&](const ValueDictionary& site) { return !IsMeant(call, site); });
+    const auto nearest = std::ranges::min_element(sites, {}, distance);
+    if (nearest != sites.end())
+        found[ObjectKey(*nearest).Text()] = *nearest;
+}
+
+ValueDictionary Outline(const ValueDictionary& hero) {
+    const ValueDictionary stats, outline{{"stats_map", stats}};
+    for (const char* key : {"hero_type", "health", "level", "hero_tier", "hero_rank"})
+        outline[key] = hero.At(key);
+    for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
+        stats[stat] = StatOf(hero, stat);
+    outline["displayed_asset"] = TierRow(hero, hero.At("hero_tier").As<int>()).Get("displayed_asset");
+    return outline;
+}
+
+void GetHeroesAtLocation(Call& call) {
+    const ValueDictionary heroes = DictionaryAt(call.answer, "other_users_heroes_shallow_stats");
+    for (const int64_t userId : call.Longs("other_user_ids")) {
+        const Player owner(call.state, static_cast<int>(userId));
+        const ValueList there = ListAt(heroes, ToText(userId));
+        for (const auto& [type, hero] : owner.Rows("user_heroes")) {
+            if (hero.Get("location_type") == Value(call.Int("location_type")) &&
+                hero.Get("location_id") == Value(call.Long("location_id")))
+                there.Add(Outline(hero.AsDictionary()));
+        }
+    }
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/world/find_site", FindSite);
+    game.AddCall("game/user/get_user_heroes_at_location/", GetHeroesAtLocation);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "localserver/core/call.h"
+#include "localserver/realm/marches.h"
+
+namespace LocalServer {
+
+/// The table's row for a rival, a job or a fund.
+const Value& DefinitionOf(const ValueDictionary& site);
+std::string TargetName(const ValueDictionary& site);
+/// What a definition's "reward_descriptions" promise, in the middle of their ranges.
+std::vector<Reward> RewardsOf(const Value& definition);
+/// Refuses the call unless the player may go there for that.
+void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
+/// Gives back what a march has not handed over.
+void ReturnGift(const Player& owner, const ValueDictionary& march);
+
+/// Begins what the march came for. False when that is not possible any more.
+bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site);
+/// Ends it early. Refuses the call when it cannot be.
+void LeaveSite(const Player& owner, const ValueDictionary& march);
+
+} // namespace LocalServer
