@@ -5,6 +5,7 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/invitations.h"
 #include "localserver/players/profiles.h"
+#include "localserver/realm/objects.h"
 #include "runtime/format.h"
 
 #include <algorithm>
@@ -118,7 +119,10 @@ ValueDictionary MemberRecord(const Player& member) {
         record[key] = membership.Get(key);
     record["online"] = IsOnline(member);
     record["last_logged_in"] = LastSeen(member);
-    // TODO(RealmService): "x" and "y" of the member's city
+    if (const auto home = FindObject(member.state, sitesKind, {SiteType::Home, member.Id()})) {
+        record["x"] = home->At("x");
+        record["y"] = home->At("y");
+    }
     return record;
 }
 
