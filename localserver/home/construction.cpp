@@ -48,6 +48,10 @@ void SpeedUpWithTokens(Call& call, const Player& player) {
     ConstructionOf(call, player).ShortenWithTokens(call);
 }
 
+void SpeedUpWithVideo(Call& call, const Player& player) {
+    ConstructionOf(call, player).ShortenWithVideo(call);
+}
+
 void PollLand(Call& call, const Player& player) {
     const std::string id = ToText(call.Int("land_id"));
     call.answer["user_lands"] = ValueDictionary{{id, LandOf(call, player)}};
@@ -60,6 +64,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/city/start_building_construction/", StartConstruction);
     completion.AddTo(game);
     game.AddCall("game/city/speedup_building_construction_token/", SpeedUpWithTokens);
+    game.AddCall("game/city/speedup_building_construction_rewarded_video/", SpeedUpWithVideo);
     game.AddCall("game/city/poll_land/", PollLand);
 });
 

@@ -72,11 +72,19 @@ void SpeedUpWithTokens(Call& call, const Player& player) {
         completion.Complete(call, player, research);
 }
 
+void SpeedUpWithVideo(Call& call, const Player& player) {
+    const Timer research = ResearchOf(call, player);
+    research.ShortenWithVideo(call);
+    if (research.IsDue())
+        completion.Complete(call, player, research);
+}
+
 const Feature feature([](Game& game) {
     game.AddMember({.key = "researches"});
     game.AddCall("game/requirement/start_research/", StartResearch);
     completion.AddTo(game);
     game.AddCall("game/requirement/speedup_research_with_tokens/", SpeedUpWithTokens);
+    game.AddCall("game/item/speedup_research_rewarded_video/", SpeedUpWithVideo);
 });
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
 #include "localserver/home/production.h"
+#include "localserver/store/videos.h"
 #include "runtime/format.h"
 #include "runtime/numeric.h"
 #include "runtime/text.h"
@@ -159,6 +160,14 @@ void Timer::ShortenWithTokens(const Call& call) const {
     if (token.Get("speedup_timer_type").AsOr(type) != type)
         throw Refusal("That item does not speed up this kind of timer.");
     Shorten(WorthOf(call, token));
+}
+
+void Timer::ShortenWithVideo(const Call& call) const {
+    call.Expect("expected_completion_date", CompletionDate());
+    if (IsDue())
+        throw Refusal("That is already finished.");
+    RedeemSpeedUpVideo(player, call.Text("ticket_id"), static_cast<int>(type), scopeId);
+    Shorten(static_cast<int64_t>(Attribute(player, "rewarded_video_speedup_time")));
 }
 
 void Timer::PayOff() const {

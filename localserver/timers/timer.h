@@ -31,6 +31,8 @@ public:
     void Shorten(int64_t seconds) const;
     /// Spends the tokens that the call names.
     void ShortenWithTokens(const Call& call) const;
+    /// The same for the video whose ticket the call names.
+    void ShortenWithVideo(const Call& call) const;
     /// Charges the points that the remaining time costs.
     void PayOff() const;
     /// The same in resources. Refuses an offer, by resource, that is too low.

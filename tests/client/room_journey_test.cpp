@@ -96,6 +96,30 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     EXPECT_FALSE(HomeCamera().IsFocused());
 }
 
+TEST_F(RoomJourney, ASecondBuilderIsHiredOnTheSpotAndGoesToWork) {
+    StartNewGame({.livingRoom = 2});
+    Focus("Kitchen");
+    player.Tap("Upgrade");
+    player.Tap("Start");
+    Await([] { return CityStore::Instance().userConstructions.Contains(2); });
+    Close();
+    Close();
+    Focus("Study");
+    player.WaitFor("Renovate Study");
+    player.Tap("Start");
+    player.WaitForView("Home/SecondConstructionPurchasePopup");
+    player.WaitFor("Second Builder");
+    player.Settle();
+    player.SaveScreenshot("room_second_builder");
+    player.Tap("Buy");
+    player.WaitForView("Store/VipProductModal");
+    player.Tap("Buy");
+    Await([&] { return !player.SeesView("Store/VipProductModal") && player.CanTap("Start"); });
+    player.Tap("Start");
+    Await([] { return CityStore::Instance().userConstructions.Contains(3); });
+    EXPECT_TRUE(CityStore::Instance().userConstructions.Contains(2));
+}
+
 TEST_F(RoomJourney, AfterAQuitEverythingIsAsItWasAndTimersHaveRunOn) {
     StartNewGame();
     Focus("Living Room");

@@ -16,6 +16,18 @@ protected:
         player.Settle();
     }
 
+    void Buy(const char* product, const char* view, bool costsGems) {
+        player.ScrollTo("Products", product);
+        player.Tap(product);
+        player.WaitForView(view);
+        player.Settle();
+        player.SaveScreenshot(std::string("store_buy_") + product);
+        player.Tap("Buy");
+        if (costsGems)
+            player.Tap("Yes");
+        SeeRewards();
+    }
+
     /// Until they have been shown, and the store is back.
     void SeeRewards() {
         Await([&] {
@@ -116,6 +128,20 @@ TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
     player.Tap("What's Missing?");
     player.WaitForView("Common/PrerequisiteListPopup");
     player.SaveScreenshot("store_locked");
+}
+
+TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {
+    StartNewGame({.livingRoom = 2});
+    server.ChangePlayer(R"({"bank_account": {"points": 1000, "version": 50}})");
+    Await([] { return BankStore::Instance().Points() == 1000; });
+    OpenStore();
+    Buy("Starter Bundle", "Store/FullscreenPromoModal", false);
+    EXPECT_EQ(BankStore::Instance().Points(), 1300);
+    player.Tap("Supplies");
+    player.WaitFor("Attic Chest");
+    Buy("Wren Moves In", "Store/RazezeItemProductModal", true);
+    Buy("Hedgehog", "Store/AvatarProductModal", true);
+    EXPECT_EQ(BankStore::Instance().Points(), 1300 - 150 - 50);
 }
 
 } // namespace

@@ -120,6 +120,31 @@ TEST_F(LocalServerHome, RefusesWhatThePlayerCannotDoAndChangesNothing) {
     EXPECT_EQ(server.Saved("bank_account.points"), 200);
 }
 
+TEST_F(LocalServerHome, AVideoSpeedsUpItsOwnTimerAndOnlyOnce) {
+    const Value started = Upgrade(2, 2).Get("constructions").Get("2").Get("completion_date");
+    const auto request = [&](int land) {
+        return Post("rewarded_video/request_ticket_for_target/",
+                    {{"reward_type", 1}, {"target_type", 1}, {"target_key", land}, {"timestamp", 0}})
+            .Get("ticket_id");
+    };
+    const auto watch = [&](const Value& ticket) {
+        return Post("city/speedup_building_construction_rewarded_video/",
+                    {{"ticket_id", ticket},
+                     {"land_id", 2},
+                     {"expected_completion_date", server.Saved("constructions.2.completion_date")}});
+    };
+    const Value ticket = request(2);
+    EXPECT_THAT(watch(request(3)).ToString(), HasSubstr("used already"));
+    EXPECT_EQ(watch(ticket).Get("constructions").Get("2").Get("completion_date"), started.As<int64_t>() - 30);
+    EXPECT_THAT(watch(ticket).ToString(), HasSubstr("used already"));
+    EXPECT_EQ(Post("rewarded_video/get_current_rewarded_video_watches/", {})
+                  .Get("rewarded_video_watches")
+                  .Get("1")
+                  .AsList()
+                  .Count(),
+              2);
+}
+
 TEST_F(LocalServerHome, EveryTypeOfRewardIsGranted) {
     server.WithState([&](State& state) {
         const Player owner(state, player.userId);

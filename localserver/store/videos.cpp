@@ -1,0 +1,70 @@
+#include "localserver/store/videos.h"
+
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/text.h"
+
+#include <algorithm>
+
+// The tickets for watching videos. That a video was watched is only known to the client.
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* speedUps = "1";
+
+/// After that a video no longer counts towards the limit.
+constexpr int secondsInADay = 600;
+
+ValueList TicketsOf(const Player& player, const std::string& rewardType) {
+    const ValueList tickets = ListAt(player.Rows("rewarded_video_watches"), rewardType);
+    std::erase_if(tickets.Items(), [&](const Value& ticket) {
+        return ticket.Get("timestamp").AsOr<int64_t>() < player.Now() - secondsInADay;
+    });
+    return tickets;
+}
+
+void GetWatches(Call& call, const Player& player) {
+    for (const auto& [rewardType, tickets] : player.Rows("rewarded_video_watches"))
+        TicketsOf(player, rewardType);
+    call.answer["rewarded_video_watches"] = player.Rows("rewarded_video_watches");
+}
+
+void RequestTicket(Call& call, const Player& player) {
+    const std::string rewardType = ToText(call.Int("reward_type"));
+    const ValueList tickets = TicketsOf(player, rewardType);
+    const Value& limits = World::Setting("config").Get("rewarded_video_watch_limits_by_type");
+    const auto used =
+        std::ranges::count_if(tickets, [](const Value& ticket) { return ticket.Get("redeemed").AsOr(false); });
+    if (used >= limits.Get(rewardType).AsOr<int64_t>(INT64_MAX))
+        throw Refusal("You have watched enough videos for today.");
+    const ValueDictionary ticket{{"target_type", call.Int("target_type")},
+                                 {"target_key", call.Int("target_key")},
+                                 {"timestamp", player.Now()},
+                                 {"ticket_id", Format("video-{0}", call.state.NextId("video"))},
+                                 {"redeemed", false}};
+    tickets.Add(ticket);
+    for (const auto& [key, value] : ticket)
+        call.answer[key] = value;
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = "rewarded_video_watches"});
+    game.AddCall("game/rewarded_video/get_current_rewarded_video_watches/", GetWatches);
+    game.AddCall("game/rewarded_video/request_ticket_for_target/", RequestTicket);
+});
+
+} // namespace
+
+void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int timerType, int scopeId) {
+    for (const Value& ticket : TicketsOf(player, speedUps)) {
+        if (ticket.Get("ticket_id") == Value(ticketId) && ticket.Get("target_type") == Value(timerType) &&
+            ticket.Get("target_key") == Value(scopeId) && ticket.Get("redeemed") == Value(false)) {
+            ticket.AsDictionary()["redeemed"] = true;
+            return;
+        }
+    }
+    throw Refusal("That video has been used already.");
+}
+
+} // namespace LocalServer
