@@ -12,7 +12,6 @@ constexpr std::pair<const char*, const char*> polls[] = {
     {"game/clan_reward/get_user_clan_chest_reward_stats/", R"({"user_clan_chest_reward_stats": null})"},
     {"game/duration_quests/get_city_quests/", R"({"duration_quests": {"last_updated": 0, "city_quests": []}})"},
     {"game/duration_quests/get_clan_quests/", R"({"duration_quests": {"last_updated": 0, "clan_quests": []}})"},
-    {"game/cross_promo/get_last_cross_promo_id/", R"({"last_cross_promo_id": 0})"},
     {"game/nonessential/poll_shard_realm_state/", R"({"world_state": {}})"},
     // All that it asks for is the "server_time" of every answer.
     {"game/nonessential/ping/", "{}"},

@@ -8,6 +8,8 @@ namespace {
 
 using testing::HasSubstr;
 
+constexpr const char* grownKitchen = R"({"user_lands": {"2": {"building_level": 3}}})";
+
 class LocalServerStore : public LocalServerGame {
 protected:
     /// Which a test's player is spared otherwise.
@@ -103,8 +105,8 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
     LetOffersTurnUp();
     EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
     EXPECT_THAT(Json::Write(Catalogue().Get("locked_promo_prerequisites")),
-                HasSubstr(R"({"land_states":{"ge":["1",603]}})"));
-    server.SetLivingRoom(3);
+                HasSubstr(R"({"land_states":{"ge":["2",603]}})"));
+    server.ChangePlayer(grownKitchen);
     const Value record = Find(Catalogue(), offer);
     EXPECT_EQ(record.Get("promo_end_date").As<int64_t>() - record.Get("promo_start_date").As<int64_t>(), 900);
     Wait(900);
@@ -116,6 +118,7 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
 TEST_F(LocalServerStore, DescribesTheContentsOfEveryProduct) {
     LetOffersTurnUp();
     server.SetLivingRoom(5);
+    server.ChangePlayer(grownKitchen);
     const Value catalogue = Catalogue();
     for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
         SCOPED_TRACE(id);

@@ -7,7 +7,14 @@
 #include "game/store/model/purchasing/iap_controller.h"
 #include "game/store/model/video/rewarded_video_controller.h"
 #include "game/store/ui/buy_count_input_populator.h"
+#include "game/store/ui/cross_promo/active_campaign_populator.h"
+#include "game/store/ui/cross_promo/cross_promo_dialog_populator.h"
 #include "game/store/ui/insufficient_resources_populator.h"
+#include "game/store/ui/offers/new_razeze_received_populator.h"
+#include "game/store/ui/offers/store_highlight_controller.h"
+#include "game/store/ui/offers/store_highlight_hud_populator.h"
+#include "game/store/ui/offers/store_quest_hud_populator.h"
+#include "game/store/ui/offers/timed_progression_pop_up_controller.h"
 #include "game/store/ui/product_view_populators.h"
 #include "game/store/ui/purchase_attribute_group_populator.h"
 #include "game/store/ui/store_view_populator.h"
@@ -33,6 +40,14 @@ void RegisterStoreTypes(TypeRegistry& registry) {
         .Add<RazezeItemProductViewPopulator>()
         .Add<PurchaseAttributeGroupPopulator>()
         .Add<StoreViewPopulator>();
+    registry.Add<StoreHighlightController>()
+        .Add<TimedProgressionPopUpController>()
+        .Add<StoreHighlightHudPopulator>()
+        .Add<TimedProgressionPromoHudPopulator>()
+        .Add<StoreQuestHudPopulator>()
+        .Add<NewRazezeReceivedPopulator>()
+        .Add<CrossPromoDialogPopulator>()
+        .Add<ActiveCampaignPopulator>();
 }
 
 } // namespace Pellory

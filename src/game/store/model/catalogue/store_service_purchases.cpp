@@ -11,6 +11,7 @@
 #include "game/store/model/catalogue/store_api.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/purchasing/base_iap_controller.h"
+#include "game/store/ui/offers/store_highlight_controller.h"
 #include "game/story/model/tutorial/tutorial_controller.h"
 #include "net/remote_client_configuration.h"
 
@@ -69,7 +70,8 @@ void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& 
     const auto context = New<SequentialRewardRevealContext>(productDetails.style, senderTransform);
     const auto setIsDisplayOpen = [](bool open) {
         TutorialController::SetIsRewardDisplayOpen(open);
-        // TODO(StoreHighlightController): the same for its IsRewardDisplayOpen.
+        if (StoreHighlightController* highlights = StoreHighlightController::TryInstance())
+            highlights->SetIsRewardDisplayOpen(open);
     };
     setIsDisplayOpen(true);
     if (!RewardService::RevealRewards(rewards, productDetails.rewardRevealType, context,

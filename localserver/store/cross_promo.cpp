@@ -1,0 +1,58 @@
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "runtime/format.h"
+
+// Other games, `data/server/cross_promos.json`, and the player's promo code for one of them.
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* campaignKey = "incoming_cross_promo_campaign";
+
+const Value& Games() {
+    return World::Setting("cross_promos");
+}
+
+void GetLastId(Call& call) {
+    int64_t last = 0;
+    for (const auto& [id, game] : Games().AsDictionary())
+        last = std::max(last, game.Get("id").As<int64_t>());
+    call.answer["last_cross_promo_id"] = last;
+}
+
+void GetGames(Call& call) {
+    const ValueList games;
+    for (const auto& [id, game] : Games().AsDictionary()) {
+        const ValueDictionary listed = game.DeepClone().AsDictionary();
+        listed.Remove("url");
+        games.Add(listed);
+    }
+    call.answer["cross_promos"] = games;
+}
+
+void GetLink(Call& call) {
+    const Value& game = Games().Get(ToText(call.Int("cross_promo_id")));
+    if (game.IsNull())
+        throw Refusal("There is no such game.");
+    call.answer["game_link"] = ValueDictionary{{"url", game.Get("url")}};
+}
+
+/// A player keeps the code that was issued first.
+void IssueCode(Call&, const Player& player) {
+    if (player.Saved().Get(campaignKey).IsNull())
+        throw Refusal("There is no campaign at the moment.");
+    const ValueDictionary campaign = player.Rows(campaignKey);
+    if (campaign.Get("token").IsNull())
+        campaign["token"] = Format("SNAIL-{0}", 4700 + player.Id());
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = campaignKey});
+    game.AddCall("game/cross_promo/get_last_cross_promo_id/", GetLastId);
+    game.AddCall("game/cross_promo/get_cross_promos/", GetGames);
+    game.AddCall("game/cross_promo/on_click/", GetLink);
+    game.AddCall("game/cross_promo/get_token_for_active_campaign", IssueCode);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,62 @@
+#include "game/store/ui/cross_promo/active_campaign_populator.h"
+
+#include "engine/input/input.h"
+#include "foundation/collections/dictionary_extension.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/store/model/cross_promo/cross_promo_api.h"
+#include "game/store/model/cross_promo/cross_promo_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ActiveCampaignPopulator;
+
+const Ref<ActiveCampaign>& Campaign() {
+    return CrossPromoStore::Instance().activeCampaign;
+}
+
+/// Empty until it has been issued.
+std::string Token() {
+    return Campaign() ? Campaign()->token.value_or("") : "";
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_copy", [this] { OnCopy(); });
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    style = args.Get(0).AsOr<ValueDictionary>();
+}
+
+void Self::StartRuntimePopulating() {
+    DictionaryExtension::Merge(widgetData, style);
+    KeepFilled(&Self::Populate, CrossPromoStore::Instance().activeCampaign);
+    if (Campaign() && Token().empty())
+        CrossPromoAPI::GetCrossPromoCode({}, {}, true);
+}
+
+void Self::Populate() {
+    const bool isLinked = Campaign() && Campaign()->linked;
+    widgetData["token_text"] = Token();
+    widgetData["copy_text"] = isLinked ? activatedText : copyText;
+    widgetData["can_copy"] = !Token().empty() && !isLinked;
+}
+
+void Self::OnCopy() const {
+    if (Token().empty())
+        return;
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, promoCodeCopiedToast);
+    Input::SetClipboard(Token());
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("copyText", &Self::copyText)
+        .Add("activatedText", &Self::activatedText)
+        .Add("promoCodeCopiedToast", &Self::promoCodeCopiedToast);
+}
+
+} // namespace Pellory

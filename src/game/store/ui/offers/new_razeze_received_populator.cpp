@@ -1,0 +1,48 @@
+#include "game/store/ui/offers/new_razeze_received_populator.h"
+
+#include "foundation/collections/dictionary_extension.h"
+#include "game/common/records/reward.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/home/ui/ui_home_service.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = NewRazezeReceivedPopulator;
+
+void GoToRazezes() {
+    ViewManager::Instance().DismissAllViewsAboveLayer("default");
+    UIHomeService::GoToRazezeLayer();
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("view_home_btn", &GoToRazezes);
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("view_home_btn", [] {});
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, rewards);
+}
+
+void Self::StartRuntimePopulating() {
+    SetDirty();
+    if (rewards.empty())
+        return;
+    const Ref<UserHero> hero = UserHeroExtension::CreatePreviewUserHero(rewards.front()->rewardId);
+    const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(*hero);
+    widgetData["razeze"] = tier->displayedAsset;
+    widgetData["name"] = tier->name;
+    DictionaryExtension::Merge(widgetData, UserHeroExtension::GetHero(*hero)->style);
+}
+
+} // namespace Pellory

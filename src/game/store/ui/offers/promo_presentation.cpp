@@ -1,0 +1,20 @@
+#include "game/store/ui/offers/promo_presentation.h"
+
+#include "game/store/model/local_store_product_details_extension.h"
+#include "game/store/ui/products_view_populator_base.h"
+#include "game/store/ui/ui_store_service.h"
+
+namespace Pellory {
+
+std::optional<PromoPresentation> PromoPresentation::Of(const AbstractPromoProductDetails& promo) {
+    const Ref<StoreProductContentsViewAdapter> adapter = StoreService::GetViewAdapterForProduct(promo.productId);
+    if (!adapter)
+        return std::nullopt;
+    // The player may have been about to tap elsewhere, which only a gift forgives.
+    const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&promo);
+    const bool fadeInBuyButton = !local || !LocalStoreProductDetailsExtension::IsFree(*local);
+    return PromoPresentation{UIStoreService::GetProductContentsViewLayerPair(adapter),
+                             ProductsViewPopulatorBase::BuildArgs(adapter, fadeInBuyButton)};
+}
+
+} // namespace Pellory

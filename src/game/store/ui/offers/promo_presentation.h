@@ -1,0 +1,21 @@
+#pragma once
+
+#include "runtime/value.h"
+#include "ui/views/view_layer_pair.h"
+
+#include <optional>
+
+namespace Pellory {
+
+struct AbstractPromoProductDetails;
+
+/// The view of a promotion that opens by itself.
+struct PromoPresentation {
+    /// Nothing for a product that cannot be shown, since it has no price.
+    static std::optional<PromoPresentation> Of(const AbstractPromoProductDetails& promo);
+
+    ViewLayerPair pair;
+    ValueList args;
+};
+
+} // namespace Pellory

@@ -1,0 +1,152 @@
+#include "game/store/ui/offers/store_highlight_controller.h"
+
+#include "app/storage/base_user_key_value_storage.h"
+#include "foundation/singletons/singleton_utility.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/realm/model/realm_service.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/ui/offers/promo_presentation.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoreHighlightController;
+using Extension = AbstractPromoProductDetailsExtension;
+using Products = AbstractProductDetailsExtension;
+
+const ResetOnRestart resetHighlight([] { Self::highlightedPromo.SetVal(nullptr); });
+
+const char* PreferenceKeyOf(const AbstractPromoProductDetails& promo) {
+    return Extension::CanHighlightOnViewOrAvailable(promo) && Extension::IsInCooldown(promo)
+               ? Self::PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS
+               : Self::PREVIOUSLY_HIGHLIGHTED_PROMOS;
+}
+
+} // namespace
+
+ObservableObject<Ref<AbstractPromoProductDetails>> StoreHighlightController::highlightedPromo;
+
+void Self::OnStart() {
+    observations.Observe(StoreStore::Instance().highlightProductDetails,
+                         {this, &Self::OnHighlightProductDetailsUpdate});
+    OnHighlightProductDetailsUpdate();
+}
+
+void Self::OnDestroy() {
+    observations.Clear();
+    observedTimerTrackers.Clear();
+    SingletonBehaviour::OnDestroy();
+}
+
+void Self::SetIsRewardDisplayOpen(bool isOpen) {
+    isRewardDisplayOpen = isOpen;
+    if (!isOpen)
+        UpdateHighlightedProduct();
+}
+
+void Self::OnHighlightProductDetailsUpdate() {
+    observedTimerTrackers.Clear();
+    ObserveProductCooldownTimers();
+    UpdateHighlightedProduct();
+}
+
+void Self::ObserveProductCooldownTimers() {
+    const StoreStore& store = StoreStore::Instance();
+    for (const Promo& promo : store.highlightProductDetails) {
+        if (!Extension::CanHighlightOnViewOrAvailable(*promo) || !Products::ShouldShowProduct(*promo))
+            continue;
+        const Ref<ProductInCooldown> cooldown =
+            store.purchasableProductsInCooldownByHashedProductIds.Get(Products::GetHashedProductId(*promo));
+        if (cooldown)
+            TimerObservations::ObserveState(
+                observedTimerTrackers,
+                *TimerTrackingController::Instance().GetTracker(TimerType::PRODUCT_PURCHASE_COOLDOWN, cooldown->id),
+                {this, &Self::OnTimerStateUpdate});
+    }
+}
+
+void Self::OnTimerStateUpdate(TimerState timerState) {
+    if (timerState == TimerState::STATE_FINISHED)
+        UpdateHighlightedProduct();
+}
+
+void Self::UpdateHighlightedProduct() {
+    if (!StoreService::IAPPromotionsReceived())
+        return;
+    RefreshExistingHighlightPromo();
+    Promo promo = GetHighlightPromo(false);
+    const bool haveAllBeenSeen = !promo;
+    if (haveAllBeenSeen)
+        promo = GetHighlightPromo(true);
+    highlightedPromo.SetVal(promo);
+    if (!CanShowHighlightPopup(promo && Extension::CanHighlightOnViewOrAvailable(*promo)))
+        return;
+
+    const int hash = Products::GetHashedProductId(*promo);
+    SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, haveAllBeenSeen);
+    if (Extension::IsInCooldown(*promo))
+        SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, haveAllBeenSeen);
+    ShowHighlightPopup();
+}
+
+void Self::RefreshExistingHighlightPromo() {
+    const Promo current = highlightedPromo;
+    for (const Promo& promo : StoreStore::Instance().highlightProductDetails) {
+        if (current && promo->productId == current->productId)
+            return highlightedPromo.SetVal(promo);
+    }
+}
+
+Self::Promo Self::GetHighlightPromo(bool includePreviouslySeen) {
+    for (const Promo& promo : StoreStore::Instance().highlightProductDetails) {
+        const bool isDue = includePreviouslySeen || !HasPromoAlreadyBeenHighlighted(
+                                                        PreferenceKeyOf(*promo), Products::GetHashedProductId(*promo));
+        if (isDue && Products::ShouldShowProduct(*promo) && !Extension::IsMaxAmountPurchased(*promo))
+            return promo;
+    }
+    return nullptr;
+}
+
+bool Self::CanShowHighlightPopup(bool ignoreSessionLimit) const {
+    if (isRewardDisplayOpen || !highlightedPromo.Val())
+        return false;
+    if (lastHighlightPopupViewHash &&
+        (!ignoreSessionLimit || ViewManager::Instance().IsViewVisibleOnScreen(*lastHighlightPopupViewHash)))
+        return false;
+    return RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/false)
+        .empty();
+}
+
+void Self::ShowHighlightPopup() {
+    if (const std::optional<PromoPresentation> view = PromoPresentation::Of(*highlightedPromo.Val()))
+        lastHighlightPopupViewHash =
+            ViewManager::Instance().RefreshTopOrPresentView(view->pair.viewAddress, view->pair.layerName, view->args);
+}
+
+HashSet<int>& Self::FetchAlreadyHighlightedPromosIfNecessary(const std::string& preferenceKey) {
+    if (!previouslyHighlightedPromoMap.Contains(preferenceKey))
+        previouslyHighlightedPromoMap.Set(
+            preferenceKey, HashSet<int>(BaseUserKeyValueStorage::Instance().GetList<int>(preferenceKey, {})));
+    return previouslyHighlightedPromoMap[preferenceKey];
+}
+
+bool Self::HasPromoAlreadyBeenHighlighted(const std::string& preferenceKey, int promoHash) {
+    return FetchAlreadyHighlightedPromosIfNecessary(preferenceKey).Contains(promoHash);
+}
+
+void Self::SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash, bool clearList) {
+    HashSet<int>& highlighted = FetchAlreadyHighlightedPromosIfNecessary(preferenceKey);
+    if (clearList)
+        highlighted.Clear();
+    highlighted.Add(promoHash);
+    BaseUserKeyValueStorage::Instance().SetList(preferenceKey,
+                                                std::vector<int>(highlighted.begin(), highlighted.end()));
+}
+
+} // namespace Pellory

@@ -1,0 +1,109 @@
+#include "game/store/ui/offers/store_highlight_hud_populator.h"
+
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/view_presentor_utility.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/ui/offers/store_highlight_controller.h"
+#include "game/store/ui/ui_store_service.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoreHighlightHudPopulator;
+using Timed = TimedProgressionPromoHudPopulator;
+
+Ref<AbstractTimerTracker> TimerOf(const AbstractPromoProductDetails& promo) {
+    return TimerTrackingController::Instance().GetTracker(TimerType::ABSTRACT_PROMO_PRODUCT,
+                                                          AbstractProductDetailsExtension::GetHashedProductId(promo));
+}
+
+} // namespace
+
+void Self::RegisterCallbacks() {
+    AddCallback("present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
+}
+
+void Self::StartRuntimePopulating() {
+    StartObserving();
+    OnHighlightedPromoUpdate();
+}
+
+void Self::StartObserving() {
+    const ObserverCallback<> update{this, &Self::OnHighlightedPromoUpdate};
+    observations.Observe(StoreHighlightController::highlightedPromo, update);
+    observations.Observe(UnfoldingStore::Instance().userUnfoldings, update);
+}
+
+bool Self::IsThereHighlightedPromo() const {
+    return GetHighlightedPromo() && UnfoldingService::IsUnfolded(UnfoldingStep::STORE);
+}
+
+Ref<AbstractPromoProductDetails> Self::GetHighlightedPromo() const {
+    return StoreHighlightController::highlightedPromo;
+}
+
+void Self::OnHighlightedPromoUpdate() {
+    RemoveProductObservers();
+    highlightedPromo = IsThereHighlightedPromo() ? GetHighlightedPromo() : nullptr;
+    // A promotion that has just left the catalogue, or whose price is not known, has no view.
+    const auto adapter =
+        highlightedPromo ? StoreService::GetViewAdapterForProduct(highlightedPromo->productId) : nullptr;
+    if (!adapter)
+        return HideHighlightedPromo();
+    PopulateHighlightedPromo(adapter);
+    RegisterProductObservers();
+}
+
+void Self::PopulateHighlightedPromo(const Ref<StoreProductContentsViewAdapter>& viewAdapter) {
+    const bool hasTimer = highlightedPromo->promoEndDate.has_value();
+    widgetData["is_there_promo_to_highlight"] = true;
+    widgetData["promo_icon_address"] = highlightedPromo->iconAsset;
+    widgetData["should_show_promo_timer"] = hasTimer;
+    if (hasTimer)
+        widgetData["promo_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+            widgetData.Get("promo_timer").AsOr<ValueDictionary>(), TimerOf(*highlightedPromo));
+    widgetData["promo_detail_params"] = UIStoreService::GetProductContentsViewParams(viewAdapter, false);
+    SetDirty();
+}
+
+void Self::HideHighlightedPromo() {
+    widgetData["is_there_promo_to_highlight"] = false;
+    SetDirty();
+}
+
+void Timed::StartObserving() {
+    observations.Observe(StoreStore::Instance().timedPromoProductDetails, {this, &Timed::OnHighlightedPromoUpdate});
+}
+
+Ref<AbstractPromoProductDetails> Timed::GetHighlightedPromo() const {
+    // The server may still list one that has ended, which its timer says with less than a second left.
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    for (const Ref<AbstractPromoProductDetails>& promo : StoreStore::Instance().timedPromoProductDetails) {
+        if (promo->promoEndDate.value_or(INT32_MAX) - now >= 1)
+            return promo;
+    }
+    return nullptr;
+}
+
+void Timed::RegisterProductObservers() {
+    if (highlightedPromo->promoEndDate)
+        TimerObservations::ObserveState(productObservations, *TimerOf(*highlightedPromo),
+                                        {this, &Timed::OnProductExpiry});
+}
+
+void Timed::OnProductExpiry(TimerState timerState) {
+    if (timerState != TimerState::STATE_FINISHED)
+        return;
+    OnHighlightedPromoUpdate();
+    StoreService::Refresh();
+}
+
+} // namespace Pellory

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/common/records/timer_state.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "ui/widgets/on_enable_widget_populator.h"
+
+namespace Pellory {
+
+/// A button of the HUD for the promotion that `StoreHighlightController` has chosen.
+class StoreHighlightHudPopulator : public OnEnableWidgetPopulator {
+protected:
+    void RegisterCallbacks() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { RemoveProductObservers(); }
+
+    /// Observes, until the stop, what may bring another promotion.
+    virtual void StartObserving();
+    virtual void RegisterProductObservers() {}
+    virtual void RemoveProductObservers() {}
+    virtual bool IsThereHighlightedPromo() const;
+    virtual Ref<AbstractPromoProductDetails> GetHighlightedPromo() const;
+
+    void OnHighlightedPromoUpdate();
+    void HideHighlightedPromo();
+
+    Ref<AbstractPromoProductDetails> highlightedPromo;
+
+private:
+    void PopulateHighlightedPromo(const Ref<StoreProductContentsViewAdapter>& viewAdapter);
+};
+
+/// The same for the timed promotion that ends first.
+class TimedProgressionPromoHudPopulator final : public StoreHighlightHudPopulator {
+private:
+    void StartObserving() override;
+    void RegisterProductObservers() override;
+    void RemoveProductObservers() override { productObservations.Clear(); }
+    bool IsThereHighlightedPromo() const override { return GetHighlightedPromo() != nullptr; }
+    Ref<AbstractPromoProductDetails> GetHighlightedPromo() const override;
+
+    void OnProductExpiry(TimerState timerState);
+
+    ObservationSet productObservations;
+};
+
+} // namespace Pellory

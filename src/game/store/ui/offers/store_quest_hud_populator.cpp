@@ -1,0 +1,125 @@
+#include "game/store/ui/offers/store_quest_hud_populator.h"
+
+#include "engine/frame/frame_time.h"
+#include "foundation/collections/dictionary_extension.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = StoreQuestHudPopulator;
+
+const StoryQuestListPopulatorUtils::UIViews uiViews{UIView::STORE};
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_story_quest_detail", &Utils::OnQuestDetail);
+}
+
+void Self::StartRuntimePopulating() {
+    Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
+    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::UpdateDisplay});
+    Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
+}
+
+void Self::OnStoryQuestDataUpdate() {
+    Utils::ObserveStoryQuestRequirements({this, &Self::OnStoryQuestDataUpdate});
+    const Ref<StoryQuestInstance> shown =
+        displayedQuestIndex ? displayableQuestInstances[*displayedQuestIndex].first : nullptr;
+    displayableQuestInstances.clear();
+    displayedQuestIndex.reset();
+
+    Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList, nullptr, nullptr,
+                                  {}, false);
+    for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
+        const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[i].As<StoryQuestInstance>();
+        if (!instance)
+            continue;
+        if (shown && shown->instanceId == instance->instanceId)
+            displayedQuestIndex = displayableQuestInstances.size();
+        displayableQuestInstances.emplace_back(instance, activeAndAvailableQuestDataList.Get(i).As<ValueDictionary>());
+    }
+    UpdateDisplay();
+}
+
+void Self::UpdateDisplay() {
+    const bool isShown = !displayableQuestInstances.empty() && UnfoldingService::IsUnfolded(UnfoldingStep::STORE);
+    widgetData["is_there_store_quest"] = isShown;
+    SetDirty();
+    if (!isShown)
+        return StopRotation();
+    if (displayedQuestIndex)
+        DisplayCurrentQuestInstance();
+    if (displayedQuestIndex && rotateDisplayedStoryQuestRoutine)
+        return;
+    StopRotation();
+    rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(displayedQuestIndex.has_value()));
+}
+
+void Self::DisplayNextQuestInstance() {
+    displayedQuestIndex = displayedQuestIndex ? *displayedQuestIndex + 1 : 0;
+    DisplayCurrentQuestInstance();
+}
+
+void Self::DisplayCurrentQuestInstance() {
+    displayedQuestIndex = *displayedQuestIndex % displayableQuestInstances.size();
+    const auto& [instance, data] = displayableQuestInstances[*displayedQuestIndex];
+    DictionaryExtension::Merge(widgetData, data);
+    const bool hasTimer = !StoryQuestInstanceExtension::IsEndless(*instance);
+    widgetData["should_show_timer"] = hasTimer;
+    if (hasTimer)
+        widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(
+            widgetData.Get("timer").AsOr<ValueDictionary>(), StoryQuestInstanceExtension::GetTimerTracker(*instance));
+    SetDirty();
+}
+
+Routine Self::RotateDisplayedStoryQuest(bool isResumed) {
+    SetAlpha(1);
+    if (isResumed)
+        co_await Seconds(rotationInterval);
+    else
+        DisplayNextQuestInstance();
+    while (true) {
+        if (displayableQuestInstances.size() > 1) {
+            co_await Fade(true);
+            SetAlpha(0);
+            DisplayNextQuestInstance();
+            co_await Fade(false);
+            SetAlpha(1);
+        } else {
+            DisplayNextQuestInstance();
+        }
+        co_await Seconds(rotationInterval);
+    }
+}
+
+Routine Self::Fade(bool isInverted) {
+    for (float passed = 0; passed < fadeTime; passed += Time::DeltaTime()) {
+        const float ratio = passed / fadeTime;
+        SetAlpha(isInverted ? 1 - ratio : ratio);
+        co_await NextFrame();
+    }
+}
+
+void Self::SetAlpha(float alpha) {
+    widgetData["hud_canvas_group_alpha_number"] = alpha;
+    SetDirty();
+}
+
+void Self::StopRotation() {
+    StopRoutine(std::exchange(rotateDisplayedStoryQuestRoutine, nullptr));
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("rotationInterval", &Self::rotationInterval)
+        .Add("fadeTime", &Self::fadeTime);
+}
+
+} // namespace Pellory
