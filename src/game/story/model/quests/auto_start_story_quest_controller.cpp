@@ -1,6 +1,7 @@
 #include "game/story/model/quests/auto_start_story_quest_controller.h"
 
 #include "app/base_application.h"
+#include "game/boot/pellory_application.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/core/stores/time_sync_store.h"
@@ -65,7 +66,8 @@ void Self::OnDestroy() {
 void Self::StartStoryQuests() {
     cooldownObservations.Clear();
     PrerequisiteService::RemoveObservation(StoryQuestUpdate());
-    if (!std::exchange(areQuestsAutoStarting, true))
+    // A late answer may still arrive while the session ends.
+    if (!PelloryApplication::IsRestarting() && !std::exchange(areQuestsAutoStarting, true))
         StartRoutine(TryToStart());
 }
 
