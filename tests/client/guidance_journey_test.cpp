@@ -35,6 +35,11 @@ TEST_F(GuidanceJourney, AHandLeadsToARoomsUpgradeAResearchAndAnItem) {
 
     Follow(R"({"name": "item_detail", "item_id": "102"})");
     EXPECT_TRUE(player.Sees("Takes five minutes off any timer."));
+    while (!player.CanTap("Menu"))
+        player.PressBack();
+
+    Follow(R"({"name": "item_detail", "item_id": "401"})");
+    EXPECT_TRUE(player.Sees("Gives a Razeze 100 experience."));
 }
 
 } // namespace

@@ -44,14 +44,19 @@ std::vector<Ref<InventoryCategory>> SortedCategories() {
 
 ValueDictionary ItemCategoryTab(const InventoryCategory& category, bool buyMode) {
     const ValueList cells;
+    const ValueList itemIds;
     for (const InventoryItemDatum& entry : InventoryCategoryExtension::GetItemData(category)) {
-        if (buyMode ? entry.pointsCost.has_value() : entry.amount >= 1)
-            cells.Add(
-                InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, buyMode, !buyMode && entry.canUse));
+        if (buyMode ? !entry.pointsCost.has_value() : entry.amount < 1)
+            continue;
+        cells.Add(
+            InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, buyMode, !buyMode && entry.canUse));
+        itemIds.Add(ToText(entry.rewardId));
     }
     const ValueDictionary tab = InventoryWidgetDataFactory::PopulateCategoryTab(
         category.name, "UI/Layouts/Inventory/CategoryTabPage", {{"inventory_item_list", cells}});
     tab["is_empty"] = cells.IsEmpty();
+    if (!buyMode)
+        tab["navigation_link_params"] = ValueDictionary{{"item_id", itemIds}};
     return tab;
 }
 
