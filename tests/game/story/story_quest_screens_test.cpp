@@ -130,6 +130,17 @@ TEST_F(StoryQuestScreens, AStageScreenGoesOnToTheNextTasksAndClosesForAnythingEl
     EXPECT_FALSE(ShowsStageScreen());
 }
 
+TEST_F(StoryQuestScreens, AStageScreenNoticesThatWhatItsTaskWaitsForHasBecomeTrue) {
+    ReceiveQuests(QuestJson(901, "Garden Party", 911), R"("911": {"stage_id": 911, "stage_type": "TASK", "tasks": [
+        {"task_id": 1, "title": "Read", "required": true, "requirements": {"requirements": {"ge": ["301", 1]}}}]})");
+    ReceiveRun(5, 901, 911);
+    PresentStage(5);
+    EXPECT_FALSE(player.Sees("Carry On"));
+    Receive(R"({"user_requirements": {"301": {"requirement_id": 301, "level": 1}}})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Carry On"));
+}
+
 TEST_F(StoryQuestScreens, AStageScreenClosesWhenItsRunIsDeletedAndTheLogStays) {
     ReceiveQuests(QuestJson(901, "Garden Party", 911), TaskJson(911, "Tents") + R"(,
         "913": {"stage_id": 913, "stage_type": "DIALOGUE", "conversation_stages": [{"stage_id": 913, "stage_message": "Lovely!"}]})");

@@ -5,15 +5,28 @@
 #include "game/story/model/quests/story_quest_api.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_service.h"
+#include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/model/quests/story_quest_utils.h"
 #include "game/story/ui/quests/story_quest_display_setting.h"
 #include "game/story/ui/quests/story_quest_stage_rewards.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
+#include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// The facts that its achievement tasks wait for.
+ObservationSource RequirementsOf(const Ref<StoryQuestTaskStage>& stage) {
+    return [stage](const ObserverCallback<>& callback) -> Callback<> {
+        StoryQuestTaskStageExtension::ObserveTaskRequirements(*stage, callback);
+        return [callback] { PrerequisiteService::RemoveObservation(callback); };
+    };
+}
+
+} // namespace
 
 using Self = AbstractStoryQuestStagePopulator;
 
@@ -82,6 +95,8 @@ void Self::ObserveStageInstance() {
     stageObservations.Clear();
     stageObservations.Observe(KeyIn(store.storyQuestStageInstances, id), refresh);
     stageObservations.Observe(KeyIn(store.storyQuestStageInstanceProgressions, id), refresh);
+    if (const auto taskStage = stage.As<StoryQuestTaskStage>())
+        stageObservations.Observe(RequirementsOf(taskStage), refresh);
     PopulateCurrentStage();
 }
 
