@@ -158,7 +158,9 @@ void TopHudPopulator::OnPointsUpdated() {
 }
 
 void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {
-    widgetData["change_in_status"] = StatusChangeText(preview);
+    const std::string change = StatusChangeText(preview);
+    widgetData["change_in_status"] = change;
+    widgetData["has_status_change"] = !change.empty();
     SetDirty();
 }
 
