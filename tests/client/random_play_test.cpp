@@ -32,9 +32,7 @@ protected:
     /// The back key closes whatever is open, and the menu then answers a tap.
     void ExpectAWayBack() {
         Play(4);
-        // What was still loading when the question was asked has come up beneath it.
-        while (player.Sees("Leave Game?"))
-            player.Tap("Cancel");
+        StayInGame();
         for (int presses = 0; !player.Sees("Leave Game?"); ++presses) {
             ASSERT_LT(presses, 30) << Join(player.ShownTexts(), " | ");
             // A conversation must be heard to its end.
@@ -42,8 +40,7 @@ protected:
                 player.input.Tap(AnyControl());
             player.PressBack();
         }
-        while (player.Sees("Leave Game?"))
-            player.Tap("Cancel");
+        StayInGame();
         if (player.Sees("Back"))
             player.Tap("Back");
         player.Tap("Menu");
@@ -52,6 +49,19 @@ protected:
     }
 
 private:
+    /// What was still loading when the question was asked has come up beneath it, or a conversation over it.
+    void StayInGame() {
+        for (int taps = 0; player.Sees("Leave Game?"); ++taps) {
+            ASSERT_LT(taps, 200) << Join(player.ShownTexts(), " | ");
+            if (player.CanTap("Cancel")) {
+                player.Tap("Cancel");
+            } else {
+                player.input.Tap(AnyControl());
+                Play(0.1);
+            }
+        }
+    }
+
     Vector2 AnyPoint() {
         return {static_cast<float>(dice.Range(0, Screen::Width())),
                 static_cast<float>(dice.Range(0, Screen::Height()))};
