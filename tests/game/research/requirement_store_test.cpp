@@ -67,7 +67,7 @@ TEST_F(ResearchTest, AResearchStartsCountsDownCompletesAndChangesAnAttributeAndA
     tracker->ObserveState(state.Observer<TimerState>());
     EXPECT_EQ(tracker->GetDuration(), 600);
     RunSeconds(200);
-    EXPECT_EQ(tracker->State(), STATE_RUNNING);
+    EXPECT_EQ(tracker->State(), STATE_VIDEO_WATCHABLE);
     EXPECT_NEAR(tracker->GetTimeRemaining(), 400, 1);
     RunSeconds(401);
     EXPECT_EQ(tracker->State(), STATE_FINISHED);
