@@ -1,0 +1,42 @@
+#include "game/common/ui/user_preview_cache.h"
+
+#include "game/core/api/user_api.h"
+#include "game/core/records/user_preview.h"
+
+namespace Pellory {
+
+void UserPreviewCache::FetchOtherUsersIfNeeded(const std::vector<int>& userIds) {
+    std::vector<int> batch;
+    for (const int id : userIds) {
+        if (userPreviews.Contains(id) || !requestedUserIds.Add(id))
+            continue;
+        batch.push_back(id);
+        if (std::ssize(batch) == UserAPI::MAX_NUM_USER_PREVIEWS_PER_REQUEST)
+            Fetch(std::exchange(batch, {}));
+    }
+    if (!batch.empty())
+        Fetch(batch);
+}
+
+void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
+    const auto release = [this, userIds] {
+        for (const int id : userIds)
+            requestedUserIds.Remove(id);
+    };
+    const auto onSuccess = [this, release](const Ref<UserPreviewsResponse>& response) {
+        release();
+        OnUserPreviewsFetched(response);
+    };
+    const auto onFailure = [release](const Value&, const std::string&) { release(); };
+    UserAPI::GetUserPreviews(userIds, {this, onSuccess}, {this, onFailure}, /*retry=*/true);
+}
+
+void UserPreviewCache::OnUserPreviewsFetched(const Ref<UserPreviewsResponse>& response) {
+    if (!response)
+        return;
+    const TransactionScope transaction(userPreviews);
+    for (const auto& [id, preview] : response->userPreviews)
+        userPreviews.Put(id, preview);
+}
+
+} // namespace Pellory
