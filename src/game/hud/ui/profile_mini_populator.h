@@ -1,14 +1,21 @@
 #pragma once
 
 #include "game/core/records/user.h"
+#include "game/realm/records/realm_coordinate.h"
 #include "runtime/value.h"
 
 namespace Pellory {
+
+struct March;
 
 /// A player's profile.
 class ProfileMiniPopulator {
 public:
     static ValueList BuildArgs(const Ref<User>& user) { return {user->userId, user}; }
+    /// Offers the way to a place in the city, too.
+    static ValueList BuildArgs(const Ref<User>& user, RealmCoordinate coordinate);
+    /// Of the march's owner, about whom it says enough to begin with.
+    static ValueList BuildArgs(const March& march);
 
     // TODO(ProfileMiniPopulator): the screen itself, and its other arguments.
 };
