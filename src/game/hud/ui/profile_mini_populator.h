@@ -11,6 +11,7 @@ struct March;
 /// A player's profile.
 class ProfileMiniPopulator {
 public:
+    static ValueList BuildArgs(int userId) { return {userId}; }
     static ValueList BuildArgs(const Ref<User>& user) { return {user->userId, user}; }
     /// Offers the way to a place in the city, too.
     static ValueList BuildArgs(const Ref<User>& user, RealmCoordinate coordinate);

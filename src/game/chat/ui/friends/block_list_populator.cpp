@@ -1,0 +1,39 @@
+#include "game/chat/ui/friends/block_list_populator.h"
+
+#include "foundation/localization/localization_service.h"
+#include "game/chat/model/block_api.h"
+#include "game/chat/model/block_store.h"
+#include "game/common/ui/user_widget_data_factory.h"
+#include "game/core/records/user.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+
+void BlockListPopulator::RuntimeInitialize() {
+    AddCallback("on_unblock", &BlockListPopulator::OnUnblock);
+}
+
+void BlockListPopulator::StartRuntimePopulating() {
+    KeepFilled(&BlockListPopulator::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
+    BlockAPI::GetBlockedUsers({}, {}, /*retry=*/true);
+}
+
+void BlockListPopulator::OnBlockedUsersUpdate() {
+    std::vector<Ref<User>> users = BlockStore::Instance().blockedUsers.Values();
+    const Culture culture = LocalizationService::CurrentCultureInfo();
+    Sort(users, [&](const Ref<User>& a, const Ref<User>& b) { return culture.Compare(a->username, b->username); });
+    const ValueList blockList;
+    for (const Ref<User>& user : users) {
+        const ValueDictionary cell{{"data_identifier", user->userId}, {"unblock_params", ValueList{user}}};
+        UserWidgetDataFactory::PopulateUserPreview(cell, user);
+        blockList.Add(cell);
+    }
+    widgetData["block_list"] = blockList;
+    widgetData["is_empty"] = blockList.IsEmpty();
+}
+
+void BlockListPopulator::OnUnblock(const Ref<User>& user) {
+    BlockAPI::SetBlockedUser(user->userId, /*blocked=*/false, {}, {}, /*retry=*/true);
+}
+
+} // namespace Pellory

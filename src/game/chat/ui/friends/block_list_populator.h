@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+struct User;
+
+/// The players whom the player has blocked, by name.
+class BlockListPopulator final : public ViewWidgetPopulator {
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void OnBlockedUsersUpdate();
+    void OnUnblock(const Ref<User>& user);
+};
+
+} // namespace Pellory

@@ -1,0 +1,92 @@
+#include "game/chat/ui/friends/friend_list_populator.h"
+
+#include "game/chat/model/block_api.h"
+#include "game/chat/model/relationship_api.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/core/records/other_user.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+void AddFriend(const ValueList& args) {
+    RelationshipAPI::AddRelationship(args.Get(0).As<int>(), {}, {}, /*retry=*/true);
+}
+
+void CancelRequest(const ValueList& args) {
+    RelationshipAPI::BreakRelationship(args.Get(0).As<int>(), /*bidirectional=*/false, {}, {}, /*retry=*/true);
+}
+
+void Unblock(const ValueList& args) {
+    BlockAPI::SetBlockedUser(args.Get(0).As<int>(), /*blocked=*/false, {}, {}, /*retry=*/true);
+}
+
+} // namespace
+
+template <class Base>
+void FriendListPopulator<Base>::Describe(Fields<FriendListPopulator>& fields) {
+    fields.template Inherit<Base>()
+        .Add("privateChatView", &FriendListPopulator::privateChatView)
+        .Add("profileMiniView", &FriendListPopulator::profileMiniView)
+        .Add("chatDialogView", &FriendListPopulator::chatDialogView);
+}
+
+template <class Base>
+void FriendListPopulator<Base>::RuntimeInitialize() {
+    Base::RuntimeInitialize();
+    this->AddCallback("on_find_friend", &FriendListPopulator::OnFindFriend);
+    this->AddCallback("on_avatar_clicked", &FriendListPopulator::OnAvatarClicked);
+    this->AddCallback("on_chat", &FriendListPopulator::OnChat);
+    this->AddCallback("on_add_friend", &AddFriend);
+    this->AddCallback("on_accept", &AddFriend);
+    this->AddCallback("on_cancel", &CancelRequest);
+    this->AddCallback("on_unblock", &Unblock);
+}
+
+template <class Base>
+void FriendListPopulator<Base>::DesignerInitialize() {
+    Base::DesignerInitialize();
+    this->AddCallback("on_find_friend", &FriendListPopulator::OnFindFriend);
+    this->AddCallback("on_avatar_clicked", [this] { ViewManager::Instance().PresentView(profileMiniView); });
+    this->AddCallback("on_chat", [this] { ViewManager::Instance().PresentView(privateChatView); });
+}
+
+template <class Base>
+void FriendListPopulator<Base>::StartRuntimePopulating() {
+    Base::StartRuntimePopulating();
+    onlinePoll = this->StartRoutine(OnlineFriendStatusPollingUtils::PollOnlineStatus());
+}
+
+template <class Base>
+void FriendListPopulator<Base>::StopRuntimePopulating() {
+    Base::StopRuntimePopulating();
+    this->StopRoutine(std::exchange(onlinePoll, nullptr));
+}
+
+template <class Base>
+void FriendListPopulator<Base>::OnFindFriend() {
+    ViewManager::Instance().PresentView(chatDialogView);
+}
+
+template <class Base>
+void FriendListPopulator<Base>::OnAvatarClicked(int /*avatarId*/, const Ref<Object>& context) {
+    const auto show = [this](int userId) {
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(userId));
+    };
+    if (const Ref<Relationship> other = context.As<Relationship>())
+        show(other->userId);
+    else if (const Ref<OtherUser> found = context.As<OtherUser>(); found && found->user)
+        show(found->user->userId);
+}
+
+template <class Base>
+void FriendListPopulator<Base>::OnChat(int userId) {
+    ViewManager::Instance().PresentView(privateChatView, {userId});
+}
+
+template class FriendListPopulator<TabMetricsViewPopulator>;
+template class FriendListPopulator<ViewWidgetPopulator>;
+
+} // namespace Pellory

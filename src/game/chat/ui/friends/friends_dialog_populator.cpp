@@ -1,0 +1,314 @@
+#include "game/chat/ui/friends/friends_dialog_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/relationship_api.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/chat/ui/friends/relationship_widget_data_factory.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/core/api/user_api.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user.h"
+#include "game/core/records/user_preview.h"
+#include "game/groups/records/group.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = FriendsDialogPopulator;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<FriendListPopulator<TabMetricsViewPopulator>>()
+        .Add("blockListView", &Self::blockListView)
+        .Add("tabAddress", &Self::tabAddress)
+        .Add("friendListPageAddress", &Self::friendListPageAddress)
+        .Add("requestPageAddress", &Self::requestPageAddress)
+        .Add("requestSentPageAddress", &Self::requestSentPageAddress);
+}
+
+void Self::RuntimeInitialize() {
+    FriendListPopulator::RuntimeInitialize();
+    AddCallback("on_load_more", &Self::OnLoadMore);
+    AddCallback("on_block_list", [this] { ViewManager::Instance().PresentView(blockListView); });
+    AddCallback("on_accept_all", &Self::OnAcceptAll);
+    AddCallback("on_reject", &Self::OnReject);
+    AddCallback("on_toggle_select_cancel", &Self::OnToggleSelectCancel);
+    AddCallback("on_toggle_select_deselect_all", &Self::OnToggleSelectDeselectAll);
+    AddCallback("on_toggle_select", &Self::OnToggleSelect);
+    AddCallback("on_unfriend_all", &Self::OnUnfriendAll);
+    AddCallback("on_username_clear", &Self::OnUsernameClear);
+    AddCallback("on_username_changed", &Self::OnUsernameChanged);
+    AddCallback("on_username_submit", &Self::OnUsernameSubmit);
+
+    AddTab(Tab::FriendsAndSearch, "Friends", friendListPageAddress, "friend_list", "has_no_friend");
+    AddTab(Tab::IncomingRequests, "Requests", requestPageAddress, "request_list", "has_no_request");
+    AddTab(Tab::OutgoingRequests, "Requests Sent", requestSentPageAddress, "pending_request_list",
+           "has_no_pending_request");
+    const ValueList tabs;
+    for (const Page& page : pages)
+        tabs.Add(page.tab->GetWidgetData());
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+}
+
+void Self::AddTab(Tab tab, const LocalizedString& title, const std::string& pageAddress, const char* listKey,
+                  const char* emptyKey) {
+    Page& page = PageOf(tab);
+    page.emptyKey = emptyKey;
+    page.tab = New<TabWidgetDataHelper>(title, TabOptions{.pageAddress = pageAddress,
+                                                          .tabAddress = tabAddress,
+                                                          .listKey = listKey,
+                                                          .badgeKey = "amount",
+                                                          .contents = page.contents});
+}
+
+void Self::StartRuntimePopulating() {
+    FriendListPopulator::StartRuntimePopulating();
+    RelationshipStore& relationships = RelationshipStore::Instance();
+    auto& blockedUsers = BlockStore::Instance().blockedUsers;
+    KeepFilled(&Self::RefreshIncomingRequests, relationships.followers, blockedUsers, userPreviews->userPreviews);
+    KeepFilled(&Self::RefreshFriends, relationships.followed, relationships.onlineFriendIds, blockedUsers,
+               userPreviews->userPreviews);
+    KeepFilled(&Self::RefreshOutgoingRequests, relationships.followed, userPreviews->userPreviews);
+}
+
+bool Self::IsListed(Tab tab, const Relationship& other) {
+    switch (tab) {
+    case Tab::FriendsAndSearch: return RelationshipExtension::IsFriend(other);
+    case Tab::IncomingRequests:
+        return !RelationshipExtension::IsFriend(other) && !RelationshipExtension::IsBlocked(other);
+    case Tab::OutgoingRequests: return RelationshipExtension::HasOutgoingFriendRequest(other);
+    }
+    return false;
+}
+
+const RelationshipStore::Relationships& Self::RelationshipsOf(Tab tab) {
+    const RelationshipStore& store = RelationshipStore::Instance();
+    return tab == Tab::IncomingRequests ? store.followers : store.followed;
+}
+
+std::vector<int> Self::ListedUserIds(Tab tab) {
+    std::vector<int> userIds;
+    for (const auto& [userId, other] : RelationshipsOf(tab)) {
+        if (IsListed(tab, *other))
+            userIds.push_back(userId);
+    }
+    return userIds;
+}
+
+int Self::RefreshList(Tab tab) {
+    Page& page = PageOf(tab);
+    std::vector<int> userIds = ListedUserIds(tab);
+    const auto count = std::ssize(userIds);
+    const int limit = (page.morePagesLoaded + 1) * RELATIONSHIPS_PER_PAGE;
+    if (count > limit)
+        userIds.resize(static_cast<size_t>(limit));
+
+    page.tab->ClearContentList();
+    for (const int userId : userIds) {
+        const ValueDictionary cell = page.cells[userId];
+        PopulateItem(cell, tab, RelationshipsOf(tab).At(userId));
+        page.tab->AddContentListItem(cell);
+    }
+    if (count > limit)
+        page.tab->AddContentListItem(
+            ValueDictionary{{"cell_identifier", "load_more"}, {"load_more_params", ValueList{tab}}});
+    page.tab->SetTabBadgeCount(static_cast<int>(count));
+    page.contents[page.emptyKey] = count == 0;
+    userPreviews->FetchOtherUsersIfNeeded(userIds);
+    return static_cast<int>(count);
+}
+
+void Self::PopulateItem(const ValueDictionary& cell, Tab tab, const Ref<Relationship>& other) const {
+    const int userId = other->userId;
+    if (tab == Tab::FriendsAndSearch) {
+        RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, other);
+        cell["is_online"] = RelationshipExtension::IsOnline(*other);
+        PopulateSelection(cell, userId, /*isFriend=*/true);
+    } else {
+        RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(cell, other);
+        for (const char* key : {"on_accept_params", "on_reject_params", "on_cancel_params"})
+            cell[key] = ValueList{userId};
+    }
+    const Ref<UserPreview> preview = userPreviews->userPreviews.Get(userId);
+    PopulateGroup(cell, preview ? preview->groupInfo : nullptr);
+}
+
+void Self::PopulateSearchItem(const ValueDictionary& cell, const Ref<OtherUser>& found) const {
+    const User& user = *found->user;
+    const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(user.userId);
+    const bool isFriend = other && RelationshipExtension::IsFriend(*other);
+    cell["data_identifier"] = user.userId;
+    cell["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user.avatarId, found);
+    cell["name_text"] = user.username;
+    cell["is_sent_request"] = other && RelationshipExtension::HasOutgoingFriendRequest(*other);
+    cell["is_friend"] = isFriend;
+    cell["is_online"] = other && RelationshipExtension::IsOnline(*other);
+    cell["is_blocked"] = BlockStoreUtils::IsBlockedUser(user.userId);
+    RelationshipWidgetDataFactory::PopulateFriendParams(cell, user.userId);
+    PopulateSelection(cell, user.userId, isFriend);
+    PopulateGroup(cell, found->groupInfo);
+}
+
+void Self::PopulateGroup(const ValueDictionary& cell, const Ref<UserGroupInfo>& group) {
+    cell["has_group"] = group != nullptr;
+    cell["group_text"] = group ? group->groupName : "";
+}
+
+void Self::PopulateSelection(const ValueDictionary& cell, int userId, bool isFriend) const {
+    cell["is_selectable"] = isFriend && isSelectable;
+    cell["is_selected"] = isFriend && selectedUserIds.Contains(userId);
+    cell["on_toggle_select_params"] = ValueList{userId};
+}
+
+void Self::RefreshFriends() {
+    // Who is no friend any more cannot be unfriended.
+    selectedUserIds.RemoveWhere([](int userId) {
+        const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
+        return !other || !RelationshipExtension::IsFriend(*other);
+    });
+    if (showSearchResults)
+        RefreshSearch();
+    else
+        hasFriends = RefreshList(Tab::FriendsAndSearch) > 0;
+    const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
+    contents["has_no_result"] = showSearchResults && searchedUsers && searchedUsers->empty();
+    WriteQuery();
+    WriteSelection();
+    SetDirty();
+}
+
+void Self::RefreshSearch() {
+    const Page& page = PageOf(Tab::FriendsAndSearch);
+    page.tab->ClearContentList();
+    hasFriends = false;
+    for (const Ref<OtherUser>& found : searchedUsers.value_or(std::vector<Ref<OtherUser>>())) {
+        const ValueDictionary cell = searchCells[found->user->userId];
+        PopulateSearchItem(cell, found);
+        page.tab->AddContentListItem(cell);
+        hasFriends |= cell.Get("is_friend").As<bool>();
+    }
+    page.tab->SetTabBadgeCount(0);
+    page.contents[page.emptyKey] = false;
+}
+
+void Self::RefreshIncomingRequests() {
+    PageOf(Tab::IncomingRequests).contents["request_amount_number"] = RefreshList(Tab::IncomingRequests);
+}
+
+void Self::WriteQuery() {
+    const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
+    contents["current_username"] = usernameQuery;
+    contents["has_username"] = !usernameQuery.empty();
+    SetDirty();
+}
+
+void Self::WriteSelection() {
+    const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
+    const int count = selectedUserIds.Count();
+    contents["show_mass_delete_friends"] = hasFriends;
+    contents["show_mass_select_buttons"] = isSelectable;
+    contents["select_cancel_text"] = LocalizedString(isSelectable ? "Cancel" : "Select");
+    contents["select_deselect_all_text"] = LocalizedString(AreAllSelected() ? "Deselect All" : "Select All");
+    contents["selected_count"] = count;
+    contents["unfriend_text"] = Format(LocalizedString("Unfriend ({0})"), count);
+}
+
+bool Self::AreAllSelected() const {
+    return selectedUserIds.Count() == std::ssize(ListedUserIds(Tab::FriendsAndSearch));
+}
+
+void Self::OnLoadMore(Tab tab) {
+    ++PageOf(tab).morePagesLoaded;
+    if (tab == Tab::FriendsAndSearch)
+        RefreshFriends();
+    else
+        RefreshList(tab);
+    SetDirty();
+}
+
+void Self::OnAcceptAll() {
+    if (const std::vector<int> userIds = ListedUserIds(Tab::IncomingRequests); !userIds.empty())
+        RelationshipAPI::AddRelationships(userIds, {}, {}, /*retry=*/true);
+}
+
+void Self::OnReject(int userId) {
+    RelationshipAPI::RejectRelationship(userId, {}, {}, /*retry=*/true);
+}
+
+void Self::OnToggleSelectCancel() {
+    isSelectable = !isSelectable;
+    if (!isSelectable)
+        selectedUserIds.Clear();
+    RefreshFriends();
+}
+
+void Self::OnToggleSelectDeselectAll() {
+    if (AreAllSelected())
+        selectedUserIds.Clear();
+    else
+        selectedUserIds.AddAll(ListedUserIds(Tab::FriendsAndSearch));
+    RefreshFriends();
+}
+
+void Self::OnToggleSelect(int userId, bool isSelected) {
+    if (isSelected ? selectedUserIds.Add(userId) : selectedUserIds.Remove(userId))
+        RefreshFriends();
+}
+
+void Self::OnUnfriendAll() {
+    const int count = selectedUserIds.Count();
+    if (count == 0)
+        return;
+    const LocalizedString question =
+        count == 1 ? "Are you sure you want to unfriend {0} friend?" : "Are you sure you want to unfriend {0} friends?";
+    ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), Format(question, count),
+                                                 {this, &Self::Unfriend}, LocalizedString("Yes"),
+                                                 LocalizedString("No"));
+}
+
+void Self::Unfriend() {
+    const auto onSuccess = [this](const Value&) {
+        selectedUserIds.Clear();
+        RefreshFriends();
+    };
+    RelationshipAPI::BreakRelationships(selectedUserIds.ToVector(), /*bidirectional=*/true, {this, onSuccess}, {},
+                                        /*retry=*/true);
+}
+
+void Self::OnUsernameClear() {
+    OnUsernameSubmit("");
+}
+
+void Self::OnUsernameChanged(const std::string& text) {
+    usernameQuery = text;
+    WriteQuery();
+}
+
+void Self::OnUsernameSubmit(const std::string& text) {
+    usernameQuery = text;
+    showSearchResults = !text.empty();
+    if (showSearchResults)
+        UserAPI::SearchByName(text,
+                              {this, [this, text](const Ref<OtherUsersPacket>& answer) { OnUsersFound(text, answer); }},
+                              PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    else
+        searchedUsers.reset();
+    RefreshFriends();
+}
+
+void Self::OnUsersFound(const std::string& query, const Ref<OtherUsersPacket>& answer) {
+    if (query != usernameQuery)
+        return;
+    searchedUsers.emplace();
+    for (const auto& [userId, found] : answer->otherUsers) {
+        if (found && found->user)
+            searchedUsers->push_back(found);
+    }
+    RefreshFriends();
+}
+
+} // namespace Pellory

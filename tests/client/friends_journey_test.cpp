@@ -1,0 +1,66 @@
+#include "tests/journeys/launch_fixture.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001, willow = 900002;
+
+class FriendsJourney : public LaunchTest {
+protected:
+    void OpenFriends() {
+        player.Tap("Menu");
+        player.Tap("Friends");
+        player.WaitForView("Social/FriendsDialog");
+    }
+
+    void Befriend(int neighbour) {
+        server.Perform(1, "game/relationship/add_relationship/", {{"other_user_id", neighbour}});
+        server.Perform(neighbour, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    }
+};
+
+TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
+    StartNewGame({.livingRoom = 2});
+    OpenFriends();
+    player.SaveScreenshot("friends_none");
+
+    player.Type("Player Name", "nobody at all");
+    player.PressEnter();
+    player.WaitFor("Nobody here goes by that name.");
+    player.Type("Player Name", "WILL");
+    player.Tap("Search");
+    player.WaitFor("Willow");
+    player.SaveScreenshot("friends_search");
+    player.Tap("Add");
+    Await([&] { return player.CanTap("Cancel"); });
+    player.Tap("Requests Sent");
+    EXPECT_TRUE(player.SeesInCell("Willow", "Cancel"));
+    server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    player.WaitFor("You are not waiting for anybody's answer.");
+
+    server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    for (int i = 3; i < 6; ++i)
+        server.Perform(900000 + i, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    player.Tap("Requests");
+    player.WaitFor("Hazel");
+    player.SaveScreenshot("friends_requests");
+    player.TapInCell("Hazel", "Reject");
+    Await([&] { return !player.Sees("Hazel"); });
+    player.Tap("Accept All");
+    player.WaitFor("Nobody is waiting for your answer.");
+
+    player.Tap("Friends");
+    player.Tap("Clear");
+    Await([&] { return player.Sees("Willow"); });
+    player.Tap("Select");
+    player.Tap("Select All");
+    player.SaveScreenshot("friends_selected");
+    player.Tap("Unfriend (4)");
+    player.Tap("Yes");
+    Await([&] { return !player.Sees("Willow"); });
+    player.SaveScreenshot("friends_parted");
+}
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,113 @@
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/relationship_store.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class FriendsScreensTest : public JourneyTest {
+protected:
+    static ValueDictionary Person(int id, const std::string& name, bool isFollowed, bool isFollower) {
+        return {{"user_id", id}, {"username", name}, {"is_followed", isFollowed}, {"is_follower", isFollower}};
+    }
+
+    void OpenFriends() { Present({"Social/FriendsDialog", "dialog"}); }
+
+    static std::string Found(int id, const std::string& name) {
+        return Format(R"({{"other_users": {{"{0}": {{"user": {{"user_id": {0}, "username": "{1}"}}}}}}}})", id, name);
+    }
+};
+
+TEST_F(FriendsScreensTest, AHundredFriendsAreShownAtATime) {
+    const ValueDictionary friends;
+    for (int id = 100; id < 220; ++id)
+        friends[ToText(id)] = Person(id, Format("Friend {0}", id), true, true);
+    Receive({{"followed", friends}, {"followers", friends}});
+    OpenFriends();
+    EXPECT_TRUE(player.Sees("120"));
+    EXPECT_TRUE(TakeCall("game/user/get_user_previews/").Field("other_user_ids")->ends_with(",149"));
+    player.Scroll("Friend List", 20000);
+    EXPECT_TRUE(player.Sees("Friend 199"));
+    player.Tap("Load More");
+    player.Scroll("Friend List", 20000);
+    EXPECT_TRUE(player.Sees("Friend 219"));
+    EXPECT_FALSE(player.Sees("Load More"));
+    player.Tap("Requests");
+    EXPECT_TRUE(player.Sees("Nobody is waiting for your answer."));
+}
+
+TEST_F(FriendsScreensTest, OnlyTheAnswerToTheLastSearchCounts) {
+    OpenFriends();
+    for (const char* name : {"Will", "Haz"}) {
+        player.Type("Player Name", name);
+        player.PressEnter();
+    }
+    SentCall first = TakeCall("game/user/search_by_name/");
+    SentCall second = TakeCall("game/user/search_by_name/");
+    second.Answer(Found(8, "<b>Hazel</b>"));
+    first.Answer(Found(7, "Willow"));
+    player.Settle();
+    EXPECT_TRUE(player.Sees("<b>Hazel</b>"));
+    EXPECT_FALSE(player.Sees("Willow"));
+
+    Receive(R"({"blocked_users": {"8": {"user_id": 8}}})");
+    player.Tap("Unblock");
+    ExpectCall("game/message/v2/set_blocked_user/", {{"blocked_user_id", 8}, {"blocked", false}}).Answer();
+}
+
+TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther) {
+    Receive(
+        {{"followers", ValueDictionary{{"2", Person(2, "Asking", false, true)},
+                                       {"3", Person(3, "Blocked", false, true)},
+                                       {"4", Person(4, "Friend", true, true)}}},
+         {"followed", ValueDictionary{{"4", Person(4, "Friend", true, true)}, {"5", Person(5, "Asked", true, false)}}},
+         {"blocked_users", ValueDictionary{{"3", ValueDictionary{{"user_id", 3}}}}}});
+    OpenFriends();
+    player.Tap("Select");
+    player.Tap("Select All");
+    EXPECT_TRUE(player.Sees("Deselect All"));
+    player.Tap("Unfriend (1)");
+    EXPECT_TRUE(player.Sees("Are you sure you want to unfriend 1 friend?"));
+    player.Tap("Yes");
+    ExpectCall("game/relationship/break_relationships/", {{"other_user_ids", ValueList{4}}, {"bidirectional", true}})
+        .Refuse("Not today");
+    EXPECT_TRUE(player.Sees("Unfriend (1)"));
+
+    player.Tap("Requests");
+    player.Tap("Accept All");
+    ExpectCall("game/relationship/add_relationships/", {{"other_user_ids", ValueList{2}}}).Answer();
+    EXPECT_FALSE(player.Sees("Blocked"));
+}
+
+TEST_F(FriendsScreensTest, TypingFiltersTheFriendsToWriteToWhateverTheCase) {
+    Receive({{"followed", ValueDictionary{{"2", Person(2, "Willow", true, true)},
+                                          {"3", Person(3, "Hazel", true, true)},
+                                          {"4", Person(4, "Wilma", true, false)}}}});
+    Present({"Social/SelectFriendDialog", "dialog"});
+    player.SaveScreenshot("select_friend");
+    player.Type("Friend's Name", "WIL");
+    EXPECT_TRUE(player.Sees("Willow"));
+    EXPECT_FALSE(player.Sees("Hazel"));
+    EXPECT_FALSE(player.Sees("Wilma"));
+    player.Tap("Clear");
+    EXPECT_TRUE(player.Sees("Hazel"));
+    player.TapInCell("Willow", "Chat");
+    EXPECT_TRUE(player.Sees("Coming Soon"));
+}
+
+TEST_F(FriendsScreensTest, BlockedPlayersAreListedByNameEvenWhenTheyCannotBeFetched) {
+    Receive(R"({"blocked_users": {"2": {"user_id": 2, "username": "Bob"}, "3": {"user_id": 3, "username": "alice"}}})");
+    OpenFriends();
+    player.Tap("Blocked Players");
+    TakeCall("game/message/v2/get_blocked_users/").Refuse("Try later");
+    player.SaveScreenshot("blocked_players");
+    const std::vector<std::string> texts = player.ShownTexts();
+    EXPECT_LT(std::ranges::find(texts, "alice"), std::ranges::find(texts, "Bob"));
+    player.TapInCell("Bob", "Unblock");
+    ExpectCall("game/message/v2/set_blocked_user/", {{"blocked_user_id", 2}, {"blocked", false}})
+        .Answer(R"({"blocked_users": {"2": null}})");
+    EXPECT_FALSE(player.Sees("Bob"));
+}
+
+} // namespace
+} // namespace Pellory
