@@ -16,6 +16,11 @@ void UIHitbox::RemoveFromRealmDiscovery() {
         references->RemoveUIHitbox(this);
 }
 
+bool UIHitbox::TakeChange() {
+    const std::array<Vector3, 4> corners = hitbox->WorldCorners();
+    return std::exchange(knownCorners, corners) != corners;
+}
+
 void UIHitbox::OnCreate() {
     if (!hitbox)
         hitbox = GetComponent<RectTransform>();

@@ -16,6 +16,8 @@ class UIHitbox final : public Component {
 public:
     void AddToRealmDiscovery();
     void RemoveFromRealmDiscovery();
+    /// Whether its rectangle lies elsewhere than at the last call.
+    bool TakeChange();
 
     static void Describe(Fields<UIHitbox>& fields);
 
@@ -28,6 +30,9 @@ protected:
     void OnCreate() override;
     void OnEnable() override { AddToRealmDiscovery(); }
     void OnDisable() override { RemoveFromRealmDiscovery(); }
+
+private:
+    std::array<Vector3, 4> knownCorners;
 };
 
 /// What the changing scenes need to reach in the persistent one.
