@@ -2,6 +2,7 @@
 
 #include "engine/data/type_registry.h"
 #include "game/realm/model/marches/march_display_setting.h"
+#include "game/realm/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/ui/overlay_icon_config.h"
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"
@@ -14,6 +15,7 @@ void RegisterRealmTypes(TypeRegistry& registry) {
     registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ShieldPreventionDetailPopulator>();
     registry.Add<OverlayIconConfig>().Add<RealmLinkMessageParser>().Add<RealmLinkFormatter>();
     registry.Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);
+    registry.Add<RealmUICanvasController>();
     registry.Add<AvailableRallyBadgeDataSource>().Add<IdleMarchBadgeDataSource>();
     registry.Add<IncomingAttackBadgeDataSource>().Add<IncomingRallyBadgeDataSource>();
 }
