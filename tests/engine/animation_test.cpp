@@ -233,7 +233,7 @@ TEST_F(ParticleTest, InTheWorldEachParticleFacesTheCamera) {
     EXPECT_LT(Vector3::Distance(corner, {1, 0, 1}), 1e-3f);
 }
 
-using NavigationTest = EngineTest;
+using NavigationTest = DataTest;
 
 TEST_F(NavigationTest, OnlyTheLatestRequestIsAnsweredAndNeverAtOnce) {
     const Handle<PathFinder> finder = SceneNode::Create("Agent")->AddComponent<PathFinder>();
@@ -261,6 +261,35 @@ TEST_F(NavigationTest, TheMoverWalksAtItsSpeedFacingTheWayAndStopsOnItsDestinati
     RunFrames(5);
     EXPECT_TRUE(mover->HasReachedDestination());
     EXPECT_EQ(mover->Node().Position().x, 10);
+}
+
+TEST_F(NavigationTest, AFootwayLeadsRoundWhatStraightLinesWouldCross) {
+    // Two flights of stairs, first to the left and then back to the right.
+    WriteData("views/house.xml", R"(<Node>
+      <Footway corners="0 0 0, -3 0 4, 0 0 8"/>
+      <Node><PathFinder/><PathMover/></Node>
+    </Node>)");
+    const Handle<SceneNode> house = Assets::Instantiate("House");
+    const Handle<PathMover> mover = house->GetComponentInChildren<PathMover>();
+    FoundPath path;
+    const auto walk = [&](Vector3 from, Vector3 to) {
+        mover->GetComponent<PathFinder>()->FindPath(from, to, [&](const FoundPath& found) { path = found; });
+        RunFrames(2);
+        return path.corners;
+    };
+    using Corners = std::vector<Vector3>;
+    EXPECT_EQ(walk({5, 0, 0}, {2, 0, 0}), (Corners{{5, 0, 0}, {2, 0, 0}})) << "on one floor";
+    EXPECT_EQ(walk({5, 0, 0}, {4, 0, 8}), (Corners{{5, 0, 0}, {0, 0, 0}, {-3, 0, 4}, {0, 0, 8}, {4, 0, 8}}));
+    EXPECT_EQ(walk({4, 0, 8}, {5, 0, 0}), (Corners{{4, 0, 8}, {0, 0, 8}, {-3, 0, 4}, {0, 0, 0}, {5, 0, 0}}));
+
+    EXPECT_EQ(path.After(6).corners.front(), Vector3(1.2f, 0, 6.4f));
+    mover->Teleport(path.corners.front());
+    mover->SetPath(path.corners);
+    mover->maxSpeed = 9;
+    RunFrames(60);
+    EXPECT_NEAR(mover->Node().Position().x, -3, 0.1f);
+    RunFrames(70);
+    EXPECT_TRUE(mover->HasReachedDestination());
 }
 
 } // namespace

@@ -13,7 +13,7 @@ namespace Engine {
 void RegisterAnimationTypes(TypeRegistry& registry) {
     registry.Add<Animator>();
     registry.Add<ParticleSystem>().Add<ParticleRenderer>().Add<InterfaceParticles>();
-    registry.Add<PathFinder>().Add<PathMover>();
+    registry.Add<Footway>().Add<PathFinder>().Add<PathMover>();
 }
 
 } // namespace Engine

@@ -1,5 +1,8 @@
 #include "engine/navigation/path_finder.h"
 
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+
 namespace Engine {
 
 float FoundPath::Length() const {
@@ -9,10 +12,66 @@ float FoundPath::Length() const {
     return length;
 }
 
+FoundPath FoundPath::After(float length) const {
+    for (size_t i = 1; i < corners.size(); ++i) {
+        const float segment = Vector3::Distance(corners[i - 1], corners[i]);
+        if (length < segment) {
+            FoundPath rest{{Vector3::Lerp(corners[i - 1], corners[i], length / segment)}};
+            rest.corners.insert(rest.corners.end(), corners.begin() + static_cast<std::ptrdiff_t>(i), corners.end());
+            return rest;
+        }
+        length -= segment;
+    }
+    return {{corners.at(corners.size() - 1)}};
+}
+
+Footway::Stop Footway::NearestTo(Vector3 position) const {
+    Stop nearest{0, corners.at(0)};
+    for (size_t i = 1; i < corners.size(); ++i) {
+        const Vector3 segment = corners[i] - corners[i - 1];
+        const float along = Clamp01((position - corners[i - 1]).Dot(segment) / segment.SqrMagnitude());
+        const Stop stop{static_cast<float>(i - 1) + along, corners[i - 1] + segment * along};
+        if (Vector3::Distance(position, stop.position) < Vector3::Distance(position, nearest.position))
+            nearest = stop;
+    }
+    return nearest;
+}
+
+std::vector<Vector3> Footway::CornersBetween(Vector3 from, Vector3 to) const {
+    const Stop start = NearestTo(Node().InverseTransformPoint(from)), end = NearestTo(Node().InverseTransformPoint(to));
+    if (Vector3::Distance(start.position, end.position) < 0.01f)
+        return {};
+    std::vector<Vector3> between{start.position};
+    const auto first = static_cast<size_t>(std::floor(std::min(start.place, end.place))) + 1;
+    const auto last = static_cast<size_t>(std::ceil(std::max(start.place, end.place)));
+    for (size_t i = first; i < last; ++i)
+        between.push_back(corners[i]);
+    if (start.place > end.place)
+        std::reverse(between.begin() + 1, between.end());
+    between.push_back(end.position);
+    for (Vector3& corner : between)
+        corner = Node().TransformPoint(corner);
+    return between;
+}
+
+void Footway::Describe(Fields<Footway>& fields) {
+    fields.Add("corners", &Footway::corners);
+}
+
+FoundPath PathFinder::PathBetween(Vector3 from, Vector3 to) const {
+    if (!std::isfinite(Vector3::Distance(from, to)))
+        return {};
+    std::vector<Vector3> corners;
+    if (const Handle<Footway> footway = GetComponentInParent<Footway>())
+        corners = footway->CornersBetween(from, to);
+    corners.insert(corners.begin(), from);
+    corners.push_back(to);
+    return {corners};
+}
+
 void PathFinder::FindPath(Vector3 from, Vector3 to, Callback<void(const FoundPath&)> onFound) {
     CancelRequest();
-    const FoundPath path = std::isfinite(Vector3::Distance(from, to)) ? FoundPath{{from, to}} : FoundPath();
-    request = Scheduler::After(0, {this, [path, onFound] { onFound(path); }});
+    request = Scheduler::After(0, {this, [path = PathBetween(from, to), onFound] { onFound(path); }});
 }
 
 void PathFinder::CancelRequest() {

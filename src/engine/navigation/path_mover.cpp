@@ -5,10 +5,15 @@
 
 namespace Engine {
 
+void PathMover::SetPath(std::vector<Vector3> corners) {
+    path = std::move(corners);
+    next = 0;
+}
+
 bool PathMover::HasReachedDestination() const {
     // A parent's transform keeps a world position from being met exactly.
     constexpr float tolerance = 0.01f;
-    return destination && Vector3::Distance(Node().Position(), *destination) <= tolerance;
+    return next + 1 == path.size() && Vector3::Distance(Node().Position(), path[next]) <= tolerance;
 }
 
 void PathMover::FinishMovement(Vector3 position, Quaternion rotation) {
@@ -23,11 +28,14 @@ void PathMover::Describe(Fields<PathMover>& fields) {
 }
 
 void PathMover::OnUpdate() {
-    if (isStopped || !destination || HasReachedDestination())
+    if (isStopped || path.empty() || HasReachedDestination())
         return;
-    const Vector3 way = *destination - Node().Position();
-    const float step = maxSpeed * Time::DeltaTime();
-    const Vector3 position = step >= way.Magnitude() ? *destination : Node().Position() + way.Normalized() * step;
+    Vector3 position = Node().Position();
+    float step = maxSpeed * Time::DeltaTime();
+    for (; next + 1 < path.size() && Vector3::Distance(position, path[next]) <= step; ++next)
+        step -= Vector3::Distance(std::exchange(position, path[next]), path[next]);
+    const Vector3 way = path[next] - position;
+    position = step >= way.Magnitude() ? path[next] : position + way.Normalized() * step;
     const float turn = Clamp01(rotationSpeed * Time::DeltaTime());
     FinishMovement(position, Quaternion::Slerp(Node().Rotation(), Facing(way), turn));
 }

@@ -8,11 +8,14 @@ namespace Engine {
 /// Which of a character's axes points the way: z on a ground plane, y in a flat world.
 NAMED_ENUM(MoverOrientation, ZAxisForward, YAxisForward);
 
-/// Walks its node straight to a destination in world space, turning it to face the way. It never
-/// asks for a path itself.
+/// Walks its node to a destination in world space, turning it to face the way. It never asks for a
+/// path itself.
 class PathMover : public Component {
 public:
-    void SetDestination(Vector3 position) { destination = position; }
+    /// Straight there.
+    void SetDestination(Vector3 position) { SetPath({position}); }
+    /// By way of the corners, of which the last is the destination.
+    void SetPath(std::vector<Vector3> corners);
     /// False without one.
     bool HasReachedDestination() const;
 
@@ -36,7 +39,9 @@ private:
 
     Quaternion Facing(Vector3 direction) const;
 
-    std::optional<Vector3> destination;
+    std::vector<Vector3> path;
+    /// The corner that it is walking to.
+    size_t next = 0;
 };
 
 } // namespace Engine

@@ -7,6 +7,7 @@
 #include "game/common/characters/closeup_figure.h"
 #include "game/common/characters/conversation_closeup_actor.h"
 #include "game/common/characters/flat_figure.h"
+#include "game/common/characters/interior_character_agent.h"
 #include "game/common/characters/interior_character_facing_direction.h"
 #include "game/common/cheats/core_cheat_provider.h"
 #include "game/common/scenes/base_camera_input_controller.h"
@@ -55,7 +56,7 @@ namespace Pellory {
 namespace {
 
 void RegisterCharacterTypes(TypeRegistry& registry) {
-    registry.Add<FlatFigure>().Add<InteriorCharacterFacingDirection>();
+    registry.Add<FlatFigure>().Add<InteriorCharacterAgent>().Add<InteriorCharacterFacingDirection>();
     registry.Add<ActorContentSettings>().Add<CloseupFace>().Add<CloseupFigure>();
     registry.Add<ConversationCloseupActor>().Wire(&ConversationCloseupActor::Wire);
 }

@@ -33,7 +33,7 @@ void RegisterSceneTypes(TypeRegistry& registry) {
     registry.Add<InteriorCameraController>().Add<OrthographicCameraFollower>();
     registry.Method("ReleaseCameraTarget", &InteriorCameraController::ReleaseCameraTarget);
     registry.Add<HomeLoader>().Add<LandController>().Add<FurnitureController>();
-    registry.Add<HomeAgentManager>().Add<HomeCharacterAgent>();
+    registry.Add<HomeAgentManager>();
     registry.Add<CanvasRazezeBackgroundController>();
 }
 

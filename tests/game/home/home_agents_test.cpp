@@ -136,7 +136,7 @@ protected:
                   </slotLocations>
                 </slotLocationConfig>
               </HomeAgentManager>
-              <Node active="false"><Node id="template"><PathFinder/><PathMover/><HomeCharacterAgent/></Node></Node>
+              <Node active="false"><Node id="template"><PathFinder/><PathMover/><InteriorCharacterAgent/></Node></Node>
             </Node>)",
                       settings, moreSpots);
     }
@@ -177,7 +177,7 @@ TEST_F(HomeAgentsTest, ThreeWalkAtOnceAndOneWhoLeavesMakesRoom) {
     }
     EXPECT_EQ(sides.Count(), 3) << "each starts at a spot of its own";
 
-    const Handle<HomeCharacterAgent> leaver = &Tracker(otto).Agent();
+    const Handle<InteriorCharacterAgent> leaver = &Tracker(otto).Agent();
     SendOut(otto);
     ASSERT_TRUE(Within(5, [&] { return !manager->Agents().Contains(otto); }));
     EXPECT_NEAR(leaver->Node().Position().z, -4, 0.02);

@@ -118,13 +118,7 @@ bool CharacterAgent::EnoughTimeToStartPath() const {
 }
 
 Vector3 CharacterAgent::GetPositionOnPath(const FoundPath& path, float length) {
-    for (size_t i = 1; i < path.corners.size(); ++i) {
-        const Vector3 segment = path.corners[i] - path.corners[i - 1];
-        if (length < segment.Magnitude())
-            return path.corners[i - 1] + segment.Normalized() * length;
-        length -= segment.Magnitude();
-    }
-    return path.corners.at(path.corners.size() - 1);
+    return path.After(length).corners.front();
 }
 
 void CharacterAgent::RequestPath() {
@@ -140,18 +134,21 @@ void CharacterAgent::OnPathFound(const FoundPath& path) {
     // Without a path it stands until its time is up.
     if (path.HasError())
         return;
-    SetPace(isFirstTask ? JoinWalkUnderWay(path) : path.Length());
+    const FoundPath way = isFirstTask ? JoinWalkUnderWay(path) : path;
+    mover->SetPath(way.corners);
+    SetPace(way.Length());
     ActivateAI();
 }
 
-float CharacterAgent::JoinWalkUnderWay(const FoundPath& path) {
+FoundPath CharacterAgent::JoinWalkUnderWay(const FoundPath& path) {
     const DateTime now = Now();
     const DateTime departure = std::min(task->sourceDepartureTime.value_or(now), now);
     const float fraction = SecondsBetween(departure, now) / SecondsBetween(departure, *targetArrivalTime);
     if (fraction <= START_PARTWAY_THRESHOLD)
-        return path.Length();
-    mover->Teleport(GetPositionOnPath(path, path.Length() * fraction));
-    return path.Length() * (1 - fraction);
+        return path;
+    const FoundPath rest = path.After(path.Length() * fraction);
+    mover->Teleport(rest.corners.front());
+    return rest;
 }
 
 void CharacterAgent::SetPace(float length) {

@@ -63,8 +63,8 @@ private:
     void LoadModel(const std::string& address, const std::string& fallbackAddress);
     void RequestPath();
     void OnPathFound(const FoundPath& path);
-    /// Returns the length that is left to walk.
-    float JoinWalkUnderWay(const FoundPath& path);
+    /// Returns what is left to walk.
+    FoundPath JoinWalkUnderWay(const FoundPath& path);
     void SetPace(float length);
     void TeleportAndArrive();
     void Arrive();

@@ -1,4 +1,4 @@
-#include "game/home/scene/agents/home_character_agent.h"
+#include "game/common/characters/interior_character_agent.h"
 
 #include "engine/animation/animator.h"
 #include "engine/render/renderer.h"
@@ -9,34 +9,34 @@
 namespace Pellory {
 namespace {
 
-using enum HomeCharacterAnimationType;
+using enum InteriorCharacterAnimationType;
 
-constexpr KeyValue<HomeCharacterAnimationType, const char*> ANIMATION_TYPE_TO_HASH[]{
+constexpr KeyValue<InteriorCharacterAnimationType, const char*> ANIMATION_TYPE_TO_HASH[]{
     {Idle, "Idle"}, {Walk, "Walk"}, {Drama, "Drama"}, {Collab, "Collab"}, {Gather, "Gather"}, {Dance, "Dance"}};
 
 } // namespace
 
-void HomeCharacterAgent::SetAnimationType(HomeCharacterAnimationType type) {
+void InteriorCharacterAgent::SetAnimationType(InteriorCharacterAnimationType type) {
     if (!animator)
         return;
     for (const auto& [each, parameter] : ANIMATION_TYPE_TO_HASH)
         animator->SetBool(parameter, each == type);
 }
 
-void HomeCharacterAgent::SetTargetAnimationType(HomeCharacterAnimationType type) {
-    if (const auto homeTask = task.As<HomeCharacterAgentTask>()) {
-        homeTask->targetAnimationType = type;
+void InteriorCharacterAgent::SetTargetAnimationType(InteriorCharacterAnimationType type) {
+    if (const auto interiorTask = task.As<InteriorCharacterAgentTask>()) {
+        interiorTask->targetAnimationType = type;
         SetAnimationType(type);
     }
 }
 
-void HomeCharacterAgent::OnUpdate() {
+void InteriorCharacterAgent::OnUpdate() {
     CharacterAgent::OnUpdate();
-    const auto homeTask = task.As<HomeCharacterAgentTask>();
-    SetAnimationType(IsMoving() ? Walk : homeTask ? homeTask->targetAnimationType.value_or(Idle) : Idle);
+    const auto interiorTask = task.As<InteriorCharacterAgentTask>();
+    SetAnimationType(IsMoving() ? Walk : interiorTask ? interiorTask->targetAnimationType.value_or(Idle) : Idle);
 }
 
-void HomeCharacterAgent::FinishCharacterSetup() {
+void InteriorCharacterAgent::FinishCharacterSetup() {
     CharacterAgent::FinishCharacterSetup();
     if (!alphaGroup)
         return;
@@ -46,10 +46,10 @@ void HomeCharacterAgent::FinishCharacterSetup() {
     }
 }
 
-void HomeCharacterAgent::Describe(Fields<HomeCharacterAgent>& fields) {
+void InteriorCharacterAgent::Describe(Fields<InteriorCharacterAgent>& fields) {
     fields.Inherit<CharacterAgent>()
-        .Add("characterRenderSortingOrder", &HomeCharacterAgent::characterRenderSortingOrder)
-        .Add("shadowRenderSortingOrder", &HomeCharacterAgent::shadowRenderSortingOrder);
+        .Add("characterRenderSortingOrder", &InteriorCharacterAgent::characterRenderSortingOrder)
+        .Add("shadowRenderSortingOrder", &InteriorCharacterAgent::shadowRenderSortingOrder);
 }
 
 } // namespace Pellory

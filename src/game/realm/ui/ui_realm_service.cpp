@@ -1,0 +1,45 @@
+#include "game/realm/ui/ui_realm_service.h"
+
+#include "foundation/singletons/singleton_utility.h"
+#include "game/realm/model/realm_service.h"
+
+namespace Pellory {
+namespace {
+
+struct Slots {
+    Dictionary<int, int> zBySlot;
+    Dictionary<int, int> slotByZ;
+};
+
+Dictionary<RealmCoordinate, Slots> slotsByBuilding;
+const ResetOnRestart resetSlots([] { slotsByBuilding.Clear(); });
+
+} // namespace
+
+void UIRealmService::RegisterZInSlotIndex(RealmCoordinate building, int z, int slotIndex) {
+    Slots& slots = slotsByBuilding[building];
+    slots.zBySlot.Set(slotIndex, z);
+    slots.slotByZ.Set(z, slotIndex);
+}
+
+std::optional<int> UIRealmService::GetSlotIndexForZ(RealmCoordinate building, int z) {
+    const Slots* slots = slotsByBuilding.Find(building);
+    const int* slot = slots ? slots->slotByZ.Find(z) : nullptr;
+    return slot ? std::optional(*slot) : std::nullopt;
+}
+
+std::optional<int> UIRealmService::GetOrAssignSlotIndexForZ(RealmCoordinate building, int z,
+                                                            const HashSet<int>& candidates) {
+    if (const std::optional<int> assigned = GetSlotIndexForZ(building, z))
+        return assigned;
+    for (const int candidate : candidates) {
+        const int* holder = slotsByBuilding[building].zBySlot.Find(candidate);
+        if (holder && RealmService::GetSiteAt(building.x, building.y, *holder))
+            continue;
+        RegisterZInSlotIndex(building, z, candidate);
+        return candidate;
+    }
+    return std::nullopt;
+}
+
+} // namespace Pellory
