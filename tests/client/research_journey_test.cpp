@@ -137,5 +137,38 @@ TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
     EXPECT_TRUE(player.CanTap("Menu"));
 }
 
+TEST_F(ResearchJourney, ASecondDeskIsRentedOnTheSpotAndVideosHurryBothResearches) {
+    constexpr int localGossip = 101;
+    constexpr int oddJobs = 201;
+    StartNewGame({.livingRoom = 3});
+    ViewManager::Instance().PresentView(upgrade, "sub_dialog", {localGossip});
+    player.WaitFor("Start");
+    Start(localGossip);
+    player.PressBack();
+    ViewManager::Instance().PresentView(upgrade, "sub_dialog", {oddJobs});
+    player.WaitFor("Start");
+    player.Tap("Start");
+    player.WaitForView("Research/SecondResearchPurchasePopup");
+    player.WaitFor("Borrowed Desk");
+    player.Settle();
+    player.SaveScreenshot("research_second_desk");
+    player.Tap("60");
+    player.Tap("Yes");
+    player.WaitFor("Continue");
+    player.Tap("Continue");
+    Start(oddJobs);
+    EXPECT_TRUE(RequirementStore::Instance().researches.Contains(localGossip));
+
+    player.Tap("Speed Up");
+    player.Tap("Watch");
+    AwaitLevel(oddJobs, 1);
+    player.Settle();
+    player.PressBack();
+    player.Tap("Timers");
+    player.SaveScreenshot("research_video");
+    player.Tap("Watch Video");
+    AwaitLevel(localGossip, 1);
+}
+
 } // namespace
 } // namespace Pellory

@@ -130,6 +130,29 @@ TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
     player.SaveScreenshot("store_locked");
 }
 
+TEST_F(StoreJourney, WhoeverIsShortOfGemsIsLedToAPackOrABundle) {
+    StartNewGame({.livingRoom = 2});
+    server.ChangePlayer(R"({"bank_account": {"points": 0, "version": 50}})");
+    Await([] { return BankStore::Instance().Points() == 0; });
+    OpenStore();
+    player.Tap("Supplies");
+    player.WaitFor("Attic Chest");
+    const auto askForMore = [&] {
+        player.ScrollTo("Products", "Wren Moves In");
+        player.Tap("Wren Moves In");
+        player.WaitForView("Store/RazezeItemProductModal");
+        player.Tap("Buy");
+        player.WaitFor("Not Enough");
+        player.Settle();
+    };
+    askForMore();
+    player.SaveScreenshot("store_not_enough_bundle");
+    player.Tap("Buy");
+    player.WaitForView("Store/FullscreenPromoModal");
+    player.Tap("Buy");
+    Await([] { return BankStore::Instance().Points() == 300; });
+}
+
 TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {
     StartNewGame({.livingRoom = 2});
     server.ChangePlayer(R"({"bank_account": {"points": 1000, "version": 50}})");

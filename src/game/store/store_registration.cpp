@@ -15,6 +15,7 @@
 #include "game/store/ui/offers/store_highlight_hud_populator.h"
 #include "game/store/ui/offers/store_quest_hud_populator.h"
 #include "game/store/ui/offers/timed_progression_pop_up_controller.h"
+#include "game/store/ui/offers/timed_progression_populators.h"
 #include "game/store/ui/product_view_populators.h"
 #include "game/store/ui/purchase_attribute_group_populator.h"
 #include "game/store/ui/store_view_populator.h"
@@ -42,6 +43,8 @@ void RegisterStoreTypes(TypeRegistry& registry) {
         .Add<StoreViewPopulator>();
     registry.Add<StoreHighlightController>()
         .Add<TimedProgressionPopUpController>()
+        .Add<TimedProgressionProductViewPopulator>()
+        .Add<TimedProgressionPromoChildWidgetPopulator>()
         .Add<StoreHighlightHudPopulator>()
         .Add<TimedProgressionPromoHudPopulator>()
         .Add<StoreQuestHudPopulator>()

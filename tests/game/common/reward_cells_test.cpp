@@ -116,6 +116,7 @@ TEST_F(RewardCellsTest, APriceListTakesTheFirstRuleThatApplies) {
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(costs, 1, "$1.99")), "$1.99;");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(std::nullopt)), "");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(std::vector{New<Cost>(ITEM, 101, 0)})), "0 free;");
+    EXPECT_EQ(summary(Prices::PopulateCostListWidget(std::vector{New<Cost>(RewardType(9999), 1, 5)})), "5 short;");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(costs, -3)), "20;1,500;");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(costs, 2)), "40;3,000 short;");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(costs, 2, {}, true)), "40 and more;");

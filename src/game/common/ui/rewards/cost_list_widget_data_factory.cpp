@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/records/cost.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/store/model/product_reward_utils.h"
 
 namespace Pellory {
 namespace {
@@ -19,11 +20,14 @@ int64_t TotalOf(const Cost& cost, int64_t amount) {
     return CostExtension::GetTotal(cost, std::max<int64_t>(amount, 1));
 }
 
+/// One of an unknown kind has no picture, and cannot be paid.
 ValueDictionary EntryFor(const Cost& cost, int64_t amount, int64_t shownAmount) {
-    return {{"icon", ICloneableRewardInfoExtensions::GetDetail(cost).value_or(Reward::Detail()).assetName},
+    const auto detail =
+        ProductRewardUtils::IsKnown(cost) ? ICloneableRewardInfoExtensions::GetDetail(cost) : std::nullopt;
+    return {{"icon", detail.value_or(Reward::Detail()).assetName},
             {"amount", LocalizationUtility::FormatDecimal(shownAmount, NameOfNumber::M_MILLION)},
             {"free", false},
-            {"cost_owned", ICloneableRewardInfoExtensions::GetOwnedAmount(cost) >= TotalOf(cost, amount)}};
+            {"cost_owned", ProductRewardUtils::GetOwnedAmount(cost) >= TotalOf(cost, amount)}};
 }
 
 } // namespace
@@ -56,7 +60,7 @@ ValueList CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& co
         return PriceWithoutCosts(0, true);
     const ValueList entries;
     for (const Ref<Cost>& cost : *costs)
-        entries.Add(EntryFor(*cost, amount, ICloneableRewardInfoExtensions::GetOwnedAmount(*cost)));
+        entries.Add(EntryFor(*cost, amount, ProductRewardUtils::GetOwnedAmount(*cost)));
     return entries;
 }
 

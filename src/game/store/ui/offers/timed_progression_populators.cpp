@@ -1,0 +1,79 @@
+#include "game/store/ui/offers/timed_progression_populators.h"
+
+#include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_controller.h"
+
+namespace Pellory {
+
+using Page = TimedProgressionPromoChildWidgetPopulator;
+
+void TimedProgressionProductViewPopulator::Describe(Fields<TimedProgressionProductViewPopulator>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>().Add("tabPagePrefab",
+                                                  &TimedProgressionProductViewPopulator::tabPagePrefab);
+}
+
+void TimedProgressionProductViewPopulator::RuntimeSetup(const ValueList& args) {
+    std::string productId;
+    ReadArguments(args, productId, viewAdapter, Optional(fadeInBuyButton));
+    if (!viewAdapter)
+        viewAdapter = StoreService::GetViewAdapterForProduct(productId);
+}
+
+void TimedProgressionProductViewPopulator::StartRuntimePopulating() {
+    // Whoever comes back to the view finds the same page, with its button ready.
+    const ValueDictionary promoData{{"product_id", viewAdapter->productDetails->productId},
+                                    {"view_adapter", viewAdapter},
+                                    {"fade_in_buy_button", std::exchange(fadeInBuyButton, false)},
+                                    {"view_controller", GetViewController()}};
+    const ValueList tabs{
+        ValueDictionary{{"tab_page_prefab", tabPagePrefab}, {"contents", Page::PopulateWidgetData(promoData)}}};
+    UpdateTabData(tabs);
+    widgetData["tabs"] = tabs;
+    SetDirty();
+}
+
+void Page::Describe(Fields<Page>& fields) {
+    fields.Inherit<ChildWidgetPopulator>().Add("settings", &Page::settings);
+}
+
+void Page::RuntimeInitialize() {
+    productsViewPopulatorHelper = New<ProductsViewPopulatorHelper>(
+        *this, widgetData, ObserverCallback<>{this, &Page::PopulateProduct}, settings, nullptr);
+    AddCallback("on_buy_clicked", [this] { productsViewPopulatorHelper->OnBuyClicked(); });
+    AddCallback("on_buy_more_clicked", [this] { productsViewPopulatorHelper->OnBuyMoreClicked(); });
+    AddCallback("on_watch_rewarded_video", [this] {
+        if (viewController)
+            productsViewPopulatorHelper->OnWatchRewardedVideo(*viewController);
+    });
+}
+
+void Page::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (const Value promo = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promo.IsNull()) {
+        viewController = promo.Get("view_controller").As<Handle<ViewController>>();
+        // What comes again must not forget a purchase that is under way.
+        if (!std::exchange(isStarted, true)) {
+            productsViewPopulatorHelper->SetProduct(
+                promo.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>(),
+                promo.Get("fade_in_buy_button").As<bool>());
+            productsViewPopulatorHelper->Start();
+        }
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+void Page::StopRuntimePopulating() {
+    if (std::exchange(isStarted, false))
+        productsViewPopulatorHelper->Stop();
+}
+
+void Page::PopulateProduct() {
+    productsViewPopulatorHelper->PopulateProduct();
+    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(
+        AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(productsViewPopulatorHelper->Product()));
+    SetDirty();
+}
+
+} // namespace Pellory
