@@ -89,18 +89,27 @@ TEST_F(ProductViewTest, ExplainsTheCostThatIsLacking) {
 }
 
 TEST_F(ProductViewTest, ABuyButtonThatFadesInIsReadyOnceTheViewHasBeenSeen) {
-    Stock("");
-    Open("drinks", true);
-    player.Tap("Buy");
-    EXPECT_TRUE(player.Sees("Have a look at it first."));
-    Present({"Common/ComingSoonPopup", "modal"});
-    player.PressBack();
-    player.Tap("Buy");
-    TakeCall(purchaseCall).Refuse("Too late");
-    player.WaitFor("Too late");
-    player.Tap("Okay");
-    player.Tap("Buy");
-    TakeCall(purchaseCall);
+    for (const char* members : {"", R"(, "style": {"is_timed_progression_promo": true})"}) {
+        Stock(members);
+        Open("drinks", true);
+        player.Tap("Buy");
+        EXPECT_TRUE(player.Sees("Have a look at it first.")) << members;
+        Present({"Common/ComingSoonPopup", "modal"});
+        player.PressBack();
+        player.Tap("Buy");
+        const SentCall refused = TakeCall(purchaseCall);
+        player.TapAt("Buy");
+        EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall)));
+        refused.Refuse("Too late");
+        player.WaitFor("Too late");
+        player.Tap("Okay");
+        player.Tap("Buy");
+        TakeCall(purchaseCall).Refuse("Still too late");
+        player.WaitFor("Still too late");
+        player.Tap("Okay");
+        CloseAllViews();
+        player.Advance(5);
+    }
 }
 
 TEST_F(ProductViewTest, FollowsItsProductWhileItIsOpen) {
