@@ -11,6 +11,7 @@
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/group_store.h"
+#include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "net/remote_client.h"
@@ -66,6 +67,7 @@ void SubscriptionController::OnStart() {
     client.AddResponseHook("unsubscribe", {this, &SubscriptionController::OnReceiveUnsubscriptions});
     GroupStore::Instance().activeGroupId.Observe({this, &SubscriptionController::OnActiveGroupIdUpdate});
     RealmStore::Instance().userSites.Observe({this, [this] { SubscribeSegments(true); }});
+    IRealmScene::OnRangeNeeded.Add({this, [this](const RealmRange& range) { SubscribeSegments(range); }});
     StartSubscriptions(false);
     ObserveConnection();
 }

@@ -2,6 +2,7 @@
 
 #include "game/realm/records/realm_range.h"
 #include "runtime/callback.h"
+#include "runtime/event.h"
 
 namespace Pellory {
 
@@ -17,6 +18,9 @@ class IRealmScene {
 public:
     /// Without one the player is outside the realm, and there is nowhere to take them.
     static inline Handle<IRealmScene> current;
+
+    /// The player looks at these tiles, or soon will, so the server must tell of them.
+    static inline Event<const RealmRange&> OnRangeNeeded;
 
     static bool IsShowingRealm() { return current && current->IsRealmSceneRunning(); }
 

@@ -5,9 +5,18 @@
 #include "game/realm/records/march.h"
 #include "runtime/hash_set.h"
 
+namespace Nuvo {
+struct NavigationHint;
+struct ViewLayerPair;
+} // namespace Nuvo
+
 namespace Pellory {
 
+class RealmCameraController;
+class RealmSceneController;
 struct Bookmark;
+struct SiteConfig;
+struct WorldStatePacketWrapper;
 
 /// Queries over the `RealmStore`. Results come in the store's order, and an empty filter lets everything through.
 class RealmService {
@@ -97,6 +106,51 @@ public:
     /// The segments to poll and to subscribe to. Like the next, it is empty before a world is known.
     static HashSet<int> GetRelevantSegmentIds(bool alwaysIncludeUserCity);
     static HashSet<int> GetWonderSiteSegments();
+
+    // Taking the player to a place. Unless the city is being shown, it is presented first.
+
+    /// Weak, so that a search does not keep its owner.
+    using SiteFound = Callback<void(const Ref<Site>&)>;
+    using SearchFailed = Callback<void(const Value& data, const std::string& message)>;
+
+    /// Null outside the city.
+    static Handle<RealmCameraController> GetRealmCameraController();
+    static void GoToRealmLocation(int x, int y, Completion<> onDidMove = {});
+    /// These two do nothing outside the city, nor for what it does not show.
+    static void FocusOnRealmObject(const Ref<RealmObject>& realmObject);
+    static void FocusOnMultiSite(const Ref<MultiSite>& multiSite);
+    /// Without a target, the menu is that of the site on the tile's floor `z`, which is looked for on the way.
+    static void CenterAndOpenMenu(RealmSceneController& scene, RealmCameraController& camera, int x, int y, int z,
+                                  const Ref<RealmObject>& target);
+    /// Focuses on the tile, which opens the menu of what stands there. An unknown tile is asked for first.
+    static void OpenMenuForRealmLocation(int x, int y);
+    /// The same for one floor of a building, where this leads inside.
+    static void OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
+                                         const Callback<>& dismissAction = {});
+
+    /// An interior type without a scene of its own gets the view instead, with the building and `dismissAction` as its
+    /// arguments. `onEnter` runs inside the building, at once for one that the player is in.
+    static void EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
+                               const ViewLayerPair& multiSiteView, const Callback<>& dismissAction,
+                               Completion<> onEnter);
+    /// Goes to the site's floor in the building that the player is in, and opens its menu.
+    static void OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig);
+    static bool ShouldUseInteriorScene(int interiorType);
+
+    /// Of what the player's quests bring into the city. What the store does not hold is searched for until it is found.
+    static void GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,
+                                 std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
+                                 const SearchFailed& failure = {});
+    /// Unless `owner`, who asked for it, has gone before the site is found.
+    static void GoToInstancedSite(const Handle<Object>& owner, std::optional<ScopeInfo> scopeInfo,
+                                  std::optional<SiteType> siteType, std::optional<int> siteTechTreeId);
+    /// The answer to a search; null when it holds no site.
+    static Ref<Site> FirstSiteOf(const WorldStatePacketWrapper& packet);
+
+    // What a navigation target names. Nothing without the parameter, or for one that cannot be read.
+
+    static std::optional<SiteType> GetSiteTypeForNavigationHint(const Ref<NavigationHint>& hint);
+    static std::optional<int> GetTargetIdForNavigationHint(const Ref<NavigationHint>& hint);
 
     /// For debugging: the keys, as one error line.
     static void LogActivities();

@@ -40,6 +40,9 @@ struct Activity : RealmObject {
     RealmKey SiteKey() const { return {siteObjectType, siteObjectId}; }
     uint64_t Capacity() const { return capacity.value_or(0); }
     bool IsInRange(const RealmRange& range) const { return range.Contains(x, y); }
+    bool IsInFrustumRange(const RealmFrustumRange& frustum) const {
+        return RealmCoordinate{x, y}.IsInFrustumRange(frustum);
+    }
 
     std::optional<int> InitiatorMarchObjectType() const { return NumberSlot<int>(0); }
     std::optional<int64_t> InitiatorMarchObjectId() const { return NumberSlot<int64_t>(1); }

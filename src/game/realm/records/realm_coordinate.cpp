@@ -1,6 +1,7 @@
 #include "game/realm/records/realm_coordinate.h"
 
 #include "game/realm/records/realm_range.h"
+#include "game/realm/scene/realm_frustum_range.h"
 #include "runtime/format.h"
 #include "runtime/numeric.h"
 
@@ -24,7 +25,9 @@ bool RealmCoordinate::IsInRange(const RealmRange& range) const {
     return range.Contains(x, y);
 }
 
-// TODO(RealmFrustumRange): IsInFrustumRange, here and on Activity, asks whether the range contains the tile.
+bool RealmCoordinate::IsInFrustumRange(const RealmFrustumRange& frustum) const {
+    return frustum.Contains(*this);
+}
 
 int32_t RealmCoordinate::GetHashCode() const {
     return WrappingMultiply(x, 397) ^ y;

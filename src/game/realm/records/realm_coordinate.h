@@ -4,6 +4,7 @@
 
 namespace Pellory {
 
+class RealmFrustumRange;
 struct RealmRange;
 
 /// One tile of the realm; y grows upwards. The floor within a building belongs to the site, not to this.
@@ -31,6 +32,7 @@ struct RealmCoordinate {
 
     Vector2 GetQuadTreePosition() const { return {static_cast<float>(x), static_cast<float>(y)}; }
     bool IsInRange(const RealmRange& range) const;
+    bool IsInFrustumRange(const RealmFrustumRange& frustum) const;
 
     constexpr bool operator==(const RealmCoordinate&) const = default;
     int32_t GetHashCode() const;

@@ -1,0 +1,201 @@
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/world_state_packet.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "game/realm/ui/site_config.h"
+#include "ui/navigation/navigation_hint.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+/// False until the refresh of a tile has been answered, whether or not that succeeded.
+using WorldStateRequest = Ref<ObservableObject<bool>>;
+
+void WhenAnswered(const WorldStateRequest& request, Callback<> action) {
+    if (request->Val())
+        action();
+    else
+        request->Observe(action);
+}
+
+/// Outside the city, nothing moves and `onDidMove` is dropped.
+void MoveCamera(RealmCoordinate tile, Completion<> onDidMove) {
+    if (const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController())
+        camera->MoveCameraToTarget(tile, /*animated=*/true, {}, std::move(onDidMove));
+}
+
+void GoToAndFocusOnTile(RealmCoordinate tile) {
+    RealmService::GoToRealmLocation(tile.x, tile.y, [tile] {
+        const Ref<MultiSite> known = RealmService::GetSiteAt(tile);
+        RealmService::FocusOnMultiSite(known ? known : New<MultiSite>(tile));
+    });
+}
+
+void OpenMenuOfStaticTarget(RealmSceneController& scene, const Ref<RealmObject>& target, int x, int y, int z) {
+    Ref<Site> site = target.As<Site>();
+    if (const Ref<Activity> activity = target.As<Activity>())
+        site = RealmService::GetSiteAt(activity->x, activity->y, activity->z);
+    else if (!target)
+        site = RealmService::GetSiteAt(x, y, z);
+    if (site)
+        scene.OpenRealmObjectMenu(site);
+}
+
+void OpenMenuForSite(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>& siteConfig,
+                     const Callback<>& dismissAction) {
+    if (!site)
+        return RealmService::GoToRealmLocation(x, y);
+    const Ref<MultiSite> building = RealmService::GetSiteAt(x, y);
+    if (!building || building->sitesByZCoordinate.Count() < 2)
+        return RealmService::OpenMenuForRealmLocation(x, y);
+    if (!IRealmScene::current)
+        return;
+    IRealmScene::current->FetchInteriorTypeAndZone({x, y}, [=](int interiorType, int zone) {
+        IRealmScene::current->EnterMultiSite(interiorType, building, zone, siteConfig, dismissAction,
+                                             [=] { RealmService::OnEnterMultisite(site, siteConfig); });
+    });
+}
+
+std::string TextParameter(const Ref<NavigationHint>& hint, std::string_view key) {
+    return hint && !hint->name.empty() ? hint->GetParameter(key).AsOr<std::string>() : "";
+}
+
+} // namespace
+
+Handle<RealmCameraController> RealmService::GetRealmCameraController() {
+    const Handle<RealmSceneController> scene = RealmSceneController::Current();
+    return scene ? &scene->GetCameraController() : nullptr;
+}
+
+void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
+    const auto move = [=] { MoveCamera({x, y}, onDidMove); };
+    if (SceneTransitionController::IsRealmSceneRunning())
+        move();
+    else
+        SceneTransitionController::Instance().TransitionToRealm({}, move);
+}
+
+void RealmService::FocusOnRealmObject(const Ref<RealmObject>& realmObject) {
+    if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
+        scene->SetCameraTarget(realmObject);
+}
+
+void RealmService::FocusOnMultiSite(const Ref<MultiSite>& multiSite) {
+    if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
+        scene->SetCameraTarget(multiSite);
+}
+
+void RealmService::CenterAndOpenMenu(RealmSceneController& scene, RealmCameraController& camera, int x, int y, int z,
+                                     const Ref<RealmObject>& target) {
+    if (target.Is<March>())
+        return FocusOnRealmObject(target);
+    const auto request = New<ObservableObject<bool>>(target != nullptr);
+    const Handle<RealmSceneController> shown = &scene;
+    const auto refresh = [=] { WorldService::RefreshWorldState(request, target, x, y); };
+    const auto openMenu = [=] {
+        if (shown)
+            WhenAnswered(request, {shown, [=] { OpenMenuOfStaticTarget(*shown, target, x, y, z); }});
+    };
+    camera.MoveCameraToTarget({x, y}, /*animated=*/true, refresh, openMenu);
+}
+
+void RealmService::OpenMenuForRealmLocation(int x, int y) {
+    const Ref<MultiSite> known = GetSiteAt(x, y);
+    const auto request = New<ObservableObject<bool>>(known && !known->sitesByZCoordinate.IsEmpty());
+    if (!request->Val())
+        WorldService::RefreshWorldState(request, nullptr, x, y);
+    WhenAnswered(request, [=] { GoToAndFocusOnTile({x, y}); });
+}
+
+void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
+                                            const Callback<>& dismissAction) {
+    const Ref<Site> known = GetSiteAt(x, y, z);
+    const auto request = New<ObservableObject<bool>>(known != nullptr);
+    WorldService::RefreshWorldState(request, known, x, y);
+    WhenAnswered(request, [=] { OpenMenuForSite(x, y, GetSiteAt(x, y, z), siteConfig, dismissAction); });
+}
+
+void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
+                                  const ViewLayerPair& multiSiteView, const Callback<>& dismissAction,
+                                  Completion<> onEnter) {
+    const Ref<MultiSite> active = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr;
+    if (!ShouldUseInteriorScene(interiorType))
+        ViewManager::Instance().PresentView(multiSiteView, {multiSite, dismissAction});
+    else if (active && active->xyCoordinate == multiSite->xyCoordinate)
+        onEnter();
+    else
+        SceneTransitionController::Instance().TransitionToMultiSite(interiorType, multiSite, zone, {}, onEnter);
+}
+
+void RealmService::OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig) {
+    const auto openMenu = [=] {
+        if (const std::optional<ViewLayerPair> view = siteConfig->GetViewForSite(*site))
+            ViewManager::Instance().PresentView(*view, {site, Callback<>()});
+    };
+    // TODO(MultiSiteInteriorSceneController): the active one's MoveCameraToSite takes the camera to the site's floor,
+    // without a march, and opens the menu when it has gained focus.
+    openMenu();
+}
+
+bool RealmService::ShouldUseInteriorScene(int /*interiorType*/) {
+    // TODO(MultiSiteInteriorConfig): whether it has a scene for the type.
+    return false;
+}
+
+void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,
+                                    std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
+                                    const SearchFailed& failure) {
+    const auto* known = scopeInfo ? RealmStore::Instance().instancedSites.Find(*scopeInfo) : nullptr;
+    for (const Ref<Site>& site : known ? known->Values() : std::vector<Ref<Site>>()) {
+        if ((!siteType || site->GetSiteType() == siteType) && (!siteTechTreeId || site->level == siteTechTreeId))
+            return success(site);
+    }
+    SiteFilter filter{.siteObjectType = siteType};
+    if (siteTechTreeId)
+        filter.techTreeIds = {*siteTechTreeId};
+    if (scopeInfo) {
+        filter.scope = scopeInfo->scope;
+        filter.scopeId = scopeInfo->scopeId;
+    }
+    const auto onAnswer = [success](const Ref<WorldStatePacketWrapper>& packet) {
+        if (const Ref<Site> site = FirstSiteOf(*packet))
+            success(site);
+    };
+    const Ref<Object> owner = success.Owner();
+    WorldService::FindSiteWithBackOff(
+        filter, owner ? WorldService::SiteFound(owner, onAnswer) : WorldService::SiteFound(onAnswer), failure);
+}
+
+void RealmService::GoToInstancedSite(const Handle<Object>& owner, std::optional<ScopeInfo> scopeInfo,
+                                     std::optional<SiteType> siteType, std::optional<int> siteTechTreeId) {
+    const auto goThere = [](const Ref<Site>& site) {
+        ViewManager::Instance().DismissAllNavigableViews();
+        GoToRealmLocation(site->x, site->y);
+    };
+    GetInstancedSite(scopeInfo, {owner, goThere}, siteType, siteTechTreeId);
+}
+
+Ref<Site> RealmService::FirstSiteOf(const WorldStatePacketWrapper& packet) {
+    if (packet.worldState) {
+        for (const auto& [key, site] : packet.worldState->sites) {
+            if (site)
+                return site;
+        }
+    }
+    return nullptr;
+}
+
+std::optional<SiteType> RealmService::GetSiteTypeForNavigationHint(const Ref<NavigationHint>& hint) {
+    return TryParseEnum<SiteType>(TextParameter(hint, SiteExtension::NAVIGATION_LINK_SITE_TYPE_KEY));
+}
+
+std::optional<int> RealmService::GetTargetIdForNavigationHint(const Ref<NavigationHint>& hint) {
+    return TryParse<int>(TextParameter(hint, SiteExtension::NAVIGATION_LINK_TARGET_ID_KEY));
+}
+
+} // namespace Pellory

@@ -1,0 +1,26 @@
+#include "game/realm/scene/abstract_realm_scene_object_manager.h"
+
+#include "game/realm/scene/realm_scene_controller.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void AbstractRealmSceneObjectManager::Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode) {
+    realmSceneController = &scene;
+    displayMode = initialDisplayMode;
+}
+
+void AbstractRealmSceneObjectManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool /*animated*/) {
+    displayMode = newMode;
+}
+
+void AbstractRealmSceneObjectManager::SetIsLoading(bool value) {
+    isLoading = value;
+    Scene().UpdateLoading();
+}
+
+void AbstractRealmSceneObjectManager::Describe(Fields<AbstractRealmSceneObjectManager>& fields) {
+    fields.Add("updateEveryFrame", &AbstractRealmSceneObjectManager::updateEveryFrame);
+}
+
+} // namespace Pellory

@@ -1,0 +1,406 @@
+#include "game/realm/scene/realm_scene_controller.h"
+
+#include "engine/camera/camera.h"
+#include "engine/tween/tweens.h"
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/scenes/base_camera_input_controller.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_camera_focusable.h"
+#include "game/realm/scene/realm_camera_tweens.h"
+#include "runtime/fields.h"
+#include "ui/assets/simulated_operation_handle_container.h"
+#include "ui/camera/camera_focus_target_component.h"
+#include "ui/navigation/navigation_controller.h"
+#include "ui/views/view_manager.h"
+#include "ui/views/view_manager_layer_config.h"
+
+namespace Pellory {
+namespace {
+
+constexpr float POLL_CAMERA_STOPPING_DISTANCE = 2 * RealmUtility::TILE_SIZE;
+constexpr float SPAWN_CAMERA_STOPPING_DISTANCE = 4 * RealmUtility::TILE_SIZE;
+constexpr float returnSeconds = 0.3f;
+
+bool IsRunning() {
+    return SceneTransitionController::IsRealmSceneRunning();
+}
+
+void Show(std::optional<ViewHash>& hash, const ViewLayerPair& view, const ValueList& args = {}) {
+    if (!view.viewAddress.empty())
+        hash = ViewManager::Instance().PresentView(view, args);
+}
+
+void Dismiss(std::optional<ViewHash>& hash) {
+    if (const std::optional<ViewHash> shown = std::exchange(hash, std::nullopt))
+        ViewManager::Instance().DismissView(*shown);
+}
+
+} // namespace
+
+RealmSceneController::RealmSceneController() = default;
+RealmSceneController::~RealmSceneController() = default;
+
+Handle<RealmSceneController> RealmSceneController::Current() {
+    return dynamic_cast<RealmSceneController*>(SceneTransitionController::GetRealmSceneController().Get());
+}
+
+void RealmSceneController::Wire(RealmSceneController& controller) {
+    controller.subManagers =
+        controller.Node().GetComponentsInChildren<AbstractRealmSceneObjectManager>(Inactive::Include);
+}
+
+void RealmSceneController::OnCreate() {
+    for (const Handle<AbstractRealmSceneObjectManager>& manager : subManagers) {
+        manager->Setup(*this, displayMode);
+        (manager->UpdateEveryFrame() ? everyFrameUpdateSubManagers : cameraUpdateSubManagers).push_back(manager);
+    }
+    defaultCullingMask = cameraController->cameraComponent->CullingMask();
+}
+
+RealmRange RealmSceneController::RenderRange() const {
+    return cameraController->RenderRange();
+}
+
+RealmRange RealmSceneController::GetPollRange() const {
+    return displayMode == RealmDisplayMode::DEFAULT ? cameraController->CurrentRange() : RealmRange::Invalid();
+}
+
+Ref<IOperationHandle> RealmSceneController::PrepBeforePresent(const ValueList& /*args*/) {
+    const auto operations = New<SimulatedOperationHandleContainer>();
+    for (const auto& manager : subManagers)
+        manager->Preload(operations);
+    return operations;
+}
+
+void RealmSceneController::OnWillPresent() {
+    isActive = true;
+    SetObserving(true);
+    OnOverlayCameraUpdate(SceneTransitionController::Instance().GetOverlayCameras());
+    Show(realmCoordinatesHash, realmCoordinatesViewLayerPair, {cameraController});
+    EnableCameraAndUi(true);
+    for (const auto& manager : subManagers)
+        manager->OnWillPresent();
+    for (const auto& manager : cameraUpdateSubManagers)
+        manager->RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
+    UpdateRealm(/*bypassPolledSegments=*/true);
+}
+
+void RealmSceneController::OnDidPresent() {
+    NavigationController::Instance().navigationTargetObservable.Observe(
+        {this, &RealmSceneController::OnNavigationTargetUpdate});
+    OnNavigationTargetUpdate();
+}
+
+void RealmSceneController::OnWillDismiss() {
+    navigationSearch = nullptr;
+    Dismiss(realmCoordinatesHash);
+}
+
+void RealmSceneController::OnDidDismiss() {
+    // The managers must hear of its end before they are dismissed.
+    Tween(displayModeTransitionTween).Complete();
+    SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*overrideAnimation=*/true);
+    cameraController->ReleaseCameraTarget();
+    EnableCameraAndUi(false);
+    for (const auto& manager : subManagers)
+        manager->OnDidDismiss();
+    for (const auto& [tile, requests] : std::exchange(awaitedPositionActors, {})) {
+        for (const ActorFound& request : requests)
+            request(nullptr);
+    }
+    SetObserving(false);
+    NavigationController::Instance().navigationTargetObservable.RemoveObservation(
+        {this, &RealmSceneController::OnNavigationTargetUpdate});
+    isActive = false;
+}
+
+void RealmSceneController::OnUpdate() {
+    if (!isActive)
+        return;
+    for (const auto& manager : everyFrameUpdateSubManagers)
+        manager->FrameUpdate();
+}
+
+void RealmSceneController::SetObserving(bool isObserving) {
+    using Self = RealmSceneController;
+    const auto listen = [&](auto& event, auto handler) {
+        isObserving ? event.Add({this, handler}) : event.Remove({this, handler});
+    };
+    const auto observe = [&](auto& source, auto handler) {
+        isObserving ? source.Observe({this, handler}) : source.RemoveObservation({this, handler});
+    };
+    if (PelloryApplication* application = PelloryApplication::TryInstance()) {
+        listen(application->OnApplicationPaused, &Self::OnApplicationPaused);
+        listen(application->OnApplicationResumed, &Self::OnApplicationResumed);
+    }
+    listen(RealmStore::Instance().OnResumed, &Self::OnRealmStoreResumed);
+    listen(cameraController->OnRealmRangeChanged, &Self::OnCameraCoordinateUpdate);
+    observe(ConnectivityStore::Instance().internet, &Self::OnInternetUpdate);
+    observe(ConnectivityStore::Instance().subscription, &Self::OnSubscriptionUpdate);
+    observe(SceneTransitionController::Instance().observableOverlayCameraList, &Self::OnOverlayCameraUpdate);
+    observe(ViewManager::Instance().hasFullScreenViewObservable, &Self::OnFullScreenUpdate);
+}
+
+void RealmSceneController::OnCameraCoordinateUpdate() {
+    // While the camera glides fast, nothing is made for the tiles that it only crosses.
+    const bool spawn =
+        cameraController->Node().IsActiveInHierarchy() &&
+        (cameraController->IsFollowing() || cameraController->IsStoppingWithin(SPAWN_CAMERA_STOPPING_DISTANCE));
+    for (const auto& manager : cameraUpdateSubManagers)
+        manager->RenderRangeChanged(spawn, /*forceRemoveNull=*/false);
+    if (spawn)
+        UpdateRealm(/*bypassPolledSegments=*/true);
+}
+
+void RealmSceneController::OnRealmStoreResumed() {
+    if (!IsRunning())
+        return;
+    for (const auto& manager : cameraUpdateSubManagers)
+        manager->RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/true);
+}
+
+void RealmSceneController::OnInternetUpdate() {
+    if (ConnectivityStore::Instance().InternetConnected())
+        UpdateRealm(/*bypassPolledSegments=*/false);
+}
+
+void RealmSceneController::OnSubscriptionUpdate() {
+    if (ConnectivityStore::Instance().SubscriptionConnected())
+        UpdateRealm(/*bypassPolledSegments=*/false);
+}
+
+void RealmSceneController::OnApplicationPaused() {
+    lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
+    isLoading.SetVal(false);
+}
+
+void RealmSceneController::OnApplicationResumed() {
+    if (IsRunning())
+        OnCameraCoordinateUpdate();
+}
+
+void RealmSceneController::UpdateLoading() {
+    isLoading.SetVal(std::ranges::any_of(subManagers, [](const auto& manager) { return manager->IsLoading(); }));
+}
+
+void RealmSceneController::UpdateRealm(bool bypassPolledSegments) {
+    const RealmCameraController& camera = *cameraController;
+    const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
+    const RealmCoordinate center = camera.CurrentCenter();
+    RealmCoordinate coordinate = lastRealmCameraUpdatePollCoordinate;
+    if (camera.IsFollowing())
+        coordinate = center;
+    else if (isStopping)
+        coordinate = camera.CenterAfterGlide();
+
+    if ((bypassPolledSegments && coordinate == lastRealmCameraUpdatePollCoordinate) ||
+        displayMode != RealmDisplayMode::DEFAULT || !camera.Node().IsActiveInHierarchy() ||
+        camera.cameraComponent->IsOrthographic())
+        return;
+    lastRealmCameraUpdatePollCoordinate = coordinate;
+    RealmRange range = camera.CurrentRange();
+    if (isStopping)
+        range = RealmRange::Shift(range, coordinate.x - center.x, coordinate.y - center.y);
+    IRealmScene::OnRangeNeeded.Invoke(range);
+}
+
+void RealmSceneController::OnOverlayCameraUpdate(const std::vector<Handle<Camera>>& overlayCameras) {
+    std::vector<Handle<Camera>> stack;
+    if (worldSpaceRealmUICamera)
+        stack.push_back(worldSpaceRealmUICamera);
+    stack.insert(stack.end(), overlayCameras.begin(), overlayCameras.end());
+    cameraController->cameraComponent->SetStack(std::move(stack));
+}
+
+void RealmSceneController::OnFullScreenUpdate() {
+    const bool isCovered = ViewManager::Instance().hasFullScreenViewObservable;
+    cameraController->cameraComponent->SetCullingMask(isCovered ? 0 : defaultCullingMask);
+    if (worldSpaceRealmUICamera)
+        worldSpaceRealmUICamera->SetEnabled(!isCovered);
+}
+
+void RealmSceneController::EnableCameraAndUi(bool enabled) {
+    if (enabled) {
+        cameraController->ResetHeightAndTilt();
+        cameraController->cameraComponent->SetCullingMask(defaultCullingMask);
+    }
+    cameraController->cameraComponent->SetEnabled(enabled);
+    cameraController->GetComponent<BaseCameraInputController>()->SetEnabled(enabled);
+    if (worldSpaceRealmUICamera)
+        worldSpaceRealmUICamera->SetEnabled(enabled);
+}
+
+bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool animated, bool overrideAnimation,
+                                               std::optional<Vector3> targetPosition) {
+    if (newMode == displayMode || (cameraController->IsAnimating() && !overrideAnimation))
+        return false;
+    cameraController->ReleaseCameraTarget();
+    Tween(displayModeTransitionTween).Kill();
+
+    displayMode = newMode;
+    for (const auto& manager : subManagers)
+        manager->OnDisplayModeTransitionStart(newMode, animated);
+    const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
+    ShowMinimapViews(isMinimap);
+    if (isMinimap)
+        toggleWorldPosition = targetPosition;
+    const bool isReturning = !isMinimap && !targetPosition;
+    TransitionToDisplayMode(isReturning ? toggleWorldPosition : targetPosition, animated, isReturning);
+    OnRealmDisplayModeChanged.Invoke(newMode);
+    return true;
+}
+
+RealmDisplayMode RealmSceneController::ToggleMinimapDisplayMode(bool animated, std::optional<Vector3> targetPosition) {
+    const bool isMinimap = displayMode == RealmDisplayMode::MINIMAP;
+    SetRealmDisplayMode(isMinimap ? RealmDisplayMode::DEFAULT : RealmDisplayMode::MINIMAP, animated,
+                        /*overrideAnimation=*/false, targetPosition);
+    return displayMode;
+}
+
+void RealmSceneController::ShowMinimapViews(bool isMinimap) {
+    if (isMinimap) {
+        ViewManager::Instance().HideViewsInLayerGroup(layersToHideForMinimap);
+        Show(minimapNavigationViewKey, minimapNavigationViewLayerPair);
+    } else {
+        ViewManager::Instance().UnhideViewsInLayerGroup(layersToHideForMinimap);
+        Dismiss(minimapNavigationViewKey);
+    }
+}
+
+void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> targetPosition, bool animated,
+                                                   bool isReturning) {
+    RealmCameraController& camera = *cameraController;
+    if (!animated && targetPosition)
+        camera.TranslateToPosition(*targetPosition, RealmCameraController::normalizedScreenCenter, false);
+    camera.SetIsAnimating(animated);
+    const Tween change = camera.ChangeRealmDisplayMode(displayMode, animated, targetPosition,
+                                                       {this, &RealmSceneController::OnTransitionCameraModeChanged});
+    if (!animated)
+        return OnTransitionComplete(false);
+
+    Sequence transition = Tweens::NewSequence();
+    if (isReturning && targetPosition)
+        transition.Append(RealmCameraTweens::DoMove(camera, *targetPosition, returnSeconds));
+    const auto finish = [this] {
+        displayModeTransitionTween = {};
+        cameraController->SetIsAnimating(false);
+        OnTransitionComplete(true);
+    };
+    displayModeTransitionTween = transition.Append(change).WithTarget(camera).OnKill({this, finish});
+}
+
+void RealmSceneController::OnTransitionCameraModeChanged(bool animated) {
+    if (displayMode == RealmDisplayMode::MINIMAP && !toggleWorldPosition)
+        toggleWorldPosition = cameraController->CameraTransform().Position();
+    for (const auto& manager : subManagers)
+        manager->OnDisplayModeTransitionTrigger(displayMode, animated);
+}
+
+void RealmSceneController::OnTransitionComplete(bool animated) {
+    for (const auto& manager : subManagers)
+        manager->OnDisplayModeTransitionFinish(displayMode, animated);
+}
+
+void RealmSceneController::SetCameraTarget(const Ref<RealmObject>& realmObject) {
+    for (const Handle<AbstractRealmSceneObjectManager>& manager : subManagers) {
+        auto* finder = dynamic_cast<IRealmCameraFocusable*>(manager.Get());
+        const auto focus = [this, manager](const Handle<BaseCameraFocusTargetComponent>& component) {
+            FocusOn(component, manager);
+        };
+        if (finder && finder->FindFocusTargetComponent(realmObject, {this, focus}))
+            return;
+    }
+}
+
+void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>& component,
+                                   const Handle<AbstractRealmSceneObjectManager>& finder) {
+    // The object may be gone by the time that its actor has loaded, and so may the player.
+    if (!component || !IsRunning())
+        return;
+    const auto release = [this, finder] {
+        cameraController->ReleaseCameraTarget();
+        if (auto* focusable = dynamic_cast<IRealmCameraFocusable*>(finder.Get()))
+            focusable->ReleaseFocusTargetComponent();
+    };
+    cameraController->SetCameraTarget(
+        component->GetFocusTarget(cameraController->cameraComponent, {this, release}, /*animated=*/true, {}), true);
+}
+
+void RealmSceneController::SetCameraTarget(const Ref<MultiSite>& multiSite) {
+    const auto focus = [](const Handle<RealmPositionActor>&) {
+        // TODO(RealmPositionActor): FocusOn the component of its parent node.
+    };
+    GetRealmPositionActor(multiSite, {this, focus});
+}
+
+void RealmSceneController::OpenRealmObjectMenu(const Ref<RealmObject>& realmObject) {
+    for (const auto& manager : subManagers) {
+        auto* finder = dynamic_cast<IRealmCameraFocusable*>(manager.Get());
+        if (finder && finder->FindAndOpenCameraFocusObjectMenu(realmObject))
+            return;
+    }
+}
+
+Handle<RealmPositionActor> RealmSceneController::GetRealmPositionActor(const Ref<RealmObject>& realmObject) const {
+    const Ref<Site> site = realmObject.As<Site>();
+    return site && RealmStore::Instance().sites.Contains(site->Key())
+               ? instantiatedRealmPositionActors.Get({site->x, site->y})
+               : nullptr;
+}
+
+void RealmSceneController::GetRealmPositionActor(const Ref<MultiSite>& multiSite, ActorFound callback) {
+    const auto placed = multiSite ? instantiatedRealmPositionActors.Get(multiSite->xyCoordinate) : nullptr;
+    if (placed || !multiSite)
+        callback(placed);
+    else
+        awaitedPositionActors[multiSite->xyCoordinate].push_back(std::move(callback));
+}
+
+void RealmSceneController::OnNavigationTargetUpdate() {
+    const Ref<NavigationHint> hint = NavigationController::Instance().NavigationTarget();
+    const std::optional<SiteType> siteType = RealmService::GetSiteTypeForNavigationHint(hint);
+    const std::optional<int> targetId = RealmService::GetTargetIdForNavigationHint(hint);
+    if (!siteType || !targetId)
+        return;
+    if (navigationTargetSite && navigationTargetSite->TargetId() == targetId) {
+        RealmService::GoToRealmLocation(navigationTargetSite->x, navigationTargetSite->y);
+        return;
+    }
+    if (siteType != SiteType::WORLD_PVE)
+        return;
+    const auto goThere = [this](const Ref<WorldStatePacketWrapper>& packet) {
+        if (const Ref<Site> site = RealmService::FirstSiteOf(*packet)) {
+            navigationTargetSite = site;
+            OnFindSiteSuccess(*site);
+        }
+    };
+    const auto log = [](const Value&, const std::string& message) { Logging::LogError(message); };
+    navigationSearch = New<Object>();
+    WorldService::FindSiteWithBackOff({.siteObjectType = siteType, .techTreeIds = std::vector{*targetId}},
+                                      {navigationSearch, goThere}, {navigationSearch, log});
+}
+
+void RealmSceneController::OnFindSiteSuccess(const Site& site) {
+    if (NavigationController::Instance().NavigationTarget())
+        NavigationController::Instance().AddNavigationTargetParam("target_instance_id", std::to_string(site.objectId));
+    RealmService::GoToRealmLocation(site.x, site.y);
+}
+
+void RealmSceneController::Describe(Fields<RealmSceneController>& fields) {
+    using Self = RealmSceneController;
+    fields.Add("cameraController", &Self::cameraController)
+        .Add("worldSpaceRealmUICamera", &Self::worldSpaceRealmUICamera)
+        .Add("realmCoordinates", &Self::realmCoordinatesViewLayerPair)
+        .Add("minimapNavigation", &Self::minimapNavigationViewLayerPair)
+        .Add("layersToHideForMinimap", &Self::layersToHideForMinimap);
+}
+
+} // namespace Pellory
