@@ -25,6 +25,10 @@ void CreatePin(Call& call, const Player& player) {
     call.answer[pinsKey] = pins;
 }
 
+void RenamePin(Call& call, const Player& player) {
+    player.RequireRow(pinsKey, call.Int("bookmark_id"), "You have no such pin.")["name"] = call.Text("name");
+}
+
 void DeletePin(Call& call, const Player& player) {
     const int id = call.Int("bookmark_id");
     player.RequireRow(pinsKey, id, "You have no such pin.");
@@ -36,6 +40,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/world/get_bookmarks",
                  [](Call& call, const Player& player) { call.answer[pinsKey] = player.Rows(pinsKey); });
     game.AddCall("game/world/create_bookmark", CreatePin);
+    game.AddCall("game/world/rename_bookmark", RenamePin);
     game.AddCall("game/world/delete_bookmark", DeletePin);
 });
 

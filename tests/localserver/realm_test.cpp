@@ -213,6 +213,9 @@ TEST_F(LocalServerRealm, PinsAreForPlacesInTheCityAndRunOut) {
     };
     EXPECT_EQ(pin(1).Get("bookmarks").Get("1").Get("name"), "Café");
     EXPECT_THAT(pin(64).ToString(), HasSubstr("outside"));
+    EXPECT_EQ(
+        Post("world/rename_bookmark", {{"bookmark_id", 1}, {"name", "Tea"}}).Get("bookmarks").Get("1").Get("name"),
+        "Tea");
     EXPECT_TRUE(Post("world/delete_bookmark", {{"bookmark_id", 1}}).Get("bookmarks").AsDictionary().At("1").IsNull());
     EXPECT_THAT(Post("world/delete_bookmark", {{"bookmark_id", 1}}).ToString(), HasSubstr("no such pin"));
     for (int count = 0; count < 20; ++count)
