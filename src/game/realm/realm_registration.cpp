@@ -1,11 +1,25 @@
 #include "game/realm/realm_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/realm/minimap/indicator_animator.h"
+#include "game/realm/minimap/minimap_bookmark_manager.h"
+#include "game/realm/minimap/minimap_discovery_manager.h"
+#include "game/realm/minimap/minimap_group_manager.h"
+#include "game/realm/minimap/minimap_navigation_view_populator.h"
+#include "game/realm/minimap/minimap_segment_selection_handler.h"
+#include "game/realm/minimap/minimap_zone_label.h"
 #include "game/realm/model/marches/march_display_setting.h"
+#include "game/realm/pointers/location_pointer_animation_controller.h"
+#include "game/realm/pointers/realm_pointer.h"
 #include "game/realm/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_navigator.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "game/realm/ui/coordinates/create_bookmark_populator.h"
+#include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
+#include "game/realm/ui/coordinates/realm_coordinate_input_child_populator.h"
+#include "game/realm/ui/coordinates/realm_coordinate_input_populator.h"
+#include "game/realm/ui/coordinates/realm_coordinate_populator.h"
 #include "game/realm/ui/overlay_icon_config.h"
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"
@@ -21,14 +35,36 @@ void RegisterSceneTypes(TypeRegistry& registry) {
     registry.Add<RealmSceneController>().Wire(&RealmSceneController::Wire);
 }
 
+void RegisterPointerTypes(TypeRegistry& registry) {
+    registry.Add<RealmUICanvasController>().Add<LocationPointerAnimationController>();
+    registry.Add<RealmPointer>();
+    registry.Method("OnClick", &LocationPointer::OnClick);
+}
+
+void RegisterMinimapTypes(TypeRegistry& registry) {
+    registry.Add<MinimapBookmarkManager>().Add<MinimapDiscoveryManager>();
+    registry.Add<MinimapGroupManager>();
+    registry.Add<MinimapPointer>().Method("OnPointerSelected", &MinimapPointer::OnPointerSelected);
+    registry.Add<MinimapZoneLabel>().Add<IndicatorAnimator>().Add<MinimapNavigationViewPopulator>();
+    registry.Add<MinimapSegmentSelectionHandler>().Method("HandleSelectionEvent",
+                                                          &MinimapSegmentSelectionHandler::HandleSelectionEvent);
+}
+
+void RegisterCoordinateTypes(TypeRegistry& registry) {
+    registry.Add<RealmCoordinatePopulator>().Add<RealmCoordinateInputPopulator>().Add<CreateBookmarkPopulator>();
+    registry.Add<RealmCoordinateChildPopulator>().Add<RealmCoordinateInputChildPopulator>();
+}
+
 } // namespace
 
 void RegisterRealmTypes(TypeRegistry& registry) {
     RegisterSceneTypes(registry);
+    RegisterPointerTypes(registry);
+    RegisterMinimapTypes(registry);
+    RegisterCoordinateTypes(registry);
     registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ShieldPreventionDetailPopulator>();
     registry.Add<OverlayIconConfig>().Add<RealmLinkMessageParser>().Add<RealmLinkFormatter>();
     registry.Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);
-    registry.Add<RealmUICanvasController>();
     registry.Add<AvailableRallyBadgeDataSource>().Add<IdleMarchBadgeDataSource>();
     registry.Add<IncomingAttackBadgeDataSource>().Add<IncomingRallyBadgeDataSource>();
 }

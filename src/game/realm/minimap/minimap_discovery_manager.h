@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/realm/minimap/abstract_minimap_manager.h"
+#include "game/realm/minimap/minimap_pointers.h"
+#include "game/realm/records/realm_key.h"
+
+namespace Pellory {
+
+struct March;
+
+/// Shows the player's home, and the player's marches as they walk.
+class MinimapDiscoveryManager final : public AbstractMinimapManager {
+public:
+    void FrameUpdate() override;
+
+    static void Describe(Fields<MinimapDiscoveryManager>& fields);
+
+protected:
+    void Start() override;
+    void Cleanup() override;
+    void OnCameraMoved() override;
+
+private:
+    /// One that has settled somewhere is shown by what it is doing there.
+    static bool ShouldIgnoreMarchPointer(const March& march);
+    void UpdateSitePointers();
+    void UpdateMarchPointers();
+
+    MinimapPointers<RealmKey> marchPointers;
+    Handle<MinimapPointer> userSitePointer;
+};
+
+} // namespace Pellory

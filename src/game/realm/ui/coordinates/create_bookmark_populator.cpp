@@ -1,0 +1,49 @@
+#include "game/realm/ui/coordinates/create_bookmark_populator.h"
+
+#include "game/core/stores/config_store.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/model/realm_store.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+using Self = CreateBookmarkPopulator;
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_create_bookmark", &Self::OnSave);
+    AddCallback("on_value_changed", &Self::OnNameChanged);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    Value name;
+    ReadArguments(args, realmCoordinate, bookmarkType, name);
+    defaultName = name.AsOr<std::string>();
+}
+
+void Self::StartRuntimePopulating() {
+    widgetData["saved_pin_amount"] = RealmStore::Instance().bookmarks.Count();
+    widgetData["max_pin_amount"] = ConfigStore::Config().maxBookmarkSlots;
+    widgetData["placeholder_text"] = defaultName;
+    SetDirty();
+}
+
+void Self::OnNameChanged(const Value& text) {
+    inputText = Trim(text.AsOr<std::string>());
+}
+
+void Self::OnSave() {
+    // The server decides whether there is room for another.
+    WorldAPI::CreateBookmark(realmCoordinate.x, realmCoordinate.y, inputText.empty() ? defaultName : inputText,
+                             bookmarkType,
+                             {this,
+                              [this](const Ref<BookmarksPacket>&) {
+                                  if (!IsDestroyed())
+                                      DismissView();
+                              }},
+                             {}, false);
+}
+
+} // namespace Pellory

@@ -1,0 +1,83 @@
+#include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
+
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/core/stores/config_store.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/ui/coordinates/bookmark_removal.h"
+#include "game/realm/ui/coordinates/create_bookmark_populator.h"
+#include "game/realm/ui/coordinates/realm_coordinate_input_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RealmCoordinateChildPopulator;
+
+} // namespace
+
+void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    const auto coordinate = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
+    if (!useDesignerData && coordinate) {
+        realmCoordinate = *coordinate;
+        widgetData["destination_x"] = coordinate->x;
+        widgetData["destination_y"] = coordinate->y;
+        UpdatePinned();
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("createBookmarkView", &Self::createBookmarkView)
+        .Add("manageBookmarksView", &Self::manageBookmarksView)
+        .Add("bookmarkSlotsFull", &Self::bookmarkSlotsFullTemplate);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_create_bookmark", &Self::OnPin);
+    AddCallback("on_delete_bookmark", &Self::OnUnpin);
+}
+
+void Self::StartRuntimePopulating() {
+    KeepFilled(&Self::UpdatePinned, RealmStore::Instance().bookmarks);
+}
+
+Ref<Bookmark> Self::PinHere() const {
+    for (const auto& [id, bookmark] : RealmStore::Instance().bookmarks) {
+        if (RealmCoordinate(bookmark->x, bookmark->y) == realmCoordinate)
+            return bookmark;
+    }
+    return nullptr;
+}
+
+void Self::UpdatePinned() {
+    widgetData["is_pinned"] = static_cast<bool>(PinHere());
+    SetDirty();
+}
+
+void Self::OnPin() {
+    if (PinHere())
+        return;
+    if (RealmService::GetBookmarkSlotsRemaining() > 0) {
+        const std::string name = RealmUtility::FormatCoordinate(realmCoordinate.x, realmCoordinate.y);
+        ViewManager::Instance().PresentView(
+            createBookmarkView, CreateBookmarkPopulator::SetupArgs(realmCoordinate, Bookmark::Type::DEFAULT, name));
+        return;
+    }
+    const auto managePins = [view = manageBookmarksView, tile = realmCoordinate] {
+        ViewManager::Instance().PresentView(view, RealmCoordinateInputPopulator::SetupArgs(tile));
+    };
+    ConfirmationPopupController::Instance().Show(
+        *bookmarkSlotsFullTemplate, managePins,
+        {RealmStore::Instance().bookmarks.Count(), ConfigStore::Config().maxBookmarkSlots});
+}
+
+void Self::OnUnpin() {
+    if (const Ref<Bookmark> pin = PinHere())
+        BookmarkRemoval::Remove(pin);
+}
+
+} // namespace Pellory

@@ -1,0 +1,85 @@
+#include "game/realm/ui/coordinates/realm_coordinate_input_populator.h"
+
+#include "game/common/ui/cell_list.h"
+#include "game/core/stores/config_store.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "game/realm/ui/coordinates/bookmark_removal.h"
+#include "game/realm/ui/coordinates/realm_coordinate_input_child_populator.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RealmCoordinateInputPopulator;
+
+/// Both far edges are allowed, though no tile lies there.
+RealmCoordinate WithinCity(RealmCoordinate tile) {
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    return world ? RealmCoordinate{std::clamp(tile.x, 0, world->width), std::clamp(tile.y, 0, world->height)} : tile;
+}
+
+/// On the minimap, by returning from it there.
+void MoveCameraTo(RealmSceneController& scene, RealmCoordinate tile) {
+    const Vector3 target = RealmUtility::RealmCoordinateToRealmPosition(tile);
+    if (!scene.SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true, false, target))
+        RealmService::GoToRealmLocation(tile.x, tile.y);
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_go_to_coordinate", &Self::OnGoToCoordinate);
+    AddCallback("on_go_to_bookmark", &Self::OnGoToBookmark);
+    AddCallback("on_delete_bookmark", &Self::OnDeleteBookmark);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, placeholderCoords.x, placeholderCoords.y);
+}
+
+void Self::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, RealmStore::Instance().bookmarks);
+}
+
+void Self::Refill() {
+    const auto& bookmarks = RealmStore::Instance().bookmarks;
+    const CellList cells;
+    cells.Add({{"coordinate_input", RealmCoordinateInputChildPopulator::Populate(placeholderCoords)}});
+    cells.Add("pin_title",
+              {{"saved_pin_amount", bookmarks.Count()}, {"max_pin_amount", ConfigStore::Config().maxBookmarkSlots}});
+    for (const auto& [id, bookmark] : bookmarks) {
+        cells.Add("pin_list", {{"name_text", bookmark->name},
+                               {"x_value", bookmark->x},
+                               {"y_value", bookmark->y},
+                               {"bookmark_params", ValueList{bookmark}}});
+    }
+    if (bookmarks.IsEmpty())
+        cells.Add("empty");
+    widgetData["list"] = cells;
+}
+
+void Self::OnGoToCoordinate(RealmCoordinate tile) {
+    const Handle<RealmSceneController> scene = RealmSceneController::Current();
+    if (!scene || scene->GetCameraController().IsAnimating())
+        return;
+    DismissView();
+    MoveCameraTo(*scene, WithinCity(tile));
+}
+
+void Self::OnGoToBookmark(const Ref<Bookmark>& bookmark) {
+    const Handle<RealmSceneController> scene = RealmSceneController::Current();
+    if (!bookmark || !scene)
+        return;
+    MoveCameraTo(*scene, {bookmark->x, bookmark->y});
+    DismissView();
+}
+
+void Self::OnDeleteBookmark(const Ref<Bookmark>& bookmark) {
+    if (bookmark)
+        BookmarkRemoval::Remove(bookmark);
+}
+
+} // namespace Pellory
