@@ -160,6 +160,19 @@ TEST_F(GridTest, KeepsItsPlaceAcrossReloadsAndScrollsOnRequest) {
     EXPECT_THAT(TextsIn("grid"), IsEmpty());
 }
 
+TEST_F(GridTest, AReversedOneFollowsItsFirstEntryUntilItIsScrolledAway) {
+    ShowTriples();
+    Grid().reverseScrollerMode = true;
+    Grid().Setup();
+    RecyclingScroller& scroller = Grid().Scroller();
+    FeedItems(Numbered(30, 330));
+    FeedItems(Numbered(27, 330));
+    EXPECT_EQ(scroller.ScrollPosition(), 0);
+    scroller.SetScrollPosition(50);
+    FeedItems(Numbered(24, 330));
+    EXPECT_FLOAT_EQ(scroller.ScrollPosition(), 150);
+}
+
 TEST_F(GridTest, ARowInViewGoesWithItsEntryWhileItIsHeld) {
     ShowGrid("<Node><Image/><Component of='Button'/>" + label + "<EnhancedGridRow mode='simple'/></Node>");
     FeedItems(Numbered(5, 40));

@@ -190,6 +190,11 @@ std::string EnhancedGridWidget::GetDataIdentifierAtDataIndex(int dataIndex) cons
 void EnhancedGridWidget::SaveScrollPosition() {
     if (scroller->CellCount() == 0)
         return;
+    // What is read from the bottom up, like a chat, stays at its newest entry.
+    if (reverseScrollerMode && scroller->RestingPosition() <= 0) {
+        saved = {};
+        return;
+    }
     const int first = scroller->FirstVisibleIndex();
     const float size = scroller->CellSize(first);
     const std::optional<std::string>& key = scroller->CellDataKey(first);

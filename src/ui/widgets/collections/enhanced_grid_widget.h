@@ -41,7 +41,8 @@ public:
 
     bool reverseScrollerMode = false;
     bool useDynamicCellSizing = false;
-    /// Without it, a reload keeps the first entry in view where it is, by its data identifier.
+    /// Without it, a reload keeps the first entry in view where it is, by its data identifier. A reversed grid that
+    /// shows its first entry goes on showing that.
     bool resetScrollPositionOnReload = false;
     std::string cellIdentifierKey = "cell_identifier";
     std::string subCellIdentifierKey = "sub_cell_identifier";
