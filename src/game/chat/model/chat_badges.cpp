@@ -4,6 +4,8 @@
 #include "game/chat/model/mail_store.h"
 #include "game/chat/model/notice_store.h"
 #include "game/chat/model/notice_store_utils.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/model/private_chat_store_utils.h"
 #include "game/chat/model/relationship_store.h"
 
 namespace Pellory {
@@ -38,6 +40,20 @@ void AnnouncementBadgeDataSource::Observe() {
 
 void AnnouncementBadgeDataSource::UpdateBadgeCount() {
     SetCount(MailStore::Instance().unreadCount);
+}
+
+bool AggregatePrivateChatBadgeDataSource::CanObserve() const {
+    return PrivateChatStore::TryInstance();
+}
+
+void AggregatePrivateChatBadgeDataSource::Observe() {
+    PrivateChatStore& store = PrivateChatStore::Instance();
+    Watch(store.totalUnreadCount, store.unreadCountsByUser, BlockStore::Instance().blockedUsers,
+          RelationshipStore::Instance().followed);
+}
+
+void AggregatePrivateChatBadgeDataSource::UpdateBadgeCount() {
+    SetCount(PrivateChatStoreUtils::GetAggregateBadgeCount());
 }
 
 bool IncomingFriendRequestBadgeDataSource::CanObserve() const {

@@ -28,6 +28,14 @@ protected:
     void UpdateBadgeCount() override;
 };
 
+/// Counts the unread private messages from friends.
+class AggregatePrivateChatBadgeDataSource : public AbstractBadgeDataSource {
+protected:
+    bool CanObserve() const override;
+    void Observe() override;
+    void UpdateBadgeCount() override;
+};
+
 /// Counts the followers who are neither friends nor blocked.
 class IncomingFriendRequestBadgeDataSource : public AbstractBadgeDataSource {
 protected:

@@ -16,6 +16,10 @@ std::string PlayerText::Escape(std::string_view text) {
     return ReplaceAll(Readable(text), "<", "<\u200B");
 }
 
+std::string PlayerText::OnOneLine(std::string_view text) {
+    return Join(Split(text, "\n", SplitOptions::RemoveEmpty), " ");
+}
+
 std::string PlayerText::WithoutTags(std::string_view text) {
     std::string kept;
     std::optional<size_t> tagStart;

@@ -16,6 +16,9 @@ public:
     /// Looks the same, but holds no tag.
     static std::string Escape(std::string_view text);
 
+    /// For a row with room for one line.
+    static std::string OnOneLine(std::string_view text);
+
     /// Without each run from a "<" to the next ">" on its line.
     static std::string WithoutTags(std::string_view text);
     /// The same, with a sprite tag in the place of each emoji.

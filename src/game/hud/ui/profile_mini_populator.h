@@ -6,6 +6,7 @@
 
 namespace Pellory {
 
+struct ChatMessage;
 struct March;
 
 /// A player's profile.
@@ -15,8 +16,11 @@ public:
     static ValueList BuildArgs(const Ref<User>& user) { return {user->userId, user}; }
     /// Offers the way to a place in the city, too.
     static ValueList BuildArgs(const Ref<User>& user, RealmCoordinate coordinate);
-    /// Of the march's owner, about whom it says enough to begin with.
+    // These two say enough about the player to begin with.
+    /// Of the march's owner.
     static ValueList BuildArgs(const March& march);
+    /// Of the sender, or of whom an announcement concerns.
+    static ValueList BuildArgs(const ChatMessage& message);
 
     // TODO(ProfileMiniPopulator): the screen itself, and its other arguments.
 };

@@ -1,0 +1,359 @@
+#include "game/chat/ui/channels/chat_dialog_populator.h"
+
+#include "app/achievements/achievement_controller.h"
+#include "engine/frame/routine.h"
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/chat_api.h"
+#include "game/chat/model/chat_store.h"
+#include "game/chat/model/chat_store_utils.h"
+#include "game/chat/model/private_chat_api.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/model/private_chat_store_utils.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/chat/records/chat_message.h"
+#include "game/chat/ui/channels/chat_widget_data_factory.h"
+#include "game/chat/ui/chat_input.h"
+#include "game/chat/ui/conversations/private_chat_widget_data_factory.h"
+#include "game/chat/ui/reports/report_message_behaviour.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/ui_unfolding_service.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "game/realm/ui/realm_link_message_parser.h"
+#include "runtime/fields.h"
+#include "runtime/unicode.h"
+#include "ui/text/native_input_field.h"
+#include "ui/views/view_layer_pair_extension.h"
+#include "ui/views/view_manager.h"
+
+#include <ranges>
+
+namespace Pellory {
+namespace {
+
+using Self = ChatDialogPopulator;
+
+/// Of whoever sent the message, or whom an announcement concerns.
+std::optional<int> UserIdOf(const ChatMessage& message) {
+    return ChatMessageExtension::IsAnnouncement(message) ? AnnouncementExtension::GetAnnouncementUserId(message)
+                                                         : message.userId;
+}
+
+/// Commands to the server, which may be longer than a message.
+bool HasCheatCode(const std::string& text) {
+    static const Regex pattern(R"((/.*! [a-zA-Z0-9\s]*)+)");
+    return pattern.IsMatch(text);
+}
+
+ValueDictionary TabItem(int identifier, const std::string& title) {
+    return {{"tab_identifier", identifier},
+            {"tab_title", title},
+            {"tab_badge_count", 0},
+            {"contents", ValueDictionary{{"content_list", ValueList()}}}};
+}
+
+template <class Rows>
+CellList NewestFirst(const std::vector<Ref<ChatMessage>>& messages, const Rows& rowOf) {
+    const CellList rows;
+    for (const Ref<ChatMessage>& message : std::views::reverse(messages))
+        rows.Add(rowOf(message));
+    return rows;
+}
+
+void OnMessageSent() {
+    if (AchievementController* achievements = AchievementController::TryInstance())
+        achievements->TryUnlock("message_count", 1);
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("settings", &Self::settings)
+        .Add("links", &Self::realmLinkMessageParser)
+        .Add("joinGroupView", &Self::joinGroupView)
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("privateChatView", &Self::privateChatView)
+        .Add("createPrivateChatView", &Self::createPrivateChatView)
+        .Add("selectFriendView", &Self::selectFriendView)
+        .Add("globalField", &Self::globalChatInputField)
+        .Add("groupField", &Self::groupChatInputField)
+        .Add("crossGlobalField", &Self::crossGlobalChatInputField)
+        .Add("reports", &Self::reportMessageBehaviour);
+}
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_avatar_clicked", &Self::OnViewProfile);
+    AddCallback("on_create_private_chat", [this] { ViewManager::Instance().PresentView(createPrivateChatView); });
+    AddCallback("on_view_private_chat",
+                [this](const ValueList& args) { ViewManager::Instance().PresentView(privateChatView, args); });
+    AddCallback("on_join_group", &Self::OnJoinGroup);
+    AddCallback("on_message_clicked", &Self::OnShowMessageOptions);
+    AddCallback("on_report_clicked", [this](const ValueList& args) { reportMessageBehaviour->OnReportClicked(args); });
+    AddCallback("on_group_category_change", &Self::OnGroupCategoryChange);
+    AddCallback("on_send_global_chat", &Self::OnSendGlobalChat);
+    AddCallback("on_send_group_chat", &Self::OnSendGroupChat);
+    AddCallback("on_send_cross_global_chat", &Self::OnSendCrossGlobalChat);
+    AddCallback("on_input_chat", &Self::OnInputChat);
+    reportMessageBehaviour->Initialize({this, &Self::OnMessagesUpdate});
+    widgetData["select_friend_params"] = ViewLayerPairExtension::ToViewParams(selectFriendView);
+
+    const GameConfig& config = ConfigStore::Config();
+    AddWriting(Channel::Global, globalChatInputField, UnfoldingStep::GLOBAL_CHAT, config.globalChatMaxLength);
+    AddWriting(Channel::Group, groupChatInputField, UnfoldingStep::GROUP_CHAT, config.groupChatMaxLength);
+    AddWriting(Channel::CrossGlobal, crossGlobalChatInputField, UnfoldingStep::CROSS_GLOBAL_CHAT,
+               config.crossGlobalChatMaxLength);
+    PopulateChannels();
+}
+
+void Self::StartRuntimePopulating() {
+    ChatStore& chat = ChatStore::Instance();
+    PrivateChatStore& conversations = PrivateChatStore::Instance();
+    RelationshipStore& relationships = RelationshipStore::Instance();
+    auto& blocked = BlockStore::Instance().blockedUsers;
+
+    KeepFilled(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blocked);
+    KeepFilled(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blocked);
+    KeepFilled(&Self::OnCrossGlobalChatUpdate, chat.crossGlobalMessages.idList, blocked);
+    KeepFilled(&Self::OnPrivateChatPreviewsUpdate, conversations.previewsByUser, conversations.unreadCountsByUser,
+               relationships.followed, relationships.onlineFriendIds, blocked);
+    KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings,
+               GroupStore::Instance().activeGroupId);
+    KeepFilled(&Self::OnGroupAnnouncementsUpdate);
+    for (auto& [category, announcements] : chat.announcementsByCategory) {
+        if (!AnnouncementExtension::IsGlobal(category))
+            observations.Observe(announcements.idList, {this, &Self::OnGroupAnnouncementsUpdate});
+    }
+
+    onlineStatusPoll = StartRoutine(OnlineFriendStatusPollingUtils::PollOnlineStatus());
+    PrivateChatAPI::GetInbox({}, {}, conversations.lastInboxTimestamp, {}, {}, /*retry=*/false);
+}
+
+void Self::StopRuntimePopulating() {
+    StopRoutine(std::exchange(onlineStatusPoll, nullptr));
+}
+
+void Self::OnTabChanged(int selectedIndex) {
+    ChatStore::Instance().lastChannelViewedIndex = selectedIndex;
+    TabMetricsViewPopulator::OnTabChanged(selectedIndex);
+}
+
+void Self::AddWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep, int limit) {
+    writings[channel] = {
+        .input = New<ChatInput>(field, &OnMessageSent), .unfoldingStep = unfoldingStep, .characterLimit = limit};
+}
+
+void Self::PopulateChannels() {
+    const ValueList tabs;
+    for (const Channel channel : settings->Channels()) {
+        const ValueDictionary item =
+            TabItem(static_cast<int>(channel), settings->GetChannelDisplaySetting(channel).tabTitle);
+        item["on_input_params"] = ValueList{channel};
+        channelTabItems[channel].channelTabItem = item;
+        tabs.Add(item);
+        PopulateCharacterCount(channel);
+        PopulateCategories(channel);
+    }
+    widgetData["channel_list"] = tabs;
+    UpdateTabData(tabs);
+}
+
+void Self::PopulateCategories(Channel channel) {
+    const ChatDisplaySetting::ChannelDisplaySetting& setting = settings->GetChannelDisplaySetting(channel);
+    if (setting.announcementCategories.empty())
+        return;
+    ChannelData& data = channelTabItems.at(channel);
+    const ValueList tabs = data.channelTabItem.At("contents").Get("content_list").AsList();
+    const auto add = [&](int key, const LocalizedString& title) {
+        const ValueDictionary item = TabItem(key, title);
+        data.categoryTabItems[key] = item;
+        tabs.Add(item);
+    };
+    add(CHAT_CATEGORY, setting.defaultCategoryDisplaySetting.tabTitle);
+    for (const AnnouncementCategory category : setting.announcementCategories)
+        add(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
+}
+
+void Self::PopulateCharacterCount(Channel channel) {
+    const ValueDictionary& item = channelTabItems.at(channel).channelTabItem;
+    const auto found = writings.find(channel);
+    item["has_character_limit"] = found != writings.end();
+    if (found == writings.end())
+        return;
+    const auto& [limit, count] = std::pair(found->second.characterLimit, found->second.characterCount);
+    item["chat_characters_remaining"] = limit - count;
+    item["is_chat_limit_exceeded"] = count > limit;
+}
+
+ValueDictionary Self::ContentsOf(Channel channel, int category) {
+    const ChannelData& data = channelTabItems.at(channel);
+    const ValueDictionary& item =
+        data.categoryTabItems.empty() ? data.channelTabItem : data.categoryTabItems.at(category);
+    return item.At("contents").AsDictionary();
+}
+
+void Self::OnMessagesUpdate() {
+    OnGlobalMessagesUpdate();
+    OnGroupChatsUpdate();
+    OnCrossGlobalChatUpdate();
+    SetDirty();
+}
+
+void Self::OnGlobalMessagesUpdate() {
+    PopulateMessages(Channel::Global, ChatStoreUtils::FilteredGlobalMessages(), true);
+}
+
+void Self::OnCrossGlobalChatUpdate() {
+    PopulateMessages(Channel::CrossGlobal, ChatStoreUtils::FilteredCrossGlobalMessages(), true);
+}
+
+void Self::OnGroupChatsUpdate() {
+    PopulateMessages(Channel::Group, ChatStoreUtils::FilteredGroupChats(), false);
+}
+
+void Self::PopulateMessages(Channel channel, const Messages& messages, bool canReport) {
+    ContentsOf(channel)["content_list"] =
+        NewestFirst(messages, [&](const Ref<ChatMessage>& message) { return RowOf(message, canReport); });
+}
+
+ValueDictionary Self::RowOf(const Ref<ChatMessage>& message, bool canReport) const {
+    const bool isOwn = message->userId == UserStore::Instance().UserId();
+    const ValueDictionary row{{"cell_identifier", isOwn ? "chat_row_own" : "chat_row_other"},
+                              {"data_identifier", message->id},
+                              {"reporting_enabled", canReport},
+                              {"is_cross_global_chat", ChatMessageExtension::IsCrossGlobalChat(*message)},
+                              {"realm_number", message->userWorldId}};
+    ChatWidgetDataFactory::PopulateChatMessage(row, message, *realmLinkMessageParser);
+    if (canReport) {
+        reportMessageBehaviour->PopulateMessage(row, message->id);
+        row["message_clicked_params"] = ValueList{message};
+        row["report_clicked_params"] = ValueList{
+            message->message, message->timestamp,          UserIdOf(*message),
+            nullptr,          ReportedMessageSource::CHAT, ChatStore::Instance().lastReportedMessageTimestamp};
+    }
+    return row;
+}
+
+void Self::OnGroupAnnouncementsUpdate() {
+    const auto& categories = settings->GetChannelDisplaySetting(Channel::Group).announcementCategories;
+    for (const AnnouncementCategory category : categories) {
+        const Messages announcements = category == AnnouncementCategory::NONE
+                                           ? ChatStoreUtils::CombineAnnouncements(/*global=*/false)
+                                           : ChatStore::Instance().announcementsByCategory.at(category).Messages();
+        ContentsOf(Channel::Group, static_cast<int>(category))["content_list"] = NewestFirst(
+            announcements, [&](const Ref<ChatMessage>& announcement) { return RowOfAnnouncement(announcement); });
+    }
+    SetDirty();
+}
+
+ValueDictionary Self::RowOfAnnouncement(const Ref<ChatMessage>& announcement) const {
+    const ChatDisplaySetting::CategoryDisplaySetting& setting = settings->GetCategoryDisplaySetting(
+        AnnouncementExtension::GetAnnouncementCategory(*announcement, /*global=*/false));
+    const std::string cell = setting.customItemPrefab.empty() ? "announcement" : setting.customItemPrefab;
+    const ValueDictionary row{
+        {"title_text", setting.itemTitle}, {"cell_identifier", cell}, {"data_identifier", announcement->id}};
+    ChatWidgetDataFactory::PopulateAnnouncement(row, announcement, *settings);
+    return row;
+}
+
+void Self::OnPrivateChatPreviewsUpdate() {
+    const ValueDictionary& item = channelTabItems.at(Channel::PrivateMessage).channelTabItem;
+    const ValueDictionary contents = item.At("contents").AsDictionary();
+    const ValueList previews = contents.At("content_list").AsList();
+    PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
+    contents["is_empty"] = previews.IsEmpty();
+    item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
+}
+
+void Self::OnUnfoldingsUpdate() {
+    const bool isInGroup = GroupService::IsInGroup();
+    const bool canCrossGlobalChat = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
+    const int lastIndex = ChatStore::Instance().lastChannelViewedIndex;
+    widgetData["is_in_group"] = isInGroup;
+    widgetData["can_join_group"] = UnfoldingService::IsUnfolded(UnfoldingStep::GROUP);
+    widgetData["can_global_chat"] = UnfoldingService::IsUnfolded(UnfoldingStep::GLOBAL_CHAT);
+    widgetData["can_cross_global_chat"] = canCrossGlobalChat;
+    widgetData["can_group_chat"] = isInGroup && UnfoldingService::IsUnfolded(UnfoldingStep::GROUP_CHAT);
+    widgetData["starting_page_index"] = lastIndex == 0 && !canCrossGlobalChat ? 1 : lastIndex;
+}
+
+void Self::OnViewProfile(const ValueList& args) {
+    const Value& context = args.Get(1);
+    if (const auto message = context.AsOr<Ref<ChatMessage>>()) {
+        if (UserIdOf(*message))
+            ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*message));
+    } else if (const auto user = context.AsOr<Ref<User>>()) {
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
+    }
+}
+
+void Self::OnJoinGroup() {
+    if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
+        ViewManager::Instance().PresentView(joinGroupView);
+}
+
+void Self::OnShowMessageOptions(const Ref<ChatMessage>& message) {
+    const std::optional<int> userId = UserIdOf(*message);
+    if (userId && userId != UserStore::Instance().UserId())
+        reportMessageBehaviour->SetSelectedMessageId(message->id);
+}
+
+void Self::OnGroupCategoryChange(int selectedIndex) {
+    int index = 0;
+    for (const Value& tab :
+         channelTabItems.at(Channel::Group).channelTabItem.At("contents").Get("content_list").AsList())
+        tab.AsDictionary()["is_toggled"] = index++ == selectedIndex;
+    SetDirty();
+}
+
+void Self::OnInputChat(int channel, const std::string& text) {
+    writings.at(static_cast<Channel>(channel)).characterCount = Utf16Length(text);
+    PopulateCharacterCount(static_cast<Channel>(channel));
+    SetDirty();
+}
+
+void Self::OnSendGlobalChat(const std::string& text) {
+    if (!CanSend(Channel::Global, text))
+        return;
+    writings.at(Channel::Global).input->Send<Ref<GlobalMessage>>(text, [&](const auto& success, const auto& failure) {
+        ChatAPI::SendGlobalMessage(text, success, failure, /*retry=*/false);
+    });
+}
+
+void Self::OnSendGroupChat(const std::string& text) {
+    const std::optional<int> groupId = GroupStore::Instance().activeGroupId;
+    if (!groupId || !CanSend(Channel::Group, text))
+        return;
+    writings.at(Channel::Group).input->Send<Ref<GroupChat>>(text, [&](const auto& success, const auto& failure) {
+        ChatAPI::SendGroupChat(*groupId, text, /*shareCoordinate=*/false, success, failure, /*retry=*/false);
+    });
+}
+
+void Self::OnSendCrossGlobalChat(const std::string& text) {
+    if (!CanSend(Channel::CrossGlobal, text))
+        return;
+    writings.at(Channel::CrossGlobal)
+        .input->Send<Ref<GlobalMessage>>(text, [&](const auto& success, const auto& failure) {
+            ChatAPI::SendCrossGlobalChat(text, success, failure, /*retry=*/false);
+        });
+}
+
+bool Self::CanSend(Channel channel, const std::string& text) const {
+    const Writing& writing = writings.at(channel);
+    if (text.empty() || UIUnfoldingService::DisplayViewIfNotUnfolded(writing.unfoldingStep))
+        return false;
+    if (writing.characterCount <= writing.characterLimit || (channel == Channel::Global && HasCheatCode(text)))
+        return true;
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                      LocalizedString("The text is too long, try to make it shorter!"));
+    return false;
+}
+
+} // namespace Pellory

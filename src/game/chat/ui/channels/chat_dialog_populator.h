@@ -1,0 +1,97 @@
+#pragma once
+
+#include "game/chat/ui/channels/chat_display_setting.h"
+#include "game/chat/ui/ui_chat_service.h"
+#include "game/common/ui/tab_metrics_view_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+#include <map>
+
+namespace Nuvo {
+class NativeInputField;
+}
+
+namespace Pellory {
+
+class ChatInput;
+class RealmLinkMessageParser;
+class ReportMessageBehaviour;
+
+/// The chat: a page for each channel. That of a channel with announcements has tabs of its own.
+class ChatDialogPopulator final : public TabMetricsViewPopulator {
+public:
+    static void Describe(Fields<ChatDialogPopulator>& fields);
+
+private:
+    using Channel = UIChatService::Channel;
+    using Messages = std::vector<Ref<ChatMessage>>;
+
+    /// The key of a channel's chat among its tabs, where the others have a category's number.
+    static constexpr int CHAT_CATEGORY = -1;
+
+    struct ChannelData {
+        ValueDictionary channelTabItem;
+        /// Empty without announcements.
+        std::map<int, ValueDictionary> categoryTabItems;
+    };
+
+    /// What the player writes to everybody on a channel.
+    struct Writing {
+        Ref<ChatInput> input;
+        const char* unfoldingStep = nullptr;
+        int characterLimit = 0;
+        /// In UTF-16 units.
+        int characterCount = 0;
+    };
+
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+    void OnTabChanged(int selectedIndex) override;
+
+    void AddWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep, int limit);
+    void PopulateChannels();
+    void PopulateCategories(Channel channel);
+    void PopulateCharacterCount(Channel channel);
+    ValueDictionary ContentsOf(Channel channel, int category = CHAT_CATEGORY);
+
+    void OnMessagesUpdate();
+    void OnGlobalMessagesUpdate();
+    void OnCrossGlobalChatUpdate();
+    void OnGroupChatsUpdate();
+    void PopulateMessages(Channel channel, const Messages& messages, bool canReport);
+    ValueDictionary RowOf(const Ref<ChatMessage>& message, bool canReport) const;
+    void OnGroupAnnouncementsUpdate();
+    ValueDictionary RowOfAnnouncement(const Ref<ChatMessage>& announcement) const;
+    void OnPrivateChatPreviewsUpdate();
+    void OnUnfoldingsUpdate();
+
+    void OnViewProfile(const ValueList& args);
+    void OnJoinGroup();
+    void OnShowMessageOptions(const Ref<ChatMessage>& message);
+    void OnGroupCategoryChange(int selectedIndex);
+    void OnInputChat(int channel, const std::string& text);
+    void OnSendGlobalChat(const std::string& text);
+    void OnSendGroupChat(const std::string& text);
+    void OnSendCrossGlobalChat(const std::string& text);
+    /// Otherwise the player is told why not.
+    bool CanSend(Channel channel, const std::string& text) const;
+
+    Ref<ChatDisplaySetting> settings;
+    Ref<RealmLinkMessageParser> realmLinkMessageParser;
+    ViewLayerPair joinGroupView;
+    ViewLayerPair profileMiniView;
+    ViewLayerPair privateChatView;
+    ViewLayerPair createPrivateChatView;
+    ViewLayerPair selectFriendView;
+    Handle<NativeInputField> globalChatInputField;
+    Handle<NativeInputField> groupChatInputField;
+    Handle<NativeInputField> crossGlobalChatInputField;
+    Handle<ReportMessageBehaviour> reportMessageBehaviour;
+
+    std::map<Channel, ChannelData> channelTabItems;
+    std::map<Channel, Writing> writings;
+    Ref<RunningRoutine> onlineStatusPoll;
+};
+
+} // namespace Pellory

@@ -1,0 +1,56 @@
+#include "game/chat/ui/channels/chat_display_setting.h"
+
+#include "game/chat/records/announcement.h"
+#include "game/chat/records/chat_message.h"
+#include "game/core/records/player_text.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ChatDisplaySetting;
+
+} // namespace
+
+const Self::ChannelDisplaySetting& Self::GetChannelDisplaySetting(UIChatChannel channel) const {
+    return channelDisplaySettings.At(channel);
+}
+
+const Self::CategoryDisplaySetting&
+Self::GetCategoryDisplaySetting(std::optional<AnnouncementCategory> category) const {
+    const CategoryDisplaySetting* own = category ? announcementCategoryDisplaySettings.Find(*category) : nullptr;
+    return own ? *own : announcementCategoryDisplaySettings.At(AnnouncementCategory::NONE);
+}
+
+std::string Self::GetAnnouncementMessage(const ChatMessage& announcement) const {
+    const auto change = announcement.ObjectData().As<GroupMemberChangeAnnouncement>();
+    if (!change)
+        return announcement.ConvertedMessage();
+    const LocalizedString& format = change->joined   ? groupMemberJoinedMessageFormat
+                                    : change->kicked ? groupMemberKickedMessageFormat
+                                                     : groupMemberLeftMessageFormat;
+    return Format(format, PlayerText::Escape(change->username));
+}
+
+void Self::CategoryDisplaySetting::Describe(Fields<CategoryDisplaySetting>& fields) {
+    fields.Add("tabTitle", &CategoryDisplaySetting::tabTitle)
+        .Add("itemTitle", &CategoryDisplaySetting::itemTitle)
+        .Add("cell", &CategoryDisplaySetting::customItemPrefab);
+}
+
+void Self::ChannelDisplaySetting::Describe(Fields<ChannelDisplaySetting>& fields) {
+    fields.Add("tabTitle", &ChannelDisplaySetting::tabTitle)
+        .Add("announcementCategories", &ChannelDisplaySetting::announcementCategories)
+        .Add("chat", &ChannelDisplaySetting::defaultCategoryDisplaySetting);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Add("channels", &Self::channels)
+        .Add("channelSettings", &Self::channelDisplaySettings)
+        .Add("categorySettings", &Self::announcementCategoryDisplaySettings)
+        .Add("memberJoined", &Self::groupMemberJoinedMessageFormat)
+        .Add("memberLeft", &Self::groupMemberLeftMessageFormat)
+        .Add("memberKicked", &Self::groupMemberKickedMessageFormat);
+}
+
+} // namespace Pellory

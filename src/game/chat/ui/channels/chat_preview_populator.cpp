@@ -1,0 +1,159 @@
+#include "game/chat/ui/channels/chat_preview_populator.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "foundation/localization/localized_string.h"
+#include "foundation/ui/color_extension.h"
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/chat_store.h"
+#include "game/chat/model/chat_store_utils.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/model/private_chat_store_utils.h"
+#include "game/chat/records/chat_message.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/records/player_text.h"
+#include "game/core/records/user.h"
+#include "game/core/stores/user_store.h"
+#include "runtime/fields.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+
+#include <ranges>
+
+namespace Pellory {
+namespace {
+
+using Self = ChatPreviewPopulator;
+
+ValueDictionary TabItem(const LocalizedString& title, const ValueList& rows) {
+    return {{"tab_title", title}, {"contents", ValueDictionary{{"content_list", rows}}}};
+}
+
+/// Rich text. A name may hold anything.
+std::string Line(Color color, const std::string& username, const std::string& message) {
+    return Format("<color=#{0}>{1}:</color> {2}", ColorExtension::ToHex(color), PlayerText::Escape(username),
+                  PlayerText::OnOneLine(message));
+}
+
+std::string NameOfSender(const PrivateMessage& message) {
+    const UserStore& users = UserStore::Instance();
+    const Ref<User> sender =
+        message.fromUserId == users.UserId() ? users.GetGameUser() : PrivateChatStoreUtils::GetUser(message.fromUserId);
+    return sender ? UserExtension::GetFormattedUsername(*sender) : "";
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("minimumWidth", &Self::minimumWidth)
+        .Add("scrollEase", &Self::scrollTweenType)
+        .Add("scrollSeconds", &Self::scrollTweenTime)
+        .Add("globalColor", &Self::globalColor)
+        .Add("groupColor", &Self::groupColor)
+        .Add("privateColor", &Self::privateColor)
+        .Add("crossGlobalColor", &Self::crossGlobalColor);
+}
+
+void Self::RegisterCallbacks() {
+    AddCallback("on_after_reload", &Self::OnAfterReload);
+}
+
+void Self::RuntimeInitialize() {
+    widgetData["tabs"] = ValueList{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
+                                   TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList),
+                                   TabItem("World", crossGlobalMessageDataList)};
+}
+
+void Self::StartRuntimePopulating() {
+    ChatStore& chat = ChatStore::Instance();
+    auto& previews = PrivateChatStore::Instance().previewsByUser;
+    auto& blocked = BlockStore::Instance().blockedUsers;
+    KeepFilled(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blocked);
+    KeepFilled(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blocked);
+    KeepFilled(&Self::OnCrossGlobalMessagesUpdate, chat.crossGlobalMessages.idList, blocked);
+    KeepFilled(&Self::OnPrivateMessagesUpdate, previews, blocked);
+    KeepFilled(&Self::OnAnyMessagesUpdate, chat.globalMessages.idList, chat.groupChats.idList,
+               chat.crossGlobalMessages.idList, previews, blocked);
+    KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
+}
+
+void Self::OnLateUpdate() {
+    const bool hasRoom = GetComponent<RectTransform>()->Size().x >= minimumWidth;
+    if (widgetData.Get("has_room") != Value(hasRoom)) {
+        widgetData["has_room"] = hasRoom;
+        SetDirty();
+    }
+    ChildWidgetPopulator::OnLateUpdate();
+}
+
+void Self::OnGlobalMessagesUpdate() {
+    Fill(globalMessageDataList, ChatStoreUtils::FilteredGlobalMessages());
+}
+
+void Self::OnGroupChatsUpdate() {
+    Fill(groupChatDataList, ChatStoreUtils::FilteredGroupChats());
+}
+
+void Self::OnCrossGlobalMessagesUpdate() {
+    Fill(crossGlobalMessageDataList, ChatStoreUtils::FilteredCrossGlobalMessages());
+}
+
+void Self::OnPrivateMessagesUpdate() {
+    std::vector<Ref<Object>> previews;
+    for (const int userId : PrivateChatStoreUtils::SortedPreviewUserIds())
+        previews.push_back(PrivateChatStore::Instance().previewsByUser.At(userId));
+    std::ranges::reverse(previews);
+    Fill(privateMessageDataList, previews);
+}
+
+void Self::OnAnyMessagesUpdate() {
+    Fill(combinedMessageDataList, ChatStoreUtils::CombineChatMessages());
+    widgetData["is_empty"] = combinedMessageDataList.IsEmpty();
+}
+
+void Self::OnUnfoldingsUpdate() {
+    widgetData["can_cross_global_chat"] = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
+}
+
+/// The messages come with the newest last.
+template <class Messages>
+void Self::Fill(const ValueList& rows, const Messages& messages) const {
+    rows.Clear();
+    for (const auto& message : std::views::reverse(messages))
+        rows.Add(RowOf(message));
+}
+
+ValueDictionary Self::RowOf(const Ref<Object>& message) const {
+    if (const auto privateMessage = message.As<PrivateMessage>())
+        return RowOf(*privateMessage);
+    return RowOf(*message.As<ChatMessage>());
+}
+
+ValueDictionary Self::RowOf(const ChatMessage& message) const {
+    const bool isGroup = dynamic_cast<const GroupChat*>(&message) != nullptr;
+    const bool isCrossGlobal = ChatMessageExtension::IsCrossGlobalChat(message);
+    const Color color = isGroup ? groupColor : isCrossGlobal ? crossGlobalColor : globalColor;
+    return {{"data_identifier", Format("{0}:{1}", isGroup ? "GroupChat" : "GlobalMessage", message.id)},
+            {"username_message_text", Line(color, message.username, message.ConvertedMessage())},
+            {"is_global", !isGroup && !isCrossGlobal},
+            {"is_group", isGroup},
+            {"is_private", false},
+            {"is_cross_global", isCrossGlobal}};
+}
+
+ValueDictionary Self::RowOf(const PrivateMessage& message) const {
+    return {{"data_identifier", Format("PrivateMessage:{0}", message.id)},
+            {"username_message_text", Line(privateColor, NameOfSender(message), message.ConvertedMessage())},
+            {"is_global", false},
+            {"is_group", false},
+            {"is_private", true},
+            {"is_cross_global", false}};
+}
+
+void Self::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
+    // A channel may have nothing yet.
+    if (!grid->DataList().IsEmpty())
+        grid->JumpToDataIndex(0, {.ease = scrollTweenType, .seconds = scrollTweenTime});
+}
+
+} // namespace Pellory

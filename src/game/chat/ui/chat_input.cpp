@@ -1,0 +1,25 @@
+#include "game/chat/ui/chat_input.h"
+
+#include "game/boot/pellory_application.h"
+#include "ui/text/native_input_field.h"
+
+namespace Pellory {
+
+void ChatInput::OnSent(const std::string& text) {
+    OnAnswered(text);
+    if (field && field->GetText() == text)
+        field->SetText("");
+    onArrived.InvokeIfSet();
+}
+
+void ChatInput::OnAnswered(const std::string& text) {
+    if (textUnderway == text)
+        textUnderway.clear();
+}
+
+RemoteFailureCallback<> ChatInput::FailureCallback(const std::string& text) {
+    return PelloryApplication::GetPlayerFacingFailureCallback(
+        [self = Ref(this), text](const Value&, const std::string&) { self->OnAnswered(text); });
+}
+
+} // namespace Pellory

@@ -1,0 +1,169 @@
+#include "game/chat/ui/conversations/private_chat_populator.h"
+
+#include "engine/frame/routine.h"
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/chat/model/private_chat_api.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/model/private_chat_store_utils.h"
+#include "game/chat/ui/chat_input.h"
+#include "game/chat/ui/conversations/private_chat_widget_data_factory.h"
+#include "game/common/ui/cell_list.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/hud/ui/profile_manage_menu_child_populator.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "runtime/fields.h"
+#include "ui/text/native_input_field.h"
+#include "ui/views/view_manager.h"
+
+#include <ranges>
+
+namespace Pellory {
+namespace {
+
+using Self = PrivateChatPopulator;
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("inputField", &Self::inputField)
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("manageMenuView", &Self::manageMenuChildView);
+}
+
+void Self::RuntimeInitialize() {
+    input = New<ChatInput>(inputField);
+    AddCallback("on_send", &Self::OnSend);
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_manage", &Self::OnManage);
+    widgetData["username_text"] = "";
+    widgetData["chat_list"] = ValueList();
+}
+
+void Self::StartRuntimePopulating() {
+    PrivateChatStore& store = PrivateChatStore::Instance();
+    KeepFilled(&Self::OnSubscriptionUpdate, ConnectivityStore::Instance().subscription);
+    KeepFilled(&Self::OnOtherUserUpdate, KeyIn(store.users, otherUserId));
+    KeepFilled(&Self::OnMessageIdListUpdate, KeyIn(store.privateMessageIdListByUser, otherUserId));
+    // What arrives while the player looks on has been read, which the server learns from a poll.
+    observations.Observe(KeyIn(store.unreadCountsByUser, otherUserId),
+                         {this, [this] {
+                              if (PrivateChatStore::Instance().unreadCountsByUser.Get(otherUserId) > 0)
+                                  Poll();
+                          }});
+    PelloryToastManager::Instance().DisableToastType(ToastType::PrivateMessageReceived, {this, &Self::IsFromOtherUser});
+    if (!fallbackPolling)
+        Poll();
+}
+
+void Self::StopRuntimePopulating() {
+    if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
+        toasts->EnableToastType(ToastType::PrivateMessageReceived, {this, &Self::IsFromOtherUser});
+    messageObservation.Clear();
+    StopFallbackPolling();
+}
+
+void Self::OnSubscriptionUpdate() {
+    const BaseApplication* application = BaseApplication::TryInstance();
+    if (ConnectivityStore::Instance().SubscriptionConnected())
+        StopFallbackPolling();
+    else if (application && !application->Pausing() && !application->Quitting())
+        StartFallbackPolling();
+}
+
+void Self::StartFallbackPolling() {
+    if (!fallbackPolling)
+        fallbackPolling = StartRoutine(PollRepeatedly());
+}
+
+void Self::StopFallbackPolling() {
+    StopRoutine(std::exchange(fallbackPolling, nullptr));
+}
+
+Routine Self::PollRepeatedly() {
+    while (true) {
+        Poll();
+        co_await Seconds(ConfigStore::Config().chatPollPeriod);
+    }
+}
+
+void Self::Poll() {
+    const auto onFailure = [](const Value&, const std::string& message) {
+        Logging::Log("Error when polling private chat: {0}", message);
+    };
+    PrivateChatAPI::GetMessages(otherUserId, initialPoll ? std::nullopt : lastId,
+                                {this, [this](const Ref<OtherUserPacket>&) { initialPoll = false; }}, onFailure,
+                                /*retry=*/false);
+}
+
+void Self::OnOtherUserUpdate() {
+    const Ref<User> user = PrivateChatStoreUtils::GetUser(otherUserId);
+    if (!user)
+        return;
+    const bool isFirst = !std::exchange(otherUser, user);
+    widgetData["username_text"] = UserExtension::GetFormattedUsername(*user);
+    if (isFirst)
+        PopulateMessages();
+}
+
+void Self::OnMessageIdListUpdate() {
+    messageObservation.Clear();
+    if (const auto ids = PrivateChatStore::Instance().privateMessageIdListByUser.Get(otherUserId))
+        messageObservation.Observe(*ids, {this, &Self::PopulateMessages});
+    PopulateMessages();
+}
+
+void Self::PopulateMessages() {
+    const PrivateChatStore& store = PrivateChatStore::Instance();
+    const Ref<ObservableList<int>> ids = store.privateMessageIdListByUser.Get(otherUserId);
+    if (!ids || !otherUser)
+        return;
+    lastId = PrivateChatStoreUtils::GetLastIdForPolling(otherUserId);
+    const Dictionary<int, Ref<PrivateMessage>>& messages = store.privateMessagesByUser.At(otherUserId);
+    const CellList rows;
+    for (const int id : std::views::reverse(ids->Items())) {
+        const PrivateMessage& message = *messages.At(id);
+        const bool isOwn = message.fromUserId != otherUserId;
+        const ValueDictionary row = rows.Add(isOwn ? "chat_row_own" : "chat_row_other");
+        row["data_identifier"] = id;
+        row["reporting_enabled"] = false;
+        PrivateChatWidgetDataFactory::PopulatePrivateMessage(row, message,
+                                                             isOwn ? UserStore::Instance().GetGameUser() : otherUser);
+    }
+    widgetData["chat_list"] = rows;
+    SetDirty();
+}
+
+void Self::OnSend(const std::string& text) {
+    input->Send<Ref<PrivateMessage>>(text, [&](const auto& success, const auto& failure) {
+        PrivateChatAPI::SendPrivateMessage(otherUserId, text, success, failure, /*retry=*/false);
+    });
+}
+
+void Self::OnAvatarClicked(const ValueList& args) {
+    const auto user = args.Get(1).AsOr<Ref<User>>();
+    if (user && user->userId != UserStore::Instance().UserId())
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
+}
+
+void Self::OnManage() {
+    if (manageChildViewHash)
+        return ViewManager::Instance().DismissView(*manageChildViewHash);
+    const Callback<> leave{this, &Self::DismissView};
+    const Callback<> onDismiss{this, [this] { manageChildViewHash.reset(); }};
+    manageChildViewHash = ViewManager::Instance().PresentChildView(
+        manageMenuChildView.viewAddress, *GetViewController(), {},
+        ProfileManageMenuChildPopulator::BuildArgs(otherUserId, otherUser,
+                                                   {.onUnfriend = leave, .onBlock = leave, .onDismiss = onDismiss}));
+}
+
+bool Self::IsFromOtherUser(const Toast& toast) const {
+    return toast.args.Get("from_user_id") == Value(otherUserId);
+}
+
+} // namespace Pellory

@@ -1,0 +1,53 @@
+#include "game/chat/ui/mail/announcement_list_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/chat/model/mail_store.h"
+#include "game/common/ui/cell_list.h"
+#include "game/core/records/player_text.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "runtime/text.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = AnnouncementListPopulator;
+
+ValueDictionary DataOf(const Ref<Mail>& mail) {
+    return {{"data_identifier", mail->id},
+            {"title_text", Trim(mail->data->subject)},
+            {"message_preview_text", PlayerText::OnOneLine(mail->data->MessagePreview())},
+            {"time_text", LocalizationUtility::TimestampToTimeSince(mail->timestamp)},
+            {"is_unread", !mail->data->read},
+            {"view_params", ValueList{mail}}};
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("announcementView", &Self::announcementView);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_view", [this](const ValueList& args) {
+        ViewManager::Instance().PresentView(announcementView, {args.Get(0)});
+    });
+}
+
+void Self::StartRuntimePopulating() {
+    // Reading a mail changes only the count.
+    KeepFilled(&Self::Refill, MailStore::Instance().mails, MailStore::Instance().unreadCount);
+}
+
+void Self::Refill() {
+    std::vector<Ref<Mail>> mails = MailStore::Instance().mails.Values();
+    SortBy(mails, [](const Ref<Mail>& mail) { return -int64_t{mail->timestamp}; });
+    const CellList cells;
+    for (const Ref<Mail>& mail : mails)
+        cells.Add(DataOf(mail));
+    widgetData["announcement_list"] = cells;
+    widgetData["is_empty"] = cells.IsEmpty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,75 @@
+#include "game/chat/ui/reports/report_context_input_populator.h"
+
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/stores/config_store.h"
+#include "runtime/unicode.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ReportContextInputPopulator;
+
+void ShowToast(const LocalizedString& message) {
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, message);
+}
+
+void ShowFailure() {
+    ShowToast("Failed to report the message!");
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    const GameConfig& config = ConfigStore::Config();
+    reportContextMinLength = config.reportedMessageContextMinLength;
+    reportContextMaxLength = config.reportedMessageContextMaxLength;
+    AddCallback("on_submit_report_context", &Self::OnSubmitReportContext);
+    AddCallback("on_input_report_context", &Self::OnInputReportContext);
+    widgetData["is_submittable"] = false;
+    SetDirty();
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, report.message, report.messageTimestamp, report.reportedUserId, report.targetedUserId,
+                  report.source, report.reason, onMessagesUpdated);
+}
+
+void Self::OnInputReportContext(const std::string& context) {
+    const int length = Utf16Length(context);
+    widgetData["is_submittable"] = reportContextMinLength <= length && length <= reportContextMaxLength;
+    SetDirty();
+}
+
+void Self::OnSubmitReportContext(const std::string& context) {
+    const int length = Utf16Length(context);
+    if (length < reportContextMinLength)
+        return ShowToast("Please provide us more context.\nMinimum 10 characters");
+    if (length > reportContextMaxLength)
+        return ShowToast("Maximum 140 characters");
+    ConfirmationPopupController::Instance().Show(
+        LocalizedString("Are you sure?"), LocalizedString("The message will be reported.\n\nDo you wish to continue?"),
+        {this, [this, context] { Send(context); }}, LocalizedString("OK"), LocalizedString("Cancel"));
+}
+
+void Self::Send(const std::string& context) {
+    if (report.reportedUserId) {
+        report.context = context;
+        const auto onReported = [refresh = onMessagesUpdated](const Value&) {
+            ShowToast("The message has been reported!");
+            // The rows know by now when the next report may be made.
+            refresh.InvokeIfSet();
+        };
+        ChatAPI::ReportPlayer(
+            report, onReported, [](const Value&, const std::string&) { ShowFailure(); },
+            /*retry=*/false);
+    } else {
+        ShowFailure();
+    }
+    ViewManager::Instance().DismissAllViewsInLayer(PelloryViewConstants::LayerModal());
+    onMessagesUpdated.InvokeIfSet();
+}
+
+} // namespace Pellory

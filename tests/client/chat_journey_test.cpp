@@ -1,0 +1,125 @@
+#include "game/core/stores/connectivity_store.h"
+#include "tests/journeys/launch_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+
+constexpr int hazel = 900001, willow = 900002;
+
+/// A tile's badge is drawn before its name.
+std::string TextBefore(std::string_view label) {
+    const std::vector<std::string> texts = JourneyDriver::ShownTexts();
+    const auto found = std::ranges::find(texts, label);
+    return found > texts.begin() && found < texts.end() ? *std::prev(found) : "";
+}
+
+class ChatJourney : public LaunchTest {
+protected:
+    void Say(int userId, const char* call, const std::string& message, const ValueDictionary& more = {}) {
+        const ValueDictionary parameters = more.Clone();
+        parameters["message"] = message;
+        server.Perform(userId, "game/" + std::string(call), parameters);
+    }
+
+    void Write(const std::string& message) {
+        player.Type("Message", message);
+        player.Tap("Send");
+    }
+};
+
+TEST_F(ChatJourney, TheCityTheWorldAndTheCrewTalk) {
+    StartNewGame({.livingRoom = 2, .crew = 1});
+    Say(hazel, "message/v2/send_global_message/", "Who would like some soup?");
+    AwaitText("Who would like some soup?");
+    player.SaveScreenshot("chat_preview");
+    player.Tap("Hide Chat");
+    EXPECT_FALSE(player.Sees("Chat Lines"));
+    player.Tap("Show Chat");
+    player.Tap("Chat Lines");
+
+    player.Tap("City");
+    Write("Me! <b>With</b> carrots 🥕");
+    AwaitText("Me! With carrots");
+    Say(willow, "message/v2/send_global_message/",
+        "Sooooooooooooooooooooooooooooooooooooooooooooooooooooooooooooooooooooooooo do I!\nMeet you at X:12 Y:34?");
+    AwaitText("Meet you at");
+    player.SaveScreenshot("chat_city");
+
+    player.Tap("World");
+    Say(hazel, "message/v2/send_cross_global_chat/", "Good evening, world!");
+    AwaitText("Good evening, world!");
+    Write("Good evening, Hazel!");
+    AwaitText("Good evening, Hazel!");
+    player.Tap("Crew");
+    Write("Is anybody home?");
+    Say(willow, "message/v2/send_group_chat/", "The whole Crew is!", {{"group_id", 1}});
+    AwaitText("The whole Crew is!");
+    player.SaveScreenshot("chat_crew");
+    server.Perform(willow, "game/group/leave_group/", {{"group_id", 1}});
+    player.Tap("News");
+    AwaitText("Willow has left the Crew.");
+    player.SaveScreenshot("chat_crew_news");
+
+    // Without the socket, polls bring what others write.
+    server.Inject(LocalServer::Request::handshake, Fault::Drop(), LocalServer::Server::always);
+    server.DropSockets();
+    Await([] { return !ConnectivityStore::Instance().SubscriptionConnected(); });
+    player.Tap("City");
+    Write("Is this thing on?");
+    AwaitText("Is this thing on?");
+    Say(hazel, "message/v2/send_global_message/", "We hear you!");
+    AwaitText("We hear you!");
+    EXPECT_THAT(log.TakeErrors(), testing::Each(testing::HasSubstr("WebSocket")));
+}
+
+TEST_F(ChatJourney, ANastyMessageIsReported) {
+    StartNewGame();
+    Say(hazel, "message/v2/send_global_message/", "Your cat is silly");
+    AwaitText("Your cat is silly");
+    player.Tap("Chat");
+    player.Tap("City");
+    player.Tap("Your cat is silly");
+    player.SaveScreenshot("chat_selected");
+    player.Tap("Report");
+    player.SaveScreenshot("report_reason");
+    player.Tap("Harassment/Bullying");
+    player.Type("What Happened", "My cat");
+    player.Tap("Send Report");
+    AwaitText("Please provide us more context.");
+    player.Type("What Happened", "My cat is the cleverest of all.");
+    player.SaveScreenshot("report_context");
+    player.Tap("Send Report");
+    player.Tap("OK");
+    AwaitText("The message has been reported!");
+    EXPECT_FALSE(player.Sees("Report"));
+
+    player.Tap("Your cat is silly");
+    player.Tap("Report");
+    player.WaitFor("Not so fast");
+    EXPECT_EQ(CountRequests("game/message/report_message_with_context/"), 1);
+}
+
+TEST_F(ChatJourney, AMailIsReadAndItsBadgeFalls) {
+    StartNewGame();
+    player.Tap("Menu");
+    Await([] { return TextBefore("Mail") == "2"; });
+    player.SaveScreenshot("menu_with_mail");
+    player.Tap("Mail");
+    player.SaveScreenshot("mail");
+    player.Tap("Welcome to Pellory!");
+    player.SaveScreenshot("mail_opened");
+    AwaitText("The keys are yours.");
+    player.PressBack();
+    player.Tap("Hello from next door");
+    player.SaveScreenshot("mail_plain");
+    player.PressBack();
+    player.PressBack();
+    EXPECT_EQ(TextBefore("Mail"), "Gifts");
+}
+
+} // namespace
+} // namespace Pellory
