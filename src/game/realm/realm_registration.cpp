@@ -20,6 +20,11 @@
 #include "game/realm/ui/coordinates/realm_coordinate_input_child_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_input_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_populator.h"
+#include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "game/realm/ui/march/player_march_preview_populator.h"
+#include "game/realm/ui/march/pve_preview_populator.h"
+#include "game/realm/ui/march/resource_node_preview_populator.h"
+#include "game/realm/ui/march/reward_dump_preview_populator.h"
 #include "game/realm/ui/overlay_icon_config.h"
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"
@@ -65,6 +70,8 @@ void RegisterRealmTypes(TypeRegistry& registry) {
     registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ShieldPreventionDetailPopulator>();
     registry.Add<OverlayIconConfig>().Add<RealmLinkMessageParser>().Add<RealmLinkFormatter>();
     registry.Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);
+    registry.Add<MarchSelectionDialogPopulator>().Add<PlayerMarchPreviewPopulator>();
+    registry.Add<PvePreviewPopulator>().Add<ResourceNodePreviewPopulator>().Add<RewardDumpPreviewPopulator>();
     registry.Add<AvailableRallyBadgeDataSource>().Add<IdleMarchBadgeDataSource>();
     registry.Add<IncomingAttackBadgeDataSource>().Add<IncomingRallyBadgeDataSource>();
 }

@@ -1,0 +1,154 @@
+#include "game/realm/ui/march/player_march_preview_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/records/other_user.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/model/marches/march_display_setting.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "game/realm/ui/march/site_widget_data.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = PlayerMarchPreviewPopulator;
+
+} // namespace
+
+ValueList Self::BuildArgs(const Ref<March>& march) {
+    return {march};
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_cause_drama", &Self::OnCauseDrama);
+    AddCallback("on_view_profile", &Self::OnViewProfile);
+    AddCallback("on_recall", &Self::OnRecall);
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("on_view_profile", &Self::OnViewProfile);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, march);
+}
+
+void Self::StartRuntimePopulating() {
+    observations.ObserveKey(RealmStore::Instance().marches, march->Key(), {this, &Self::OnMarchUpdate});
+    const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
+    widgetData["player_name_text"] = march->ownerUsername;
+    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, march);
+    widgetData["cause_drama_params"] = ValueList();
+    widgetData["on_recall_params"] = ValueList();
+    widgetData["is_my_march"] = march->OwnedByMe();
+    widgetData["can_cause_drama"] = MarchExtension::IsAtLobby(*march);
+    PopulateHero();
+    FetchHeroRecord();
+    SiteWidgetData::FetchBuildingName(MarchExtension::GetDestinationCoordinate(*march),
+                                      {this, [this](std::string name) {
+                                           widgetData["building_name_text"] = name;
+                                           SetDirty();
+                                       }});
+    SetDirty();
+}
+
+void Self::OnMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
+    if (newMarch ? newMarch->DestinationSiteKey() != march->DestinationSiteKey() : !RealmStore::Instance().Paused())
+        DismissView();
+}
+
+void Self::PopulateHero() {
+    const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
+    if (!hero)
+        return;
+    heroType = hero->heroType;
+    HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
+    if (const Ref<HeroTier> tier = HeroService::GetHeroTier(heroType, 1)) {
+        widgetData["razeze_address"] = tier->displayedAsset;
+        widgetData["razeze_name_text"] = tier->name;
+        widgetData["razeze_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(tier->heroTier);
+    }
+}
+
+void Self::FetchHeroRecord() {
+    if (march->OwnedByMe()) {
+        if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType))
+            PopulateHeroRecord(UserHeroExtension::GetUserHeroShallow(*hero));
+        return;
+    }
+    if (!march->ownerUserId || !march->stationingObjectType || !march->stationingObjectId)
+        return;
+    const Callback<void(Ref<UserHeroShallow>)> onHero{this, &Self::PopulateHeroRecord};
+    WorldAPI::GetUserHeroesAtLocation(
+        {*march->ownerUserId}, *march->stationingObjectType, *march->stationingObjectId,
+        [onHero, ownerId = *march->ownerUserId, heroType = heroType](const Ref<OtherUsersHeroesInfo>& answer) {
+            for (const Ref<UserHeroShallow>& hero : answer->otherUsersHeroesShallowStats.Get(ownerId)) {
+                if (hero->heroType == heroType)
+                    return onHero(hero);
+            }
+        },
+        PelloryApplication::GetPlayerFacingFailureCallback(), false);
+}
+
+void Self::PopulateHeroRecord(const Ref<UserHeroShallow>& hero) {
+    const int maxHealth = hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH);
+    widgetData["razeze_hp_current_amount"] = hero->health;
+    widgetData["razeze_hp_value"] =
+        maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F;
+    widgetData["razeze_level"] = hero->level;
+    widgetData["razeze_power_text"] = UserHeroShallowExtension::GetTotalInfluenceStat(*hero);
+    SetDirty();
+}
+
+void Self::OnCauseDrama() {
+    if (!MarchExtension::IsAtLobby(*march))
+        return PelloryToastManager::Instance().ShowToastToPlayer(
+            ToastType::MarchError, LocalizedString("You can only cause drama with razezes at a lobby!"));
+    if (!UIHeroService::ValidateSendableHeroesAvailable())
+        return;
+    marchSettings->ConfirmIfShieldBreak([march = march, view = marchSelectViewLayerPair] {
+        // Either may have gone while the player was thinking.
+        const RealmStore& store = RealmStore::Instance();
+        const auto siteKey = march->DestinationSiteKey();
+        const Ref<Site> site = siteKey ? store.sites.Get(*siteKey) : nullptr;
+        if (site && store.marches.Contains(march->Key()))
+            ViewManager::Instance().PresentView(view, MarchSelectionDialogPopulator::BuildArgs(
+                                                          site, ConflictType::ADVERSARIAL, Intent::IDLE_ATTACK, march));
+    });
+}
+
+void Self::OnViewProfile() {
+    ViewManager::Instance().PresentView(profileViewLayerPair,
+                                        useDesignerData ? ValueList() : ProfileMiniPopulator::BuildArgs(*march));
+}
+
+void Self::OnRecall() {
+    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {},
+                              PelloryApplication::GetPlayerFacingFailureCallback(), true);
+    DismissView();
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("marchSelection", &Self::marchSelectViewLayerPair)
+        .Add("profile", &Self::profileViewLayerPair)
+        .Add("marchSettings", &Self::marchSettings);
+}
+
+} // namespace Pellory

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct March;
+struct MarchDisplaySetting;
+struct UserHeroShallow;
+
+/// One march inside a building: whose it is, how its hero is, and what the player can do about it. It closes when the
+/// march leaves.
+class PlayerMarchPreviewPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(const Ref<March>& march);
+
+    static void Describe(Fields<PlayerMarchPreviewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void OnMarchUpdate(const Ref<March>& oldMarch, const Ref<March>& newMarch);
+    void PopulateHero();
+    void FetchHeroRecord();
+    void PopulateHeroRecord(const Ref<UserHeroShallow>& hero);
+
+    void OnCauseDrama();
+    void OnViewProfile();
+    void OnRecall();
+
+    ViewLayerPair marchSelectViewLayerPair;
+    ViewLayerPair profileViewLayerPair;
+    Ref<MarchDisplaySetting> marchSettings;
+
+    Ref<March> march;
+    int heroType = 0;
+};
+
+} // namespace Pellory

@@ -1,0 +1,196 @@
+#include "game/realm/ui/march/pve_preview_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "game/common/records/cost.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/ui/rewards/cost_button_data_key_populator.h"
+#include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/heroes/records/pve_hero.h"
+#include "game/heroes/ui/razeze_power_breakdown_populator.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/world_pve_utils.h"
+#include "game/realm/records/site.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/site_widget_data.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Self = PvePreviewPopulator;
+
+enum class ActionType { Collaborative, Adversarial, Titan };
+
+using Heroes = Dictionary<int, Ref<WorldPveHero>>;
+
+/// Of those that the definition knows, the ones that are there.
+Heroes HeroesAt(const Site& site, const WorldPve& pve) {
+    Heroes heroes;
+    for (const Ref<RealmComponent>& component : site.components) {
+        const Ref<WorldPveHero> hero =
+            component->componentType == RealmComponentType::HERO ? pve.pveHeroes.Get(component->componentId) : nullptr;
+        if (hero)
+            heroes.Set(component->componentId, hero);
+    }
+    return heroes;
+}
+
+std::vector<Ref<RewardDescription>> RewardsOf(const WorldPve& pve) {
+    if (pve.conflictType == ConflictType::ADVERSARIAL)
+        return pve.rewardDescriptions;
+    const std::vector<int> tiers = pve.pveRewardTiers.Keys();
+    const auto best = std::ranges::max_element(tiers);
+    return best == tiers.end() ? std::vector<Ref<RewardDescription>>()
+                               : pve.pveRewardTiers.At(*best)->rewardDescriptions;
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    SitePreviewPopulator::RuntimeInitialize();
+    AddCallbacks();
+}
+
+void Self::DesignerInitialize() {
+    SitePreviewPopulator::DesignerInitialize();
+    AddCallbacks();
+}
+
+void Self::AddCallbacks() {
+    AddCallback("on_next_hero", &Self::MoveNextHero);
+    AddCallback("on_prev_hero", &Self::MovePrevHero);
+    AddCallback("on_cost_button_clicked", &Self::OnPveActionClicked);
+    AddCallback("on_reward_detail", &Self::OnRewardDetail);
+    AddCallback("on_power_breakdown", &Self::OnPowerBreakdownClicked);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    SitePreviewPopulator::RuntimeSetup(args);
+    const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
+    intent = pve && WorldPveExtension::IsRallyTarget(*pve) ? Intent::RALLY_PVE : Intent::SOLO_PVE;
+    shallowHeroLooper.reset();
+}
+
+void Self::Refill() {
+    const Ref<WorldPve> pve = targetSite->Pve();
+    SiteWidgetData::PopulatePlace(widgetData, *targetSite);
+    widgetData["navigation_link_params"] = SiteExtension::GetNavigationLinkParams(*targetSite);
+    widgetData["has_spawner_name"] = !targetSite->SpawnerUsername().empty();
+    widgetData["spawner_name"] = targetSite->SpawnerUsername();
+    if (pve)
+        PopulateDefinition(*pve);
+    PopulateCurrentHero();
+    PopulateMarches();
+    PopulateCostButton(pve);
+}
+
+void Self::PopulateDefinition(const WorldPve& pve) {
+    const bool isCollaborative = pve.conflictType == ConflictType::COLLABORATIVE;
+    widgetData["pve_name_text"] = pve.name;
+    widgetData["pve_level_number"] = pve.level;
+    widgetData["pve_banner_address"] = pve.displayedPreviewBannerAsset;
+    widgetData["type_list"] = SiteWidgetData::TagList(pve.pveTags);
+    widgetData["is_collab_action"] = isCollaborative;
+    widgetData["action_type"] = WorldPveExtension::IsTitan(pve) ? ActionType::Titan
+                                : isCollaborative               ? ActionType::Collaborative
+                                                                : ActionType::Adversarial;
+    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(RewardsOf(pve));
+    const Heroes heroes = HeroesAt(*targetSite, pve);
+    if (!shallowHeroLooper || shallowHeroLooper->GetCount() != heroes.Count())
+        shallowHeroLooper.emplace(heroes);
+}
+
+void Self::PopulateCurrentHero() {
+    const bool hasHeroes = shallowHeroLooper && shallowHeroLooper->GetCount() > 0;
+    widgetData["has_hero"] = hasHeroes;
+    widgetData["has_several_heroes"] = hasHeroes && shallowHeroLooper->GetCount() > 1;
+    if (!hasHeroes)
+        return;
+    const Ref<WorldPveHero> hero = shallowHeroLooper->GetCurrent();
+    const Ref<PveHero> record = WorldPveHeroExtension::GetHero(*hero);
+    const float health = SiteExtension::GetPveHeroData(*targetSite).Get(hero->heroType).currentHealth;
+    widgetData["power_text"] = LocalizationUtility::FormatDecimal(WorldPveHeroExtension::GetTotalInfluenceStat(*hero));
+    widgetData["power_breakdown_params"] = ValueList{hero};
+    widgetData["npc_image_address"] = record ? PveHeroExtension::GetDisplayedAsset(*record) : std::nullopt;
+    widgetData["npc_name_text"] = record ? record->name : "";
+    widgetData["pve_health_progress"] = hero->maxHealth > 0 ? health / static_cast<float>(hero->maxHealth) : 0.0F;
+    widgetData["pve_health_number"] = health;
+}
+
+void Self::PopulateMarches() {
+    widgetData["is_other_marching"] = std::ranges::any_of(RealmService::GetMarchesToSite(targetSite->Key()),
+                                                          [](const Ref<March>& march) { return !march->OwnedByMe(); });
+}
+
+void Self::PopulateCostButton(const Ref<WorldPve>& pve) {
+    const std::string ownText = pve ? WorldPveExtension::GetActionName(*pve) : "";
+    const bool isAdversarial = pve && pve->conflictType == ConflictType::ADVERSARIAL;
+    const LocalizedString text = !ownText.empty() ? LocalizedString(ownText)
+                                 : isAdversarial  ? adversarialButtonText
+                                                  : collaborativeButtonText;
+    New<CostButtonDataKeyPopulator>(
+        widgetData, "", "cost_button_data", &Node(), Callback<>(this, &Self::SetDirty),
+        CostButtonDataKeyPopulator::State{.cost = pve ? WorldPveExtension::GetEnergyCost(*pve) : nullptr,
+                                          .buttonText = text,
+                                          .actionable = pve && WorldPveExtension::IsLevelUnlocked(*pve)})
+        ->Populate();
+}
+
+void Self::MoveNextHero() {
+    if (!shallowHeroLooper)
+        return;
+    shallowHeroLooper->MoveNext();
+    PopulateCurrentHero();
+    SetDirty();
+}
+
+void Self::MovePrevHero() {
+    if (!shallowHeroLooper)
+        return;
+    shallowHeroLooper->MovePrevious();
+    PopulateCurrentHero();
+    SetDirty();
+}
+
+void Self::OnPveActionClicked() {
+    const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
+    if (!useDesignerData) {
+        if (pve && !WorldPveExtension::IsLevelUnlocked(*pve))
+            return WorldPveUtils::OpenResearchViewForPveContext(*pve);
+        if (!UIHeroService::ValidateSendableHeroesAvailable())
+            return;
+    }
+    PresentMarchSelection(pve ? std::optional(pve->conflictType) : std::nullopt, intent);
+}
+
+void Self::OnPowerBreakdownClicked(const ValueList& args) {
+    if (const auto hero = args.Get(0).TryAs<Ref<WorldPveHero>>(); hero && *hero)
+        ViewManager::Instance().PresentView(heroPowerBreakdown,
+                                            RazezePowerBreakdownPopulator::BuildArgs((*hero)->heroType, false, true));
+}
+
+void Self::OnRewardDetail() {
+    if (useDesignerData)
+        return void(ViewManager::Instance().PresentView(collabRewardDetailPair));
+    const Ref<WorldPve> pve = targetSite->Pve();
+    if (pve && pve->conflictType == ConflictType::COLLABORATIVE)
+        ViewManager::Instance().PresentView(collabRewardDetailPair, {pve});
+    else
+        Logging::LogError("Reward detail unsupported for conflict type: {0}",
+                          pve ? pve->conflictType : ConflictType::ADVERSARIAL);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<SitePreviewPopulator>()
+        .Add("powerBreakdown", &Self::heroPowerBreakdown)
+        .Add("rewardDetail", &Self::collabRewardDetailPair)
+        .Add("adversarialButtonText", &Self::adversarialButtonText)
+        .Add("collaborativeButtonText", &Self::collaborativeButtonText);
+}
+
+} // namespace Pellory

@@ -1,0 +1,252 @@
+#include "game/realm/ui/march/resource_node_preview_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/records/other_user.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/marches/march_display_setting.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/resource_node_utils.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/site_widget_data.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+#include <cmath>
+
+namespace Pellory {
+namespace {
+
+using Self = ResourceNodePreviewPopulator;
+
+double SecondsUntilArrival(const March& march) {
+    return std::max(march.arrivalTime - TimeSyncStore::Instance().CurrentServerTimestamp(), 0.0);
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    SitePreviewPopulator::RuntimeInitialize();
+    AddCallbacks();
+}
+
+void Self::DesignerInitialize() {
+    SitePreviewPopulator::DesignerInitialize();
+    AddCallbacks();
+}
+
+void Self::AddCallbacks() {
+    AddCallback("on_reward_clicked", &Self::OnItemClicked);
+    AddCallback("on_gather_clicked", &Self::OnGatherClicked);
+    AddCallback("on_stop_clicked", &Self::OnStopClicked);
+}
+
+void Self::StartRuntimePopulating() {
+    askedActivityId.reset();
+    SitePreviewPopulator::StartRuntimePopulating();
+}
+
+void Self::StopRuntimePopulating() {
+    tickObservation.Clear();
+}
+
+void Self::Refill() {
+    const Ref<ResourceNode> node = targetSite->GetResourceNode();
+    gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), true);
+    SiteWidgetData::PopulatePlace(widgetData, *targetSite);
+    if (node)
+        PopulateDefinition(*node);
+    PopulateActionButton(node);
+    widgetData["is_occupied"] = gatheringActivity != nullptr;
+    widgetData["enable_your_occupied"] = gatheringActivity && gatheringActivity->OwnedByMe();
+    widgetData["enable_other_occupied"] = gatheringActivity && !gatheringActivity->OwnedByMe();
+    if (gatheringActivity)
+        widgetData["occupier_name"] = gatheringActivity->ownerUsername;
+    PopulateMarches();
+    widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+        gatheringActivity ? ActivityExtension::GetActivityTimerTracker(*gatheringActivity) : nullptr);
+    tickObservation.Clear();
+    if (gatheringActivity || incomingMarch)
+        tickObservation.Observe(TimerObservations::Ticks, {this, &Self::OnTick});
+    OnTick();
+}
+
+void Self::PopulateDefinition(const ResourceNode& node) {
+    const auto detail = RewardService::GetRewardTypeDetailFactory(node.rewardType).GetDetail(node.rewardId);
+    resourceName = detail ? detail->name : "";
+    widgetData["name"] = node.name;
+    widgetData["level"] = node.level;
+    widgetData["banner_address"] = node.displayedPreviewBannerAsset;
+    widgetData["resource_icon"] = detail ? Value(detail->assetName) : Value();
+    widgetData["bt_reward"] = SiteWidgetData::RewardDetailParams(node.rewardType, node.rewardId);
+    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(node.rewardDescriptions);
+}
+
+void Self::PopulateActionButton(const Ref<ResourceNode>& node) {
+    const std::string ownText = node ? ResourceNodeExtension::GetActionName(*node) : "";
+    const std::string text = LocalizedString(ownText.empty() ? "Collect" : ownText);
+    const bool isHeldByRival = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
+    widgetData["action_button_text"] = isHeldByRival ? Format(LocalizedString("Cause Drama and {0}"), text) : text;
+    widgetData["actionable_value_doit"] = node && ResourceNodeExtension::IsLevelUnlocked(*node);
+}
+
+void Self::PopulateMarches() {
+    incomingMarch = nullptr;
+    targetMarch = nullptr;
+    intent = Intent::GATHERING;
+    widgetData["enable_your_marching"] = false;
+    widgetData["enable_other_marching"] = false;
+    for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
+        if (!march->AtDestinationXY())
+            PopulateTravellingMarch(march);
+        else if (march->IsStationing() && gatheringActivity)
+            PopulateStationedMarch(march);
+    }
+}
+
+void Self::PopulateTravellingMarch(const Ref<March>& march) {
+    if (!march->OwnedByMe()) {
+        widgetData["enable_other_marching"] = true;
+        return;
+    }
+    incomingMarch = march;
+    widgetData["enable_your_marching"] = true;
+    if (const Ref<HeroTier> hero = march->PrimaryHeroTier()) {
+        widgetData["marching_razeze_name"] = hero->name;
+        widgetData["marching_razeze_img"] = hero->displayedAsset;
+    }
+}
+
+void Self::PopulateStationedMarch(const Ref<March>& march) {
+    const Ref<HeroTier> tier = march->PrimaryHeroTier();
+    const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
+    widgetData["occupier_razeze_name"] = tier ? tier->name : "";
+    widgetData["occupier_razeze_img"] = tier ? tier->displayedAsset : "";
+    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId);
+    if (!gatheringActivity->OwnedByMe()) {
+        targetMarch = march;
+        intent = Intent::GATHERING_ATTACK;
+        return AskForOccupiersHero();
+    }
+    incomingMarch = march;
+    gatheringHeroName = tier ? tier->name : "";
+    widgetData["stop_args"] = ValueList{march};
+    const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
+    if (const Ref<UserHero> hero = component ? HeroStore::Instance().userHeroes.Get(component->componentId) : nullptr)
+        ShowOccupierHealth(UserHeroExtension::GetTotalInfluenceStat(*hero), hero->health,
+                           UserHeroExtension::GetHealthPercentage(*hero));
+}
+
+void Self::ShowOccupierHealth(int power, int health, float share) {
+    widgetData["occupier_razeze_power"] = power;
+    widgetData["occupier_razeze_hp_amount"] = health;
+    widgetData["occupier_razeze_hp_value"] = share;
+}
+
+void Self::AskForOccupiersHero() {
+    if (std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId)
+        return;
+    const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &Self::OnOccupiersHeroes};
+    WorldAPI::GetUserHeroesAtLocation(
+        {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
+        [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); },
+        PelloryApplication::GetPlayerFacingFailureCallback(), false);
+}
+
+void Self::OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer) {
+    const auto& byUser = answer->otherUsersHeroesShallowStats;
+    if (byUser.IsEmpty() || byUser.begin()->value.empty())
+        return;
+    const UserHeroShallow& hero = *byUser.begin()->value.front();
+    const int maxHealth = hero.statsMap.Get(AbstractHeroStats::MAX_HEALTH);
+    ShowOccupierHealth(UserHeroStats::GetTotalInfluenceStat(hero.heroType, hero.heroTier, hero.level, false, false),
+                       hero.health,
+                       maxHealth > 0 ? static_cast<float>(hero.health) / static_cast<float>(maxHealth) : 0.0F);
+    SetDirty();
+}
+
+void Self::OnTick() {
+    UpdateResourcesLeft();
+    if (incomingMarch && !incomingMarch->IsStationing())
+        UpdateMarchCountdown();
+    SetDirty();
+}
+
+void Self::UpdateResourcesLeft() {
+    const Ref<ResourceNode> node = targetSite->GetResourceNode();
+    const auto size = static_cast<float>(targetSite->Size());
+    const float available =
+        gatheringActivity ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gatheringActivity, size)) : size;
+    const auto total = static_cast<float>(node ? node->amount : 0);
+    widgetData["total_node_available_resources"] = available;
+    widgetData["total_node_resources"] = total;
+    widgetData["resource_left_bar"] = total > 0 ? available / total : 0.0F;
+    if (gatheringActivity && gatheringActivity->OwnedByMe())
+        widgetData["razeze_collect_stat_description"] =
+            Format(LocalizedString("{0} has collected {1} {2}"), gatheringHeroName,
+                   static_cast<int64_t>(size - available), resourceName);
+}
+
+void Self::UpdateMarchCountdown() {
+    const double remaining = SecondsUntilArrival(*incomingMarch);
+    const int total = incomingMarch->arrivalTime - incomingMarch->departureTime;
+    widgetData["march_timer_countdown"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(remaining));
+    widgetData["march_timer_bar_value"] = total > 0 ? static_cast<float>(remaining / total) : 0.0F;
+    if (remaining <= 0 && !gatheringActivity)
+        tickObservation.Clear();
+}
+
+void Self::OnItemClicked(const ValueList& args) {
+    ViewManager::Instance().PresentView(itemDetailViewLayerPair, args);
+}
+
+void Self::OnGatherClicked() {
+    if (useDesignerData)
+        return PresentMarchSelection({}, intent, targetMarch);
+    const Ref<ResourceNode> node = targetSite->GetResourceNode();
+    if (node && !ResourceNodeExtension::IsLevelUnlocked(*node))
+        return ResourceNodeUtils::OpenResearchViewForResource(*node);
+    if (!UIHeroService::ValidateSendableHeroesAvailable())
+        return;
+    const Callback<> choose{this, [this] { PresentMarchSelection({}, intent, targetMarch); }};
+    if (intent == Intent::GATHERING_ATTACK)
+        marchSettings->ConfirmIfShieldBreak([choose] { choose(); });
+    else
+        choose();
+}
+
+void Self::OnStopClicked(const ValueList& args) {
+    if (useDesignerData)
+        return Logging::LogError("Pretending to call OnStopClicked");
+    const Ref<March> march = args.Get(0).As<Ref<March>>();
+    WorldService::CancelUserMarch(
+        march->GetMarchType(), march->objectId, [](const Value&) { AudioController::Play("stinger.outing.cancel"); },
+        [](const Value&, const std::string& message) {
+            PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchCancelError, message);
+        });
+    DismissView();
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<SitePreviewPopulator>()
+        .Add("itemDetail", &Self::itemDetailViewLayerPair)
+        .Add("marchSettings", &Self::marchSettings);
+}
+
+} // namespace Pellory

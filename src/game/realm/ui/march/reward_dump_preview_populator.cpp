@@ -1,0 +1,81 @@
+#include "game/realm/ui/march/reward_dump_preview_populator.h"
+
+#include "game/common/records/reward_description.h"
+#include "game/common/records/reward_model_utility.h"
+#include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/realm/records/site.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/site_widget_data.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RewardDumpPreviewPopulator;
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    SitePreviewPopulator::RuntimeInitialize();
+    AddCallback("on_dump", &Self::OnDumpClicked);
+}
+
+void Self::DesignerInitialize() {
+    SitePreviewPopulator::DesignerInitialize();
+    AddCallback("on_dump", &Self::OnDumpClicked);
+}
+
+void Self::Refill() {
+    SiteWidgetData::PopulatePlace(widgetData, *targetSite);
+    if (const Ref<RewardDump> dump = targetSite->GetRewardDump())
+        PopulateDefinition(*dump);
+    PopulateMarches();
+}
+
+void Self::PopulateDefinition(const RewardDump& dump) {
+    const auto remaining = static_cast<float>(targetSite->Size()), capacity = static_cast<float>(dump.capacity);
+    widgetData["name_text"] = dump.name;
+    widgetData["description_text"] = dump.description;
+    widgetData["level_text"] = dump.level;
+    widgetData["banner_address"] = dump.displayedPreviewBannerAsset;
+    widgetData["dump_image"] = SiteWidgetData::RewardIcon(dump.rewardType, dump.rewardId);
+    widgetData["dump_params"] = SiteWidgetData::RewardDetailParams(dump.rewardType, dump.rewardId);
+    widgetData["remaining_capacity_amount"] = remaining;
+    widgetData["capacity_amount"] = capacity;
+    widgetData["capacity_progress"] = capacity > 0 ? remaining / capacity : 0.0F;
+    widgetData["has_rewards"] = !dump.rewardDescriptions.empty();
+    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(dump.rewardDescriptions);
+}
+
+void Self::PopulateMarches() {
+    Ref<March> mine;
+    bool isOtherMarching = false;
+    for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
+        if (march->AtDestinationXY())
+            continue;
+        if (march->OwnedByMe())
+            mine = march;
+        else
+            isOtherMarching = true;
+    }
+    widgetData["is_other_marching"] = isOtherMarching;
+    widgetData["am_i_marching"] = mine != nullptr;
+    if (const Ref<HeroTier> hero = mine ? mine->PrimaryHeroTier() : nullptr) {
+        widgetData["my_razeze_name"] = hero->name;
+        widgetData["my_razeze_image"] = hero->displayedAsset;
+    }
+    widgetData["my_march_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+        mine ? MarchExtension::GetActivityOrMarchTimerTracker(*mine) : nullptr);
+}
+
+void Self::OnDumpClicked() {
+    if (useDesignerData || UIHeroService::ValidateSendableHeroesAvailable())
+        PresentMarchSelection({}, Intent::DUMPING);
+}
+
+} // namespace Pellory

@@ -1,0 +1,56 @@
+#include "game/realm/ui/march/site_preview_populator.h"
+
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+ValueList SitePreviewPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction) {
+    return {site, dismissAction};
+}
+
+void SitePreviewPopulator::RuntimeInitialize() {
+    GetViewController()->AddDidTransitionEventListener({this, &SitePreviewPopulator::OnDidTransition});
+}
+
+void SitePreviewPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, targetSite, dismissAction);
+}
+
+void SitePreviewPopulator::StartRuntimePopulating() {
+    if (!targetSite)
+        return DismissView();
+    RealmStore& store = RealmStore::Instance();
+    observations.ObserveKey(store.sites, targetSite->Key(), {this, &SitePreviewPopulator::OnSiteUpdate});
+    KeepFilled(&SitePreviewPopulator::Refill, KeyIn(store.marchesByDestination, targetSite->Key()),
+               KeyIn(store.activitiesBySite, targetSite->Key()));
+}
+
+void SitePreviewPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
+    if (newSite) {
+        targetSite = newSite;
+        SetDirty();
+        Refill();
+    } else if (!RealmStore::Instance().Paused()) {
+        DismissView();
+    }
+}
+
+void SitePreviewPopulator::OnDidTransition(TransitionType transition) {
+    if (transition == TransitionType::Dismiss)
+        std::exchange(dismissAction, {}).InvokeIfSet();
+}
+
+void SitePreviewPopulator::PresentMarchSelection(std::optional<ConflictType> conflictType, Intent intent,
+                                                 const Ref<March>& targetMarch) const {
+    ViewManager::Instance().PresentView(marchSelectViewLayerPair, MarchSelectionDialogPopulator::BuildArgs(
+                                                                      targetSite, conflictType, intent, targetMarch));
+}
+
+void SitePreviewPopulator::Describe(Fields<SitePreviewPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("marchSelection", &SitePreviewPopulator::marchSelectViewLayerPair);
+}
+
+} // namespace Pellory

@@ -1,0 +1,55 @@
+#include "game/realm/ui/march/site_widget_data.h"
+
+#include "game/chat/ui/share_coordinate_child_populator.h"
+#include "game/common/records/reward_model_utility.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/records/abstract_pve.h"
+#include "game/realm/records/interior.h"
+#include "game/realm/records/site.h"
+
+namespace Pellory {
+
+void SiteWidgetData::PopulatePlace(const ValueDictionary& data, const Site& site) {
+    data["share_coordinate"] = ShareCoordinateChildPopulator::Populate(&site);
+    data["destination_x"] = site.x;
+    data["destination_y"] = site.y;
+}
+
+ValueList SiteWidgetData::TagList(const std::vector<std::string>& tagIds) {
+    const ValueList tags;
+    for (const std::string& id : tagIds) {
+        if (const Ref<Tag> tag = TechTreeStore::Tables().tags[id])
+            tags.Add(ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings}});
+    }
+    return tags;
+}
+
+Value SiteWidgetData::RewardIcon(RewardType type, int id) {
+    const auto detail = RewardService::HasDetailFactory(type)
+                            ? RewardService::GetRewardTypeDetailFactory(type).GetDetail(id)
+                            : std::nullopt;
+    return detail ? Value(detail->assetName) : Value();
+}
+
+ValueList SiteWidgetData::RewardDetailParams(RewardType type, int id) {
+    return RewardModelUtility::BuildRewardDetailArgs(type, id, {}, true,
+                                                     &PelloryViewConstants::Instance().viewRewardDetailPopup);
+}
+
+void SiteWidgetData::FetchInteriorId(RealmCoordinate tile, const Callback<void(int)>& onId) {
+    if (!IRealmScene::current)
+        return onId(-1);
+    IRealmScene::current->FetchInteriorTypeAndZone(
+        tile, [onId](int interiorType, int zone) { onId(InteriorMappingUtils::GetMultiSiteId(interiorType, zone)); });
+}
+
+void SiteWidgetData::FetchBuildingName(RealmCoordinate tile, const Callback<void(std::string)>& onName) {
+    if (!IRealmScene::current)
+        return onName("");
+    IRealmScene::current->FetchBuildingName(tile, [onName](std::string name) { onName(std::move(name)); });
+}
+
+} // namespace Pellory

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/common/records/reward_type.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "runtime/value.h"
+
+namespace Pellory {
+
+struct Site;
+
+/// What the screens about one site of the city have in common.
+class SiteWidgetData {
+public:
+    /// Where it is, and its share button's data.
+    static void PopulatePlace(const ValueDictionary& data, const Site& site);
+    /// A cell's data for each tag that the tables know.
+    static ValueList TagList(const std::vector<std::string>& tagIds);
+    /// Null for a reward that the tables lack.
+    static Value RewardIcon(RewardType type, int id);
+    /// For "present_view": the reward's detail, with how much the player has of it.
+    static ValueList RewardDetailParams(RewardType type, int id);
+
+    // A screen that has closed meanwhile does not hear these.
+
+    /// -1 for a tile without a building, and when there is no map to ask.
+    static void FetchInteriorId(RealmCoordinate tile, const Callback<void(int)>& onId);
+    /// Empty in the same cases.
+    static void FetchBuildingName(RealmCoordinate tile, const Callback<void(std::string)>& onName);
+};
+
+} // namespace Pellory
