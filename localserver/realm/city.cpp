@@ -21,7 +21,7 @@ Tile TileOf(const Value& record) {
     return {record.Get("x").As<int>(), record.Get("y").As<int>()};
 }
 
-/// The size of a site is what is left in it, or what a fund has got.
+/// The size of a site is what it has left to give, or what a fund still takes.
 ValueDictionary NewSite(const Value& description) {
     const ValueDictionary site = description.DeepClone().AsDictionary();
     const int level = site.At("level").As<int>();
@@ -35,7 +35,10 @@ ValueDictionary NewSite(const Value& description) {
                                            {"size", hero.Get("max_health")}});
         break;
     case SiteType::Job: site["size"] = World::Row("resource_nodes", level).Get("amount"); break;
-    case SiteType::Fund: site["size"] = 0; break;
+    case SiteType::Fund:
+        site["name"] = World::Row("reward_dumps", level).Get("name");
+        site["size"] = World::Row("reward_dumps", level).Get("capacity");
+        break;
     default: site["name"] = World::Row("lobbies", level).Get("name"); break;
     }
     site["components"] = components;

@@ -18,6 +18,7 @@ constexpr int secondsRemembered = 3600;
 /// A round is about one of the first five.
 constexpr const char* stats[] = {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"};
 constexpr int statCount = 5;
+constexpr int collaborative = 1;
 
 enum class Side { Player, Rival };
 enum class Result { Normal = 1, Defeat = 2 };
@@ -80,6 +81,8 @@ struct Rounds {
     ValueList turns;
     ValueDictionary heroes, contributions;
     int wins = 0;
+    /// What both sides have put in together.
+    int64_t score = 0;
 
     void Play(Fighter& hero, Fighter& rival) {
         const int turn = static_cast<int>(turns.Count());
@@ -94,6 +97,7 @@ struct Rounds {
         };
         const int losses[] = {hero.Take(damage(rival, !hasWon)), rival.Take(damage(hero, hasWon))};
         wins += hasWon;
+        score += ratings[0] + ratings[1];
         turns.Add(ValueDictionary{{"turn_index", turn},
                                   {"acting_participant_id", hero.ParticipantId()},
                                   {"target_participant_id", rival.ParticipantId()},
@@ -131,12 +135,26 @@ private:
     }
 };
 
-ValueList LootOf(const Player& owner, const Value& definition) {
+/// Where players work together, the row of "pve_reward_tiers" that the score has reached; or null.
+Value TierFor(const Value& definition, int64_t score) {
+    Value reached;
+    for (const auto& [key, tier] : definition.Get("pve_reward_tiers").AsOr<ValueDictionary>()) {
+        if (tier.Get("required_score").As<int64_t>() <= score &&
+            tier.Get("reward_tier").As<int>() > reached.Get("reward_tier").AsOr(0))
+            reached = tier;
+    }
+    return reached;
+}
+
+ValueList LootOf(const Player& owner, const Value& definition, int64_t score) {
+    const bool isTogether = definition.Get("conflict_type") == Value(collaborative);
+    const Value tier = isTogether ? TierFor(definition, score) : Value();
     const ValueList loot;
-    for (const Reward& reward : RewardsOf(definition)) {
+    for (const Reward& reward : RewardsOf(isTogether ? tier : definition)) {
         const ValueDictionary record = reward.Write();
         record["owner_type"] = Side::Player;
         record["owner_id"] = owner.Id();
+        record["reward_tier"] = tier.Get("reward_tier");
         loot.Add(record);
     }
     return loot;
@@ -152,8 +170,29 @@ void GetReports(Call& call) {
     call.answer["encounter_reports"] = reports;
 }
 
+void GetReport(Call& call) {
+    const ValueList reports;
+    if (const auto fight = call.state.Find(reportsKind, call.Long("instance_id")))
+        reports.Add(fight->At("report"));
+    call.answer["encounter_reports"] = reports;
+}
+
+void MarkAsViewed(Call& call, const Player& player) {
+    const ValueList reports;
+    for (const int64_t id : call.Longs("encounter_ids")) {
+        const auto fight = call.state.Find(reportsKind, id);
+        if (!fight || fight->At("report").Get("attacker_id") != Value(player.Id()))
+            throw Refusal("That is not yours to tick off.");
+        fight->At("report").AsDictionary().Set("viewed", true);
+        reports.Add(fight->At("report"));
+    }
+    call.answer["encounter_reports"] = reports;
+}
+
 const Feature feature([](Game& game) {
     game.AddCall("game/encounter/get_encounter_reports", GetReports);
+    game.AddCall("game/encounter/mark_user_encounters_as_viewed", MarkAsViewed);
+    game.AddCall("game/nonessential/get_combat", GetReport);
     game.AddEvent(forgetEvent, [](State& state, const ValueDictionary& arguments) {
         state.Remove(reportsKind, arguments.At("id").As<int64_t>());
     });
@@ -226,7 +265,7 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
                                  {"encounter_turns", rounds.turns},
                                  {"encounter_turn_heroes", rounds.heroes},
                                  {"encounter_turn_contributions", rounds.contributions},
-                                 {"encounter_loot", isVictory ? LootOf(owner, definition) : ValueList()},
+                                 {"encounter_loot", isVictory ? LootOf(owner, definition, rounds.score) : ValueList()},
                                  {"is_rally", false},
                                  {"viewed", false}};
     const ValueDictionary fight = owner.state.Document(reportsKind, activity.At("object_id").As<int64_t>());
@@ -244,7 +283,10 @@ void EndFight(const Player& owner, const ValueDictionary& march, const ValueDict
     HeroOf(owner, march)["health"] = fight.At("health");
     march.At("components").AsList().Get(0).AsDictionary().Set("size", fight.At("health"));
     const Value& report = fight.At("report");
-    march["state"] = report.Get("attacker_victory") == Value(true) ? MarchState::Win : MarchState::Loss;
+    const bool isVictory = report.Get("attacker_victory") == Value(true);
+    march["state"] = isVictory ? MarchState::Win : MarchState::Loss;
+    if (isVictory)
+        Learn(owner, march, World::Row("pves", report.Get("defender_group_id").As<int>()));
     for (const Value& loot : report.Get("encounter_loot").AsList())
         AddLoot(owner, march, Reward::Read(loot));
     if (!site)

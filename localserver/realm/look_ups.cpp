@@ -2,7 +2,6 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
 #include "localserver/realm/city.h"
-#include "runtime/json.h"
 
 #include <algorithm>
 
@@ -63,19 +62,6 @@ Handler LookUp(const char* kind, const char* type, const char* id) {
     return [=](Call& call) {
         AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, kind, {call.Int(type), call.Long(id)});
     };
-}
-
-/// The keys in a list that has [type, id] for each. A form writes these as JSON texts, and a single one without a list.
-std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
-    const Value& parameter = call.request.parameters.Get(list);
-    std::vector<ObjectKey> keys;
-    for (const Value& item : parameter.IsList() ? parameter.AsList() : ValueList{parameter}) {
-        const Value pair = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
-        if (!pair.IsList() || pair.AsList().Count() != 2)
-            throw Refusal("An object has a type and an id.");
-        keys.emplace_back(pair.AsList().Get(0).As<int>(), pair.AsList().Get(1).As<int64_t>());
-    }
-    return keys;
 }
 
 Handler LookUpAll(const char* kind, const char* list) {

@@ -113,11 +113,15 @@ ValueDictionary TargetOf(const Call& call) {
     return *site;
 }
 
-ValueDictionary OwnMarch(const Call& call, const Player& player) {
-    const auto march = FindObject(call.state, marchesKind, {call.Int("march_type"), call.Long("march_id")});
+ValueDictionary OwnMarch(const Player& player, ObjectKey key) {
+    const auto march = FindObject(player.state, marchesKind, key);
     if (!march || march->At("owner_user_id") != Value(player.Id()))
         throw Refusal("They are not out any more.");
     return *march;
+}
+
+ValueDictionary OwnMarch(const Call& call, const Player& player) {
+    return OwnMarch(player, {call.Int("march_type"), call.Long("march_id")});
 }
 
 void SetOut(const Call& call, const Player& player, const ValueDictionary& march, const Place& from,
@@ -182,8 +186,7 @@ void MoveMarch(Call& call, const Player& player) {
     Answer(call, player, march);
 }
 
-void TurnBack(Call& call, const Player& player) {
-    const ValueDictionary march = OwnMarch(call, player);
+void TurnBack(const Player& player, const ValueDictionary& march) {
     if (IsReturning(march))
         throw Refusal("They are on their way home already.");
     if (IsStationed(march))
@@ -191,7 +194,18 @@ void TurnBack(Call& call, const Player& player) {
     else
         ReturnGift(player, march);
     GoHome(player, march);
+}
+
+void TurnOneBack(Call& call, const Player& player) {
+    const ValueDictionary march = OwnMarch(call, player);
+    TurnBack(player, march);
     Answer(call, player, march);
+}
+
+void TurnManyBack(Call& call, const Player& player) {
+    for (const ObjectKey& key : KeysIn(call, "march_type_id_list"))
+        TurnBack(player, OwnMarch(player, key));
+    call.answer["world_state"] = WorldStateOf(player);
 }
 
 void ComeHome(const Player& owner, const ValueDictionary& march) {
@@ -227,8 +241,9 @@ const Feature feature([](Game& game) {
     game.AddEvent(arrivalEvent, Arrive);
     game.AddCall("game/world/send_user_reusable_march", SendMarch);
     game.AddCall("game/world/move_user_reusable_march", MoveMarch);
-    game.AddCall("game/world/recall_user_march", TurnBack);
-    game.AddCall("game/world/cancel_user_march", TurnBack);
+    game.AddCall("game/world/recall_user_march", TurnOneBack);
+    game.AddCall("game/world/recall_user_march_many", TurnManyBack);
+    game.AddCall("game/world/cancel_user_march", TurnOneBack);
 });
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/realm/city.h"
 #include "runtime/format.h"
+#include "runtime/json.h"
 
 #include <algorithm>
 
@@ -70,6 +71,18 @@ ObjectKey::ObjectKey(const ValueDictionary& record)
 
 std::string ObjectKey::Text() const {
     return Format("({0}, {1})", type, id);
+}
+
+std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
+    const Value& parameter = call.request.parameters.Get(list);
+    std::vector<ObjectKey> keys;
+    for (const Value& item : parameter.IsList() ? parameter.AsList() : ValueList{parameter}) {
+        const Value pair = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
+        if (!pair.IsList() || pair.AsList().Count() != 2)
+            throw Refusal("An object has a type and an id.");
+        keys.emplace_back(pair.AsList().Get(0).As<int>(), pair.AsList().Get(1).As<int64_t>());
+    }
+    return keys;
 }
 
 ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record) {

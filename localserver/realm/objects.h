@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/core/player.h"
+#include "localserver/core/call.h"
 
 namespace LocalServer {
 
@@ -25,6 +25,9 @@ struct ObjectKey {
     int type;
     int64_t id;
 };
+
+/// The keys in a list that has [type, id] for each. A form writes these as JSON texts, and a single one without a list.
+std::vector<ObjectKey> KeysIn(const Call& call, const char* list);
 
 /// Completes the record, which is saved as it is.
 ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record);

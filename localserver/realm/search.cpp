@@ -97,14 +97,29 @@ ValueDictionary Outline(const ValueDictionary& hero) {
     return outline;
 }
 
+/// A location is the march that carries the hero, or what that is stationed in, or the site where it stands.
+bool IsAt(State& state, const Value& hero, ObjectKey place) {
+    if (hero.Get("location_id").IsNull())
+        return false;
+    const ObjectKey carrier(hero.Get("location_type").As<int>(), hero.Get("location_id").As<int64_t>());
+    const auto march = FindObject(state, marchesKind, carrier);
+    const auto is = [&](const char* type, const char* id) {
+        return march->At(type) == Value(place.type) && march->At(id) == Value(place.id);
+    };
+    return march && ((carrier.type == place.type && carrier.id == place.id) ||
+                     (!march->At("stationing_model_type").IsNull() &&
+                      (is("stationing_object_type", "stationing_object_id") ||
+                       is("destination_site_object_type", "destination_site_object_id"))));
+}
+
 void GetHeroesAtLocation(Call& call) {
+    const ObjectKey place(call.Int("location_type"), call.Long("location_id"));
     const ValueDictionary heroes = DictionaryAt(call.answer, "other_users_heroes_shallow_stats");
     for (const int64_t userId : call.Longs("other_user_ids")) {
         const Player owner(call.state, static_cast<int>(userId));
         const ValueList there = ListAt(heroes, ToText(userId));
         for (const auto& [type, hero] : owner.Rows("user_heroes")) {
-            if (hero.Get("location_type") == Value(call.Int("location_type")) &&
-                hero.Get("location_id") == Value(call.Long("location_id")))
+            if (IsAt(call.state, hero, place))
                 there.Add(Outline(hero.AsDictionary()));
         }
     }

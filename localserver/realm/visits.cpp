@@ -4,6 +4,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
 #include "localserver/realm/fights.h"
 
 #include <algorithm>
@@ -66,12 +67,12 @@ ValueDictionary Begin(const Player& owner, const ValueDictionary& march, const V
         {"z", site.At("z")},
         {"site_object_type", site.At("object_type")},
         {"site_object_id", site.At("object_id")},
-        {"level", 1},
+        {"level", site.At("level")},
         {"march_count", 1},
         {"start_time", owner.Now()},
         {"end_time", owner.Now() + seconds},
-        // The march that began it, then the player and the crew who are its target.
-        {"description", Format("{0},{1},,", march.At("object_type"), march.At("object_id"))}};
+        // The march that began it, then the player who is its target, and the target's definition.
+        {"description", Format("{0},{1},,{2}", march.At("object_type"), march.At("object_id"), site.At("level"))}};
     for (const char* key : ownerKeys)
         activity[key] = march.Get(key);
     AddObject(owner.state, activitiesKind, {type, owner.state.NextId(activitiesKind)}, activity);
@@ -99,9 +100,11 @@ void EndJob(const Player& owner, const ValueDictionary& march, const ValueDictio
     const auto size = job.At("size").As<int64_t>();
     const int64_t earned = size * (owner.Now() - start) / (end - start);
     const Value& definition = DefinitionOf(job);
-    if (earned > 0)
-        AddLoot(owner, march,
-                {definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), earned});
+    const Reward pay{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), earned};
+    if (earned > 0) {
+        AddLoot(owner, march, pay);
+        ReportGathering(owner, march, work, job, pay, earned < size ? Lesson() : Learn(owner, march, definition));
+    }
     for (const char* key : ownerKeys)
         job[key] = nullptr;
     job["components"] = ValueList();
@@ -110,12 +113,15 @@ void EndJob(const Player& owner, const ValueDictionary& march, const ValueDictio
         UseUp(owner.state, job);
 }
 
-void Give(const Player& owner, const ValueDictionary& march, const ValueDictionary& fund) {
+void Give(const Player& owner, const ValueDictionary& march, const ValueDictionary& visit,
+          const ValueDictionary& fund) {
     const Value& definition = DefinitionOf(fund);
     for (const Reward& thanks : RewardsOf(definition))
         AddLoot(owner, march, thanks);
-    fund["size"] = fund.At("size").As<int64_t>() + GiftFor(definition).amount;
-    if (fund.At("size").As<int64_t>() >= definition.Get("capacity").As<int64_t>())
+    ReportDumping(owner, visit, fund, GiftFor(definition), RewardsOf(definition));
+    const int64_t left = fund.At("size").As<int64_t>() - GiftFor(definition).amount;
+    fund["size"] = std::max<int64_t>(left, 0);
+    if (left <= 0)
         UseUp(owner.state, fund);
 }
 
@@ -128,7 +134,7 @@ void EndActivity(const Player& owner, const ValueDictionary& march, const ValueD
     case ActivityType::Gathering: EndJob(owner, march, activity, site.value()); break;
     case ActivityType::Dumping:
         if (site)
-            Give(owner, march, *site);
+            Give(owner, march, activity, *site);
         else
             ReturnGift(owner, march);
         break;
@@ -172,6 +178,14 @@ std::vector<Reward> RewardsOf(const Value& definition) {
             {description.Get("reward_type").As<RewardType>(), description.Get("reward_asset_id").As<int>(), sum / 2});
     }
     return rewards;
+}
+
+Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition) {
+    const ValueDictionary hero = HeroOf(owner, march);
+    const auto before = hero.At("experience").As<int64_t>();
+    const int64_t room = std::max<int64_t>(ExperienceToCap(hero), 0);
+    Improve(owner, hero, "experience", before + std::min(room, definition.Get("experience").As<int64_t>()));
+    return {before, hero.At("experience").As<int64_t>()};
 }
 
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localserver/core/call.h"
+#include "localserver/realm/errand_reports.h"
 #include "localserver/realm/marches.h"
 
 namespace LocalServer {
@@ -10,6 +11,8 @@ const Value& DefinitionOf(const ValueDictionary& site);
 std::string TargetName(const ValueDictionary& site);
 /// What a definition's "reward_descriptions" promise, in the middle of their ranges.
 std::vector<Reward> RewardsOf(const Value& definition);
+/// Gives the march's hero the "experience" of what they have done there, as far as their tier has room for it.
+Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition);
 /// Refuses the call unless the player may go there for that.
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
 /// Gives back what a march has not handed over.

@@ -104,6 +104,7 @@ TEST_F(LocalServerRealm, AHeroFightsARivalAndBringsTheLootHome) {
     EXPECT_TRUE(March().IsNull());
     EXPECT_EQ(Coins(), coins + 125);
     EXPECT_TRUE(server.Saved("user_heroes.1.location_id").IsNull());
+    EXPECT_EQ(server.Saved("user_heroes.1.experience"), 20);
 
     const auto isThere = [&](const Value& site) {
         const Value found = Post("nonessential/get_world_pve_instance", {{"pve_instance_id", site.Get("object_id")}});
@@ -157,7 +158,46 @@ TEST_F(LocalServerRealm, WhatWasNotGivenComesBackAndWhatWasIsThankedFor) {
     Follow(2);
     EXPECT_EQ(Coins(), coins - 100);
     EXPECT_EQ(server.Saved("resources.2.amount"), snacks + 50);
-    EXPECT_EQ(Site(103).Get("size"), 100);
+    EXPECT_EQ(Site(103).Get("size"), 9900) << "what the fund still takes";
+
+    const Value reports = server.Saved("reward_dumpings");
+    ASSERT_EQ(reports.AsDictionary().Count(), 1);
+    const std::string id = reports.AsDictionary().begin()->key;
+    EXPECT_EQ(reports.Get(id).Get("amount_dumped"), 100);
+    Post("combat/view_dumping_result", {{"instance_id", id}});
+    EXPECT_EQ(Post("world/get_reward_dumpings", {{"instance_ids", id}}).Get("reward_dumpings").Get(id).Get("viewed"),
+              true);
+}
+
+TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
+    server.SetLivingRoom(2);
+    server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 1}}})");
+    Send(Site(101, 2), 1);
+    Follow();
+    const Value reports = Post("nonessential/get_combat", {{"instance_id", 1}});
+    const Value loot = reports.Get("encounter_reports").AsList().Get(0).Get("encounter_loot");
+    EXPECT_EQ(loot.AsList().Get(0).Get("reward_tier"), 2) << reports.ToString();
+    server.AdvanceClock(TimeSpan::FromSeconds(6));
+    EXPECT_EQ(server.Saved("user_heroes.1.experience"), 40);
+}
+
+TEST_F(LocalServerRealm, OthersSeeWhoWorksAtAJobAndAllCanBeCalledHomeAtOnce) {
+    server.SetLivingRoom(2);
+    const Value job = Site(102);
+    const auto workers = [&] {
+        const Value found = Post("user/get_user_heroes_at_location/", {{"other_user_ids", player.userId},
+                                                                       {"location_type", job.Get("object_type")},
+                                                                       {"location_id", job.Get("object_id")}});
+        return found.Get("other_users_heroes_shallow_stats").Get(ToText(player.userId)).AsList().Count();
+    };
+    Send(job, 6);
+    EXPECT_EQ(workers(), 0);
+    Follow();
+    EXPECT_EQ(workers(), 1);
+    server.AdvanceClock(TimeSpan::FromSeconds(30));
+    Post("world/recall_user_march_many", {{"march_type_id_list", "[220, 1]"}});
+    EXPECT_EQ(workers(), 0);
+    EXPECT_EQ(server.Saved("resource_gatherings").AsDictionary().begin()->value.Get("result"), 5);
 }
 
 TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {

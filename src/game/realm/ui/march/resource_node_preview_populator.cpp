@@ -5,6 +5,7 @@
 #include "game/boot/pellory_application.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
@@ -79,11 +80,10 @@ void Self::Refill() {
     if (gatheringActivity)
         widgetData["occupier_name"] = gatheringActivity->ownerUsername;
     PopulateMarches();
-    widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(
-        gatheringActivity ? ActivityExtension::GetActivityTimerTracker(*gatheringActivity) : nullptr);
     tickObservation.Clear();
     if (gatheringActivity || incomingMarch)
         tickObservation.Observe(TimerObservations::Ticks, {this, &Self::OnTick});
+    PopulateTimer();
     OnTick();
 }
 
@@ -104,6 +104,18 @@ void Self::PopulateActionButton(const Ref<ResourceNode>& node) {
     const bool isHeldByRival = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
     widgetData["action_button_text"] = isHeldByRival ? Format(LocalizedString("Cause Drama and {0}"), text) : text;
     widgetData["actionable_value_doit"] = node && ResourceNodeExtension::IsLevelUnlocked(*node);
+}
+
+void Self::PopulateTimer() {
+    const Ref<AbstractTimerTracker> tracker =
+        gatheringActivity ? ActivityExtension::GetActivityTimerTracker(*gatheringActivity) : nullptr;
+    widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+    // It is there before it runs.
+    if (tracker && !tracker->IsOngoing())
+        TimerObservations::ObserveState(tickObservation, *tracker, {this, [this](TimerState) {
+                                                                        PopulateTimer();
+                                                                        SetDirty();
+                                                                    }});
 }
 
 void Self::PopulateMarches() {

@@ -25,6 +25,7 @@ private:
     void AddCallbacks();
     void PopulateDefinition(const ResourceNode& node);
     void PopulateActionButton(const Ref<ResourceNode>& node);
+    void PopulateTimer();
     void PopulateMarches();
     void PopulateTravellingMarch(const Ref<March>& march);
     void PopulateStationedMarch(const Ref<March>& march);

@@ -1,0 +1,106 @@
+#include "localserver/realm/errand_reports.h"
+
+#include "localserver/core/feature.h"
+#include "localserver/realm/marches.h"
+#include "localserver/realm/objects.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* gatheringsKey = "resource_gatherings";
+constexpr const char* dumpingsKey = "reward_dumpings";
+constexpr int reportsKept = 20;
+
+enum class Result { Normal = 1, Recall = 5 };
+
+void Keep(const Player& owner, const char* member, const ValueDictionary& report) {
+    const ValueDictionary reports = owner.Rows(member);
+    while (static_cast<int>(reports.Count()) >= reportsKept)
+        reports.Remove(reports.begin()->key);
+    report["row_version"] = 0;
+    reports[report.At("instance_id").ToString()] = report;
+}
+
+ValueList Write(const std::vector<Reward>& rewards) {
+    const ValueList list;
+    for (const Reward& reward : rewards)
+        list.Add(reward.Write());
+    return list;
+}
+
+ValueDictionary NewReport(const Player& owner, const ValueDictionary& visit, const Reward& reward) {
+    return {{"instance_id", visit.At("object_id")},
+            {"owner_id", owner.Id()},
+            {"owner_name", visit.Get("owner_username")},
+            {"owner_group_id", visit.Get("owner_group_id")},
+            {"owner_group_name", visit.Get("owner_group_name")},
+            {"x", visit.At("x")},
+            {"y", visit.At("y")},
+            {"z", visit.At("z")},
+            {"reward_type", reward.type},
+            {"reward_id", reward.id},
+            {"start_time", visit.At("start_time")},
+            {"end_time", owner.Now()},
+            {"last_update_time", owner.Now()},
+            {"result", visit.At("end_time").As<int64_t>() > owner.Now() ? Result::Recall : Result::Normal},
+            {"completed", true},
+            {"collected", true},
+            {"viewed", false}};
+}
+
+PlayerHandler LookUp(const char* member) {
+    return [member](Call& call, const Player& player) {
+        const ValueDictionary found;
+        for (const int64_t id : call.Longs("instance_ids"))
+            found[ToText(id)] = player.Row(member, id);
+        call.answer[member] = found;
+    };
+}
+
+PlayerHandler View(const char* member) {
+    return [member](Call& call, const Player& player) {
+        player.RequireRow(member, call.Long("instance_id"))["viewed"] = true;
+    };
+}
+
+const Feature feature([](Game& game) {
+    for (const char* member : {gatheringsKey, dumpingsKey})
+        game.AddMember({.key = member, .isSentByRow = true, .isInGameState = false});
+    game.AddCall("game/world/get_resource_gatherings", LookUp(gatheringsKey));
+    game.AddCall("game/world/get_reward_dumpings", LookUp(dumpingsKey));
+    game.AddCall("game/combat/view_gathering_result", View(gatheringsKey));
+    game.AddCall("game/combat/view_dumping_result", View(dumpingsKey));
+});
+
+} // namespace
+
+void ReportGathering(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
+                     const ValueDictionary& job, const Reward& pay, const Lesson& lesson) {
+    const ValueDictionary hero = HeroOf(owner, march), worker{{"gathering_instance_id", work.At("object_id")},
+                                                              {"experience_before", lesson.before},
+                                                              {"experience_after", lesson.after},
+                                                              {"active", true}};
+    for (const char* key : {"hero_type", "hero_tier", "hero_rank", "level"})
+        worker[key] = hero.At(key);
+    const ValueDictionary report = NewReport(owner, work, pay);
+    report["res_node_id"] = job.At("level");
+    report["original_amount"] = job.At("size");
+    report["amount_gathered"] = pay.amount;
+    report["resolved"] = true;
+    report["heroes"] = ValueDictionary{{hero.At("hero_type").ToString(), worker}};
+    report["rewards"] = Write({pay});
+    Keep(owner, gatheringsKey, report);
+}
+
+void ReportDumping(const Player& owner, const ValueDictionary& visit, const ValueDictionary& fund, const Reward& gift,
+                   const std::vector<Reward>& thanks) {
+    const ValueDictionary report = NewReport(owner, visit, gift);
+    report["reward_dump_id"] = fund.At("level");
+    report["original_amount"] = fund.At("size");
+    report["amount_sent"] = gift.amount;
+    report["amount_dumped"] = gift.amount;
+    report["rewards"] = Write(thanks);
+    Keep(owner, dumpingsKey, report);
+}
+
+} // namespace LocalServer

@@ -1,0 +1,170 @@
+#include "game/heroes/model/hero_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/reports/realm_activity_report_store.h"
+#include "game/realm/records/march.h"
+#include "game/realm/records/site.h"
+#include "game/realm/ui/march/site_preview_populator.h"
+#include "tests/journeys/launch_fixture.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001;
+
+/// Heroes go out into the city. The previews are opened as the city's scene opens them, for the site that is tapped.
+class MarchJourney : public LaunchTest {
+protected:
+    static constexpr int otto = 2;
+
+    static Ref<Site> FindSite(SiteType type, int definition = 1) {
+        for (const auto& [key, site] : RealmStore::Instance().sites) {
+            if (site->GetSiteType() == type && site->level == definition && site->z == 0)
+                return site;
+        }
+        return nullptr;
+    }
+
+    Ref<Site> Preview(const char* view, SiteType type, int definition = 1) {
+        Await([=] { return FindSite(type, definition) != nullptr; });
+        const Ref<Site> site = FindSite(type, definition);
+        ViewManager::Instance().PresentView(view, "dialog", SitePreviewPopulator::BuildArgs(site));
+        player.WaitForView(view);
+        return site;
+    }
+
+    static int HealthOf(int heroType) { return HeroStore::Instance().userHeroes.At(heroType)->health; }
+    static int Coins() { return static_cast<int>(ResourceStore::Instance().GetDisplayedAmount(1)); }
+    static bool IsEverybodyHome() { return RealmStore::Instance().userMarches.IsEmpty(); }
+};
+
+TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
+    StartNewGame({.livingRoom = 2});
+    Preview("Realm/PvePreview", SiteType::WORLD_PVE);
+    player.SaveScreenshot("march_rival");
+    player.Tap("Go");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    AwaitText("A breeze");
+    player.SaveScreenshot("march_who_goes");
+    player.Tap("Everybody");
+    player.Tap("Otto");
+    player.SaveScreenshot("march_otto_goes");
+    const int coins = Coins(), health = HealthOf(otto);
+    player.Tap("Send");
+    Await([] { return !IsEverybodyHome(); });
+    EXPECT_FALSE(player.SeesView("Realm/PvePreview"));
+    player.SaveScreenshot("march_sent");
+
+    // Whoever is out cannot go anywhere else before the fight is over.
+    Preview("Realm/RewardDumpPreview", SiteType::REWARD_DUMP);
+    player.Tap("Contribute");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.SaveScreenshot("march_otto_is_out");
+    player.PressBack();
+    player.PressBack();
+
+    Await([] { return RealmActivityReportStore::Instance().encounterReports.Count() == 1; });
+    Await(IsEverybodyHome);
+    EXPECT_LT(HealthOf(otto), health);
+    Await([&] { return Coins() > coins; });
+}
+
+TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
+    StartNewGame({.livingRoom = 2});
+    const Ref<Site> cart = Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
+    player.SaveScreenshot("march_job");
+    player.Tap("Serve");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.SaveScreenshot("march_job_who_goes");
+    int coins = Coins();
+    player.Tap("Send");
+    Await([] { return !IsEverybodyHome(); });
+    Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
+    player.SaveScreenshot("march_job_on_the_way");
+    player.WaitFor("Stop");
+    Play(5);
+    AwaitText("has collected");
+    player.SaveScreenshot("march_job_at_work");
+    player.Tap("Stop");
+    Await(IsEverybodyHome);
+    Await([&] { return Coins() > coins; });
+    EXPECT_LT(Coins(), coins + 1000);
+
+    coins = Coins();
+    Preview("Realm/RewardDumpPreview", SiteType::REWARD_DUMP);
+    player.SaveScreenshot("march_fund");
+    player.Tap("Contribute");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.SaveScreenshot("march_fund_who_goes");
+    player.Tap("Send");
+    Await([] { return !IsEverybodyHome(); });
+    EXPECT_EQ(Coins(), coins - 100);
+    Preview("Realm/RewardDumpPreview", SiteType::REWARD_DUMP);
+    player.SaveScreenshot("march_fund_on_the_way");
+    player.PressBack();
+    Await(IsEverybodyHome);
+
+    server.Perform(hazel, "game/world/send_user_reusable_march",
+                   {{"target_type", cart->objectType},
+                    {"target_id", cart->objectId},
+                    {"target_x", cart->x},
+                    {"target_y", cart->y},
+                    {"target_z", cart->z},
+                    {"intent", Intent::GATHERING},
+                    {"heroes", "[1]"}});
+    Await([&] { return RealmStore::Instance().sites.At(cart->Key())->HasOwner(); });
+    Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
+    AwaitText("Hazel");
+    Await([&] { return player.Sees("Cause Drama and Serve"); });
+    player.SaveScreenshot("march_job_taken");
+    player.Tap("Cause Drama and Serve");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.SaveScreenshot("march_job_taken_who_goes");
+    player.Tap("Send");
+    AwaitText("Nobody does that");
+    player.SaveScreenshot("march_refused");
+    player.Tap("Continue");
+    EXPECT_TRUE(player.CanTap("Send"));
+    EXPECT_TRUE(IsEverybodyHome());
+}
+
+TEST_F(MarchJourney, WhoIsStressedOrHasNotHeardOfARivalIsHelpedFirst) {
+    StartNewGame({.livingRoom = 2});
+    Preview("Realm/PvePreview", SiteType::WORLD_PVE, 2);
+    player.SaveScreenshot("march_together");
+    player.Tap("All Rewards");
+    player.WaitForView("Realm/CollabRewardDetail");
+    player.SaveScreenshot("march_reward_tiers");
+    player.PressBack();
+    player.Tap("Go");
+    AwaitText("Local Gossip");
+    player.SaveScreenshot("march_rival_locked");
+    player.PressBack();
+    player.PressBack();
+
+    server.ChangePlayer(R"({"user_heroes": {"1": {"health": 12}, "2": {"health": 0}}})");
+    Preview("Realm/PvePreview", SiteType::WORLD_PVE);
+    player.Tap("Go");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    AwaitText("Too Stressed!");
+    player.Tap("Send");
+    player.WaitFor("Your razeze is stressed!");
+    player.SaveScreenshot("march_stressed");
+    player.Tap("Cancel");
+    player.Tap("Next");
+    player.Tap("Send");
+    player.WaitFor("Too Stressed");
+    player.SaveScreenshot("march_too_stressed");
+    player.Tap("Destress");
+    player.WaitForView("Heroes/RazezeHealDialog");
+    player.SaveScreenshot("march_destress");
+    player.PressBack();
+    player.Tap("Previous");
+    player.Tap("Send");
+    player.Tap("Continue");
+    Await([] { return !IsEverybodyHome(); });
+}
+
+} // namespace
+} // namespace Pellory
