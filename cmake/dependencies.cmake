@@ -26,3 +26,5 @@ add_dependency(zlib zlib)
 find_library(SIMDJSON_LIBRARY simdjson REQUIRED)
 add_library(deps::simdjson INTERFACE IMPORTED)
 target_link_libraries(deps::simdjson INTERFACE ${SIMDJSON_LIBRARY})
+
+find_program(FLATC flatc REQUIRED)

@@ -22,3 +22,19 @@ function(add_program name)
   target_link_libraries(${name} PRIVATE ${program_USES})
   target_precompile_headers(${name} REUSE_FROM precompiled)
 endfunction()
+
+# add_tables(<target> <schema.fbs>) lets the sources in the schema's folder include <schema.h>.
+function(add_tables target schema)
+  get_filename_component(name ${schema} NAME_WE)
+  get_filename_component(folder ${schema} DIRECTORY)
+  set(tables ${PROJECT_BINARY_DIR}/tables)
+  add_custom_command(
+    OUTPUT ${tables}/${name}.h
+    COMMAND ${FLATC} --cpp --scoped-enums --cpp-field-case-style upper --filename-suffix "" -o ${tables}
+            ${PROJECT_SOURCE_DIR}/${schema}
+    DEPENDS ${schema}
+    VERBATIM)
+  target_sources(${target} PRIVATE ${tables}/${name}.h)
+  file(GLOB readers CONFIGURE_DEPENDS ${folder}/*.cpp)
+  set_source_files_properties(${readers} PROPERTIES INCLUDE_DIRECTORIES ${tables})
+endfunction()

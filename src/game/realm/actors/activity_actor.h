@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "observation/observation_set.h"
+
+namespace Engine {
+class Camera;
+}
+
+namespace Pellory {
+
+struct Activity;
+
+/// A fight, a job or the like, where it takes place.
+class ActivityActor final : public Component {
+public:
+    /// To be called once, when the actor is made.
+    void Setup(const Ref<Activity>& activity);
+    const Ref<Activity>& GetActivity() const { return activity; }
+
+    /// An activity never keeps the camera.
+    void OnWillGainCameraFocus(const Handle<Camera>& focusCamera, const Callback<>& releaseAction);
+
+    static void Describe(Fields<ActivityActor>& fields);
+
+protected:
+    void OnDestroy() override;
+
+private:
+    void UpdateModel(const Ref<Activity>& newActivity);
+    void OnActivityUpdate(const Ref<Activity>& oldValue, const Ref<Activity>& newValue);
+
+    Ref<Activity> activity;
+    ObservationSet observations;
+};
+
+} // namespace Pellory

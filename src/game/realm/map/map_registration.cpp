@@ -1,0 +1,36 @@
+#include "game/realm/map/map_registration.h"
+
+#include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
+#include "game/realm/actors/activity_actor.h"
+#include "game/realm/actors/march_actor.h"
+#include "game/realm/actors/realm_position_actor.h"
+#include "game/realm/actors/realm_site_visitor.h"
+#include "game/realm/actors/site_picture.h"
+#include "game/realm/map/city_palette.h"
+#include "game/realm/map/city_scenery.h"
+#include "game/realm/map/ground_mesh.h"
+#include "game/realm/map/map_root.h"
+#include "game/realm/map/realm_map_controller.h"
+#include "game/realm/map/segment_actor_m3.h"
+#include "game/realm/minimap/minimap_config.h"
+#include "game/realm/scene/realm_config.h"
+
+namespace Pellory {
+
+void RegisterRealmMapTypes(TypeRegistry& registry) {
+    registry.Add<CityPalette>().Add<CityScenery>().Add<FixedMeshRenderer>();
+    registry.Add<RealmConfig>().Add<MapRoot>().Add<RealmMapController>();
+    registry.Add<MinimapConfigMapping>().Add<MinimapConfig>().Add<MinimapZoneLayoutConfig>();
+    registry.Add<SegmentActorM3>().Wire(&SegmentActorM3::Wire);
+    registry.Add<RealmSiteVisitor>().Add<SitePicture>();
+    registry.Add<RealmPositionActor>()
+        .Method("ShowSiteUI", &RealmPositionActor::ShowSiteUI)
+        .Method("DismissSiteUI", &RealmPositionActor::DismissSiteUI);
+    registry.Add<MarchActor>()
+        .Method("OnWillGainCameraFocus", &MarchActor::OnWillGainCameraFocus)
+        .Method("OnDidLoseCameraFocus", &MarchActor::OnDidLoseCameraFocus);
+    registry.Add<ActivityActor>().Method("OnWillGainCameraFocus", &ActivityActor::OnWillGainCameraFocus);
+}
+
+} // namespace Pellory

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/math/vector.h"
+#include "engine/scene/scene_node.h"
+#include "runtime/dictionary.h"
+#include "runtime/fields_fwd.h"
+
+namespace Pellory {
+
+/// One picture of the minimap.
+struct MapTileAsset {
+    /// Of the picture.
+    std::string address;
+    /// Its column and row in the minimap.
+    Vector2Int index;
+    /// With a `MinimapGrid` at its root.
+    Ref<SceneNode> gridTemplate;
+
+    static void Describe(Fields<MapTileAsset>& fields);
+};
+
+/// A zone's name on the minimap.
+struct ZoneTextSegment {
+    std::string text;
+    /// Its place, counted in segments from the map's bottom left.
+    Vector2 segment;
+
+    static void Describe(Fields<ZoneTextSegment>& fields);
+};
+
+struct MinimapZoneLayoutConfig final : Asset {
+    std::vector<ZoneTextSegment> zoneLabelCoordinates;
+
+    static void Describe(Fields<MinimapZoneLayoutConfig>& fields);
+};
+
+/// The minimap of one map.
+struct MinimapConfig final : Asset {
+    std::string mapName;
+    /// The number of pictures across the world and up it.
+    Vector2Int mapSizeInTiles;
+    Ref<MinimapZoneLayoutConfig> zoneLayout;
+    /// The picture that lies beyond the map's edges.
+    std::string offMapTileAsset;
+    std::vector<MapTileAsset> mapTileAssets;
+
+    /// By column and row. Of two for one place, the later counts.
+    Dictionary<Vector2Int, MapTileAsset> GetSpriteAssetMapping() const;
+
+    static void Describe(Fields<MinimapConfig>& fields);
+};
+
+struct MinimapConfigMapping final : Asset {
+    /// By map name.
+    Dictionary<std::string, Ref<MinimapConfig>> minimapConfigs;
+
+    /// Or null.
+    Ref<MinimapConfig> GetConfig(const std::string& mapName) const { return minimapConfigs.Get(mapName); }
+
+    static void Describe(Fields<MinimapConfigMapping>& fields);
+};
+
+} // namespace Pellory

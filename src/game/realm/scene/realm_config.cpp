@@ -1,0 +1,44 @@
+#include "game/realm/scene/realm_config.h"
+
+#include "foundation/logging/logging.h"
+#include "game/realm/map/map_root.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void RealmConfig::Initialize() {
+    for (const Ref<MapRoot>& mapRoot : mapRoots)
+        mapRootDict.Set(mapRoot->MapName(), mapRoot);
+    initialized = true;
+}
+
+bool RealmConfig::MapIsInitialized(const std::string& mapName) const {
+    const Ref<MapRoot> mapRoot = mapRootDict.Get(mapName);
+    if (!mapRoot)
+        Logging::LogError("The requested map does not exist: " + mapName);
+    return mapRoot && mapRoot->IsInitialized();
+}
+
+Ref<AssetOperation> RealmConfig::GetMap(Completion<void(Ref<MapRoot>)> onLoaded, const std::string& mapName) {
+    const Ref<MapRoot> mapRoot = mapRootDict.Get(mapName);
+    if (MapIsInitialized(mapName) || !mapRoot) {
+        onLoaded(mapRoot);
+        return nullptr;
+    }
+    onLoadedActions[mapName].push_back(std::move(onLoaded));
+    if (!mapRequests.Add(mapName))
+        return nullptr;
+    return mapRoot->Initialize({this, [this, mapRoot, mapName] {
+                                    mapRequests.Remove(mapName);
+                                    const auto waiting = onLoadedActions.Get(mapName);
+                                    onLoadedActions.Remove(mapName);
+                                    for (const Completion<void(Ref<MapRoot>)>& answer : waiting)
+                                        answer(mapRoot->IsInitialized() ? mapRoot : nullptr);
+                                }});
+}
+
+void RealmConfig::Describe(Fields<RealmConfig>& fields) {
+    fields.Add("mapRoots", &RealmConfig::mapRoots);
+}
+
+} // namespace Pellory
