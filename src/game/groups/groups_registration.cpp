@@ -2,6 +2,17 @@
 
 #include "engine/data/type_registry.h"
 #include "game/groups/model/group_badges.h"
+#include "game/groups/ui/create_edit_group_populator.h"
+#include "game/groups/ui/group_inbox_populator.h"
+#include "game/groups/ui/group_info_menu_child_populator.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "game/groups/ui/group_invitation_populator.h"
+#include "game/groups/ui/group_list_populator.h"
+#include "game/groups/ui/group_member_list_populator.h"
+#include "game/groups/ui/group_role_info_populator.h"
+#include "game/groups/ui/group_role_picker_populator.h"
+#include "game/groups/ui/group_search_populator.h"
+#include "game/groups/ui/join_request_list_populator.h"
 #include "game/groups/ui/timer_display_setting.h"
 #include "game/groups/ui/timer_help_badge_data_source.h"
 #include "game/groups/ui/timer_help_list_populator.h"
@@ -11,6 +22,11 @@ namespace Pellory {
 void RegisterGroupsTypes(TypeRegistry& registry) {
     registry.Add<GroupBadgeDataSource>().Add<GroupInviteBadgeDataSource>();
     registry.Add<PendingGiftRequestBadgeDataSource>().Add<AllyBadgeDataSource>();
+    registry.Add<GroupDisplaySetting>().Add<GroupInputSetting>();
+    registry.Add<GroupListPopulator>().Add<GroupSearchPopulator>().Add<GroupInboxPopulator>();
+    registry.Add<GroupInfoPopulator>().Add<GroupInfoMenuChildPopulator>().Add<CreateEditGroupPopulator>();
+    registry.Add<GroupInvitationPopulator>().Add<JoinRequestListPopulator>();
+    registry.Add<GroupMemberListPopulator>().Add<GroupRoleInfoPopulator>().Add<GroupRolePickerPopulator>();
     registry.Add<TimerDisplaySetting>().Add<TimerHelpListPopulator>().Add<TimerHelpBadgeDataSource>();
 }
 

@@ -26,6 +26,14 @@ int GroupService::GetTypedRole(std::string_view roleType) {
     return found;
 }
 
+std::vector<Ref<GroupRole>> GroupService::GetMemberRoles() {
+    std::vector<Ref<GroupRole>> roles = TechTreeStore::Tables().groupRoles.Values();
+    std::erase_if(roles, [](const Ref<GroupRole>& role) {
+        return !role || !role->active || GroupRoleExtension::IsPending(*role);
+    });
+    return roles;
+}
+
 bool GroupService::IsInGroup() {
     return Membership() && Membership()->role != GetPendingRole();
 }

@@ -16,6 +16,9 @@ public:
     static int GetPendingRole() { return GetTypedRole(GroupRole::PENDING); }
     static int GetOwnerRole() { return GetTypedRole(GroupRole::OWNER); }
 
+    /// The ranks that a member can hold, in the order of the table.
+    static std::vector<Ref<GroupRole>> GetMemberRoles();
+
     /// As an accepted member.
     static bool IsInGroup();
     static bool IsPendingInGroup();

@@ -1,0 +1,206 @@
+#include "game/groups/ui/create_edit_group_populator.h"
+
+#include "engine/text/input_field.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/core/stores/config_store.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "net/remote_client_utility.h"
+#include "runtime/text.h"
+#include "runtime/unicode.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = CreateEditGroupPopulator;
+using enum NotSavableState;
+
+int Price() {
+    return ConfigStore::Instance().Pricing().createGroupPoint;
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("settings", &Self::displaySettings)
+        .Add("inputSettings", &Self::inputSettings)
+        .Add("groupInfoView", &Self::groupInfoView)
+        .Add("groupListView", &Self::groupListView)
+        .Add("tag", &Self::tagInput)
+        .Add("name", &Self::nameInput)
+        .Add("description", &Self::descriptionInput)
+        .Add("errors", &Self::notSavableStateErrors);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_create", &Self::Create);
+    AddCallback("on_edit", &Self::Save);
+    AddCallback("on_disband", &Self::Disband);
+    AddCallback("on_auto_join", &Self::OnAutoJoinToggled);
+    saveButton = ActionableButtonStateHandler<NotSavableState>(notSavableStateErrors, /*usesAllStates=*/true);
+
+    tagInput->SetCharacterLimit(inputSettings->maxTagLength);
+    nameInput->SetCharacterLimit(inputSettings->maxNameLength);
+    descriptionInput->SetCharacterLimit(inputSettings->maxDescriptionLength);
+    for (const Handle<InputField>& input : {tagInput, nameInput, descriptionInput})
+        input->onValueChanged.Add({this, &Self::OnValueChanged});
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, mode, Optional(groupId));
+    if (mode == Mode::Edit && !GroupService::IsMyGroup(groupId))
+        throw ArgumentError("Cannot edit a group you are not in");
+}
+
+void Self::StartRuntimePopulating() {
+    widgetData["min_tag_length"] = inputSettings->minTagLength;
+    widgetData["max_tag_length"] = inputSettings->maxTagLength;
+    widgetData["min_name_length"] = inputSettings->minNameLength;
+    widgetData["max_name_length"] = inputSettings->maxNameLength;
+    widgetData["max_description_length"] = inputSettings->maxDescriptionLength;
+    widgetData["cost_resource_img"] = BankUtility::GetPointAssetName();
+    widgetData["cost_amount"] = Price();
+
+    const bool isCreating = mode == Mode::Create;
+    widgetData["is_creating"] = isCreating;
+    widgetData["title"] = isCreating ? displaySettings->createTitle : displaySettings->editTitle;
+    if (isCreating) {
+        widgetData["can_auto_join_initial"] = autoAcceptJoin;
+        KeepFilled(&Self::OnPointsUpdate, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
+    } else {
+        KeepFilled(&Self::TakeCard, GroupStore::Instance().group);
+    }
+    KeepFilled(&Self::WritePermissions, GroupStore::Instance().groupInfo);
+    OnValueChanged({});
+}
+
+void Self::WritePermissions() {
+    const auto may = [this](GroupRolePower power) {
+        return mode == Mode::Create || (GroupService::IsMyGroup(groupId) && GroupService::HasPermission(power));
+    };
+    widgetData["can_disband"] = mode == Mode::Edit && may(GroupRolePower::DISBAND);
+    widgetData["can_edit_description"] = may(GroupRolePower::EDIT_NOTICE);
+    widgetData["can_edit_auto_join"] = may(GroupRolePower::ACCEPT_JOIN);
+}
+
+void Self::TakeCard() {
+    const Ref<Group> card = GroupStore::Instance().group.Val();
+    if (group || !card || card->id != groupId)
+        return;
+    group = card;
+    autoAcceptJoin = card->autoAcceptJoin;
+    widgetData["can_auto_join_initial"] = autoAcceptJoin;
+    tagInput->SetText(card->tag);
+    nameInput->SetText(card->name);
+    descriptionInput->SetText(card->description);
+    OnStateUpdate();
+}
+
+void Self::OnPointsUpdate() {
+    isCostAvailable = BankStore::Instance().Points() >= Price();
+    widgetData["is_cost_available"] = isCostAvailable;
+    OnStateUpdate();
+}
+
+void Self::OnValueChanged(std::string) {
+    tagInput->SetTextWithoutNotify(ToUpper(tagInput->GetText()));
+    const auto write = [this](const std::string& name, const InputField& input, int limit) {
+        const int length = Utf16Length(input.GetText());
+        widgetData[name + "_length"] = length;
+        widgetData[name + "_length_left"] = limit - length;
+        return length;
+    };
+    const int tagLength = write("tag", *tagInput, inputSettings->maxTagLength);
+    const int nameLength = write("name", *nameInput, inputSettings->maxNameLength);
+    write("description", *descriptionInput, inputSettings->maxDescriptionLength);
+    SetNotSavable(TAG_EMPTY, tagLength < inputSettings->minTagLength);
+    SetNotSavable(NAME_EMPTY, nameLength < inputSettings->minNameLength);
+    OnStateUpdate();
+}
+
+void Self::OnStateUpdate() {
+    const GroupChanges changes = GetFields();
+    SetNotSavable(COST_NOT_AVAILABLE, mode == Mode::Create && !isCostAvailable);
+    SetNotSavable(NO_FIELDS_ARE_MODIFIED, mode == Mode::Edit && !changes.description && !changes.autoAcceptJoin);
+}
+
+void Self::SetNotSavable(NotSavableState state, bool holds) {
+    widgetData["can_save"] = saveButton.SetNotActionableState(state, holds);
+    SetDirty();
+}
+
+void Self::OnAutoJoinToggled(bool isOn) {
+    autoAcceptJoin = isOn;
+    widgetData["can_auto_join_initial"] = nullptr;
+    // Toggling it back still leaves something to save, if only nothing new.
+    SetNotSavable(NO_FIELDS_ARE_MODIFIED, false);
+}
+
+GroupChanges Self::GetFields() const {
+    GroupChanges changes;
+    if (group && descriptionInput->GetText() != group->description)
+        changes.description = descriptionInput->GetText();
+    if (group && autoAcceptJoin != group->autoAcceptJoin)
+        changes.autoAcceptJoin = autoAcceptJoin;
+    return changes;
+}
+
+bool Self::ExplainIfNotSavable() const {
+    const auto error = saveButton.GetError();
+    if (!error)
+        return false;
+    if (error->state == COST_NOT_AVAILABLE)
+        UIInventoryService::DisplayViewIfPointsUnmet(Price());
+    else
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ClanCreationError,
+                                                          LocalizedString(error->errorMessage));
+    return true;
+}
+
+void Self::Create() {
+    if (ExplainIfNotSavable())
+        return;
+    const auto onFounded = [view = GetViewController()->viewHash, infoView = groupInfoView](const Value&) {
+        ViewManager::Instance().DismissView(view);
+        if (const std::optional<int> id = GroupStore::Instance().activeGroupId.Val())
+            ViewManager::Instance().PresentView(infoView, GroupInfoPopulator::BuildArgs(*id));
+    };
+    GroupAPI::CreateGroup(nameInput->GetText(), tagInput->GetText(), descriptionInput->GetText(), autoAcceptJoin,
+                          /*allowJoin=*/true, /*usePoints=*/true, GroupService::DEFAULT_LANGUAGE, onFounded,
+                          PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
+}
+
+void Self::Save() {
+    if (ExplainIfNotSavable() || !GroupService::IsMyGroup(groupId))
+        return;
+    const auto onSaved = [view = GetViewController()->viewHash](const Value&) {
+        ViewManager::Instance().DismissView(view);
+    };
+    GroupAPI::EditGroup(groupId, GetFields(), onSaved, PelloryApplication::GetPlayerFacingFailureCallback(),
+                        /*retry=*/true);
+}
+
+void Self::Disband() {
+    const auto onDisbanded = [layer = CurrentLayer(), listView = groupListView](const Value&) {
+        ViewManager::Instance().DismissAllViewsInLayer(layer);
+        ViewManager::Instance().PresentView(listView);
+    };
+    const auto disband = [id = groupId, onDisbanded] {
+        if (GroupService::IsMyGroup(id))
+            GroupAPI::DeleteGroup(id, onDisbanded, &RemoteClientUtility::LogFailure, /*retry=*/true);
+    };
+    ConfirmationPopupController::Instance().Show(displaySettings->disbandConfirmTitle,
+                                                 displaySettings->disbandConfirmMessage, disband, LocalizedString("OK"),
+                                                 LocalizedString("Cancel"));
+}
+
+} // namespace Pellory

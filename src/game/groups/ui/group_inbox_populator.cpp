@@ -1,0 +1,82 @@
+#include "game/groups/ui/group_inbox_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/ui/cell_list.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/group_invitation.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GroupInboxPopulator;
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("groupInfoView", &Self::groupInfoView);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_accept", &Self::OnAccept);
+    AddCallback("on_reject", &Self::OnReject);
+    AddCallback("on_view", &Self::OnView);
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+}
+
+void Self::StartRuntimePopulating() {
+    FetchInvites();
+}
+
+void Self::FetchInvites() {
+    const auto onInvites = [this](const Ref<UserGroupInvitePacket>& packet) {
+        groupInvites = packet->groupInvites;
+        Refill();
+        SetDirty();
+    };
+    GroupAPI::GetInvitesForUser({this, onInvites}, PelloryApplication::GetPlayerFacingFailureCallback(),
+                                /*retry=*/true);
+}
+
+void Self::Refill() {
+    const CellList cells;
+    for (const Ref<ReceivedGroupInvitation>& invite : groupInvites) {
+        if (!invite || !invite->group)
+            continue;
+        const Group& group = *invite->group;
+        cells.Add({{"data_identifier", group.id},
+                   {"group_name_text", group.name},
+                   {"group_tag_text", group.tag},
+                   {"member_count_text", group.memberCount},
+                   {"member_limit_text", group.memberLimit.value_or(0)},
+                   {"expire_time", LocalizationUtility::FormatFullTimeSpan(
+                                       TimeSyncStore::Instance().TimeRemained(double(invite->expireDate)))},
+                   {"inviter_name_text", invite->fromUsername},
+                   {"invite_params", ValueList{invite->group, invite->inviteId}}});
+    }
+    widgetData["inbox_list"] = cells;
+    widgetData["has_invites"] = !cells.IsEmpty();
+}
+
+void Self::OnAccept(const Ref<Group>& group, int inviteId) {
+    const auto onAccepted = [id = group->id, view = groupInfoView](const Value&) {
+        ViewManager::Instance().PresentView(view, GroupInfoPopulator::BuildArgs(id));
+    };
+    GroupAPI::AcceptInvite(group->id, inviteId, onAccepted, PelloryApplication::GetPlayerFacingFailureCallback(),
+                           /*retry=*/true);
+}
+
+void Self::OnReject(const Ref<Group>& group, int inviteId) {
+    GroupAPI::RejectInvite(group->id, inviteId, {this, [this](const Value&) { FetchInvites(); }}, {}, /*retry=*/true);
+}
+
+void Self::OnView(const Ref<Group>& group) {
+    ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
+}
+
+} // namespace Pellory

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct Group;
+struct ReceivedGroupInvitation;
+
+/// The groups that have invited the player.
+class GroupInboxPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<GroupInboxPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void FetchInvites();
+    void Refill();
+    void OnAccept(const Ref<Group>& group, int inviteId);
+    void OnReject(const Ref<Group>& group, int inviteId);
+    void OnView(const Ref<Group>& group);
+
+    ViewLayerPair groupInfoView;
+    std::vector<Ref<ReceivedGroupInvitation>> groupInvites;
+};
+
+} // namespace Pellory

@@ -1,0 +1,90 @@
+#include "game/groups/ui/group_info_menu_child_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/ui/create_edit_group_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GroupInfoMenuChildPopulator;
+
+/// Null until it is known.
+Ref<Group> Card() {
+    return GroupStore::Instance().group.Val();
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("settings", &Self::settings)
+        .Add("editView", &Self::editView)
+        .Add("groupInviteView", &Self::groupInviteView)
+        .Add("joinRequestView", &Self::joinRequestView)
+        .Add("groupListView", &Self::groupListView);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_browse", [this] { LeaveTo(groupListView); });
+    AddCallback("on_edit", [this] { LeaveTo(editView, CreateEditGroupPopulator::BuildEditArgs(groupId)); });
+    AddCallback("on_invite", [this] { LeaveTo(groupInviteView); });
+    AddCallback("on_view_join_requests", [this] { LeaveTo(joinRequestView); });
+    AddCallback("on_leave", &Self::OnLeave);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, groupId);
+}
+
+void Self::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().group);
+}
+
+void Self::Refill() {
+    const bool isMine = GroupService::IsMyGroup(groupId);
+    const bool mayEdit = isMine && GroupService::HasPermission(GroupRolePower::EDIT_NOTICE);
+    const bool mayAdmit = isMine && GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
+    widgetData["can_browse"] = true;
+    widgetData["can_edit"] = mayEdit || mayAdmit;
+    widgetData["can_invite"] = mayAdmit;
+    widgetData["can_view_join_requests"] = mayAdmit && Card() && !Card()->autoAcceptJoin;
+    // What an owner's leaving does depends on the card.
+    widgetData["can_leave"] = isMine && (Card() || !GroupService::IsGroupOwner());
+}
+
+void Self::LeaveTo(const ViewLayerPair& view, const ValueList& args) {
+    DismissView();
+    // The list may lie beneath, and is then brought back.
+    ViewManager& views = ViewManager::Instance();
+    views.DismissAllViewsAboveView(views.PresentView(view, args));
+}
+
+void Self::OnLeave() {
+    const auto onLeft = [layer = CurrentLayer(), listView = groupListView](const Value&) {
+        ViewManager::Instance().DismissAllViewsInLayer(layer);
+        ViewManager::Instance().PresentView(listView);
+    };
+    const auto confirm = [&](const LocalizedString& title, const LocalizedString& message, auto leave) {
+        const auto onConfirm = [id = groupId, leave, onLeft] {
+            if (GroupService::IsMyGroup(id))
+                leave(id, onLeft, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+        };
+        ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
+                                                     LocalizedString("Cancel"));
+    };
+    if (!GroupService::IsGroupOwner())
+        confirm(settings->leaveConfirmTitle, settings->leaveConfirmMessage, &GroupAPI::LeaveGroup);
+    else if (Card() && Card()->memberCount == 1)
+        confirm(settings->disbandConfirmTitle, settings->disbandConfirmMessage, &GroupAPI::DeleteGroup);
+    else
+        confirm(settings->ownerLeaveConfirmTitle, settings->ownerLeaveConfirmMessage, &GroupAPI::LeaveGroup);
+}
+
+} // namespace Pellory

@@ -1,0 +1,163 @@
+#include "game/groups/ui/group_info_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/ui/cell_list.h"
+#include "game/core/stores/config_store.h"
+#include "game/events/model/clanchests/clan_reward_api.h"
+#include "game/events/model/clanchests/clan_reward_store.h"
+#include "game/events/model/leaderboard/leaderboard_service.h"
+#include "game/events/ui/leaderboard_dialog_populator.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/groups/ui/group_display_setting.h"
+#include "game/groups/ui/group_member_list_populator.h"
+#include "game/groups/ui/group_widget_data_factory.h"
+#include "game/groups/ui/ui_group_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GroupInfoPopulator;
+
+Ref<LeaderboardGroupDataItem> EntryOf(const LeaderboardPacket& packet, int groupId) {
+    if (GroupService::IsMyGroup(groupId, /*includePending=*/true))
+        return packet.groupStatusLeaderboardUserInfo;
+    const auto& leaders = packet.groupStatusLeaderboardLeaders;
+    const auto found = std::ranges::find_if(
+        leaders, [groupId](const Ref<LeaderboardGroupDataItem>& entry) { return entry && entry->groupId == groupId; });
+    return found == leaders.end() ? nullptr : *found;
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("settings", &Self::settings)
+        .Add("membersView", &Self::membersView)
+        .Add("chestsView", &Self::chestsView)
+        .Add("helpView", &Self::helpView)
+        .Add("groupInboxView", &Self::groupInboxView)
+        .Add("leaderboardView", &Self::leaderboardView)
+        .Add("menu", &Self::menuChildView);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_view_members", &Self::OnViewMembers);
+    AddCallback("on_view_chests", [this] { ViewManager::Instance().PresentView(chestsView); });
+    AddCallback("on_view_help", [this] { ViewManager::Instance().PresentView(helpView); });
+    AddCallback("on_view_leaderboard", [this] {
+        using enum LeaderboardDialogPopulator::LeaderboardType;
+        ViewManager::Instance().PresentView(leaderboardView, LeaderboardDialogPopulator::BuildArgs(Group));
+    });
+    AddCallback("on_view_crew_inbox", [this] { ViewManager::Instance().PresentView(groupInboxView); });
+    AddCallback("on_request_join", &Self::OnRequestJoin);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, groupId, group);
+}
+
+void Self::StartRuntimePopulating() {
+    widgetData["view_menu_params"] = ValueList{menuChildView, 0, 0, groupId};
+    if (!groupData.Contains("leaderboard_score_text"))
+        GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, nullptr, *settings);
+    GroupStore& store = GroupStore::Instance();
+    KeepFilled(&Self::Refill, store.groupInfo, store.group, store.groupMemberInfo,
+               ClanRewardStore::Instance().rewardStats);
+
+    if (IsOwn())
+        GroupAPI::GetUserGroupStatus({}, {}, /*retry=*/true);
+    else
+        LoadOther();
+    LeaderboardService::GetCachedGroupStatusLeaderboard(
+        /*global=*/false, {this, &Self::OnGroupStatusLeaderboardUpdate}, {}, /*force=*/false, /*retry=*/true);
+}
+
+bool Self::IsOwn() const {
+    return GroupService::IsMyGroup(groupId, /*includePending=*/true);
+}
+
+void Self::LoadOther() {
+    const auto refillWith = [this](auto Self::* part) {
+        return [this, part](const auto& answer) {
+            // The player may have joined meanwhile, and the store then knows better.
+            if (!IsOwn())
+                this->*part = answer;
+            Refill();
+            SetDirty();
+        };
+    };
+    if (!group) {
+        const auto close = [view = GetViewController()->viewHash](const Value&, const std::string&) {
+            ViewManager::Instance().DismissView(view);
+        };
+        GroupAPI::GetGroup(groupId, {this, refillWith(&Self::group)},
+                           PelloryApplication::GetPlayerFacingFailureCallback(close), /*retry=*/true);
+    }
+    ClanRewardAPI::GetClanChestRewardStatsForGroup(groupId, {this, refillWith(&Self::chestStats)}, {},
+                                                   /*retry=*/true);
+    const auto onMembers = [show = refillWith(&Self::members)](const Ref<GroupMembersPacket>& packet) {
+        show(packet->groupMembers);
+    };
+    GroupAPI::GetMembers(groupId, {this, onMembers}, {}, /*retry=*/true);
+}
+
+void Self::Refill() {
+    const GroupStore& store = GroupStore::Instance();
+    if (IsOwn()) {
+        if (store.group.Val())
+            group = store.group.Val();
+        if (store.groupMemberInfo.Val())
+            members = store.groupMemberInfo.Val()->members;
+        chestStats = ClanRewardStore::Instance().rewardStats.Val();
+    }
+    if (group) {
+        GroupWidgetDataFactory::PopulateGroup(groupData, group);
+        groupData["is_join_auto_accepting"] = group->autoAcceptJoin && !GroupService::IsMyGroup(groupId);
+    }
+    groupData["is_loaded"] = group != nullptr;
+    groupData["owner_username_text"] = OwnerName();
+    groupData["gift_level_number"] = chestStats ? chestStats->level : 0;
+
+    const CellList cells;
+    for (const char* cell : {"top", "summary", "description"})
+        cells.Add(cell, groupData.Clone());
+    for (const auto& [key, value] : groupData)
+        widgetData[key] = value;
+    widgetData["info_list"] = cells;
+    widgetData["can_view_group_inbox"] =
+        ConfigStore::Config().groupInviteEnabled && store.activeGroupId.Val() == groupId;
+}
+
+std::string Self::OwnerName() const {
+    const int ownerRole = GroupService::GetOwnerRole();
+    for (const Ref<PelloryGroupMember>& member : members) {
+        if (member && member->role == ownerRole)
+            return member->username;
+    }
+    return settings->noDataString;
+}
+
+void Self::OnGroupStatusLeaderboardUpdate(const Ref<LeaderboardPacket>& packet) {
+    GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, packet ? EntryOf(*packet, groupId) : nullptr,
+                                                     *settings);
+    Refill();
+    SetDirty();
+}
+
+void Self::OnViewMembers() {
+    if (group)
+        ViewManager::Instance().PresentView(membersView, GroupMemberListPopulator::BuildArgs(group, members));
+}
+
+void Self::OnRequestJoin() {
+    if (group)
+        UIGroupService::RequestJoin(group, settings);
+}
+
+} // namespace Pellory

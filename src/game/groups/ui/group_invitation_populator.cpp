@@ -1,0 +1,161 @@
+#include "game/groups/ui/group_invitation_populator.h"
+
+#include "foundation/localization/localization_service.h"
+#include "foundation/localization/localization_utility.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/user_widget_data_factory.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/core/api/user_api.h"
+#include "game/core/records/other_user.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/group_invitation.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "runtime/culture.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GroupInvitationPopulator;
+
+ValueDictionary DataOf(const SentGroupInvitation& invitation) {
+    const User& invited = *invitation.toUser;
+    return {{"data_identifier", invitation.inviteId},
+            {"expire_time", LocalizationUtility::FormatFullTimeSpan(
+                                TimeSyncStore::Instance().TimeRemained(double(invitation.expireDate)))},
+            {"inviter_name_text", invitation.fromUsername},
+            {"group_name_text", invited.groupTag},
+            {"player_name_text", invited.username},
+            {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invited.avatarId, invitation.toUser)},
+            {"invite_params", ValueList{invitation.toUser}}};
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("sentMessage", &Self::groupInviteSentSuccessMessage)
+        .Add("unavailableMessage", &Self::groupInviteUnavailableMessage);
+}
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_avatar_clicked", &Self::OnViewProfile);
+    AddCallback("on_username_submit", &Self::OnUsernameSubmit);
+    AddCallback("on_username_changed", &Self::OnUsernameChanged);
+    AddCallback("on_username_clear", &Self::OnUsernameClear);
+    AddCallback("on_send_invite", &Self::OnSendGroupInvite);
+    AddCallback("on_cancel", &Self::OnCancelInvite);
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+}
+
+void Self::StartRuntimePopulating() {
+    const auto tab = [](const LocalizedString& title, const std::string& page, const ValueDictionary& contents) {
+        return TabWidgetDataHelper(title,
+                                   {.pageAddress = "UI/Layouts/Group/cells/GroupInvite/" + page, .contents = contents})
+            .GetWidgetData();
+    };
+    const ValueList tabs{tab("Sent Invitations", "TabPageWidget_InvitePending", sentInvitationContents),
+                         tab("Search Players", "TabPageWidget_SearchPlayer", searchContents)};
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+    LoadSentInvitations();
+}
+
+void Self::OnTabChanged(int selectedIndex) {
+    TabMetricsViewPopulator::OnTabChanged(selectedIndex);
+    if (std::exchange(currentTabIndex, selectedIndex) != selectedIndex && selectedIndex == INVITES)
+        LoadSentInvitations();
+}
+
+void Self::LoadSentInvitations() {
+    const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
+    if (!groupId)
+        return;
+    const auto onInvitations = [this](const Ref<GroupInvitePacket>& packet) {
+        const CellList cells;
+        for (const Ref<SentGroupInvitation>& invitation : packet->sentGroupInvites) {
+            if (invitation && invitation->toUser)
+                cells.Add(DataOf(*invitation));
+        }
+        sentInvitationContents["pending_request_list"] = cells;
+        sentInvitationContents["has_invites"] = !cells.IsEmpty();
+        SetDirty();
+    };
+    GroupAPI::GetGroupInvitations(*groupId, {this, onInvitations}, {}, /*retry=*/true);
+}
+
+void Self::OnCancelInvite(const Ref<User>& user) {
+    const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
+    if (!groupId)
+        return;
+    // Not before, or the list could still have it.
+    const auto reload = [this](const auto&...) { LoadSentInvitations(); };
+    GroupAPI::CancelInvite(*groupId, user->userId, {this, reload}, {this, reload}, /*retry=*/true);
+}
+
+void Self::OnUsernameChanged(const std::string& name) {
+    searchContents["current_username"] = name;
+    SetDirty();
+}
+
+void Self::OnUsernameSubmit(const std::string& name) {
+    OnUsernameChanged(name);
+    const auto onFound = [this](const Ref<OtherUsersPacket>& packet) { ShowFound(packet->otherUsers.Values()); };
+    UserAPI::SearchByName(name, {this, onFound}, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void Self::OnUsernameClear() {
+    OnUsernameChanged("");
+    ShowFound({});
+}
+
+void Self::ShowFound(const std::vector<Ref<OtherUser>>& players) {
+    std::vector<Ref<User>> users;
+    for (const Ref<OtherUser>& player : players) {
+        if (!player || !player->user)
+            continue;
+        if (player->groupInfo && player->user->groupTag.empty())
+            player->user->groupTag = player->groupInfo->groupTag;
+        users.push_back(player->user);
+    }
+    Sort(users, [](const Ref<User>& a, const Ref<User>& b) {
+        return LocalizationService::CurrentCultureInfo().Compare(a->username, b->username);
+    });
+    const CellList cells;
+    for (const Ref<User>& user : users)
+        UserWidgetDataFactory::PopulateUserInvitePreview(cells.Add({{"data_identifier", user->userId}}), user);
+    searchContents["player_list"] = cells;
+    SetDirty();
+}
+
+void Self::OnSendGroupInvite(const Ref<User>& user) {
+    const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
+    const auto show = [](ToastType type, const std::string& message) {
+        PelloryToastManager::Instance().ShowToastToPlayer(type, message);
+    };
+    if (!groupId)
+        return show(ToastType::Generic, groupInviteUnavailableMessage);
+    const auto onSent = [show, message = groupInviteSentSuccessMessage](const Value&) {
+        show(ToastType::GroupInviteSuccess, message);
+    };
+    const auto onRefused = [show](const Value&, const std::string& message) {
+        show(ToastType::GroupInviteError, message);
+    };
+    GroupAPI::SendInvite(*groupId, user->userId, onSent, onRefused, /*retry=*/true);
+}
+
+void Self::OnViewProfile(int, const Ref<User>& user) {
+    ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
+}
+
+} // namespace Pellory

@@ -1,0 +1,88 @@
+#include "game/groups/ui/group_list_populator.h"
+
+#include "game/common/ui/cell_list.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/groups_packet.h"
+#include "game/groups/ui/create_edit_group_populator.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "game/groups/ui/group_widget_data_factory.h"
+#include "game/groups/ui/ui_group_service.h"
+#include "net/remote_client_utility.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GroupListPopulator;
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("settings", &Self::settings)
+        .Add("groupInfoView", &Self::groupInfoView)
+        .Add("createGroupView", &Self::createGroupView)
+        .Add("groupInboxView", &Self::groupInboxView)
+        .Add("groupSearchView", &Self::groupSearchView);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_view", &Self::OnView);
+    AddCallback("on_request_join", &Self::OnRequestJoin);
+    AddCallback("on_create", [this] {
+        ViewManager::Instance().PresentView(createGroupView, CreateEditGroupPopulator::BuildCreateArgs());
+    });
+    AddCallback("on_view_invitations", [this] { ViewManager::Instance().PresentView(groupInboxView); });
+    AddCallback("on_group_search", [this] { ViewManager::Instance().PresentView(groupSearchView); });
+}
+
+void Self::StartRuntimePopulating() {
+    widgetData["can_search"] = false;
+    KeepFilled(&Self::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().groupInviteCount);
+    const auto onGroups = [this](const Ref<GroupsPacket>& packet) {
+        recommendedGroups = packet;
+        Refill();
+        SetDirty();
+    };
+    GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, onGroups}, &RemoteClientUtility::LogFailure,
+                                   /*retry=*/true);
+}
+
+void Self::Refill() {
+    const GroupStore& store = GroupStore::Instance();
+    widgetData["unread_group_invite_count"] = store.groupInviteCount.Val();
+    widgetData["is_inbox_unread"] = store.groupInviteCount.Val() > 0;
+    widgetData["can_create"] = !store.activeGroupId.Val();
+    if (!recommendedGroups)
+        return;
+
+    const CellList cells;
+    for (const Ref<Group>& group : recommendedGroups->groups) {
+        if (!group)
+            continue;
+        const ValueDictionary cell = cells.Add({{"data_identifier", group->id},
+                                                {"view_params", ValueList{group}},
+                                                {"request_join_params", ValueList{group}}});
+        GroupWidgetDataFactory::PopulateGroup(cell, group);
+        GroupWidgetDataFactory::PopulateGroupLeaderboard(
+            cell, recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
+    }
+    widgetData["groups"] = cells;
+}
+
+void Self::OnView(const Ref<Group>& group) {
+    ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
+}
+
+void Self::OnRequestJoin(const Ref<Group>& group) {
+    const auto showIfMember = [this, id = group->id] {
+        if (GroupStore::Instance().activeGroupId.Val() == id)
+            ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(id));
+    };
+    UIGroupService::RequestJoin(group, settings, {this, showIfMember});
+}
+
+} // namespace Pellory

@@ -1,0 +1,141 @@
+#include "game/groups/ui/group_member_list_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/groups/ui/group_display_setting.h"
+#include "game/groups/ui/group_role_info_populator.h"
+#include "game/groups/ui/group_role_picker_populator.h"
+#include "game/groups/ui/group_widget_data_factory.h"
+#include "game/groups/ui/ui_group_service.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "game/realm/model/realm_scene.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GroupMemberListPopulator;
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("settings", &Self::settings)
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("roleInfoView", &Self::roleInfoView)
+        .Add("rolePickerView", &Self::rolePickerView);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_change_role", &Self::OnChangeRole);
+    AddCallback("on_kick", &Self::OnKick);
+    AddCallback("on_locate", &Self::OnLocate);
+    AddCallback("on_view_role", &Self::OnViewRole);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, group, Optional(members));
+    if (!group)
+        throw ArgumentError("The members of which group?");
+}
+
+void Self::StartRuntimePopulating() {
+    if (members.empty())
+        FetchMembers();
+    SetMembers(members);
+    // What the player may do also changes with their own membership.
+    KeepFilled(&Self::OnMemberInfoUpdate, GroupStore::Instance().groupMemberInfo, GroupStore::Instance().groupInfo);
+}
+
+void Self::FetchMembers() {
+    const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) {
+        SetMembers(packet->groupMembers);
+        SetDirty();
+    };
+    GroupAPI::GetMembers(group->id, {this, onMembers}, PelloryApplication::GetPlayerFacingFailureCallback(),
+                         /*retry=*/true);
+}
+
+void Self::OnMemberInfoUpdate() {
+    const Ref<GroupMemberInfo> info = GroupStore::Instance().groupMemberInfo.Val();
+    if (info && GroupService::IsMyGroup(group->id))
+        SetMembers(info->members);
+    else
+        Refill();
+}
+
+void Self::SetMembers(std::vector<Ref<PelloryGroupMember>> newMembers) {
+    members = std::move(newMembers);
+    std::erase(members, nullptr);
+    Sort(members, [](const auto& a, const auto& b) { return PelloryGroupMemberExtension::Compare(*a, *b); });
+    Refill();
+}
+
+void Self::Refill() {
+    std::vector<Ref<GroupRole>> roles = GroupService::GetMemberRoles();
+    SortBy(roles, [](const Ref<GroupRole>& role) { return role->role; });
+    Dictionary<int, int> counts = GroupService::GetRoleMemberCounts(members);
+
+    const CellList cells;
+    for (const Ref<GroupRole>& role : roles) {
+        const int count = counts.Get(role->role);
+        const ValueDictionary title{{"data_identifier", Format("role_title:{0}", role->role)},
+                                    {"view_role_params", ValueList{role}}};
+        GroupWidgetDataFactory::PopulateGroupRole(title, *group, *role, count);
+        cells.Add("role_title", title);
+        if (count == 0)
+            cells.Add("empty");
+        for (const Ref<PelloryGroupMember>& member : members) {
+            if (member->role != role->role)
+                continue;
+            const ValueDictionary cell{{"data_identifier", Format("member:{0}", member->userId)}};
+            GroupWidgetDataFactory::PopulateGroupMember(cell, member);
+            cells.Add("member", cell);
+        }
+    }
+    widgetData["member_list"] = cells;
+}
+
+void Self::OnAvatarClicked(int, const Ref<PelloryGroupMember>& member) {
+    ViewManager::Instance().PresentView(
+        profileMiniView, ProfileMiniPopulator::BuildArgs(PelloryGroupMemberExtension::ToUser(*member, *group)));
+}
+
+void Self::OnChangeRole(const Ref<PelloryGroupMember>& member) {
+    if (GroupService::IsMyGroup(member->groupId))
+        ViewManager::Instance().PresentView(rolePickerView, GroupRolePickerPopulator::BuildArgs(member));
+}
+
+void Self::OnKick(const Ref<PelloryGroupMember>& member) {
+    const auto onKicked = [this, id = member->userId] {
+        std::erase_if(members, [id](const Ref<PelloryGroupMember>& other) { return other->userId == id; });
+        Refill();
+        SetDirty();
+    };
+    UIGroupService::Kick(member, *settings, {this, onKicked});
+}
+
+void Self::OnLocate(const Ref<PelloryGroupMember>& member) {
+    const std::optional<RealmCoordinate> home = PelloryGroupMemberExtension::GetRealmCoordinate(*member);
+    if (!home || !IRealmScene::current)
+        return;
+    IRealmScene::current->GoToRealmLocation(*home, {});
+    const std::string overlay = PelloryViewConstants::LayerOverlay();
+    ViewManager::Instance().DismissAllViewsAboveLayer(overlay);
+    ViewManager::Instance().DismissAllViewsInLayer(overlay);
+}
+
+void Self::OnViewRole(const Ref<GroupRole>& role) {
+    ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(group, role, members));
+}
+
+} // namespace Pellory

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+class GroupDisplaySetting;
+struct Group;
+struct GroupRole;
+struct PelloryGroupMember;
+
+/// A group's members, each beneath their rank. Those of the player's own group are kept up to date.
+class GroupMemberListPopulator final : public ViewWidgetPopulator {
+public:
+    /// Without members it asks for them.
+    static ValueList BuildArgs(const Ref<Group>& group, const std::vector<Ref<PelloryGroupMember>>& members = {}) {
+        return {group, members};
+    }
+
+    static void Describe(Fields<GroupMemberListPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void FetchMembers();
+    void OnMemberInfoUpdate();
+    void SetMembers(std::vector<Ref<PelloryGroupMember>> newMembers);
+    void Refill();
+
+    void OnAvatarClicked(int avatarId, const Ref<PelloryGroupMember>& member);
+    void OnChangeRole(const Ref<PelloryGroupMember>& member);
+    void OnKick(const Ref<PelloryGroupMember>& member);
+    void OnLocate(const Ref<PelloryGroupMember>& member);
+    void OnViewRole(const Ref<GroupRole>& role);
+
+    Ref<GroupDisplaySetting> settings;
+    ViewLayerPair profileMiniView;
+    ViewLayerPair roleInfoView;
+    ViewLayerPair rolePickerView;
+
+    Ref<Group> group;
+    std::vector<Ref<PelloryGroupMember>> members;
+};
+
+} // namespace Pellory

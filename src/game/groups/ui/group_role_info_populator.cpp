@@ -1,0 +1,60 @@
+#include "game/groups/ui/group_role_info_populator.h"
+
+#include "game/common/ui/cell_list.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/groups/ui/group_widget_data_factory.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GroupRoleInfoPopulator;
+
+} // namespace
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, group, groupRole, Optional(groupMembers));
+    if (!group || !groupRole)
+        throw ArgumentError("Which rank of which group?");
+}
+
+void Self::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, GroupStore::Instance().group, GroupStore::Instance().groupMemberInfo);
+    if (GroupService::IsMyGroup(group->id))
+        return;
+    const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) {
+        groupMembers = packet->groupMembers;
+        Refill();
+        SetDirty();
+    };
+    GroupAPI::GetMembers(group->id, {this, onMembers}, {}, /*retry=*/true);
+}
+
+void Self::Refill() {
+    const GroupStore& store = GroupStore::Instance();
+    if (GroupService::IsMyGroup(group->id)) {
+        if (store.group.Val())
+            group = store.group.Val();
+        if (store.groupMemberInfo.Val())
+            groupMembers = store.groupMemberInfo.Val()->members;
+    }
+
+    const CellList cells;
+    const int count = GroupService::GetRoleMemberCounts(groupMembers).Get(groupRole->role);
+    GroupWidgetDataFactory::PopulateGroupRole(cells.Add("role", {{"data_identifier", "role"}}), *group, *groupRole,
+                                              count);
+    for (const GroupRolePower power : groupRole->permissionIds) {
+        const Ref<GroupPermission> permission = TechTreeStore::Tables().groupPermissions[static_cast<int>(power)];
+        if (permission && permission->active)
+            cells.Add("permission", {{"data_identifier", Format("permission:{0}", EnumName(power))},
+                                     {"name_text", permission->name},
+                                     {"description_text", permission->description}});
+    }
+    widgetData["grid_list"] = cells;
+}
+
+} // namespace Pellory

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+struct Group;
+struct GroupRole;
+struct PelloryGroupMember;
+
+/// One rank: how many hold it, and what it allows.
+class GroupRoleInfoPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(const Ref<Group>& group, const Ref<GroupRole>& role,
+                               const std::vector<Ref<PelloryGroupMember>>& members) {
+        return {group, role, members};
+    }
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+
+    Ref<Group> group;
+    Ref<GroupRole> groupRole;
+    std::vector<Ref<PelloryGroupMember>> groupMembers;
+};
+
+} // namespace Pellory

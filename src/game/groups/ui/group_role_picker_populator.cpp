@@ -1,0 +1,147 @@
+#include "game/groups/ui/group_role_picker_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/core/records/player_text.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/groups/ui/group_display_setting.h"
+#include "game/groups/ui/group_role_info_populator.h"
+#include "game/groups/ui/group_widget_data_factory.h"
+#include "game/groups/ui/ui_group_service.h"
+#include "net/remote_client_utility.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GroupRolePickerPopulator;
+
+void Announce(const GroupDisplaySetting& settings, const PelloryGroupMember& member, const GroupRole& role) {
+    PelloryToastManager::Instance().ShowToastToPlayer(
+        ToastType::Generic,
+        Format(settings.changeRoleSuccessMessageFormat, PlayerText::Escape(member.username), role.name));
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("settings", &Self::settings).Add("roleInfoView", &Self::roleInfoView);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_change_role", &Self::OnChangeRole);
+    AddCallback("on_kick", &Self::OnKick);
+    AddCallback("on_view_role", &Self::OnViewRole);
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, groupMember);
+    if (!groupMember || !GroupService::IsMyGroup(groupMember->groupId))
+        throw ArgumentError("Cannot change role of someone in a different group");
+    if (!GroupService::CanAdministrateRole(groupMember->role))
+        throw ArgumentError("Cannot change role of higher-ranked group member");
+}
+
+void Self::StartRuntimePopulating() {
+    KeepFilled(&Self::OnMemberInfoUpdate, GroupStore::Instance().group, GroupStore::Instance().groupMemberInfo,
+               GroupStore::Instance().groupInfo);
+}
+
+void Self::OnMemberInfoUpdate() {
+    const Ref<GroupMemberInfo> info = GroupStore::Instance().groupMemberInfo.Val();
+    if (info && GroupService::IsMyGroup(groupMember->groupId)) {
+        members = info->members;
+        for (const Ref<PelloryGroupMember>& member : members) {
+            if (member->userId == groupMember->userId)
+                groupMember = member;
+        }
+    }
+    Refill();
+}
+
+void Self::Refill() {
+    roleMemberCounts = GroupService::GetRoleMemberCounts(members);
+    const CellList cells;
+    GroupWidgetDataFactory::PopulateGroupMember(cells.Add("member", {{"data_identifier", "member"}}), groupMember);
+    const Ref<Group> card = GroupStore::Instance().group.Val();
+    for (const Ref<GroupRole>& role : GroupService::GetMemberRoles()) {
+        const ValueDictionary cell = cells.Add("role", {{"data_identifier", Format("role:{0}", role->role)},
+                                                        {"can_change_role", CanChangeToRole(*role)},
+                                                        {"change_role_params", ValueList{role}},
+                                                        {"view_role_params", ValueList{role}}});
+        GroupWidgetDataFactory::PopulateGroupRole(cell, card ? *card : Group(), *role,
+                                                  roleMemberCounts.Get(role->role));
+    }
+    widgetData["role_list"] = cells;
+}
+
+bool Self::CanChangeToRole(const GroupRole& role) const {
+    const Ref<Group> card = GroupStore::Instance().group.Val();
+    if (!card || !GroupService::IsMyGroup(groupMember->groupId) || role.role == groupMember->role)
+        return false;
+    if (GroupRoleExtension::IsOwner(role) && GroupService::IsGroupOwner())
+        return true;
+    if (!GroupService::CanAdministrateRole(role.role))
+        return false;
+    const std::optional<int> limit = GroupExtension::GetRoleLimit(*card, role);
+    return !limit || roleMemberCounts.Get(role.role) < *limit;
+}
+
+void Self::OnChangeRole(const Ref<GroupRole>& role) {
+    if (!CanChangeToRole(*role))
+        return;
+    if (GroupRoleExtension::IsOwner(*role))
+        HandOver(role);
+    else
+        SetRole(role);
+}
+
+void Self::SetRole(const Ref<GroupRole>& role) {
+    const auto onChanged = [this, role](const Ref<PelloryGroupMember>& updated) {
+        GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
+        // The group's own list may have come first, or may be still to come.
+        for (Ref<PelloryGroupMember>& member : members) {
+            if (member->userId == updated->userId)
+                member = updated;
+        }
+        groupMember = updated;
+        Refill();
+        SetDirty();
+        Announce(*settings, *updated, *role);
+    };
+    GroupAPI::SetMemberRole(groupMember->groupId, groupMember->userId, role->role, {this, onChanged},
+                            PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void Self::HandOver(const Ref<GroupRole>& role) {
+    const auto onChanged = [view = GetViewController()->viewHash, settings = settings, member = groupMember,
+                            role](const Value&) {
+        ViewManager::Instance().DismissView(view);
+        Announce(*settings, *member, *role);
+    };
+    const auto handOver = [member = groupMember, onChanged] {
+        if (GroupService::IsMyGroup(member->groupId))
+            GroupAPI::ChangeGroupOwner(member->groupId, member->userId, onChanged, {}, /*retry=*/true);
+    };
+    ConfirmationPopupController::Instance().Show(settings->changeOwnerTitle, settings->changeOwnerMessage, handOver,
+                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+}
+
+void Self::OnKick() {
+    UIGroupService::Kick(groupMember, *settings, {this, &Self::DismissView});
+}
+
+void Self::OnViewRole(const Ref<GroupRole>& role) {
+    if (const Ref<Group> card = GroupStore::Instance().group.Val())
+        ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(card, role, members));
+}
+
+} // namespace Pellory

@@ -1,0 +1,95 @@
+#include "game/groups/ui/group_widget_data_factory.h"
+
+#include "foundation/localization/localization_service.h"
+#include "foundation/localization/localization_utility.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/events/records/leaderboard_entry.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/groups/ui/group_display_setting.h"
+#include "game/realm/model/realm_utility.h"
+#include "runtime/culture.h"
+
+namespace Pellory {
+namespace {
+
+std::string TextOr(const std::string& text, const LocalizedString& fallback) {
+    return text.empty() ? std::string(fallback) : text;
+}
+
+} // namespace
+
+void GroupWidgetDataFactory::PopulateGroupPreview(const ValueDictionary& data, const Ref<Group>& group) {
+    data["group_tag_text"] = TextOr(group ? group->tag : "", "???");
+    data["group_name_text"] = TextOr(group ? group->name : "", "Not yet in a crew");
+    data["description_text"] = group ? group->description : "";
+    data["member_count_text"] = group ? ToText(group->memberCount) : "";
+}
+
+void GroupWidgetDataFactory::PopulateGroup(const ValueDictionary& data, const Ref<Group>& group) {
+    PopulateGroupPreview(data, group);
+    const bool isMine = GroupService::IsMyGroup(group->id, /*includePending=*/true);
+    const bool isInGroup = GroupService::IsInGroup();
+    const bool isPending = isMine && GroupService::IsPendingInGroup();
+    data["is_in_group"] = isInGroup;
+    data["is_member_or_pending"] = isMine;
+    data["is_member"] = isMine && !isPending;
+    data["is_pending"] = isPending;
+    data["can_join"] = group->allowJoin && !isInGroup;
+    data["can_apply_join"] = group->allowJoin && !isInGroup && !isPending;
+    data["is_join_allowed"] = group->allowJoin;
+    data["is_join_auto_accepting"] = group->autoAcceptJoin;
+    data["member_limit_text"] = group->memberLimit.value_or(0);
+    data["has_member_limit"] = group->memberLimit.has_value();
+}
+
+void GroupWidgetDataFactory::PopulateGroupLeaderboard(const ValueDictionary& data,
+                                                      const Ref<LeaderboardGroupDataItem>& entry,
+                                                      const GroupDisplaySetting& settings) {
+    const auto write = [&](const char* key, std::optional<uint64_t> number) {
+        data[key] = number ? LocalizationUtility::FormatDecimal(*number, NameOfNumber::NONE)
+                           : std::string(settings.noDataString);
+    };
+    write("leaderboard_score_text", entry ? std::optional(entry->score) : std::nullopt);
+    write("leaderboard_rank_text", entry ? std::optional<uint64_t>(entry->rank) : std::nullopt);
+}
+
+void GroupWidgetDataFactory::PopulateGroupRole(const ValueDictionary& data, const Group& group, const GroupRole& role,
+                                               int memberCount) {
+    for (const auto& [key, value] : role.style)
+        data[key] = value;
+    const std::optional<int> limit = GroupExtension::GetRoleLimit(group, role);
+    data["name_text"] = role.name;
+    data["description_text"] = role.description;
+    data["member_count"] = memberCount;
+    data["has_member_cap"] = limit.has_value();
+    data["member_cap_text"] = limit ? ToText(*limit) : std::string();
+    data["has_role_icon"] = !GroupRoleExtension::IsStarting(role);
+}
+
+void GroupWidgetDataFactory::PopulateGroupMember(const ValueDictionary& data, const Ref<PelloryGroupMember>& member) {
+    const auto has = [isMate = GroupService::IsMyGroup(member->groupId)](GroupRolePower power) {
+        return isMate && GroupService::HasPermission(power);
+    };
+    const bool isJunior = GroupService::CanAdministrateRole(member->role);
+    const bool canLocate =
+        has(GroupRolePower::VIEW_MEMBER_LOCATION) && PelloryGroupMemberExtension::HasLocation(*member);
+    const bool canViewLastLogin = has(GroupRolePower::VIEW_MEMBER_LAST_LOGIN) && member->lastLoggedIn;
+    data["can_change_role"] = isJunior && has(GroupRolePower::CHANGE_ROLE);
+    data["can_kick"] = isJunior && has(GroupRolePower::KICK);
+    data["can_locate"] = canLocate;
+    data["can_view_last_login"] = canViewLastLogin;
+    for (const char* params : {"change_role_params", "kick_params", "locate_params"})
+        data[params] = ValueList{member};
+
+    data["username_text"] = member->username;
+    data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(member->avatarId, member);
+    data["location_text"] = canLocate ? RealmUtility::FormatCoordinate(*member->x, *member->y) : std::string();
+    data["last_login_text"] = canViewLastLogin ? LocalizationService::CurrentCultureInfo().ToLower(
+                                                     LocalizationUtility::TimestampToTimeSince(*member->lastLoggedIn))
+                                               : std::string();
+    data["is_online"] = canViewLastLogin ? Value(member->online) : Value(false);
+}
+
+} // namespace Pellory

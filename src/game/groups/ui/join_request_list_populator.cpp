@@ -1,0 +1,86 @@
+#include "game/groups/ui/join_request_list_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/records/user.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "net/remote_client_utility.h"
+
+namespace Pellory {
+namespace {
+
+using Self = JoinRequestListPopulator;
+
+std::optional<int> GroupId() {
+    return GroupStore::Instance().activeGroupId.Val();
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_accept", &Self::OnAccept);
+    AddCallback("on_reject", &Self::OnReject);
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+}
+
+void Self::StartRuntimePopulating() {
+    if (!GroupId())
+        return;
+    const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
+    GroupAPI::GetJoinRequests(*GroupId(), {this, onRequests}, PelloryApplication::GetPlayerFacingFailureCallback(),
+                              /*retry=*/true);
+}
+
+void Self::StopRuntimePopulating() {
+    if (std::exchange(shouldPollGroupStatus, false))
+        GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
+}
+
+void Self::OnJoinRequestsUpdate(const std::vector<Ref<User>>& users) {
+    joinRequests = users;
+    std::erase(joinRequests, nullptr);
+    const CellList cells;
+    for (const Ref<User>& user : joinRequests) {
+        cells.Add({{"data_identifier", user->userId},
+                   {"username_text", user->username},
+                   {"avatar", AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user)},
+                   {"accept_params", ValueList{user}},
+                   {"reject_params", ValueList{user}}});
+    }
+    widgetData["request_list"] = cells;
+    widgetData["has_requests"] = !cells.IsEmpty();
+    SetDirty();
+}
+
+void Self::OnAccept(const Ref<User>& user) {
+    if (!GroupId())
+        return;
+    const auto onAccepted = [this, user](const Ref<PelloryGroupMember>&) {
+        shouldPollGroupStatus = false;
+        Remove(*user);
+    };
+    GroupAPI::AcceptJoin(*GroupId(), user->userId, {this, onAccepted},
+                         PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void Self::OnReject(const Ref<User>& user) {
+    if (!GroupId())
+        return;
+    const auto onRejected = [this, user](const Value&) {
+        shouldPollGroupStatus = true;
+        Remove(*user);
+    };
+    GroupAPI::RejectJoin(*GroupId(), user->userId, {this, onRejected},
+                         PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void Self::Remove(const User& user) {
+    std::vector<Ref<User>> others = joinRequests;
+    std::erase_if(others, [&](const Ref<User>& other) { return other->userId == user.userId; });
+    OnJoinRequestsUpdate(others);
+}
+
+} // namespace Pellory

@@ -1,0 +1,67 @@
+#include "game/groups/ui/ui_group_service.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/core/records/player_text.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/groups/ui/group_display_setting.h"
+
+namespace Pellory {
+namespace {
+
+void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, const Callback<>& onSuccess) {
+    const auto onJoined = [=](const Value&) {
+        if (GroupStore::Instance().activeGroupId.Val() != group->id)
+            PelloryToastManager::Instance().ShowToastToPlayer(
+                ToastType::Generic, Format(settings->requestSuccessMessageFormat, PlayerText::Escape(group->name)));
+        onSuccess.InvokeIfSet();
+    };
+    GroupAPI::RequestJoin(group->id, onJoined, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+} // namespace
+
+void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings,
+                                 const Callback<>& onSuccess) {
+    const GroupStore& store = GroupStore::Instance();
+    const auto join = [=] { Join(group, settings, onSuccess); };
+    if (!store.activeGroupId.Val())
+        return join();
+
+    const auto leaveAndJoin = [=] {
+        // The player may have been asked to leave meanwhile.
+        const std::optional<int> current = GroupStore::Instance().activeGroupId.Val();
+        if (!current)
+            return join();
+        GroupAPI::LeaveGroup(
+            *current, [join](const Value&) { join(); }, PelloryApplication::GetPlayerFacingFailureCallback(),
+            /*retry=*/true);
+    };
+    // The card of the player's group may still be on its way.
+    const std::string message =
+        Format(settings->requestAlreadyInGroupMessageFormat, PlayerText::Escape(store.groupInfo.Val()->groupName),
+               PlayerText::Escape(group->name));
+    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, leaveAndJoin,
+                                                 LocalizedString("Switch Crew"), LocalizedString("Later"));
+}
+
+void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisplaySetting& settings,
+                          const Callback<>& onSuccess) {
+    const auto kick = [=] {
+        if (!GroupService::IsMyGroup(member->groupId))
+            return;
+        GroupAPI::DropMember(
+            member->groupId, member->userId, [=](const Value&) { onSuccess.InvokeIfSet(); },
+            PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    };
+    ConfirmationPopupController::Instance().Show(
+        settings.kickConfirmTitle, Format(settings.kickConfirmMessageFormat, PlayerText::Escape(member->username)),
+        kick, LocalizedString("OK"), LocalizedString("Cancel"));
+}
+
+} // namespace Pellory

@@ -1,0 +1,178 @@
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "runtime/format.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001, poppy = 900004, basil = 900005, bramble = 900011;
+
+class CrewJourney : public LaunchTest {
+protected:
+    void OpenCrew(std::string_view view) {
+        player.Tap("Menu");
+        player.Tap("Crew");
+        player.WaitForView(view);
+        player.Settle();
+    }
+
+    /// Waits for toasts to give way.
+    void TapInHeader(const char* button) {
+        Await([&] { return player.CanTap(button); });
+        player.Tap(button);
+    }
+
+    void TapInMenu(const char* button) {
+        TapInHeader("Crew Menu");
+        player.WaitFor(button);
+        player.Tap(button);
+    }
+
+    /// Taps through the confirmation as well.
+    void Confirm(const char* button) {
+        player.WaitFor(button);
+        player.Tap(button);
+        player.Settle();
+    }
+
+    void SeeAndSave(const char* text, const std::string& screenshot) {
+        AwaitText(text);
+        player.Settle();
+        player.SaveScreenshot("crew_" + screenshot);
+    }
+};
+
+TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
+    StartNewGame({.livingRoom = 2});
+    OpenCrew("Social/GroupListDialog");
+    SeeAndSave("Night Owls", "list");
+    player.Tap("Search");
+    player.Type("Crew Name", "leaf");
+    player.PressEnter();
+    SeeAndSave("Green Thumbs", "search");
+    player.PressBack();
+
+    player.TapInCell("Night Owls", "Join");
+    SeeAndSave("Hazel", "info");
+    player.Tap("Members");
+    SeeAndSave("Willow", "members");
+    player.TapInCell("Leader", "About");
+    SeeAndSave("Runs the Crew.", "rank");
+    player.PressBack();
+    player.PressBack();
+
+    TapInMenu("Other Crews");
+    player.WaitFor("Green Thumbs");
+    player.TapInCell("Green Thumbs", "Apply");
+    SeeAndSave("leave Night Owls and join Green Thumbs", "switch");
+    Confirm("Switch Crew");
+    SeeAndSave("You have requested to join Green Thumbs", "applied");
+    server.Perform(basil, "game/group/accept_join/", {{"group_id", 2}, {"member_id", 1}});
+    Await([&] { return player.Sees("Yours"); });
+
+    player.Tap("Green Thumbs");
+    player.Tap("Members");
+    AwaitText("Olive");
+    const int requests = CountRequests("game/group/get_members/");
+    server.Perform(basil, "game/group/drop_member/", {{"group_id", 2}, {"member_id", 1}});
+    Await([] { return !GroupStore::Instance().groupInfo.Val(); });
+    Play(1);
+    EXPECT_TRUE(player.Sees("Olive"));
+    EXPECT_FALSE(player.Sees("Locate"));
+    EXPECT_EQ(CountRequests("game/group/get_members/"), requests);
+    player.PressBack();
+    player.PressBack();
+
+    server.Perform(hazel, "game/group/send_invite/", {{"group_id", 1}, {"to_user_id", 1}});
+    Await([] { return GroupStore::Instance().groupInviteCount.Val() == 1; });
+    TapInHeader("Invitations");
+    SeeAndSave("from Hazel", "invitation");
+    player.Tap("Join");
+    AwaitText("5 / 20");
+    TapInMenu("Leave");
+    Confirm("OK");
+    Await([&] { return player.Sees("Found a Crew"); });
+}
+
+TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
+    StartNewGame({.livingRoom = 2});
+    OpenCrew("Social/GroupListDialog");
+    player.Tap("Found a Crew");
+    player.Type("Crew Tag", "fox");
+    player.Type("Crew Name", "<b>Foxes</b> 🦊");
+    player.Type("Crew Description", "We run at night.");
+    player.Tap("Open");
+    player.SaveScreenshot("crew_found");
+    player.Tap("Found");
+    SeeAndSave("<b>Foxes</b>", "founded");
+    const int id = *GroupStore::Instance().activeGroupId.Val();
+    EXPECT_EQ(server.Saved("group_info.group_tag"), "FOX");
+
+    TapInMenu("Edit");
+    player.Type("Crew Description", "We run at night, and nap all day.");
+    player.SaveScreenshot("crew_edit");
+    player.Tap("Save");
+    AwaitText("nap all day");
+
+    TapInMenu("Invite Players");
+    player.Tap("Search Players");
+    player.Type("Player Name", "willow");
+    player.PressEnter();
+    player.WaitFor("Invite");
+    player.Tap("Invite");
+    SeeAndSave("invitation is on its way", "invite");
+    player.Tap("Sent Invitations");
+    SeeAndSave("Open for", "sent_invitations");
+    player.Tap("Withdraw");
+    AwaitText("No invitation is on its way");
+    player.PressBack();
+
+    server.Perform(poppy, "game/group/leave_group/", {{"group_id", 1}});
+    for (const int applicant : {bramble, poppy})
+        server.Perform(applicant, "game/group/request_join/", {{"group_id", id}, {"include_status", true}});
+    TapInMenu("Applications");
+    SeeAndSave("Poppy", "applications");
+    player.TapInCell("Poppy", "Let In");
+    Await([&] { return !player.Sees("Poppy"); });
+    player.Tap("Let In");
+    AwaitText("Nobody is waiting");
+    player.PressBack();
+
+    player.Tap("Members");
+    SeeAndSave("Poppy", "own_members");
+    player.TapInCell("Bramble", "Change Rank");
+    SeeAndSave("Organiser", "ranks");
+    player.TapInCell("Organiser", "Choose");
+    AwaitText("Bramble is now Organiser");
+    player.PressBack();
+    player.TapInCell("Poppy", "Kick");
+    Confirm("OK");
+    Await([&] { return !player.Sees("Poppy"); });
+
+    player.TapInCell("Bramble", "Change Rank");
+    player.WaitFor("Leader");
+    player.TapInCell("Leader", "Choose");
+    Confirm("OK");
+    AwaitText("Bramble is now Leader");
+    player.PressBack();
+    SeeAndSave("Bramble", "handed_over");
+    TapInMenu("Leave");
+    Confirm("OK");
+
+    server.ChangePlayer(R"({"bank_account": {"points": 90}})");
+    player.WaitFor("Found a Crew");
+    player.Tap("Found a Crew");
+    player.Type("Crew Tag", "cat");
+    player.Type("Crew Name", "Cats");
+    player.Tap("Found");
+    player.WaitFor("Cats");
+    TapInMenu("Edit");
+    player.Tap("Disband");
+    Confirm("OK");
+    player.WaitFor("Found a Crew");
+    EXPECT_TRUE(server.Saved("group_info").IsNull());
+}
+
+} // namespace
+} // namespace Pellory
