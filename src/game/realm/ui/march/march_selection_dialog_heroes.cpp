@@ -23,7 +23,6 @@
 #include "game/realm/model/reports/encounter_utility.h"
 #include "game/realm/records/resource_node.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
-#include "game/realm/ui/march/pve_difficulty.h"
 #include "game/realm/ui/march/site_widget_data.h"
 #include "runtime/sort.h"
 #include "ui/views/view_manager.h"
@@ -214,19 +213,19 @@ void Self::PopulateDifficulty(const UserHero& hero) {
     widgetData["enable_value_difficulty"] = foe != nullptr;
     if (!foe)
         return;
-    if (heroHealthState != HeroHealthState::Healthy) {
-        widgetData["difficulty_txt"] = LocalizedString("Too Stressed!").ToString();
-        widgetData["difficulty_number"] = maxDifficultyNumber;
-        return;
-    }
-    const int own = Owned::GetTotalInfluenceStat(hero, true, true, GetEncounterContext(hero, *foe));
-    const int theirs = WorldPveHeroExtension::GetTotalInfluenceStat(*foe);
-    const PveDifficulty difficulty =
-        conflictType == ConflictType::COLLABORATIVE
-            ? PveDifficulty::GetCollabPveDifficultyRating(*targetSite->Pve(), own, theirs, maxDifficultyNumber)
-            : PveDifficulty::GetAdversarialPveDifficultyRating(own, theirs, maxDifficultyNumber);
+    const PveDifficulty difficulty = GetSoloPveDifficultyRating(hero, *foe);
     widgetData["difficulty_txt"] = LocalizedString(difficulty.rating).ToString();
     widgetData["difficulty_number"] = difficulty.number;
+}
+
+PveDifficulty Self::GetSoloPveDifficultyRating(const UserHero& hero, const WorldPveHero& foe) const {
+    if (heroHealthState != HeroHealthState::Healthy)
+        return {"Too Stressed!", maxDifficultyNumber};
+    const int own = Owned::GetTotalInfluenceStat(hero, true, true, GetEncounterContext(hero, foe));
+    const int theirs = WorldPveHeroExtension::GetTotalInfluenceStat(foe);
+    return conflictType == ConflictType::COLLABORATIVE
+               ? PveDifficulty::GetCollabPveDifficultyRating(*targetSite->Pve(), own, theirs, maxDifficultyNumber)
+               : PveDifficulty::GetAdversarialPveDifficultyRating(own, theirs, maxDifficultyNumber);
 }
 
 ValueDictionary Self::GetEncounterContext(const UserHero& hero, const WorldPveHero& targetHero) const {
@@ -271,11 +270,11 @@ void Self::UpdateAbilities(const UserHero& hero) {
 void Self::UpdateLateness(const UserHero& hero) {
     isMarchLate = false;
     if (isJoiningOffensiveRally) {
-        StopRoutine(std::exchange(lateForRallyRoutine, nullptr));
+        StopRoutine(std::exchange(checkMarchTimeCoroutine, nullptr));
         const double spare = SecondsToSpare(hero);
         isMarchLate = spare < 0;
         if (!isMarchLate)
-            lateForRallyRoutine = StartRoutine(CheckMarchTime(spare));
+            checkMarchTimeCoroutine = StartRoutine(CheckMarchTime(spare));
     }
     widgetData["is_march_late"] = isMarchLate;
 }

@@ -84,7 +84,7 @@ void Self::StartRuntimePopulating() {
 
 void Self::StopRuntimePopulating() {
     heroObservations.Clear();
-    StopRoutine(std::exchange(lateForRallyRoutine, nullptr));
+    StopRoutine(std::exchange(checkMarchTimeCoroutine, nullptr));
 }
 
 RealmCoordinate Self::GetTargetCoordinate() const {

@@ -5,6 +5,7 @@
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/records/realm_coordinate.h"
 #include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/pve_difficulty.h"
 #include "game/realm/ui/overlay_icon_config.h"
 #include "ui/utility/looper.h"
 #include "ui/views/view_layer_pair.h"
@@ -79,6 +80,7 @@ private:
     void SetHeroHealthState(const UserHero& hero);
     void SetHeroHealthStateBasedOnDamage(const UserHero& hero, const WorldPveHero& pveHero);
     void PopulateDifficulty(const UserHero& hero);
+    PveDifficulty GetSoloPveDifficultyRating(const UserHero& hero, const WorldPveHero& foe) const;
     void PopulateCollectTime(const UserHero& hero);
     void UpdateAbilities(const UserHero& hero);
     void UpdateLateness(const UserHero& hero);
@@ -111,6 +113,8 @@ private:
     void SendMarch(std::optional<uint64_t> rallyDuration);
     bool IsValidToSend(const Ref<UserHero>& hero) const;
     MarchOrder OrderForTarget() const;
+    void MoveMarch(const March& march);
+    void CreateMarch(const UserHero& hero, std::optional<uint64_t> rallyDuration);
     void OnSendMarchSuccess(const Ref<UserMarchPacket>& packet);
     void OnSendMarchFailure(const Value& data, const std::string& message);
 
@@ -140,7 +144,7 @@ private:
     bool isJoiningOffensiveRally = false;
     bool isMarchLate = false;
     /// Waits until the selected hero would come too late.
-    Ref<RunningRoutine> lateForRallyRoutine;
+    Ref<RunningRoutine> checkMarchTimeCoroutine;
     Ref<Cost> marchCost;
     /// While it is under way the heroes stay as they are, and nothing else is sent.
     bool isSending = false;

@@ -201,14 +201,21 @@ void Self::SendMarch(std::optional<uint64_t> rallyDuration) {
     // The selection stays as it is while the order is under way.
     isSending = true;
     heroObservations.Clear();
-    const WorldService::MarchSuccess onSuccess{this, &Self::OnSendMarchSuccess};
-    const WorldService::Failure onFailure{this, &Self::OnSendMarchFailure};
     if (movingExistingMarch)
-        WorldService::MoveUserReusableMarch(march->GetMarchType(), march->objectId, march->destinationX,
-                                            march->destinationY, march->destinationZ, OrderForTarget(), onSuccess,
-                                            onFailure);
+        MoveMarch(*march);
     else
-        WorldService::SendUserReusableMarch({hero->heroType}, OrderForTarget(), rallyDuration, onSuccess, onFailure);
+        CreateMarch(*hero, rallyDuration);
+}
+
+void Self::MoveMarch(const March& march) {
+    WorldService::MoveUserReusableMarch(march.GetMarchType(), march.objectId, march.destinationX, march.destinationY,
+                                        march.destinationZ, OrderForTarget(), {this, &Self::OnSendMarchSuccess},
+                                        {this, &Self::OnSendMarchFailure});
+}
+
+void Self::CreateMarch(const UserHero& hero, std::optional<uint64_t> rallyDuration) {
+    WorldService::SendUserReusableMarch({hero.heroType}, OrderForTarget(), rallyDuration,
+                                        {this, &Self::OnSendMarchSuccess}, {this, &Self::OnSendMarchFailure});
 }
 
 bool Self::IsValidToSend(const Ref<UserHero>& hero) const {

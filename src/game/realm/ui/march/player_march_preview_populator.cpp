@@ -75,15 +75,13 @@ void Self::OnMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
 
 void Self::PopulateHero() {
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
-    if (!hero)
-        return;
-    heroType = hero->heroType;
-    HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
-    if (const Ref<HeroTier> tier = HeroService::GetHeroTier(heroType, 1)) {
-        widgetData["razeze_address"] = tier->displayedAsset;
-        widgetData["razeze_name_text"] = tier->name;
-        widgetData["razeze_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(tier->heroTier);
-    }
+    heroType = hero ? hero->heroType : 0;
+    HeroWidgetDataFactory::PopulateHeroTagData(widgetData, hero ? *hero : Hero());
+    // Others see no more than the first tier.
+    const Ref<HeroTier> tier = HeroService::GetHeroTier(heroType, 1);
+    widgetData["razeze_address"] = tier ? tier->displayedAsset : UserHeroExtension::DEFAULT_ROOMY_FULL;
+    widgetData["razeze_name_text"] = tier ? tier->name : LocalizedString("Unknown").ToString();
+    widgetData["razeze_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(tier ? tier->heroTier : 0);
 }
 
 void Self::FetchHeroRecord() {

@@ -82,8 +82,7 @@ void Self::Refill() {
     widgetData["navigation_link_params"] = SiteExtension::GetNavigationLinkParams(*targetSite);
     widgetData["has_spawner_name"] = !targetSite->SpawnerUsername().empty();
     widgetData["spawner_name"] = targetSite->SpawnerUsername();
-    if (pve)
-        PopulateDefinition(*pve);
+    PopulateDefinition(pve ? *pve : WorldPve());
     PopulateCurrentHero();
     PopulateMarches();
     PopulateCostButton(pve);
@@ -91,7 +90,7 @@ void Self::Refill() {
 
 void Self::PopulateDefinition(const WorldPve& pve) {
     const bool isCollaborative = pve.conflictType == ConflictType::COLLABORATIVE;
-    widgetData["pve_name_text"] = pve.name;
+    widgetData["pve_name_text"] = targetSite->DisplayName();
     widgetData["pve_level_number"] = pve.level;
     widgetData["pve_banner_address"] = pve.displayedPreviewBannerAsset;
     widgetData["type_list"] = SiteWidgetData::TagList(pve.pveTags);

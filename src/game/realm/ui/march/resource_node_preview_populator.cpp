@@ -4,7 +4,6 @@
 #include "foundation/logging/logging.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/records/reward_description.h"
-#include "game/common/rewards/reward_service.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -71,8 +70,7 @@ void Self::Refill() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
     gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), true);
     SiteWidgetData::PopulatePlace(widgetData, *targetSite);
-    if (node)
-        PopulateDefinition(*node);
+    PopulateDefinition(node ? *node : ResourceNode());
     PopulateActionButton(node);
     widgetData["is_occupied"] = gatheringActivity != nullptr;
     widgetData["enable_your_occupied"] = gatheringActivity && gatheringActivity->OwnedByMe();
@@ -88,7 +86,7 @@ void Self::Refill() {
 }
 
 void Self::PopulateDefinition(const ResourceNode& node) {
-    const auto detail = RewardService::GetRewardTypeDetailFactory(node.rewardType).GetDetail(node.rewardId);
+    const auto detail = SiteWidgetData::RewardDetail(node.rewardType, node.rewardId);
     resourceName = detail ? detail->name : "";
     widgetData["name"] = node.name;
     widgetData["level"] = node.level;

@@ -32,8 +32,8 @@ void Self::DesignerInitialize() {
 
 void Self::Refill() {
     SiteWidgetData::PopulatePlace(widgetData, *targetSite);
-    if (const Ref<RewardDump> dump = targetSite->GetRewardDump())
-        PopulateDefinition(*dump);
+    const Ref<RewardDump> dump = targetSite->GetRewardDump();
+    PopulateDefinition(dump ? *dump : RewardDump());
     PopulateMarches();
 }
 

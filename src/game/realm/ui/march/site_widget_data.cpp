@@ -27,10 +27,13 @@ ValueList SiteWidgetData::TagList(const std::vector<std::string>& tagIds) {
     return tags;
 }
 
+std::optional<Reward::Detail> SiteWidgetData::RewardDetail(RewardType type, int id) {
+    return RewardService::HasDetailFactory(type) ? RewardService::GetRewardTypeDetailFactory(type).GetDetail(id)
+                                                 : std::nullopt;
+}
+
 Value SiteWidgetData::RewardIcon(RewardType type, int id) {
-    const auto detail = RewardService::HasDetailFactory(type)
-                            ? RewardService::GetRewardTypeDetailFactory(type).GetDetail(id)
-                            : std::nullopt;
+    const auto detail = RewardDetail(type, id);
     return detail ? Value(detail->assetName) : Value();
 }
 

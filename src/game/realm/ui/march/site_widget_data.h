@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/common/records/reward_type.h"
+#include "game/common/records/reward.h"
 #include "game/realm/records/realm_coordinate.h"
 #include "runtime/value.h"
 
@@ -15,7 +15,8 @@ public:
     static void PopulatePlace(const ValueDictionary& data, const Site& site);
     /// A cell's data for each tag that the tables know.
     static ValueList TagList(const std::vector<std::string>& tagIds);
-    /// Null for a reward that the tables lack.
+    /// Nothing for a reward that the tables lack.
+    static std::optional<Reward::Detail> RewardDetail(RewardType type, int id);
     static Value RewardIcon(RewardType type, int id);
     /// For "present_view": the reward's detail, with how much the player has of it.
     static ValueList RewardDetailParams(RewardType type, int id);

@@ -1,0 +1,260 @@
+#include "game/common/attributes/attribute_store.h"
+#include "game/core/stores/config_store.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/records/activity.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "game/realm/ui/march/player_march_preview_populator.h"
+#include "game/realm/ui/march/pve_difficulty.h"
+#include "game/realm/ui/march/site_preview_populator.h"
+#include "game/realm/ui/march/visitor_list_utility.h"
+#include "tests/game/realm/realm_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/widgets/widget_model.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::IsEmpty;
+
+constexpr const char* sendCall = "game/world/send_user_reusable_march";
+constexpr const char* moveCall = "game/world/move_user_reusable_march";
+constexpr const char* dialog = "Realm/MarchSelectionDialog";
+
+const RealmKey home(SiteType::USER_CITY, 1), rival(SiteType::WORLD_PVE, 7), job(SiteType::RESOURCE_NODE, 8),
+    lobby(SiteType::LOBBY, 9), fund(SiteType::REWARD_DUMP, 10);
+
+/// Mabel and Otto are at home, and the player may have two marches out.
+class MarchScreens : public WithInterface<RealmTest> {
+protected:
+    void SetUp() override {
+        WithInterface::SetUp();
+        ReceiveConfig(
+            R"({"march_speed_base": 1, "pellory_encounter_config": {"min_damage_ratio": 0.5, "loss_damage_ratio": 0.5},
+            "pve_attack_difficulty_rating": {"0": "Easy", "0.5": "Fair", "1": "Hard"},
+            "pve_collab_difficulty_rating": {"0": "Weak", "1": "Fair", "2": "Strong"}})");
+        AttributeStore::Instance().WriteAttributesToStore(
+            {{"concurrent_march_slots", 2}, {"pve_level_unlock", 1}, {"gathering_node_level_unlock", 1}},
+            {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
+        SetHero(1);
+        SetHero(2);
+        Receive(R"({"user_energy": {"1": {"energy_type": 1, "last_update_amount": 20, "last_update_time": 0}}})");
+        SendSites();
+    }
+
+    void SetHero(int type, const ValueDictionary& changes = {}) {
+        const ValueDictionary hero{{"hero_type", type}, {"active", true}, {"unlocked", true}, {"hero_tier", 1},
+                                   {"hero_rank", 1},    {"level", 1},     {"health", 200},    {"post_id", 10 + type}};
+        for (const auto& [key, value] : changes)
+            hero[key] = value;
+        Receive(ValueDictionary{{"user_heroes", ValueDictionary{{ToText(type), hero}}}});
+    }
+
+    static ValueDictionary SiteAt(RealmKey key, int x, const ValueDictionary& more = {}) {
+        const ValueDictionary record = Record(key, more);
+        record["x"] = x;
+        record["y"] = 5;
+        record["level"] = 1;
+        return record;
+    }
+
+    void SendSites() {
+        const ValueDictionary hero{{"model_type", 1}, {"component_type", 2}, {"component_id", 101}, {"size", 60}};
+        const ValueDictionary city = Owned(playerId, home);
+        city["x"] = city["y"] = 5;
+        Send({city, SiteAt(rival, 10, {{"components", ValueList{hero}}}), SiteAt(job, 11, {{"size", 1000}}),
+              SiteAt(lobby, 12, {{"name", "Café"}}), SiteAt(fund, 13, {{"size", 900}})});
+    }
+
+    static Ref<Site> At(RealmKey key) { return Store().sites.At(key); }
+
+    void Open(RealmKey site, Intent intent) {
+        model = Present({dialog, "dialog"}, MarchSelectionDialogPopulator::BuildArgs(At(site), {}, intent))
+                    ->GetComponent<WidgetModel>();
+    }
+
+    Value Shown(std::string_view key) {
+        RunFrames();
+        return model->Item(key);
+    }
+    std::string ButtonText() { return Shown("cost_button_data").Get("button_text").ToString(); }
+
+    /// Otto's march, which waits in the lobby.
+    void SendOttoToTheLobby(const std::string& target = "Café") {
+        const ValueDictionary march = MarchTo(lobby, playerId, {220, 3}, target + ",1,,,,,104,,5,",
+                                              {{"stationing_model_type", 1},
+                                               {"stationing_object_type", lobby.objectType},
+                                               {"stationing_object_id", lobby.objectId}});
+        march["destination_x"] = 12;
+        march["destination_y"] = 5;
+        Send({march});
+        SetHero(2, {{"location_type", 220}, {"location_id", 3}, {"row_version", 2}});
+    }
+
+    Handle<WidgetModel> model;
+};
+
+TEST_F(MarchScreens, ATargetIsAsHardAsItsInfluenceSaysInAsManyStepsAsTheScreenShows) {
+    struct Case {
+        int own, theirs;
+        const char* rating;
+        int number;
+    };
+    for (const Case& sample :
+         {Case{100, 30, "Easy", 2}, {100, 50, "Easy", 2}, {100, 51, "Fair", 4}, {50, 90, "Hard", 5}}) {
+        const auto difficulty = PveDifficulty::GetAdversarialPveDifficultyRating(sample.own, sample.theirs, 5);
+        EXPECT_EQ(difficulty.rating, sample.rating) << sample.own << " against " << sample.theirs;
+        EXPECT_EQ(difficulty.number, sample.number) << sample.own << " against " << sample.theirs;
+    }
+    const auto pve = FromJson<Ref<WorldPve>>(R"({"pve_reward_tiers": {"2": {"reward_tier": 2, "required_score": 100},
+                                                                      "1": {"reward_tier": 1, "required_score": 50}}})");
+    for (const Case& sample : {Case{10, 20, "Weak", 5}, {30, 20, "Fair", 3}, {80, 20, "Strong", 1}}) {
+        const auto difficulty = PveDifficulty::GetCollabPveDifficultyRating(*pve, sample.own, sample.theirs, 5);
+        EXPECT_EQ(difficulty.rating, sample.rating) << sample.own;
+        EXPECT_EQ(difficulty.number, sample.number) << sample.own;
+    }
+    EXPECT_EQ(PveDifficulty::GetAdversarialPveDifficultyRating(1, 9, 1).number, 1);
+}
+
+TEST_F(MarchScreens, ASecondTapSendsNothingAndARefusalLeavesTheScreenUsable) {
+    Open(rival, Intent::SOLO_PVE);
+    EXPECT_EQ(ButtonText(), "Challenge");
+    EXPECT_EQ(Shown("difficulty_txt"), "Easy");
+    player.TapAt("Send");
+    player.TapAt("Send");
+    TakeCall(sendCall).Refuse("Too <b>late</b> {0}");
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+    player.WaitFor("Server Error");
+    player.Tap("Continue");
+    player.Tap("Send");
+    const SentCall call = TakeCall(sendCall);
+    EXPECT_EQ(call.Field("target_id"), "7");
+    EXPECT_EQ(call.Field("intent"), "1");
+
+    // The answer comes when the player is elsewhere already.
+    player.PressBack();
+    Present({"Heroes/RazezeListDialog", "dialog"});
+    call.Answer();
+    player.Settle();
+    EXPECT_TRUE(player.SeesView("Heroes/RazezeListDialog"));
+}
+
+TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
+    Open(job, Intent::GATHERING);
+    EXPECT_EQ(ButtonText(), "Serve");
+    const auto taken = [](int version, std::optional<int> owner) {
+        const ValueDictionary site = SiteAt(job, 11, {{"size", 900}, {"row_version", version}});
+        site["owner_user_id"] = owner;
+        site["owner_username"] = owner ? "Ha<b>z{0}el" : "";
+        return site;
+    };
+    Send({taken(2, strangerId)});
+    EXPECT_EQ(ButtonText(), "Cause Drama");
+    EXPECT_TRUE(player.Sees("Ha<b>z{0}el"));
+    Send({taken(3, {})});
+    EXPECT_EQ(ButtonText(), "Serve");
+}
+
+TEST_F(MarchScreens, NobodyIsSentToATargetThatHasGone) {
+    SetHero(1, {{"health", 10}, {"row_version", 2}});
+    SetHero(2, {{"health", 10}, {"row_version", 2}});
+    Open(rival, Intent::SOLO_PVE);
+    player.Tap("Send");
+    player.WaitFor("Your razeze is stressed!");
+    Send({Deletion(rival, 2)});
+    player.Settle();
+    if (player.Sees("Continue"))
+        player.Tap("Continue");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(dialog));
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+
+    // One whose definition is unknown still has its screen.
+    Send({SiteAt(rival, 10, {{"row_version", 3}})});
+    Store().sites.At(rival)->level = 999;
+    Present({"Realm/PvePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(rival)));
+    player.PressBack();
+    for (const auto& [view, site] : {std::pair("Realm/ResourceNodePreview", job), {"Realm/RewardDumpPreview", fund}}) {
+        Present({view, "dialog"}, SitePreviewPopulator::BuildArgs(At(site)));
+        Send({Deletion(site, 2)});
+        player.Settle();
+        EXPECT_FALSE(player.SeesView(view)) << view;
+    }
+}
+
+TEST_F(MarchScreens, AHeroWhoWaitsInTheCityComesFirstAndMovesOn) {
+    const Ref<RecordingRealmScene> scene = New<RecordingRealmScene>();
+    SendOttoToTheLobby("The {1} <b>Café");
+    Open(rival, Intent::SOLO_PVE);
+    EXPECT_EQ(Shown("RoomyName"), "Otto");
+    EXPECT_EQ(ButtonText(), "Move and Challenge");
+    EXPECT_EQ(Shown("current_location"), "Waiting at The {1} <b>Café in X: 12 Y: 5");
+    player.Tap("Send");
+    const SentCall call = TakeCall(moveCall);
+    EXPECT_EQ(call.Field("march_id"), "3");
+    EXPECT_EQ(call.Field("source_x"), "12");
+    EXPECT_EQ(call.Field("target_x"), "10");
+}
+
+TEST_F(MarchScreens, WithoutAFreeSlotMoreOfThemAreOffered) {
+    SendOttoToTheLobby();
+    Send({Owned(playerId, {220, 4})});
+    EXPECT_FALSE(RealmService::AreMarchSlotsAvailable(false));
+    Open(rival, Intent::SOLO_PVE);
+    player.Tap("Next");
+    player.Tap("Send");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Coming Soon"));
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(MarchScreens, AMarchesCardClosesWhenItLeavesForAnotherPlace) {
+    SendOttoToTheLobby();
+    const auto open = [&] {
+        Present({"Realm/PlayerMarchPreview", "dialog"},
+                PlayerMarchPreviewPopulator::BuildArgs(Store().marches.At({220, 3})));
+    };
+    open();
+    Send({MarchTo(lobby, playerId, {220, 3}, "Café,1,,,,,104,,5,", {{"row_version", 2}})});
+    player.Settle();
+    EXPECT_TRUE(player.SeesView("Realm/PlayerMarchPreview"));
+    player.Tap("Recall");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/PlayerMarchPreview"));
+    EXPECT_EQ(TakeCall("game/world/recall_user_march").Field("march_id"), "3");
+
+    open();
+    Send({MarchTo(home, playerId, {220, 3}, "Café,1,,,,,104,,5,", {{"row_version", 3}})});
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/PlayerMarchPreview"));
+}
+
+TEST_F(MarchScreens, VisitorsAreListedWithThePlayersFirstAndSayWhatTheyDo) {
+    const auto march = [&](int id, int owner, int arrival, const char* description, const ValueDictionary& more = {}) {
+        Send({MarchTo(rival, owner, {220, id}, description, more)});
+        const Ref<March> sent = Store().marches.At({220, id});
+        sent->arrivalTime = arrival;
+        return sent;
+    };
+    const ValueDictionary stationed{{"stationing_model_type", 3}};
+    const Ref<March> mine = march(11, playerId, Now() + 50, ""),
+                     early = march(12, strangerId, Now() - 9, ",,,,,,101,,1,", stationed),
+                     waiting = march(13, strangerId, Now() - 5, ",,,,,,104,,5,", stationed);
+    EXPECT_LT(VisitorListUtility::MarchCompare(*mine, *early), 0);
+    EXPECT_GT(VisitorListUtility::MarchCompare(*waiting, *early), 0);
+    EXPECT_EQ(VisitorListUtility::MarchCompare(*early, *early), 0);
+    const auto state = [](const March& march) {
+        const ValueDictionary row;
+        VisitorListUtility::PopulateMarchStateData(march, row);
+        return row["razeze_state_text"].ToString();
+    };
+    EXPECT_EQ(state(*mine), "Moving");
+    EXPECT_EQ(state(*early), "In drama");
+    EXPECT_EQ(state(*waiting), "At lobby");
+}
+
+} // namespace
+} // namespace Pellory
