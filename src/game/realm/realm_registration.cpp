@@ -6,12 +6,14 @@
 #include "game/realm/minimap/minimap_bookmark_manager.h"
 #include "game/realm/minimap/minimap_discovery_manager.h"
 #include "game/realm/minimap/minimap_group_manager.h"
+#include "game/realm/minimap/minimap_indicator_manager.h"
 #include "game/realm/minimap/minimap_navigation_view_populator.h"
 #include "game/realm/minimap/minimap_segment_selection_handler.h"
 #include "game/realm/minimap/minimap_zone_label.h"
 #include "game/realm/model/marches/march_display_setting.h"
 #include "game/realm/pointers/location_pointer_animation_controller.h"
 #include "game/realm/pointers/realm_pointer.h"
+#include "game/realm/pointers/realm_scene_discovery_manager.h"
 #include "game/realm/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_navigator.h"
@@ -43,13 +45,13 @@ void RegisterSceneTypes(TypeRegistry& registry) {
 
 void RegisterPointerTypes(TypeRegistry& registry) {
     registry.Add<RealmUICanvasController>().Add<LocationPointerAnimationController>();
-    registry.Add<RealmPointer>();
+    registry.Add<RealmPointer>().Add<RealmSceneDiscoveryManager>();
     registry.Method("OnClick", &LocationPointer::OnClick);
 }
 
 void RegisterMinimapTypes(TypeRegistry& registry) {
     registry.Add<MinimapBookmarkManager>().Add<MinimapDiscoveryManager>();
-    registry.Add<MinimapGroupManager>();
+    registry.Add<MinimapGroupManager>().Add<MinimapIndicatorManager>();
     registry.Add<MinimapPointer>().Method("OnPointerSelected", &MinimapPointer::OnPointerSelected);
     registry.Add<MinimapZoneLabel>().Add<IndicatorAnimator>().Add<MinimapNavigationViewPopulator>();
     registry.Add<MinimapSegmentSelectionHandler>().Method("HandleSelectionEvent",

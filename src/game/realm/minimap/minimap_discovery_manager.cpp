@@ -8,6 +8,7 @@
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/pointers/realm_ui_canvas_controller.h"
+#include "game/realm/pointers/scene_discovery_manager_utils.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -21,11 +22,6 @@ std::optional<std::string> PinAssetOf(const March& march) {
 }
 
 } // namespace
-
-bool MinimapDiscoveryManager::ShouldIgnoreMarchPointer(const March& march) {
-    const MarchType type = march.GetMarchType();
-    return type != MarchType::USER_OFFENSIVE_DYNAMIC && type != MarchType::USER_REUSABLE && march.IsStationing();
-}
 
 void MinimapDiscoveryManager::Start() {
     RealmStore& store = RealmStore::Instance();
@@ -58,10 +54,10 @@ void MinimapDiscoveryManager::UpdateMarchPointers() {
     const auto& marches = RealmStore::Instance().userMarches;
     marchPointers.Keep([&](RealmKey key) {
         const Ref<March> march = marches.Get(key);
-        return march && !ShouldIgnoreMarchPointer(*march);
+        return march && !SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march);
     });
     for (const auto& [key, march] : marches) {
-        if (ShouldIgnoreMarchPointer(*march))
+        if (SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march))
             continue;
         marchPointers.GetOrSpawn(key, *Canvases().minimapMarchPointerObjectPool, [&](MinimapPointer& added) {
             added.pointerSelected = {this, &MinimapDiscoveryManager::GoTo};

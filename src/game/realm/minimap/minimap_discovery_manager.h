@@ -6,8 +6,6 @@
 
 namespace Pellory {
 
-struct March;
-
 /// Shows the player's home, and the player's marches as they walk.
 class MinimapDiscoveryManager final : public AbstractMinimapManager {
 public:
@@ -21,8 +19,6 @@ protected:
     void OnCameraMoved() override;
 
 private:
-    /// One that has settled somewhere is shown by what it is doing there.
-    static bool ShouldIgnoreMarchPointer(const March& march);
     void UpdateSitePointers();
     void UpdateMarchPointers();
 
