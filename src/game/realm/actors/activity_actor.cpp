@@ -15,6 +15,11 @@ void ActivityActor::Setup(const Ref<Activity>& newActivity) {
 void ActivityActor::UpdateModel(const Ref<Activity>& newActivity) {
     activity = newActivity;
     Node().SetLocalPosition(RealmUtility::RealmCoordinateToRealmPosition({activity->x, activity->y}));
+    const bool isFight = activity->GetActivityType() == ActivityType::COMBAT;
+    for (const auto& [picture, isShown] : {std::pair(fight, isFight), std::pair(work, !isFight)}) {
+        if (picture)
+            picture->SetActive(isShown);
+    }
 }
 
 void ActivityActor::OnActivityUpdate(const Ref<Activity>&, const Ref<Activity>& newValue) {
@@ -30,6 +35,8 @@ void ActivityActor::OnDestroy() {
     observations.Clear();
 }
 
-void ActivityActor::Describe(Fields<ActivityActor>&) {}
+void ActivityActor::Describe(Fields<ActivityActor>& fields) {
+    fields.Add("fight", &ActivityActor::fight).Add("work", &ActivityActor::work);
+}
 
 } // namespace Pellory

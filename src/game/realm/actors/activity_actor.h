@@ -31,6 +31,9 @@ private:
     void OnActivityUpdate(const Ref<Activity>& oldValue, const Ref<Activity>& newValue);
 
     Ref<Activity> activity;
+    /// Shown for a fight, and for everything else.
+    Handle<SceneNode> fight;
+    Handle<SceneNode> work;
     ObservationSet observations;
 };
 

@@ -160,8 +160,11 @@ void RealmPositionActor::Describe(Fields<RealmPositionActor>& fields) {
         .Add("y", &RealmPositionActor::relativeCoordY)
         .Add("interiorType", &RealmPositionActor::interiorType)
         .Add("siteConfig", &RealmPositionActor::siteConfig)
-        .Add("overlayIconConfig", &RealmPositionActor::overlayIconConfig)
-        .Add("visitors", &RealmPositionActor::visitorRazezeSlots);
+        .Add("overlayIconConfig", &RealmPositionActor::overlayIconConfig);
+}
+
+void RealmPositionActor::Wire(RealmPositionActor& actor) {
+    actor.visitorRazezeSlots = actor.Node().GetComponentsInChildren<RealmSiteVisitor>(Inactive::Include);
 }
 
 } // namespace Pellory

@@ -58,6 +58,7 @@ public:
     std::string CreateSiteName() const;
 
     static void Describe(Fields<RealmPositionActor>& fields);
+    static void Wire(RealmPositionActor& actor);
 
 protected:
     void OnStart() override;
@@ -90,6 +91,7 @@ private:
     int interiorType = 0;
     Ref<SiteConfig> siteConfig;
     Ref<OverlayIconConfig> overlayIconConfig;
+    /// Those beneath its node.
     std::vector<Handle<RealmSiteVisitor>> visitorRazezeSlots;
 
     Ref<MultiSite> multiSite;

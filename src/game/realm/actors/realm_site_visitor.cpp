@@ -37,6 +37,7 @@ void RealmSiteVisitor::OnCharacterLoaded(const std::string& address, const Handl
     if (anim)
         anim->SetFloat("AnimOffset", Random::Shared().Range(0.0f, 1.0f));
     SetAnimationType(RealmSiteVisitorAnimationType::Idle);
+    loaded->SetLocalEulerAngles({0, Random::Shared().Range(0.0f, 360.0f), 0});
     if (alphaMaterialGroup)
         Tweens::Between(0, 1, FADE_IN_DURATION, {alphaMaterialGroup, &AlphaMaterialGroup::SetAlpha});
 }

@@ -4,6 +4,7 @@
 #include "engine/data/type_registry.h"
 #include "game/realm/actors/activity_actor.h"
 #include "game/realm/actors/march_actor.h"
+#include "game/realm/actors/march_figure.h"
 #include "game/realm/actors/realm_position_actor.h"
 #include "game/realm/actors/realm_site_visitor.h"
 #include "game/realm/actors/site_picture.h"
@@ -23,8 +24,9 @@ void RegisterRealmMapTypes(TypeRegistry& registry) {
     registry.Add<RealmConfig>().Add<MapRoot>().Add<RealmMapController>();
     registry.Add<MinimapConfigMapping>().Add<MinimapConfig>().Add<MinimapZoneLayoutConfig>();
     registry.Add<SegmentActorM3>().Wire(&SegmentActorM3::Wire);
-    registry.Add<RealmSiteVisitor>().Add<SitePicture>();
+    registry.Add<RealmSiteVisitor>().Add<SitePicture>().Add<MarchFigure>();
     registry.Add<RealmPositionActor>()
+        .Wire(&RealmPositionActor::Wire)
         .Method("ShowSiteUI", &RealmPositionActor::ShowSiteUI)
         .Method("DismissSiteUI", &RealmPositionActor::DismissSiteUI);
     registry.Add<MarchActor>()

@@ -1,0 +1,114 @@
+#include "engine/assets/assets.h"
+#include "engine/window/screenshot.h"
+#include "game/realm/actors/march_actor.h"
+#include "game/realm/actors/realm_position_actor.h"
+#include "game/realm/map/segment_actor_m3.h"
+#include "tests/game/realm/realm_fixture.h"
+
+namespace Pellory {
+namespace {
+
+/// A block of the shipped city, which begins at (32, 32), under a camera like the realm's.
+class RealmActorsTest : public RealmTest {
+protected:
+    static constexpr RealmKey me{100, playerId};
+    static constexpr RealmKey rival{101, 11};
+
+    void SetUp() override {
+        RealmTest::SetUp();
+        WriteData("views/block_under_test.xml", R"(
+            <Node>
+              <Include address="Framework/ViewManager"/>
+              <Node tag="MainCamera" position="365 110 265" rotation="50 0 0">
+                <Camera fieldOfView="40" background="#9ADF80" layers="Default"/>
+              </Node>
+              <Include id="block" address="maps/city/block_2_2"/>
+            </Node>)");
+        const auto view = Assets::Instantiate("BlockUnderTest");
+        block = view->GetComponentInChildren<SegmentActorM3>();
+        block->Setup({32, 48, 32, 48});
+        for (const Handle<RealmPositionActor>& plot : block->RealmPositionActors())
+            plot->SetZone(2);
+    }
+
+    Handle<RealmPositionActor> Plot(RealmCoordinate tile) {
+        for (const Handle<RealmPositionActor>& plot : block->RealmPositionActors()) {
+            if (plot->Coordinate() == tile)
+                return plot;
+        }
+        return nullptr;
+    }
+
+    /// Stores the records, and gives the plots what stands on them.
+    void Stand(const std::vector<ValueDictionary>& records) {
+        Send(records);
+        for (const Handle<RealmPositionActor>& plot : block->RealmPositionActors())
+            plot->UpdateModel(Store().sitesByCoordinateMap.Get(plot->Coordinate()));
+        RunFrames(3);
+    }
+
+    static ValueDictionary At(int x, int y, int z, const ValueDictionary& members = {}) {
+        const ValueDictionary place{{"x", x}, {"y", y}, {"z", z}};
+        for (const auto& [key, value] : members)
+            place.Set(key, value);
+        return place;
+    }
+
+    static ValueDictionary Hero(int type) {
+        return {{"components", ValueList{ValueDictionary{{"component_type", 2}, {"component_id", type}, {"size", 7}}}}};
+    }
+
+    static ValueDictionary Way(int fromX, int fromY, int toX, int toY, int start, int end, int hero) {
+        const ValueDictionary way = Hero(hero);
+        for (const auto& [key, value] : ValueDictionary{{"source_x", fromX},
+                                                        {"source_y", fromY},
+                                                        {"destination_x", toX},
+                                                        {"destination_y", toY},
+                                                        {"departure_time", Now() + start},
+                                                        {"source_time", Now() + start},
+                                                        {"destination_time", Now() + end},
+                                                        {"arrival_time", Now() + end},
+                                                        {"speed", 0.5}})
+            way.Set(key, value);
+        return way;
+    }
+
+    Handle<SegmentActorM3> block;
+};
+
+TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
+    Stand({Owned(playerId, me, At(35, 32, 0, {{"level", 3}, {"owner_username", "Tester"}})),
+           Owned(strangerId, {100, strangerId}, At(38, 32, 0, {{"level", 6}, {"owner_username", "<b>Hazel</b>"}})),
+           Owned(mateId, {100, mateId}, At(32, 35, 0, {{"level", 1}, {"owner_username", "Otis"}})),
+           Record(rival, At(38, 35, 0, {{"level", 1}})), Record({102, 12}, At(32, 38, 0, {{"level", 1}})),
+           Record({102, 14}, At(41, 38, 0, {{"level", 2}})), Record({103, 13}, At(38, 38, 0, {{"level", 1}})),
+           Record({104, 15}, At(35, 35, 0, {{"level", 1}})), Record({101, 16}, At(35, 35, 1, {{"level", 2}})),
+           MarchTo(rival, playerId, {220, 1}, ",1,,,,,101,,1", Way(35, 32, 38, 35, -4, 12, 1))});
+
+    const auto march = Assets::Instantiate("Realm/MarchActor")->GetComponent<MarchActor>();
+    march->SetupMarch(Store().marches.At({220, 1}));
+    RunFrames(5);
+    const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "screenshots";
+    std::filesystem::create_directories(folder);
+    Screenshot::Save(folder / "city_block.png");
+
+    const ValueDictionary home = Plot({35, 32})->GetData();
+    EXPECT_EQ(home.Get("name"), Value("Tester"));
+    EXPECT_EQ(home.Get("level"), Value(3));
+    EXPECT_EQ(home.Get("is_player_site"), Value(true));
+    const ValueDictionary building = Plot({35, 35})->GetData();
+    EXPECT_EQ(building.Get("name"), Value("Grand Arcade"));
+    EXPECT_EQ(building.Get("level"), Value("2"));
+    const ValueDictionary target = Plot({38, 35})->GetData();
+    EXPECT_EQ(target.Get("user_march_count"), Value(1));
+    EXPECT_EQ(target.Get("is_march_moving"), Value(true));
+
+    Send({Deletion(rival, 2)});
+    EXPECT_EQ(target.Get("has_site"), Value(false));
+    EXPECT_EQ(target.Get("user_march_count"), Value(0));
+    march->DespawnMarch();
+    RunFrames();
+}
+
+} // namespace
+} // namespace Pellory
