@@ -65,11 +65,12 @@ int PelloryGroupMemberExtension::Compare(const PelloryGroupMember& a, const Pell
 void GroupMemberInfo::Describe(Fields<GroupMemberInfo>& fields) {
     fields.Add("members", &GroupMemberInfo::members)
         .Add("online_member_count", &GroupMemberInfo::onlineMemberCount)
-        .Add("join_request_count", &GroupMemberInfo::joinRequestCount);
+        .Add("join_request_count", &GroupMemberInfo::joinRequestCount)
+        .AfterRead(&GroupMemberInfo::DropMissing);
 }
 
 void GroupMembersPacket::Describe(Fields<GroupMembersPacket>& fields) {
-    fields.Add("group_members", &GroupMembersPacket::groupMembers);
+    fields.Add("group_members", &GroupMembersPacket::groupMembers).AfterRead(&GroupMembersPacket::DropMissing);
 }
 
 } // namespace Pellory

@@ -51,12 +51,14 @@ struct GroupMemberInfo : Object {
     std::optional<int> onlineMemberCount;
     std::optional<int> joinRequestCount;
 
+    void DropMissing() { std::erase(members, nullptr); }
     static void Describe(Fields<GroupMemberInfo>& fields);
 };
 
 struct GroupMembersPacket : Object {
     std::vector<Ref<PelloryGroupMember>> groupMembers;
 
+    void DropMissing() { std::erase(groupMembers, nullptr); }
     static void Describe(Fields<GroupMembersPacket>& fields);
 };
 

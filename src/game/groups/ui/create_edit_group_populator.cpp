@@ -42,11 +42,12 @@ void Self::Describe(Fields<Self>& fields) {
 }
 
 void Self::RuntimeInitialize() {
-    AddCallback("on_create", &Self::Create);
-    AddCallback("on_edit", &Self::Save);
-    AddCallback("on_disband", &Self::Disband);
+    AddCallback("on_create", &Self::RuntimeOnCreateClicked);
+    AddCallback("on_edit", &Self::RuntimeOnEditClicked);
+    AddCallback("on_disband", &Self::OnDisbandClicked);
     AddCallback("on_auto_join", &Self::OnAutoJoinToggled);
-    saveButton = ActionableButtonStateHandler<NotSavableState>(notSavableStateErrors, /*usesAllStates=*/true);
+    saveActionableButtonStateHandler =
+        ActionableButtonStateHandler<NotSavableState>(notSavableStateErrors, /*usesAllStates=*/true);
 
     tagInput->SetCharacterLimit(inputSettings->maxTagLength);
     nameInput->SetCharacterLimit(inputSettings->maxNameLength);
@@ -134,11 +135,14 @@ void Self::OnStateUpdate() {
 }
 
 void Self::SetNotSavable(NotSavableState state, bool holds) {
-    widgetData["can_save"] = saveButton.SetNotActionableState(state, holds);
+    widgetData["can_save"] = saveActionableButtonStateHandler.SetNotActionableState(state, holds);
     SetDirty();
 }
 
 void Self::OnAutoJoinToggled(bool isOn) {
+    // The toggle also reports the value that it was given.
+    if (autoAcceptJoin == isOn)
+        return;
     autoAcceptJoin = isOn;
     widgetData["can_auto_join_initial"] = nullptr;
     // Toggling it back still leaves something to save, if only nothing new.
@@ -155,7 +159,7 @@ GroupChanges Self::GetFields() const {
 }
 
 bool Self::ExplainIfNotSavable() const {
-    const auto error = saveButton.GetError();
+    const auto error = saveActionableButtonStateHandler.GetError();
     if (!error)
         return false;
     if (error->state == COST_NOT_AVAILABLE)
@@ -166,7 +170,7 @@ bool Self::ExplainIfNotSavable() const {
     return true;
 }
 
-void Self::Create() {
+void Self::RuntimeOnCreateClicked() {
     if (ExplainIfNotSavable())
         return;
     const auto onFounded = [view = GetViewController()->viewHash, infoView = groupInfoView](const Value&) {
@@ -179,7 +183,7 @@ void Self::Create() {
                           PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
-void Self::Save() {
+void Self::RuntimeOnEditClicked() {
     if (ExplainIfNotSavable() || !GroupService::IsMyGroup(groupId))
         return;
     const auto onSaved = [view = GetViewController()->viewHash](const Value&) {
@@ -189,7 +193,7 @@ void Self::Save() {
                         /*retry=*/true);
 }
 
-void Self::Disband() {
+void Self::OnDisbandClicked() {
     const auto onDisbanded = [layer = CurrentLayer(), listView = groupListView](const Value&) {
         ViewManager::Instance().DismissAllViewsInLayer(layer);
         ViewManager::Instance().PresentView(listView);

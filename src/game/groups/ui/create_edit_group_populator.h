@@ -47,9 +47,9 @@ private:
     GroupChanges GetFields() const;
     /// Whether it has told the player what is missing.
     bool ExplainIfNotSavable() const;
-    void Create();
-    void Save();
-    void Disband();
+    void RuntimeOnCreateClicked();
+    void RuntimeOnEditClicked();
+    void OnDisbandClicked();
 
     Ref<GroupDisplaySetting> displaySettings;
     Ref<GroupInputSetting> inputSettings;
@@ -60,7 +60,7 @@ private:
     Handle<InputField> descriptionInput;
     std::vector<NotSavableStateError> notSavableStateErrors;
 
-    ActionableButtonStateHandler<NotSavableState> saveButton;
+    ActionableButtonStateHandler<NotSavableState> saveActionableButtonStateHandler;
     Mode mode = Mode::Create;
     int groupId = 0;
     /// As it was when the screen opened.

@@ -137,7 +137,7 @@ void Self::Refill() {
 std::string Self::OwnerName() const {
     const int ownerRole = GroupService::GetOwnerRole();
     for (const Ref<PelloryGroupMember>& member : members) {
-        if (member && member->role == ownerRole)
+        if (member->role == ownerRole)
             return member->username;
     }
     return settings->noDataString;

@@ -50,7 +50,7 @@ void Self::Describe(Fields<Self>& fields) {
 void Self::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_avatar_clicked", &Self::OnViewProfile);
-    AddCallback("on_username_submit", &Self::OnUsernameSubmit);
+    AddCallback("on_username_submit", &Self::OnUsernameEndEdit);
     AddCallback("on_username_changed", &Self::OnUsernameChanged);
     AddCallback("on_username_clear", &Self::OnUsernameClear);
     AddCallback("on_send_invite", &Self::OnSendGroupInvite);
@@ -108,7 +108,7 @@ void Self::OnUsernameChanged(const std::string& name) {
     SetDirty();
 }
 
-void Self::OnUsernameSubmit(const std::string& name) {
+void Self::OnUsernameEndEdit(const std::string& name) {
     OnUsernameChanged(name);
     const auto onFound = [this](const Ref<OtherUsersPacket>& packet) { ShowFound(packet->otherUsers.Values()); };
     UserAPI::SearchByName(name, {this, onFound}, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);

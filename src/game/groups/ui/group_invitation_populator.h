@@ -26,7 +26,7 @@ private:
     void OnCancelInvite(const Ref<User>& user);
 
     void OnUsernameChanged(const std::string& name);
-    void OnUsernameSubmit(const std::string& name);
+    void OnUsernameEndEdit(const std::string& name);
     void OnUsernameClear();
     void ShowFound(const std::vector<Ref<OtherUser>>& players);
 

@@ -14,7 +14,7 @@
 #include "game/groups/ui/group_widget_data_factory.h"
 #include "game/groups/ui/ui_group_service.h"
 #include "game/hud/ui/profile_mini_populator.h"
-#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_service.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 #include "ui/views/view_manager.h"
@@ -75,7 +75,6 @@ void Self::OnMemberInfoUpdate() {
 
 void Self::SetMembers(std::vector<Ref<PelloryGroupMember>> newMembers) {
     members = std::move(newMembers);
-    std::erase(members, nullptr);
     Sort(members, [](const auto& a, const auto& b) { return PelloryGroupMemberExtension::Compare(*a, *b); });
     Refill();
 }
@@ -126,9 +125,9 @@ void Self::OnKick(const Ref<PelloryGroupMember>& member) {
 
 void Self::OnLocate(const Ref<PelloryGroupMember>& member) {
     const std::optional<RealmCoordinate> home = PelloryGroupMemberExtension::GetRealmCoordinate(*member);
-    if (!home || !IRealmScene::current)
+    if (!home)
         return;
-    IRealmScene::current->GoToRealmLocation(*home, {});
+    RealmService::GoToRealmLocation(home->x, home->y);
     const std::string overlay = PelloryViewConstants::LayerOverlay();
     ViewManager::Instance().DismissAllViewsAboveLayer(overlay);
     ViewManager::Instance().DismissAllViewsInLayer(overlay);

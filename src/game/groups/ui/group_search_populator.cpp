@@ -28,10 +28,10 @@ void Self::Describe(Fields<Self>& fields) {
 }
 
 void Self::RuntimeInitialize() {
-    AddCallback("on_name_submit", &Self::OnNameSubmit);
-    AddCallback("on_username_clear", &Self::OnClear);
-    AddCallback("on_view", &Self::OnView);
-    AddCallback("on_request_join", &Self::OnRequestJoin);
+    AddCallback("on_name_submit", &Self::OnUsernameEndEdit);
+    AddCallback("on_username_clear", &Self::OnUsernameClear);
+    AddCallback("on_view", &Self::OnViewClicked);
+    AddCallback("on_request_join", &Self::OnRequestJoinClicked);
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
 
@@ -52,7 +52,7 @@ void Self::Refill() {
     widgetData["current_name"] = searchQuery;
 }
 
-void Self::OnNameSubmit(const std::string& name) {
+void Self::OnUsernameEndEdit(const std::string& name) {
     searchQuery = name;
     if (name.empty())
         return;
@@ -69,18 +69,18 @@ void Self::OnNameSubmit(const std::string& name) {
                            /*retry=*/true);
 }
 
-void Self::OnClear() {
+void Self::OnUsernameClear() {
     searchQuery.clear();
     matchingGroups.clear();
     Refill();
     SetDirty();
 }
 
-void Self::OnView(const Ref<Group>& group) {
+void Self::OnViewClicked(const Ref<Group>& group) {
     ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
 }
 
-void Self::OnRequestJoin(const Ref<Group>& group) {
+void Self::OnRequestJoinClicked(const Ref<Group>& group) {
     const auto showIfMember = [this, id = group->id] {
         if (GroupStore::Instance().activeGroupId.Val() == id)
             ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(id));

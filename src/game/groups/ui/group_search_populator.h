@@ -19,10 +19,10 @@ protected:
 
 private:
     void Refill();
-    void OnNameSubmit(const std::string& name);
-    void OnClear();
-    void OnView(const Ref<Group>& group);
-    void OnRequestJoin(const Ref<Group>& group);
+    void OnUsernameEndEdit(const std::string& name);
+    void OnUsernameClear();
+    void OnViewClicked(const Ref<Group>& group);
+    void OnRequestJoinClicked(const Ref<Group>& group);
 
     ViewLayerPair groupInfoView;
     Ref<GroupDisplaySetting> settings;

@@ -1,0 +1,232 @@
+#include "game/core/records/user.h"
+#include "game/events/records/leaderboard_entry.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/groups/ui/create_edit_group_populator.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "game/groups/ui/group_role_picker_populator.h"
+#include "game/groups/ui/group_widget_data_factory.h"
+#include "tests/game/groups/social_fixture.h"
+#include "tests/game/harness/answers.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int crew = 5;
+constexpr int organiser = 2;
+
+class CrewScreensTest : public WithInterface<SocialTest> {
+protected:
+    void ReceiveCard(std::string_view members = "{}") {
+        Receive(Format(R"({{"group": {{"id": 5, "tag": "OWL", "name": "Night Owls", "description": "Up late",
+                                       "auto_accept_join": true, "member_count": 3}},
+                            "group_member_info": {{"members": [{0}, null]}}}})",
+                       members));
+        player.Settle();
+    }
+
+    static std::string Member(int id, const char* name, int role) {
+        return Format(R"({{"user_id": {0}, "username": "{1}", "role": {2}, "group_id": 5}})", id, name, role);
+    }
+
+    void Open(const char* address, const ValueList& args = {}) { Present({address, "dialog"}, args); }
+
+    void Forget() { UntakenCallsOf(""); }
+
+    /// All calls since the last time whose path contains that.
+    std::vector<std::string> UntakenCallsOf(std::string_view part) {
+        std::vector<std::string> found;
+        for (const std::string& path : UntakenCalls()) {
+            if (TakeCall(path).Path().find(part) != std::string::npos)
+                found.push_back(path);
+        }
+        return found;
+    }
+};
+
+TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
+    const ValueDictionary data;
+    GroupWidgetDataFactory::PopulateGroupPreview(data, nullptr);
+    EXPECT_EQ(data["group_name_text"], "Not yet in a crew");
+    EXPECT_EQ(data["member_count_text"], "");
+
+    const auto group = FromJson<Ref<Group>>(R"({"id": 5, "allow_join": true})");
+    const auto mate = FromJson<Ref<PelloryGroupMember>>(
+        R"({"user_id": 2, "group_id": 5, "role": 2, "x": 3, "y": 4, "last_logged_in": 1, "online": true})");
+    struct Case {
+        const char* viewer;
+        int groupId, role;
+        bool canApply, isPending, canKick, canLocate, seesLogin;
+    };
+    for (const Case& expected : {Case{"a stranger", 6, leader, false, false, false, false, false},
+                                 Case{"an applicant", crew, applicant, false, true, false, false, false},
+                                 Case{"a member", crew, member, false, false, false, true, false},
+                                 Case{"an equal", crew, organiser, false, false, false, true, true},
+                                 Case{"the leader", crew, leader, false, false, true, true, true}}) {
+        SCOPED_TRACE(expected.viewer);
+        Join(expected.groupId, expected.role);
+        GroupWidgetDataFactory::PopulateGroup(data, group);
+        GroupWidgetDataFactory::PopulateGroupMember(data, mate);
+        EXPECT_EQ(data["can_apply_join"], expected.canApply);
+        EXPECT_EQ(data["is_pending"], expected.isPending);
+        EXPECT_EQ(data["can_join"], expected.isPending);
+        EXPECT_EQ(data["can_kick"], expected.canKick);
+        EXPECT_EQ(data["can_change_role"], expected.canKick);
+        EXPECT_EQ(data["location_text"].ToString().empty(), !expected.canLocate);
+        EXPECT_EQ(data["is_online"], expected.seesLogin);
+    }
+}
+
+TEST_F(CrewScreensTest, ANewMemberWaitsForTheCardAndOneWhoWasKickedKeepsIt) {
+    Join(crew, leader);
+    Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(crew));
+    EXPECT_THAT(UntakenCallsOf("game/group/"), ElementsAre("game/group/get_user_group_status_v2/"));
+    player.Tap("Crew Menu");
+    player.WaitFor("Edit");
+    EXPECT_FALSE(player.Sees("Leave"));
+    player.Tap("Edit");
+    player.WaitFor("Save");
+    ReceiveCard(Member(1, "Hazel", leader));
+    EXPECT_TRUE(player.Sees("Night Owls"));
+    player.PressBack();
+    EXPECT_TRUE(player.Sees("Hazel"));
+
+    Forget();
+    Leave();
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Hazel"));
+    player.Tap("Members");
+    player.WaitFor("Leader");
+    EXPECT_TRUE(player.Sees("Hazel"));
+    EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
+}
+
+TEST_F(CrewScreensTest, ACrewThatIsGoneClosesItsScreen) {
+    Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(8));
+    TakeCall("game/group/get_group/").Refuse("There is no such Crew.");
+    player.WaitFor("There is no such Crew.");
+    player.Tap("Okay");
+    EXPECT_FALSE(player.SeesView("Social/GroupInfoDialog"));
+}
+
+TEST_F(CrewScreensTest, FoundingExplainsWhatIsMissingAndSurvivesARefusal) {
+    ReceiveConfig(R"({"pricing": {"create_group_point": 50}})");
+    Open("Social/GroupEditDialog", CreateEditGroupPopulator::BuildCreateArgs());
+    player.Tap("Found");
+    player.WaitFor("Give your Crew a tag first.");
+    player.Type("Crew Tag", "ab");
+    EXPECT_TRUE(player.Sees("AB"));
+    player.Type("Crew Name", "Bears");
+    player.Tap("Found");
+    player.WaitFor("Not Enough Gems");
+    CloseAllViews();
+    EXPECT_THAT(UntakenCallsOf("create_group"), IsEmpty());
+
+    Receive(Answers::Points(50));
+    Open("Social/GroupEditDialog", CreateEditGroupPopulator::BuildCreateArgs());
+    player.Type("Crew Tag", "ab");
+    player.Type("Crew Name", "Bears");
+    player.Tap("Found");
+    EXPECT_FALSE(player.CanTap("Found")) << "while the first call is under way";
+    TakeCall("game/group/create_group/").Refuse("Another Crew has that name already.");
+    player.WaitFor("Another Crew has that name already.");
+    player.Tap("Okay");
+    player.Tap("Found");
+    EXPECT_EQ(TakeCall("game/group/create_group/").Field("name"), "Bears");
+}
+
+TEST_F(CrewScreensTest, AnEditSendsOnlyWhatHasChanged) {
+    Join(crew, leader);
+    ReceiveCard();
+    const auto open = [&] { Open("Social/GroupEditDialog", CreateEditGroupPopulator::BuildEditArgs(crew)); };
+    open();
+    player.Tap("Save");
+    player.WaitFor("There is nothing new to save.");
+    player.Tap("Open");
+    player.Tap("Open");
+    player.Tap("Save");
+    ExpectCall("game/group/edit_group/", {{"group_id", crew}}).Answer();
+    player.Settle();
+    open();
+    player.Type("Crew Description", "Asleep");
+    player.Tap("Save");
+    ExpectCall("game/group/edit_group/", {{"group_id", crew}, {"description", "Asleep"}}).Answer();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Social/GroupEditDialog"));
+}
+
+TEST_F(CrewScreensTest, AFullRankCannotBeChosenUntilAMemberLeavesIt) {
+    Join(crew, leader);
+    const std::string organisers = Member(2, "A", organiser) + "," + Member(3, "B", organiser);
+    const std::string willow = Member(9, "Willow", member);
+    ReceiveCard(organisers + "," + Member(4, "C", organiser) + "," + willow);
+    Open("Social/GroupRolePickerDialog",
+         GroupRolePickerPopulator::BuildArgs(FromJson<Ref<PelloryGroupMember>>(willow)));
+    EXPECT_TRUE(player.SeesInCell("Organiser", "3 / 3"));
+    player.TapInCell("Organiser", "About");
+    player.WaitFor("Looks after the members.");
+    player.PressBack();
+
+    ReceiveCard(organisers + "," + willow);
+    player.TapInCell("Organiser", "Choose");
+    const SentCall call =
+        ExpectCall("game/group/set_member_role/", {{"group_id", crew}, {"member_id", 9}, {"role", organiser}});
+    // The push with the new ranks may overtake the answer.
+    ReceiveCard(organisers + "," + Member(9, "Willow", organiser));
+    call.Answer(Member(9, "Willow", organiser));
+    player.WaitFor("Willow is now Organiser");
+    EXPECT_TRUE(player.SeesInCell("Organiser", "3 / 3"));
+}
+
+TEST_F(CrewScreensTest, ACancelledInvitationIsListedUntilTheServerHasAnswered) {
+    constexpr const char* list = "game/group/get_group_invitations/";
+    Join(crew, leader);
+    Open("Social/GroupInvitationDialog");
+    TakeCall(list).Answer(
+        R"({"sent_group_invites": [null, {"invite_id": 1, "to_user": {"user_id": 9, "username": "Ivy"}}]})");
+    player.Tap("Withdraw");
+    EXPECT_THAT(UntakenCalls(), ElementsAre("game/group/cancel_invite/"));
+    TakeCall("game/group/cancel_invite/").Refuse("Too late");
+    TakeCall(list).Answer();
+    player.WaitFor("No invitation is on its way.");
+
+    player.Tap("Search Players");
+    player.Type("Player Name", "i");
+    player.PressEnter();
+    TakeCall("game/user/search_by_name/")
+        .Answer(R"({"other_users": {"3": {"user": {"user_id": 3, "username": "Zoe"}}, "4": null,
+                    "2": {"user": {"user_id": 2, "username": "Ida"}, "group_info": {"group_tag": "FOX"}}}})");
+    EXPECT_TRUE(player.SeesInCell("Ida", "FOX"));
+    Join(crew, applicant);
+    player.TapInCell("Ida", "Invite");
+    player.WaitFor("You need a crew to invite somebody to.");
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(CrewScreensTest, TheLastDecisionAboutAnApplicantSaysWhetherToPoll) {
+    constexpr const char* poll = "game/group/get_user_group_status_v2/";
+    Join(crew, leader);
+    for (const bool endsWithRejection : {true, false}) {
+        Open("Social/JoinRequestsDialog");
+        TakeCall("game/group/get_join_requests/")
+            .Answer(R"({"users": [{"user_id": 2, "username": "Ida"}, {"user_id": 3, "username": "Zoe"}]})");
+        player.WaitFor("Ida");
+        const auto reject = [&](const char* name) {
+            player.TapInCell(name, "Turn Down");
+            TakeCall("game/group/reject_join/").Answer();
+        };
+        if (!endsWithRejection)
+            reject("Ida");
+        player.TapInCell("Zoe", "Let In");
+        TakeCall("game/group/accept_join/").Answer();
+        if (endsWithRejection)
+            reject("Ida");
+        player.WaitFor("Nobody is waiting at the door.");
+        player.PressBack();
+        EXPECT_EQ(UntakenCallsOf(poll).size(), endsWithRejection);
+    }
+}
+
+} // namespace
+} // namespace Pellory
