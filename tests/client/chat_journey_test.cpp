@@ -103,6 +103,51 @@ TEST_F(ChatJourney, ANastyMessageIsReported) {
     EXPECT_EQ(CountRequests("game/message/report_message_with_context/"), 1);
 }
 
+TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
+    StartNewGame({.livingRoom = 2});
+    for (const auto& [from, to] : {std::pair(1, hazel), {hazel, 1}})
+        server.Perform(from, "game/relationship/add_relationship/", {{"other_user_id", to}});
+    player.Tap("Chat");
+    player.Tap("Private");
+    player.SaveScreenshot("private_none");
+    player.Tap("Friends");
+    player.TapInCell("Hazel", "Chat");
+    player.WaitForView("Social/PrivateChatDialog");
+    Write("Are you in?");
+    AwaitText("Are you in?");
+    Say(hazel, "private_message/send_private_message/", "Always, for you!", {{"to_user_id", 1}});
+    AwaitText("Always, for you!");
+    player.SaveScreenshot("private_chat");
+    Await([&] { return server.Saved("private_message_unread_count") == Value(0); });
+    player.PressBack();
+    player.PressBack();
+    player.WaitFor("Always, for you!");
+    player.SaveScreenshot("private_inbox");
+
+    player.Tap("Find Players");
+    player.Type("Player's Name", "will");
+    player.PressEnter();
+    player.WaitFor("Willow");
+    player.SaveScreenshot("private_search");
+    player.Tap("Write");
+    player.WaitForView("Social/PrivateChatDialog");
+    Write("Nice hedge!");
+    AwaitText("Nice hedge!");
+    player.PressBack();
+    player.PressBack();
+
+    player.Tap("Always, for you!");
+    player.WaitForView("Social/PrivateChatDialog");
+    player.Tap("Manage");
+    player.Tap("Close");
+    player.Tap("Manage");
+    player.SaveScreenshot("private_manage");
+    player.Tap("Block");
+    player.Tap("OK");
+    Await([&] { return !player.SeesView("Social/PrivateChatDialog"); });
+    EXPECT_FALSE(player.Sees("Always, for you!"));
+}
+
 TEST_F(ChatJourney, AMailIsReadAndItsBadgeFalls) {
     StartNewGame();
     player.Tap("Menu");
