@@ -2,6 +2,13 @@
 
 #include "engine/data/type_registry.h"
 #include "game/groups/model/group_badges.h"
+#include "game/groups/ui/allies/ally_activity_populator.h"
+#include "game/groups/ui/allies/ally_detail_populator.h"
+#include "game/groups/ui/allies/ally_display_setting.h"
+#include "game/groups/ui/allies/ally_main_populator.h"
+#include "game/groups/ui/allies/hired_allies_populator.h"
+#include "game/groups/ui/allies/offered_allies_populator.h"
+#include "game/groups/ui/allies/search_allies_populator.h"
 #include "game/groups/ui/create_edit_group_populator.h"
 #include "game/groups/ui/group_inbox_populator.h"
 #include "game/groups/ui/group_info_menu_child_populator.h"
@@ -27,6 +34,11 @@ void RegisterGroupsTypes(TypeRegistry& registry) {
     registry.Add<GroupInfoPopulator>().Add<GroupInfoMenuChildPopulator>().Add<CreateEditGroupPopulator>();
     registry.Add<GroupInvitationPopulator>().Add<JoinRequestListPopulator>();
     registry.Add<GroupMemberListPopulator>().Add<GroupRoleInfoPopulator>().Add<GroupRolePickerPopulator>();
+    registry.Add<AllyDisplaySetting>().Add<AllyMainPopulator>().Add<AllyDetailPopulator>();
+    registry.Add<HiredAlliesPopulator>().Add<OfferedAlliesPopulator>().Add<AllyActivityPopulator>();
+    registry.Add<SearchAlliesPopulator>()
+        .Method("OnCostRangeEndEdit", &SearchAlliesPopulator::OnCostRangeEndEdit)
+        .Method("OnUsernameInputEndEdit", &SearchAlliesPopulator::OnUsernameInputEndEdit);
     registry.Add<TimerDisplaySetting>().Add<TimerHelpListPopulator>().Add<TimerHelpBadgeDataSource>();
 }
 

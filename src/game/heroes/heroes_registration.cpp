@@ -11,6 +11,7 @@
 #include "game/heroes/ui/hero_selection_dialog_populator.h"
 #include "game/heroes/ui/hero_selection_popup_populator.h"
 #include "game/heroes/ui/hero_skill_detail_populator.h"
+#include "game/heroes/ui/hero_stats_display_setting.h"
 #include "game/heroes/ui/hero_tap_preview_child_populator.h"
 #include "game/heroes/ui/hero_tier_upgrade_info_populator.h"
 #include "game/heroes/ui/hero_tier_upgrade_results_populator.h"
@@ -34,7 +35,7 @@
 namespace Pellory {
 
 void RegisterHeroesTypes(TypeRegistry& registry) {
-    registry.Add<HeroCheatProvider>();
+    registry.Add<HeroCheatProvider>().Add<HeroStatsDisplaySetting>();
     registry.Add<RazezeDetailContent>()
         .Add<RazezeDetailData>()
         .Add<RazezeBioPopulator>()

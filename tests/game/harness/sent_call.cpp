@@ -39,8 +39,10 @@ void SentCall::Answer(std::string_view json) const {
     End({.status = 200, .body = std::string(json)});
 }
 
-void SentCall::Refuse(const std::string& message) const {
-    End({.status = 400, .body = Json::Write(ValueDictionary{{"exception", message}})});
+void SentCall::Refuse(const std::string& message, const ValueDictionary& members) const {
+    const ValueDictionary answer = members.Clone();
+    answer["exception"] = message;
+    End({.status = 400, .body = Json::Write(answer)});
 }
 
 void SentCall::Drop() const {

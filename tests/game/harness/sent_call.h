@@ -18,8 +18,8 @@ public:
     std::optional<std::string> Field(std::string_view name) const;
 
     void Answer(std::string_view json = "{}") const;
-    /// An error answer with that "exception".
-    void Refuse(const std::string& message) const;
+    /// An error answer with that "exception", and with further members.
+    void Refuse(const std::string& message, const ValueDictionary& members = {}) const;
     /// A failure of the transport.
     void Drop() const;
 

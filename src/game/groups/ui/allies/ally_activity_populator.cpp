@@ -1,0 +1,106 @@
+#include "game/groups/ui/allies/ally_activity_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/stores/user_store.h"
+#include "game/groups/ui/allies/ally_detail_populator.h"
+#include "game/groups/ui/allies/ally_display_setting.h"
+#include "game/groups/ui/allies/ally_notice_widget_data_factory.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "game/inventory/model/inventory_api.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/resource_utility.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = AllyActivityPopulator;
+
+constexpr int earnedType = static_cast<int>(ResourceType::RES2);
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("allyView", &Self::allyView)
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("allyDisplaySetting", &Self::allyDisplaySetting);
+}
+
+void Self::RegisterCallbacks() {
+    if (useDesignerData) {
+        AddCallback("on_view", [this] { ViewManager::Instance().PresentView(allyView); });
+        AddCallback("on_avatar_clicked", [this] { ViewManager::Instance().PresentView(profileMiniView); });
+        return;
+    }
+    AddCallback("on_view", &Self::OnView);
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_collect", &Self::OnCollect);
+}
+
+void Self::StartRuntimePopulating() {
+    observations.ObserveDiff(NoticeStore::Instance().notices.at(NoticeCategory::ALLY), {this, &Self::OnNoticesChanged});
+    KeepFilled(&Self::OnCollectableAmountUpdate, KeyIn(ResourceStore::Instance().unlootableResources, earnedType));
+    ResourceAPI::GetUnlootableResources({}, {}, /*retry=*/true);
+    Refill();
+}
+
+void Self::OnNoticesChanged(const NoticeStore::Notices::Map& diff) {
+    // Whatever is new may have earned something.
+    if (std::ranges::any_of(diff, [](const auto& change) { return !change.value; }))
+        ResourceAPI::GetUnlootableResources({}, {}, /*retry=*/true);
+    Refill();
+}
+
+void Self::Refill() {
+    NoticeStore& store = NoticeStore::Instance();
+    std::vector<Ref<Notice>> notices = store.notices.at(NoticeCategory::ALLY).Values();
+    Sort(notices, [](const Ref<Notice>& a, const Ref<Notice>& b) {
+        return Compare(std::pair(b->timestamp, b->id), std::pair(a->timestamp, a->id));
+    });
+    const ValueList cells;
+    for (const Ref<Notice>& notice : notices) {
+        const ValueDictionary cell{{"view_params", ValueList{notice}}};
+        AllyNoticeWidgetDataFactory::PopulateNoticeData(cell, *notice);
+        cells.Add(cell);
+    }
+    widgetData["activity_list"] = cells;
+    widgetData["activity_count"] = cells.Count();
+    SetDirty();
+    store.SetLastViewedId(NoticeCategory::ALLY, store.lastIds.Get(NoticeCategory::ALLY));
+}
+
+void Self::OnCollectableAmountUpdate() {
+    const int64_t amount = ResourceStore::Instance().unlootableResources.Get(earnedType);
+    widgetData["can_collect"] = amount > 0;
+    widgetData["collectable_text"] = LocalizationUtility::FormatDecimal(amount);
+    widgetData["collectable_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);
+}
+
+void Self::OnView(const Ref<Notice>& notice) {
+    if (notice->type == NoticeType::ALLY_REFUND)
+        return;
+    const int userId = notice->type == NoticeType::ALLY_SOLD ? notice->AllyUserId() : UserStore::Instance().UserId();
+    ViewManager::Instance().PresentView(allyView, AllyDetailPopulator::BuildArgs(userId, notice->AllyId()));
+}
+
+void Self::OnAvatarClicked(int /*avatarId*/, std::optional<int> userId) {
+    if (userId)
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*userId));
+}
+
+void Self::OnCollect() {
+    const auto onSuccess = [settings = allyDisplaySetting](const Value&) {
+        PelloryToastManager::Instance().ShowToastToPlayer(
+            ToastType::AllyResourceCollected,
+            Format(settings->resourceCollectSuccess, ResourceUtility::GetResourceName(ResourceType::RES2)));
+    };
+    ResourceAPI::CollectUnlootableResources(onSuccess, PelloryApplication::GetPlayerFacingFailureCallback(),
+                                            /*retry=*/true);
+}
+
+} // namespace Pellory

@@ -1,0 +1,136 @@
+#include "game/groups/ui/allies/ally_detail_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/boot/pellory_application.h"
+#include "game/chat/model/block_api.h"
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/relationship_api.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/stores/user_store.h"
+#include "game/groups/model/ally_api.h"
+#include "game/groups/model/ally_store.h"
+#include "game/groups/ui/allies/ally_display_setting.h"
+#include "game/groups/ui/allies/ally_widget_data_factory.h"
+#include "game/groups/ui/allies/ui_ally_service.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = AllyDetailPopulator;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("privateChatView", &Self::privateChatView)
+        .Add("allyDisplaySetting", &Self::allyDisplaySetting);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_hire", &Self::OnHire);
+    AddCallback("on_drop", &Self::OnDrop);
+    AddCallback("on_message_ally_user", &Self::OnMessageAllyUser);
+    AddCallback("on_block", [this] { SetBlocked(true); });
+    AddCallback("on_unblock", [this] { SetBlocked(false); });
+    AddCallback("on_add_friend", &Self::OnAddFriend);
+    AddCallback("on_cancel_request", &Self::OnCancelRequest);
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("on_avatar_clicked", [this] { ViewManager::Instance().PresentView(profileMiniView); });
+    AddCallback("on_message_ally_user", [this] { ViewManager::Instance().PresentView(privateChatView, {nullptr}); });
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, allyKey, ally);
+    if (!ally)
+        ally = AllyStore::Instance().GetAlly(allyKey.userId, allyKey.allyId);
+}
+
+void Self::StartRuntimePopulating() {
+    if (const Ref<Hero> hero = AllyExtension::GetHero(allyKey.allyId)) {
+        HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
+        HeroWidgetDataFactory::PopulateHeroPreviewData(widgetData, allyKey.allyId, /*isPveHero=*/false);
+    }
+    widgetData["is_loaded"] = ally != nullptr;
+    if (ally)
+        SetupAlly(ally);
+    else
+        AllyAPI::GetAlly(allyKey.userId, allyKey.allyId, {this, &Self::SetupAlly},
+                         PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void Self::SetupAlly(const Ref<Ally>& received) {
+    if (!received)
+        return;
+    ally = received;
+    initiallyHiredByMe = AllyExtension::IsHiredByMe(*ally);
+    StartObserving();
+}
+
+void Self::StartObserving() {
+    // The view may have been covered and shown again while the ally was on its way.
+    observations.Clear();
+    widgetData["is_loaded"] = true;
+    AllyStore& allies = AllyStore::Instance();
+    if (AllyExtension::IsOfferedByMe(*ally))
+        return KeepFilled(&Self::OnAllyUpdate, KeyIn(allies.offeredAllies, ally->allyId));
+    KeepFilled(&Self::OnAllyUpdate, KeyIn(allies.otherAllies, allyKey));
+    KeepFilled(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, ally->userId));
+    KeepFilled(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ally->userId));
+}
+
+void Self::OnAllyUpdate() {
+    ally = AllyExtension::GetUpdatedAlly(ally);
+    AllyWidgetDataFactory::PopulateAllyData(widgetData, ally, initiallyHiredByMe);
+}
+
+void Self::OnBlockedUpdate() {
+    widgetData["is_blocked"] = BlockStoreUtils::IsBlockedUser(ally->userId);
+}
+
+void Self::OnRelationshipUpdate() {
+    const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(ally->userId);
+    widgetData["is_friend"] = other && RelationshipExtension::IsFriend(*other);
+    widgetData["is_sent_request"] = other && RelationshipExtension::HasOutgoingFriendRequest(*other);
+}
+
+void Self::OnAvatarClicked(int /*avatarId*/, const Ref<User>& user) {
+    ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
+}
+
+void Self::OnHire() {
+    UIAllyService::BuyAlly(ally, allyDisplaySetting);
+}
+
+void Self::OnDrop() {
+    UIAllyService::DropAlly(ally, allyDisplaySetting);
+}
+
+void Self::OnMessageAllyUser() {
+    ViewManager::Instance().PresentView(privateChatView, {ally->userId});
+}
+
+void Self::SetBlocked(bool blocked) {
+    BlockAPI::SetBlockedUser(ally->userId, blocked, {}, {}, /*retry=*/true);
+}
+
+void Self::OnAddFriend() {
+    const auto onSuccess = [](const Value&) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                          LocalizedString("You have sent a friend request!"));
+    };
+    RelationshipAPI::AddRelationship(ally->userId, onSuccess, {}, /*retry=*/true);
+}
+
+void Self::OnCancelRequest() {
+    RelationshipAPI::BreakRelationship(ally->userId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
+}
+
+} // namespace Pellory

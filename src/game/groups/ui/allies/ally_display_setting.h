@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "foundation/localization/localized_string.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// What the ally screens say: `data/settings/ally_display.xml`. In the texts about one ally, {0} is its name, {1} the
+/// player who offers it, {2} an amount and {3} the resource that allies cost.
+struct AllyDisplaySetting : Asset {
+    ViewLayerPair alertViewPair;
+
+    LocalizedString resourceCollectSuccess = "{0} collected!";
+    LocalizedString zeroMaxCostSearchError = "There's no such thing as a free ally";
+    LocalizedString minCostGreaterThanMaxCostSearchError = "Min value should be less than max value";
+
+    LocalizedString buySuccessMessageFormat = "{0} is now your ally";
+    LocalizedString buySuccessAtReducedCostTitle = "Success";
+    LocalizedString buySuccessAtReducedCostMessageFormat =
+        "Due to lack of interest you hired {0} at a reduced price of {2} {3}";
+    LocalizedString confirmBuyAtNewPriceTitle = "Hire ally?";
+    LocalizedString confirmBuyAtNewPriceMessageFormat =
+        "{0} was recently hired by another player. Their new listed price is {2} {3}.\n\nWould you still like to hire "
+        "them?";
+    LocalizedString confirmBuyAtNewPriceButtonText = "Hire";
+
+    LocalizedString confirmDropTitle = "Drop ally?";
+    LocalizedString confirmDropMessageFormat = "Are you sure you want to drop {0} for {2} {3}?";
+    LocalizedString confirmDropButtonText = "Drop";
+    LocalizedString dropSuccessMessageFormat = "{0} is no longer your ally";
+
+    static void Describe(Fields<AllyDisplaySetting>& fields);
+};
+
+} // namespace Pellory

@@ -1,0 +1,55 @@
+#include "game/groups/ui/allies/ally_list_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/groups/model/ally_store.h"
+#include "game/groups/ui/allies/ally_detail_populator.h"
+#include "game/groups/ui/allies/ally_display_setting.h"
+#include "game/groups/ui/allies/ally_widget_data_factory.h"
+#include "game/groups/ui/allies/ui_ally_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+void AllyListPopulator::Describe(Fields<AllyListPopulator>& fields) {
+    fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("allyView", &AllyListPopulator::allyView)
+        .Add("allyDisplaySetting", &AllyListPopulator::allyDisplaySetting);
+}
+
+void AllyListPopulator::RegisterCallbacks() {
+    if (useDesignerData)
+        return;
+    AddCallback("on_view", &AllyListPopulator::OnView);
+    AddCallback("on_hire", &AllyListPopulator::OnHire);
+    AddCallback("on_drop", &AllyListPopulator::OnDrop);
+}
+
+ValueList AllyListPopulator::CellsOf(const std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
+    const ValueList cells;
+    for (const Ref<Ally>& ally : allies) {
+        const ValueDictionary cell;
+        AllyWidgetDataFactory::PopulateAllyData(cell, ally, initiallyHiredByMe);
+        cells.Add(cell);
+    }
+    return cells;
+}
+
+void AllyListPopulator::WriteAllyCount(const ValueDictionary& data) const {
+    data["ally_count_text"] = LocalizationUtility::FormatDecimal(AllyService::GetAllyCount());
+    data["max_ally_count_text"] = LocalizationUtility::FormatDecimal(AllyService::GetAllySlots());
+}
+
+void AllyListPopulator::OnView(const Ref<Ally>& ally) {
+    ViewManager::Instance().PresentView(allyView, AllyDetailPopulator::BuildArgs(ally));
+}
+
+void AllyListPopulator::OnHire(const Ref<Ally>& ally) {
+    UIAllyService::BuyAlly(ally, allyDisplaySetting);
+}
+
+void AllyListPopulator::OnDrop(const Ref<Ally>& ally) {
+    UIAllyService::DropAlly(ally, allyDisplaySetting);
+}
+
+} // namespace Pellory

@@ -1,0 +1,40 @@
+#include "game/groups/ui/allies/ally_main_populator.h"
+
+#include "game/groups/model/ally_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void AllyMainPopulator::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    const ValueList tabList;
+    for (const TabInfo& tab : tabs)
+        tabList.Add(ValueDictionary{{"tab_key", tab.tabKey},
+                                    {"tab_title", tab.tabTitle},
+                                    {"tab_prefab", tab.tabPrefab},
+                                    {"tab_page_prefab", tab.tabPagePrefab},
+                                    {"contents", ValueDictionary()}});
+    widgetData["tab_list"] = tabList;
+    UpdateTabData(tabList);
+}
+
+void AllyMainPopulator::StartRuntimePopulating() {
+    AllyStore::Instance().SetKeepOtherAllies(true);
+}
+
+void AllyMainPopulator::StopRuntimePopulating() {
+    AllyStore::Instance().SetKeepOtherAllies(false);
+}
+
+void AllyMainPopulator::Describe(Fields<AllyMainPopulator>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>().Add("tabs", &AllyMainPopulator::tabs);
+}
+
+void AllyMainPopulator::TabInfo::Describe(Fields<TabInfo>& fields) {
+    fields.Add("key", &TabInfo::tabKey)
+        .Add("title", &TabInfo::tabTitle)
+        .Add("tab", &TabInfo::tabPrefab)
+        .Add("page", &TabInfo::tabPagePrefab);
+}
+
+} // namespace Pellory

@@ -1,0 +1,75 @@
+#include "game/groups/ui/allies/ally_notice_widget_data_factory.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "game/chat/records/notice.h"
+#include "game/common/records/reward.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/records/user.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/inventory/records/resource.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+std::string CellIdentifier(NoticeType type) {
+    switch (type) {
+    case NoticeType::ALLY_SOLD: return "sold";
+    case NoticeType::ALLY_HIRE: return "hire";
+    case NoticeType::ALLY_REFUND: return "refund";
+    case NoticeType::ALLY_DROP: return "drop";
+    default: Logging::LogError("Invalid ally notice type: {0}", EnumName(type)); return "";
+    }
+}
+
+/// Null for a reward that this version of the game does not know.
+Value IconOf(RewardType type, int id) {
+    if (!RewardService::HasDetailFactory(type))
+        return {};
+    const std::optional<Reward::Detail> detail = RewardService::GetRewardTypeDetailFactory(type).GetDetail(id);
+    return detail ? Value(detail->assetName) : Value();
+}
+
+void PopulateUserData(const ValueDictionary& parent, const char* key, std::optional<int> userId,
+                      const std::string& tagAndUsername, int avatarId) {
+    const UserExtension::TagAndUsername name = UserExtension::SplitTagAndUsername(tagAndUsername);
+    const std::string tag = name.groupTag.value_or("");
+    parent[key] = ValueDictionary{{"username_text", TrimStart(name.username)},
+                                  {"group_tag_text", tag},
+                                  {"is_in_group", !tag.empty()},
+                                  {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId, userId)}};
+}
+
+} // namespace
+
+void AllyNoticeWidgetDataFactory::PopulateNoticeData(const ValueDictionary& data, const Notice& notice) {
+    const auto amount = [&](const char* key, int64_t value) {
+        data[key] = LocalizationUtility::FormatDecimal(value, NameOfNumber::M_MILLION);
+    };
+    const auto owner = [&](const char* key) {
+        PopulateUserData(data, key, notice.OwnerUserId(), notice.OwnerUsername(), notice.OwnerAvatarId());
+    };
+    const bool isRefund = notice.type == NoticeType::ALLY_REFUND;
+    data["cell_identifier"] = CellIdentifier(notice.type);
+    data["data_identifier"] = notice.id;
+    amount("profit_text", notice.Profit());
+    amount("refund_text", notice.Refund());
+    amount("cost_text", notice.GetCost());
+    amount("previous_cost_text", notice.PreviousCost());
+    data["cost_icon_address"] = isRefund ? IconOf(RewardType(notice.GetRewardType()), notice.RewardId())
+                                         : IconOf(RewardType::RESOURCE, static_cast<int>(ResourceType::RES2));
+    data["time_text"] = LocalizationUtility::TimestampToTimeSince(notice.timestamp);
+    HeroWidgetDataFactory::PopulateHeroPreviewData(data, notice.AllyId(), /*isPveHero=*/false);
+
+    if (isRefund || notice.type == NoticeType::ALLY_SOLD)
+        PopulateUserData(data, "ally_user", isRefund ? std::nullopt : std::optional(notice.AllyUserId()),
+                         notice.AllyUsername(), notice.AllyAvatarId());
+    if (notice.type == NoticeType::ALLY_SOLD || notice.type == NoticeType::ALLY_HIRE)
+        owner("buyer_user");
+    if (notice.type == NoticeType::ALLY_DROP)
+        owner("dropper_user");
+}
+
+} // namespace Pellory

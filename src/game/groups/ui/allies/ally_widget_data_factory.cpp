@@ -1,0 +1,58 @@
+#include "game/groups/ui/allies/ally_widget_data_factory.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/attributes/attribute_view_extensions.h"
+#include "game/common/ui/user_widget_data_factory.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/groups/records/ally.h"
+#include "game/heroes/records/hero_stats.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/inventory/model/resource_utility.h"
+
+namespace Pellory {
+namespace {
+
+/// The dictionary under that key, which is made when there is none.
+ValueDictionary PartOf(const ValueDictionary& data, const char* key) {
+    Value& part = data[key];
+    if (!part.IsDictionary())
+        part = ValueDictionary();
+    return part.AsDictionary();
+}
+
+} // namespace
+
+void AllyWidgetDataFactory::PopulateAllyData(const ValueDictionary& data, const Ref<Ally>& ally,
+                                             bool initiallyHiredByMe) {
+    const Ref<Ally> latest = AllyExtension::GetUpdatedAlly(ally);
+    data["data_identifier"] = AllyExtension::GetKey(*latest).ToString();
+    for (const char* key : {"view_params", "hire_params", "drop_params"})
+        data[key] = ValueList{latest};
+
+    UserWidgetDataFactory::PopulateUserPreview(PartOf(data, "ally_user"), AllyExtension::ToUser(*latest));
+    const ValueDictionary followed = PartOf(data, "followed_user");
+    if (latest->owner)
+        UserWidgetDataFactory::PopulateUserPreview(followed, latest->owner);
+    else
+        for (const auto& [key, value] : ValueDictionary{
+                 {"username_text", ""}, {"group_tag_text", ""}, {"is_in_group", false}, {"avatar", nullptr}})
+            followed[key] = value;
+
+    HeroWidgetDataFactory::PopulateHeroPreviewData(data, latest->allyId, /*isPveHero=*/false);
+    for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
+        data[std::string(stat) + "_text"] =
+            FormatMultiplier(static_cast<float>(AllyExtension::GetMultiplier(*latest, stat)));
+    data["was_initially_following_you"] = initiallyHiredByMe;
+    data["is_following_you"] = AllyExtension::IsHiredByMe(*latest);
+    data["is_following_anyone"] = AllyExtension::IsHired(*latest);
+    data["is_your_razeze"] = AllyExtension::IsOfferedByMe(*latest);
+    data["cost_text"] = LocalizationUtility::FormatDecimal(latest->cost, NameOfNumber::M_MILLION);
+    data["cost_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);
+    data["value_aid_number"] = 0;
+}
+
+std::string AllyWidgetDataFactory::FormatMultiplier(float basisPoints) {
+    return "+" + AttributeDisplayRuleExtensions::ApplyRule(AttributeDisplayRule::DisplayPercent, basisPoints);
+}
+
+} // namespace Pellory

@@ -1,0 +1,69 @@
+#include "game/groups/ui/allies/hired_allies_populator.h"
+
+#include "foundation/localization/localization_service.h"
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/ui/cell_list.h"
+#include "game/groups/model/ally_api.h"
+#include "game/groups/model/ally_store.h"
+#include "game/groups/records/ally_packets.h"
+#include "game/groups/ui/allies/ally_widget_data_factory.h"
+#include "game/heroes/model/hero_attribute_utils.h"
+#include "game/heroes/records/hero_stats.h"
+#include "game/heroes/ui/hero_stats_display_setting.h"
+#include "game/inventory/model/resource_utility.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HiredAlliesPopulator;
+
+/// The player's own bonus on top of what the allies bring, whichever hero fights.
+std::string BonusText(const std::string& attributeGroup, int baseValue) {
+    return AllyWidgetDataFactory::FormatMultiplier(AttributeService::Query(
+        attributeGroup, static_cast<float>(baseValue), {}, HeroAttributeUtils::GetAttributeSourceFilterFnMany({})));
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<AllyListPopulator>().Add("heroStatsDisplaySetting", &Self::heroStatsDisplaySetting);
+}
+
+void Self::StartRuntimePopulating() {
+    AllyStore& store = AllyStore::Instance();
+    KeepFilled(&Self::Refill, store.observableAllyStatsInfo, store.otherAllies);
+    const auto onSuccess = [this](const Ref<AlliesPacket>& packet) {
+        hiredAllies = packet->allies;
+        Refill();
+        SetDirty();
+    };
+    AllyAPI::GetAllies({this, onSuccess}, {}, /*retry=*/true);
+}
+
+void Self::Refill() {
+    const Ref<AllyStatsInfo> known = AllyStore::Instance().GetAllyStatsInfo();
+    const AllyStatsInfo stats = known ? *known : AllyStatsInfo();
+    const CellList cells;
+    cells.Add("header", {{"title", LocalizedString("Info")}});
+    WriteAllyCount(cells.Add("ally_count"));
+    cells.Add("total_cost",
+              {{"total_cost_text", LocalizationUtility::FormatDecimal(stats.totalCost, NameOfNumber::M_MILLION)},
+               {"cost_icon_address", ResourceUtility::GetIconName(ResourceType::RES2)}});
+    for (const char* stat : AbstractHeroStats::INFLUENCE_STATS) {
+        cells.Add("bonus",
+                  {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
+                   {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
+                   {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
+                                             AllyStatsInfoExtension::GetMultiplier(stats, stat))},
+                   {"max_drama_amount_text", BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), 0)}});
+    }
+    cells.Add("header", {{"title", LocalizedString("My allies")}});
+    for (const Value& cell : CellsOf(hiredAllies, /*initiallyHiredByMe=*/true))
+        cells.Add(cell.AsDictionary());
+    widgetData["info_list"] = cells;
+}
+
+} // namespace Pellory

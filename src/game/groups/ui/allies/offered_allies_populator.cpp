@@ -1,0 +1,35 @@
+#include "game/groups/ui/allies/offered_allies_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/core/stores/user_store.h"
+#include "game/groups/model/ally_api.h"
+#include "game/groups/model/ally_store.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/user_hero.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+
+void OfferedAlliesPopulator::StartRuntimePopulating() {
+    KeepFilled(&OfferedAlliesPopulator::OnOfferedAlliesUpdate, AllyStore::Instance().offeredAllies);
+    KeepFilled(&OfferedAlliesPopulator::OnHeroesUpdate, HeroStore::Instance().userHeroes);
+}
+
+void OfferedAlliesPopulator::OnOfferedAlliesUpdate() {
+    std::vector<Ref<Ally>> offered = AllyStore::Instance().offeredAllies.Values();
+    Sort(offered, AllyComparer());
+    widgetData["ally_list"] = CellsOf(offered);
+    widgetData["ally_count"] = offered.size();
+}
+
+void OfferedAlliesPopulator::OnHeroesUpdate() {
+    // One who is not hired yet is on no offer.
+    int heroCount = 0;
+    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes)
+        heroCount += hero->active;
+    if (AllyStore::Instance().offeredAllies.Count() < heroCount)
+        AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {},
+                                  PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+} // namespace Pellory

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/groups/records/ally_packets.h"
+#include "game/groups/ui/allies/ally_list_populator.h"
+
+namespace Engine {
+class InputField;
+}
+
+namespace Pellory {
+
+NAMED_ENUM(AllySearchMode, CostRange, Username);
+
+/// Finds allies to hire, by what they cost or by who offers them.
+class SearchAlliesPopulator final : public AllyListPopulator {
+public:
+    using SearchMode = AllySearchMode;
+
+    // For the ends of edits.
+    void OnCostRangeEndEdit();
+    void OnUsernameInputEndEdit();
+
+    static void Describe(Fields<SearchAlliesPopulator>& fields);
+
+protected:
+    void RegisterCallbacks() override;
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void OnStatsUpdate() { WriteAllyCount(widgetData); }
+    void OnAlliesUpdate();
+
+    void OnSearchTabChange(int index);
+    void OnRefresh();
+    void OnAvatarClicked(int avatarId, const Ref<User>& user);
+
+    void PrefillCostRange();
+    void ValidateCostRangeAndSearch();
+    void SearchByCost(int64_t minCost, int64_t maxCost);
+    void ShowFound(const Ref<AlliesPacket>& packet);
+
+    ViewLayerPair profileMiniView;
+    std::vector<SearchMode> searchModeTabOrder;
+    Handle<InputField> minCostInput;
+    Handle<InputField> maxCostInput;
+    Handle<InputField> usernameInput;
+
+    SearchMode searchMode = SearchMode::CostRange;
+    ValueList searchTabList;
+    std::vector<Ref<Ally>> searchedAllies;
+    bool costRangeEdited = false;
+    int64_t lastMinCost = 0;
+    int64_t lastMaxCost = 0;
+    std::string lastUsername;
+};
+
+} // namespace Pellory

@@ -1,0 +1,111 @@
+#include "game/groups/ui/allies/ui_ally_service.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/alert_popup_populator.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/ui_unfolding_service.h"
+#include "game/core/records/player_text.h"
+#include "game/groups/model/ally_api.h"
+#include "game/groups/records/ally.h"
+#include "game/groups/records/ally_packets.h"
+#include "game/groups/ui/allies/ally_display_setting.h"
+#include "game/inventory/model/resource_utility.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Settings = Ref<AllyDisplaySetting>;
+
+bool DisplayViewIfNotUnfolded() {
+    return UIUnfoldingService::DisplayViewIfNotUnfolded("ALLY");
+}
+
+bool DisplayViewIfTooExpensive(const Ally& ally) {
+    return UIInventoryService::DisplayViewIfResourceUnmet(ResourceType::RES2, static_cast<float>(ally.cost));
+}
+
+std::string Fill(const LocalizedString& format, const Ally& ally, int64_t amount = 0) {
+    return Format(format, AllyExtension::GetName(ally), PlayerText::Escape(ally.username),
+                  LocalizationUtility::FormatDecimal(amount), ResourceUtility::GetResourceName(ResourceType::RES2));
+}
+
+void OnBuyAllySuccess(const Ref<AllyUpdatePacket>& packet, const Ally& ally, const Settings& settings) {
+    const int64_t paid = packet && packet->updatedAlly ? packet->updatedAlly->previousCost : 0;
+    if (paid <= 0 || paid >= ally.cost)
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::AllyHiredBySelf,
+                                                                 Fill(settings->buySuccessMessageFormat, ally));
+    ViewManager::Instance().PresentView(
+        settings->alertViewPair,
+        AlertPopupPopulator::BuildArgs(settings->buySuccessAtReducedCostTitle,
+                                       Fill(settings->buySuccessAtReducedCostMessageFormat, ally, paid),
+                                       LocalizedString("Got it")));
+}
+
+/// Null for an answer that is none, such as that of a lost connection.
+Ref<AllyUpdateFailurePacket> ReadFailure(const Value& answer) {
+    try {
+        return FromValue<Ref<AllyUpdateFailurePacket>>(answer);
+    } catch (const DataError&) {
+        return nullptr;
+    }
+}
+
+void OnBuyAllyFailure(const Value& answer, const std::string& message, const Ally& ally, const Settings& settings) {
+    const Ref<AllyUpdateFailurePacket> failure = ReadFailure(answer);
+    const std::string code = failure ? failure->code : "";
+    const Ref<Ally> updated = failure && failure->data ? failure->data->updatedAlly : nullptr;
+    if (code == AllyUpdateFailurePacket::ALLY_PRICE_MISMATCH && updated) {
+        ConfirmationPopupController::Instance().Show(
+            settings->confirmBuyAtNewPriceTitle,
+            Fill(settings->confirmBuyAtNewPriceMessageFormat, *updated, updated->cost),
+            [updated, settings] { UIAllyService::BuyAlly(updated, settings); },
+            settings->confirmBuyAtNewPriceButtonText, LocalizedString("Cancel"));
+        return;
+    }
+    if (code != AllyUpdateFailurePacket::INSUFFICIENT_RESOURCES || !DisplayViewIfTooExpensive(ally))
+        PelloryApplication::ShowErrorMessageToPlayer(message);
+}
+
+void ConfirmDropAlly(const Ref<Ally>& ally, const Settings& settings) {
+    const auto onSuccess = [ally, settings](const Ref<AllyUpdatePacket>& packet) {
+        const Ref<Ally> dropped = packet && packet->updatedAlly ? packet->updatedAlly : ally;
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::AllyDroppedBySelf,
+                                                          Fill(settings->dropSuccessMessageFormat, *dropped));
+    };
+    AllyAPI::DropAlly(ally->userId, ally->allyId, onSuccess, PelloryApplication::GetPlayerFacingFailureCallback(),
+                      /*retry=*/true);
+}
+
+} // namespace
+
+void UIAllyService::BuyAlly(const Ref<Ally>& ally, const Settings& settings) {
+    if (DisplayViewIfNotUnfolded() || DisplayViewIfTooExpensive(*ally))
+        return;
+    AllyAPI::BuyAlly(
+        ally->userId, ally->allyId, ally->cost,
+        [ally, settings](const Ref<AllyUpdatePacket>& packet) { OnBuyAllySuccess(packet, *ally, settings); },
+        [ally, settings](const Value& answer, const std::string& message) {
+            OnBuyAllyFailure(answer, message, *ally, settings);
+        },
+        /*retry=*/true);
+}
+
+void UIAllyService::DropAlly(const Ref<Ally>& ally, const Settings& settings) {
+    if (DisplayViewIfNotUnfolded())
+        return;
+    const auto ask = [ally, settings](const Ref<AllyRefundInfo>& refund) {
+        ConfirmationPopupController::Instance().Show(
+            settings->confirmDropTitle, Fill(settings->confirmDropMessageFormat, *ally, refund ? refund->amount : 0),
+            [ally, settings] { ConfirmDropAlly(ally, settings); }, settings->confirmDropButtonText,
+            LocalizedString("Cancel"));
+    };
+    AllyAPI::GetDropAllyRefund(ally->userId, ally->allyId, ask, PelloryApplication::GetPlayerFacingFailureCallback(),
+                               /*retry=*/true);
+}
+
+} // namespace Pellory

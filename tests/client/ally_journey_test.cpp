@@ -1,0 +1,94 @@
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001, willow = 900002;
+constexpr int otto = 1, mabel = 2;
+
+class AllyJourney : public LaunchTest {
+protected:
+    void OpenAllies() {
+        player.Tap("Menu");
+        player.Tap("Allies");
+        player.WaitFor("Search Again");
+    }
+};
+
+TEST_F(AllyJourney, AnAllyIsFoundHiredAndDropped) {
+    StartNewGame({.livingRoom = 3});
+    OpenAllies();
+    player.WaitFor("From Hazel");
+    player.SaveScreenshot("allies_search");
+    player.Type("Highest Price", "99999999999999999999");
+    player.PressEnter();
+    AwaitText("9,223,372,036");
+    player.Type("Lowest Price", "a few");
+    player.Type("Highest Price", "1 50");
+    player.PressEnter();
+    Await([&] { return !player.Sees("From Hazel"); });
+    EXPECT_TRUE(player.SeesInCell("From Willow", "150"));
+
+    player.Tap("By Player");
+    player.Type("Ally's Player", "hazel");
+    player.PressEnter();
+    player.WaitFor("From Hazel");
+    player.Tap("From Hazel");
+    player.WaitFor("From the home of");
+    player.SaveScreenshot("ally_detail");
+    player.Tap("Add Friend");
+    player.WaitFor("Cancel Request");
+    player.Tap("Cancel Request");
+    player.WaitFor("Add Friend");
+    player.Tap("Block");
+    player.WaitFor("Unblock");
+    player.Tap("Unblock");
+    player.WaitFor("Block");
+
+    server.Perform(willow, "game/ally/buy_ally/",
+                   {{"ally_user_id", hazel}, {"ally_id", mabel}, {"expected_cost", 1000}});
+    player.Tap("Hire");
+    player.WaitFor("Hire ally?");
+    player.SaveScreenshot("ally_price_changed");
+    player.Tap("Hire");
+    player.WaitFor("Drop");
+    EXPECT_TRUE(player.SeesInCell("From Hazel", "Drop")) << "the list beneath has heard of it too";
+    player.PressBack();
+
+    player.Tap("Hired");
+    player.WaitFor("From Hazel");
+    player.SaveScreenshot("allies_hired");
+    player.Tap("Drop");
+    player.WaitFor("Drop ally?");
+    player.Tap("Drop");
+    player.WaitFor("Hire");
+}
+
+TEST_F(AllyJourney, ThePlayersOwnHeroesEarnSomething) {
+    StartNewGame({.livingRoom = 3});
+    const auto buy = [&](int neighbour) {
+        server.Perform(neighbour, "game/ally/buy_ally/",
+                       {{"ally_user_id", 1}, {"ally_id", otto}, {"expected_cost", 1000}});
+    };
+    buy(hazel);
+    OpenAllies();
+    player.Tap("Activity");
+    player.WaitFor("Hired by Hazel");
+    buy(willow);
+    player.WaitFor("Hired by Willow");
+    server.Perform(willow, "game/ally/drop_ally/", {{"ally_user_id", 1}, {"ally_id", otto}});
+    player.WaitFor("Dropped by Willow");
+    player.SaveScreenshot("allies_activity");
+    player.Tap("Collect");
+    Await([&] { return !player.CanTap("Collect"); });
+    player.Tap("Hired by Hazel");
+    player.WaitForView("Social/AllyDetailPopup");
+    player.SaveScreenshot("ally_own");
+    player.PressBack();
+    player.Tap("Offered");
+    player.WaitFor("Otto");
+    player.SaveScreenshot("allies_offered");
+}
+
+} // namespace
+} // namespace Pellory

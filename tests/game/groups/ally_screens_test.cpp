@@ -1,0 +1,86 @@
+#include "runtime/json.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class AllyScreensTest : public JourneyTest {
+protected:
+    void SetUp() override {
+        JourneyTest::SetUp();
+        ReceiveConfig(R"({"unfolding_overrides": {"ALLY": 1}})");
+        Receive(R"({"resources": {"2": {"resource_type": 2, "amount": 1500}}})");
+    }
+
+    /// The second hero of a player who likes markup.
+    static ValueDictionary Ally(int cost, int previousCost = 0) {
+        return {
+            {"user_id", 7}, {"username", "<b>Fern"}, {"ally_id", 2}, {"cost", cost}, {"previous_cost", previousCost}};
+    }
+    static std::string Answer(const ValueDictionary& updatedAlly) {
+        return Json::Write(ValueDictionary{{"updated_ally", updatedAlly}});
+    }
+    static ValueDictionary PriceMismatch(int cost) {
+        return {{"code", "ally_price_mismatch"}, {"data", ValueDictionary{{"updated_ally", Ally(cost)}}}};
+    }
+
+    void OpenAllies(int cost) {
+        Present({"Social/AllyDialog", "dialog"});
+        TakeCall("game/ally/search_allies/").Answer(Json::Write(ValueDictionary{{"allies", ValueList{Ally(cost)}}}));
+        player.WaitFor("From <b>Fern");
+    }
+
+    SentCall Hire(int expectedCost) {
+        player.Tap("Hire");
+        return ExpectCall("game/ally/buy_ally/",
+                          {{"ally_user_id", 7}, {"ally_id", 2}, {"expected_cost", expectedCost}});
+    }
+};
+
+TEST_F(AllyScreensTest, APriceIsReadWhateverStandsBetweenItsDigits) {
+    OpenAllies(1000);
+    player.Type("Highest Price", "none");
+    player.PressEnter();
+    player.WaitFor("There's no such thing as a free ally");
+    player.Tap("Okay");
+    player.Type("Highest Price", "1 200 000");
+    player.PressEnter();
+    const SentCall earlier = ExpectCall("game/ally/search_allies/", {{"max_cost", 1'200'000}, {"min_cost", 0}});
+    player.WaitFor("1,200,000");
+    player.Type("Lowest Price", "5000");
+    player.PressEnter();
+    ExpectCall("game/ally/search_allies/", {{"max_cost", 1'200'000}, {"min_cost", 5000}}).Answer(R"({"allies": []})");
+    earlier.Answer(Json::Write(ValueDictionary{{"allies", ValueList{Ally(1000)}}}));
+    player.WaitFor("Nobody is for hire there.");
+
+    player.Type("Highest Price", "4999");
+    player.PressEnter();
+    player.WaitFor("Min value should be less than max value");
+}
+
+TEST_F(AllyScreensTest, APriceThatHasChangedIsAskedAboutOrAnnounced) {
+    OpenAllies(1000);
+    Hire(1000).Refuse("Too late", PriceMismatch(1250));
+    player.WaitFor("Hire ally?");
+    Hire(1250).Refuse("Too late", PriceMismatch(1400));
+    player.WaitFor("Hire ally?");
+    Hire(1400).Answer(Answer(Ally(1500, 1100)));
+    player.WaitFor("Got it");
+    EXPECT_TRUE(player.Sees("Due to lack of interest you hired Otto at a reduced price of 1,100 Snacks"));
+}
+
+TEST_F(AllyScreensTest, WhoeverIsShortIsToldSoEvenIfOnlyTheServerKnows) {
+    OpenAllies(1000);
+    Hire(1000).Refuse("Not enough Snacks", {{"code", "insufficient_resources"}});
+    player.WaitFor("Not enough Snacks");
+    player.Tap("Okay");
+    Hire(1000).Refuse("Something else", {{"code", ValueList{}}, {"data", "garbled"}});
+    player.WaitFor("Something else");
+    player.Tap("Okay");
+    Receive(R"({"resources": {"2": {"resource_type": 2, "amount": 10}}})");
+    player.Tap("Hire");
+    EXPECT_FALSE(player.CanTap("Hire")) << "a popup says how to get more";
+}
+
+} // namespace
+} // namespace Pellory
