@@ -10,6 +10,7 @@
 #include "game/groups/ui/allies/offered_allies_populator.h"
 #include "game/groups/ui/allies/search_allies_populator.h"
 #include "game/groups/ui/create_edit_group_populator.h"
+#include "game/groups/ui/gifts/gift_inbox_populator.h"
 #include "game/groups/ui/group_inbox_populator.h"
 #include "game/groups/ui/group_info_menu_child_populator.h"
 #include "game/groups/ui/group_info_populator.h"
@@ -39,6 +40,7 @@ void RegisterGroupsTypes(TypeRegistry& registry) {
     registry.Add<SearchAlliesPopulator>()
         .Method("OnCostRangeEndEdit", &SearchAlliesPopulator::OnCostRangeEndEdit)
         .Method("OnUsernameInputEndEdit", &SearchAlliesPopulator::OnUsernameInputEndEdit);
+    registry.Add<GiftInboxPopulator>();
     registry.Add<TimerDisplaySetting>().Add<TimerHelpListPopulator>().Add<TimerHelpBadgeDataSource>();
 }
 

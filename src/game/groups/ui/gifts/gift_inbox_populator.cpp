@@ -1,0 +1,237 @@
+#include "game/groups/ui/gifts/gift_inbox_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/records/reward.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/alert_popup_controller.h"
+#include "game/common/ui/rewards/reward_burst_controller.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/core/records/user_preview.h"
+#include "game/groups/model/gift_api.h"
+#include "game/groups/model/gift_state_store.h"
+#include "game/groups/records/gift_request.h"
+#include "game/groups/ui/gifts/gift_widget_data_factory.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GiftInboxPopulator;
+
+/// The newest first.
+void SortByDate(std::vector<Ref<GiftRequest>>& gifts, const std::function<int(const GiftRequest&)>& date) {
+    Sort(gifts, [&](const Ref<GiftRequest>& a, const Ref<GiftRequest>& b) {
+        return Compare(std::pair(date(*b), a->giftId), std::pair(date(*a), b->giftId));
+    });
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("furnitureInfoView", &Self::furnitureInfoView)
+        .Add("tabAddress", &Self::tabAddress)
+        .Add("giftInboxPageAddress", &Self::giftInboxPageAddress)
+        .Add("giftHistoryPageAddress", &Self::giftHistoryPageAddress)
+        .Add("maxGiftInboxTitle", &Self::maxGiftInboxTitle)
+        .Add("maxGiftInboxMessage", &Self::maxGiftInboxMessage)
+        .Add("giftInboxTitle", &Self::giftInboxTitle)
+        .Add("giftHistoryTitle", &Self::giftHistoryTitle)
+        .Add("maxRewardBurstCount", &Self::maxRewardBurstCount);
+}
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_load_more", &Self::OnLoadMore);
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_item_detail", &Self::OnItemDetail);
+    AddCallback("on_accept", &Self::OnAccept);
+    AddCallback("on_accept_all", &Self::OnAcceptAll);
+    AddCallback("on_reject", &Self::OnReject);
+
+    inbox.tab = NewTab(inbox, giftInboxTitle, giftInboxPageAddress, "gift_list");
+    history.tab = NewTab(history, giftHistoryTitle, giftHistoryPageAddress, "gift_history");
+    const ValueList tabs{inbox.tab->GetWidgetData(), history.tab->GetWidgetData()};
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+}
+
+void Self::DesignerInitialize() {
+    TabMetricsViewPopulator::DesignerInitialize();
+    AddCallback("on_avatar_clicked", [this] { ViewManager::Instance().PresentView(profileMiniView); });
+}
+
+Ref<TabWidgetDataHelper> Self::NewTab(const Page& page, const LocalizedString& title, const std::string& pageAddress,
+                                      const char* listKey) const {
+    return New<TabWidgetDataHelper>(title, TabOptions{.pageAddress = pageAddress,
+                                                      .tabAddress = tabAddress,
+                                                      .listKey = listKey,
+                                                      .badgeKey = "amount",
+                                                      .contents = page.contents});
+}
+
+void Self::StartRuntimePopulating() {
+    GiftStateStore& store = GiftStateStore::Instance();
+    KeepFilled(&Self::OnGiftStateUpdate, store.pendingGifts, store.numPendingGifts);
+    observations.Observe(userPreviews->userPreviews, {this, &Self::OnUserPreviewsUpdate});
+}
+
+void Self::RefreshList(Tab tab, const Gifts& gifts, int total) {
+    Page& page = tab == Tab::GiftInbox ? inbox : history;
+    std::vector<int> senders;
+    page.tab->ClearContentList();
+    for (const Ref<GiftRequest>& gift : gifts) {
+        const ValueDictionary cell = page.cells[gift->giftId];
+        GiftWidgetDataFactory::PopulateBaseGiftWidgetData(cell, gift);
+        GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(cell, gift);
+        GiftWidgetDataFactory::PopulateSender(cell, gift, userPreviews->userPreviews.Get(gift->userId));
+        if (tab == Tab::GiftInbox)
+            cell["on_accept_params"] = cell["on_reject_params"] = ValueList{gift};
+        page.tab->AddContentListItem(cell);
+        senders.push_back(gift->userId);
+    }
+    if (std::ssize(gifts) < total)
+        page.tab->AddContentListItem(
+            ValueDictionary{{"cell_identifier", "load_more"}, {"load_more_params", ValueList{tab}}});
+    page.tab->SetTabBadgeCount(total);
+    page.contents["has_no_gift"] = total == 0;
+    userPreviews->FetchOtherUsersIfNeeded(senders);
+    SetDirty();
+}
+
+void Self::OnGiftStateUpdate() {
+    const GiftStateStore& store = GiftStateStore::Instance();
+    sortedGiftInbox = store.pendingGifts.Values();
+    SortByDate(sortedGiftInbox, [](const GiftRequest& gift) { return gift.requestDate; });
+    RefreshInboxTab();
+    if (sortedGiftInbox.empty() && store.numPendingGifts > 0)
+        LoadMoreInbox();
+}
+
+void Self::RefreshInboxTab() {
+    displayedGifts = sortedGiftInbox;
+    if (std::ssize(displayedGifts) > giftInboxPagesLoaded * GIFTS_PER_PAGE)
+        displayedGifts.resize(static_cast<size_t>(giftInboxPagesLoaded) * GIFTS_PER_PAGE);
+    RefreshList(Tab::GiftInbox, displayedGifts, GiftStateStore::Instance().numPendingGifts);
+    inbox.contents["gift_amount_number"] = displayedGifts.size();
+    inbox.contents["accept_all_params"] = ValueList();
+}
+
+void Self::LoadMoreInbox() {
+    if (isInboxPageOnItsWay)
+        return;
+    // Gifts that were accepted since have made pages incomplete.
+    const auto loaded = static_cast<int>(sortedGiftInbox.size());
+    const int pages = std::min(giftInboxPagesLoaded, loaded / GIFTS_PER_PAGE);
+    const int offset = pages * GIFTS_PER_PAGE;
+    if (offset >= MAX_GIFT_INBOX_SIZE)
+        return AlertPopupController::Instance().Show(maxGiftInboxTitle, maxGiftInboxMessage,
+                                                     LocalizedString("Continue"));
+    if (loaded > offset + GIFTS_PER_PAGE) {
+        giftInboxPagesLoaded = pages + 1;
+        return RefreshInboxTab();
+    }
+    isInboxPageOnItsWay = true;
+    const auto onSuccess = [this, pages](const Value&) {
+        isInboxPageOnItsWay = false;
+        giftInboxPagesLoaded = pages + 1;
+        // Not `OnGiftStateUpdate`: a page that has brought nothing is not asked for again.
+        RefreshInboxTab();
+    };
+    const auto onFailure = [this](const Value&, const std::string&) { isInboxPageOnItsWay = false; };
+    GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, onSuccess},
+                             PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
+}
+
+void Self::OnTabChanged(int selectedIndex) {
+    TabMetricsViewPopulator::OnTabChanged(selectedIndex);
+    if (std::exchange(currentTabIndex, selectedIndex) == selectedIndex || selectedIndex != int(Tab::GiftHistory))
+        return;
+    giftHistoryPagesLoaded = 0;
+    numConfirmedGifts = 0;
+    confirmedGifts.Clear();
+    LoadHistoryPage(0, {});
+}
+
+void Self::LoadMoreHistory() {
+    if (giftHistoryPagesLoaded * GIFTS_PER_PAGE < numConfirmedGifts)
+        LoadHistoryPage(giftHistoryPagesLoaded, PelloryApplication::GetPlayerFacingFailureCallback());
+}
+
+void Self::LoadHistoryPage(int page, const RemoteFailureCallback<>& failure) {
+    const auto onSuccess = [this, page](const Ref<GiftHistoryPacket>& packet) {
+        giftHistoryPagesLoaded = page + 1;
+        numConfirmedGifts = packet->numConfirmedGifts;
+        for (const auto& [giftId, gift] : packet->confirmedGifts) {
+            if (gift)
+                confirmedGifts.Set(giftId, gift);
+        }
+        RefreshHistoryTab();
+    };
+    GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, onSuccess}, failure, /*retry=*/true);
+}
+
+void Self::RefreshHistoryTab() {
+    Gifts sorted = confirmedGifts.Values();
+    SortByDate(sorted, [](const GiftRequest& gift) { return gift.confirmDate.value_or(gift.requestDate); });
+    RefreshList(Tab::GiftHistory, sorted, numConfirmedGifts);
+}
+
+void Self::OnUserPreviewsUpdate() {
+    RefreshInboxTab();
+    if (giftHistoryPagesLoaded > 0)
+        RefreshHistoryTab();
+}
+
+void Self::OnLoadMore(Tab tab) {
+    if (tab == Tab::GiftHistory)
+        LoadMoreHistory();
+    else
+        LoadMoreInbox();
+}
+
+void Self::OnAvatarClicked(int /*avatarId*/, const Ref<GiftRequest>& gift) {
+    if (gift)
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(gift->userId));
+}
+
+void Self::OnItemDetail(const ValueList& args) {
+    ViewManager::Instance().PresentView(furnitureInfoView, args);
+}
+
+void Self::OnAccept(const Ref<GiftRequest>& gift, const Handle<SceneNode>& button) {
+    Accept({gift}, button);
+}
+
+void Self::OnAcceptAll(const Handle<SceneNode>& button) {
+    if (!displayedGifts.empty())
+        Accept(displayedGifts, button);
+}
+
+void Self::Accept(const Gifts& gifts, const Handle<SceneNode>& button) {
+    std::vector<int64_t> giftIds;
+    std::vector<Ref<Reward>> rewards;
+    for (const Ref<GiftRequest>& gift : gifts) {
+        giftIds.push_back(gift->giftId);
+        if (GiftWidgetDataFactory::IsKnown(*gift))
+            rewards.push_back(GiftRequestExtension::ToReward(*gift));
+    }
+    rewards = RewardService::MergeRewards(rewards);
+    if (std::ssize(rewards) > maxRewardBurstCount)
+        rewards.resize(static_cast<size_t>(maxRewardBurstCount));
+    // The rewards come out of the button.
+    const auto onSuccess = [rewards, button](const Value&) {
+        BurstRewardRevealUtility::RevealRewards(rewards, button);
+    };
+    GiftAPI::AcceptGifts(giftIds, onSuccess, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void Self::OnReject(const Ref<GiftRequest>& gift) {
+    GiftAPI::RejectGift(gift->giftId, {}, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+} // namespace Pellory

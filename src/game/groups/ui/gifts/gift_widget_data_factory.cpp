@@ -1,0 +1,61 @@
+#include "game/groups/ui/gifts/gift_widget_data_factory.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "game/common/records/reward.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/records/user_preview.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/user_equipment_instance.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/groups/records/gift_request.h"
+#include "game/groups/records/group.h"
+
+namespace Pellory {
+
+bool GiftWidgetDataFactory::IsKnown(const GiftRequest& gift) {
+    return RewardService::HasDetailFactory(gift.rewardType) &&
+           RewardService::GetRewardTypeDetailFactory(gift.rewardType).GetDetail(gift.rewardId);
+}
+
+void GiftWidgetDataFactory::PopulateBaseGiftWidgetData(const ValueDictionary& data, const Ref<GiftRequest>& gift) {
+    data["data_identifier"] = gift->giftId;
+    data["gift_message_text"] = gift->message;
+    const bool isKnown = IsKnown(*gift);
+    data["is_furniture_item"] = isKnown && gift->rewardType == RewardType::EQUIPMENT;
+    data["received_time_text"] =
+        LocalizationUtility::TimestampToTimeSince(gift->confirmDate.value_or(gift->requestDate));
+    data["has_accepted"] = gift->status == GiftRequestStatus::ACCEPTED;
+    data["reward"] = isKnown ? RewardDetailWidgetDataFactory::PopulateReward({}, GiftRequestExtension::ToReward(*gift))
+                             : std::nullopt;
+}
+
+void GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(const ValueDictionary& data, const Ref<GiftRequest>& gift) {
+    using Info = GiftEquipmentInstanceInfoExtension;
+    const Ref<EquipmentGiftRequest> equipmentGift = gift.As<EquipmentGiftRequest>();
+    if (!equipmentGift || !IsKnown(*gift))
+        return;
+    const Ref<GiftEquipmentInstanceInfo>& info = equipmentGift->rewardInstanceInfo;
+    const Ref<UserEquipmentInstance> piece = Info::ToUserEquipmentInstance(info, *gift);
+    const ValueDictionary icons;
+    FurnitureWidgetDataFactory::PopulateEquipmentCard(icons, piece->equipmentId);
+    data["rarity_number"] = UserEquipmentInstanceExtension::GetDisplayRarity(*piece);
+    data["furniture_item_img"] = UserEquipmentInstanceExtension::GetAssetName(*piece);
+    data["furniture_item_level_count"] = piece->aProgression;
+    data["star_tier"] =
+        ValueDictionary{{"furniture_tier", piece->bProgression}, {"furniture_item_enable_progression", true}};
+    data["furniture_icons"] = icons;
+    data["on_item_detail_params"] = ValueList{piece, Value::Box(Info::GetUserEquipmentAttributeUnlocks(info))};
+}
+
+void GiftWidgetDataFactory::PopulateSender(const ValueDictionary& data, const Ref<GiftRequest>& gift,
+                                           const Ref<UserPreview>& sender) {
+    data["sender_name_text"] = sender ? sender->username : LocalizedString("Loading...").ToString();
+    data["has_group"] = sender && sender->groupInfo;
+    data["group_text"] = sender && sender->groupInfo ? sender->groupInfo->groupName : "";
+    data["avatar"] = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId, gift) : ValueDictionary();
+}
+
+} // namespace Pellory
