@@ -107,14 +107,20 @@ TEST_F(AddressableSceneManagerTest, ChangesScenesBehindTheTransitionScreen) {
     EXPECT_EQ(SceneManager::ActiveScene().Name(), "town");
 }
 
-TEST_F(AddressableSceneManagerTest, APersistedSceneComesBackAsItWas) {
+TEST_F(AddressableSceneManagerTest, APersistedSceneIsPutAsideAndComesBackAsItWas) {
     scenes->scenePersistenceDelegate = curtain;
     Go("farm");
     const auto director = scenes->GetActiveSceneController("farm");
+    const Handle<SceneNode> root = SceneManager::ActiveScene().Roots().front();
+    const Handle<SceneNode> hidden = SceneNode::Create("Hidden");
+    hidden->SetActive(false);
     Go("town");
     EXPECT_EQ(StateOf("farm"), DISABLED);
+    EXPECT_FALSE(root->IsActiveInHierarchy());
     Go("farm");
     EXPECT_TRUE(director && scenes->GetActiveSceneController("farm") == director);
+    EXPECT_TRUE(root->IsActiveInHierarchy());
+    EXPECT_FALSE(hidden->IsActiveInHierarchy());
 }
 
 TEST_F(AddressableSceneManagerTest, RefusesWhileBusyAndReloadsOnlyWhenTheSceneAgrees) {

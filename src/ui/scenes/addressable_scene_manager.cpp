@@ -156,6 +156,8 @@ Routine AddressableSceneManager::Show(Request request) {
     activeSceneInstanceHandle = request->activeAssetHandle;
     loadedSceneInstanceHandles.Set(item->Name(), activeSceneInstanceHandle);
     SceneManager::SetActiveScene(*scene);
+    SceneNode::ActivateTogether(rootsPutAside.Get(item->Name()));
+    rootsPutAside.Remove(item->Name());
     activeSceneController = GetSceneController(*scene);
 
     ShowText(item->CurrentSequence().warmupText);
@@ -202,10 +204,23 @@ Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controlle
         StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, 0, 1, nullptr, nullptr));
     co_await UntilDone(cleanup);
 
-    if (scenePersistenceDelegate && scenePersistenceDelegate->ShouldPersistScene(*item))
+    if (scenePersistenceDelegate && scenePersistenceDelegate->ShouldPersistScene(*item)) {
+        if (const Handle<Scene> scene = SceneOf(sceneLoad))
+            PutAside(*item, *scene);
         SetState(*item, SceneState::DISABLED);
-    else
+    } else {
         co_await Unload(item, sceneLoad);
+    }
+}
+
+void AddressableSceneManager::PutAside(const AddressableSceneItem& item, const Scene& scene) {
+    std::vector<Handle<SceneNode>>& roots = rootsPutAside[item.Name()];
+    for (const Ref<SceneNode>& root : std::vector(scene.Roots())) {
+        if (!root->IsActiveSelf())
+            continue;
+        root->SetActive(false);
+        roots.push_back(root);
+    }
 }
 
 Routine AddressableSceneManager::Unload(Item item, Ref<AssetOperation> sceneLoad) {

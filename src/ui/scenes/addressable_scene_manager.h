@@ -61,6 +61,8 @@ private:
     Routine Show(Request request);
     Routine Dismiss(Item item, Handle<IAddressableSceneController> controller, Ref<AssetOperation> sceneLoad);
     Routine Unload(Item item, Ref<AssetOperation> sceneLoad);
+    /// Neither draws a persisted scene nor lets it be touched until it is shown again.
+    void PutAside(const AddressableSceneItem& item, const Scene& scene);
 
     bool AbandonDownload();
     void Fail(const Request& request, SceneState state, std::string message);
@@ -85,6 +87,8 @@ private:
     Dictionary<std::string, Item> loadedSceneItems;
     /// The active scene and the persisted ones, by the names of their items.
     Dictionary<std::string, Ref<AssetOperation>> loadedSceneInstanceHandles;
+    /// The roots that were active in each persisted scene.
+    Dictionary<std::string, std::vector<Handle<SceneNode>>> rootsPutAside;
 };
 
 } // namespace Nuvo

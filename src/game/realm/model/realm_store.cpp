@@ -1,6 +1,7 @@
 #include "game/realm/model/realm_store.h"
 
 #include "app/base_application.h"
+#include "foundation/logging/logging.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
@@ -103,6 +104,8 @@ void RealmStore::OnWorldUpdate(const Ref<World>& world) {
     if (!worlds.TryAdd(world->worldId, world))
         worlds.At(world->worldId)->UpdateFromObject(*world);
     currentWorldId = world->worldId;
+    if (!worlds.At(currentWorldId)->HasSegments())
+        Logging::LogError("World {0} has no size or no segments, so it cannot be shown.", currentWorldId);
 }
 
 void RealmStore::OnUserCityUpdate(const Ref<UserCity>& city) {

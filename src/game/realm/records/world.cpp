@@ -11,7 +11,7 @@ void WorldMeta::Describe(Fields<WorldMeta>& fields) {
 
 int World::GetSegmentId(int x, int y, bool forceInRange) const {
     const bool isInside = 0 <= x && x < width && 0 <= y && y < height;
-    if (!isInside && !forceInRange)
+    if (!HasSegments() || (!isInside && !forceInRange))
         return -1;
     const int column = Divide(Clamp(x, 0, width - 1), segmentSize);
     const int row = Divide(Clamp(y, 0, height - 1), segmentSize);
@@ -19,6 +19,8 @@ int World::GetSegmentId(int x, int y, bool forceInRange) const {
 }
 
 HashSet<int> World::GetSegmentIds(int minX, int minY, int maxX, int maxY) const {
+    if (!HasSegments())
+        return {};
     const int first = GetSegmentId(minX, minY, true);
     const int last = GetSegmentId(maxX, maxY, true);
     const int perRow = SegmentsPerRow();
@@ -37,6 +39,10 @@ void World::UpdateFromObject(const World& other) {
     if (!other.biomes)
         updated.biomes = biomes;
     *this = std::move(updated);
+}
+
+bool World::HasSegments() const {
+    return segmentSize > 0 && width >= segmentSize && height > 0;
 }
 
 int World::SegmentsPerRow() const {

@@ -26,6 +26,8 @@ struct World : Object {
     /// Biome ids by name.
     std::optional<Dictionary<std::string, int>> biomes;
 
+    /// False for one whose size or segments the server has left out. Nothing of it can be asked for or shown.
+    bool HasSegments() const;
     /// For a tile outside the world: -1, or with `forceInRange` the nearest segment.
     int GetSegmentId(int x, int y, bool forceInRange = false) const;
     /// The segments that a rectangle of tiles touches, once it is clamped into the world.

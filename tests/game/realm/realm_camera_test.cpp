@@ -1,0 +1,167 @@
+#include "engine/assets/assets.h"
+#include "engine/camera/camera.h"
+#include "engine/render/screen.h"
+#include "game/core/stores/preference_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "tests/game/realm/realm_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+
+/// Over a map of 1000 by 1000 units.
+class RealmCameraTest : public RealmTest {
+protected:
+    void SetUp() override {
+        RealmTest::SetUp();
+        Screen::SetSize({450, 800});
+        WriteData("views/rig.xml", R"(<Node>
+          <Node id="ground" position="500 0 500"/>
+          <Node><Camera fieldOfView="40"/><RealmCameraController><constraints ground="@ground"/></RealmCameraController></Node>
+        </Node>)");
+        camera = Assets::Instantiate("Rig")->GetComponentInChildren<RealmCameraController>();
+        RunFrames();
+    }
+
+    float PositionZ() const { return camera->CameraTransform().Position().z; }
+
+    /// Moves the ground by that much towards the viewer, as a finger does that is lifted at once.
+    void Fling(float units) {
+        const Vector3 middle = RealmUtility::GetTileCenterPosition(camera->CurrentCenter());
+        const auto toScreen = [&](float z) {
+            return camera->cameraComponent->WorldToScreenPoint({middle.x, 0, z}).XY();
+        };
+        camera->Pan(toScreen(middle.z + units), toScreen(middle.z));
+    }
+
+    Handle<RealmCameraController> camera;
+};
+
+TEST_F(RealmCameraTest, GlidesOnAfterAPan) {
+    EXPECT_EQ(camera->CurrentCenter(), (RealmCoordinate{50, 50})) << "without a city it begins over the ground's node";
+    float last = PositionZ();
+    const auto step = [&] {
+        RunFrames();
+        return PositionZ() - std::exchange(last, PositionZ());
+    };
+    Fling(30);
+    EXPECT_FALSE(camera->IsStoppingWithin(200));
+    EXPECT_NEAR(step(), 30, 0.05);
+    EXPECT_NEAR(step(), 27, 0.05);
+    EXPECT_NEAR(step(), 24.3f, 0.05);
+
+    const RealmCoordinate end = camera->CenterAfterGlide();
+    int announced = 0;
+    camera->OnRealmRangeChanged.Add([&] { ++announced; });
+    RunFrames(120);
+    EXPECT_TRUE(camera->IsStoppingWithin(0));
+    EXPECT_EQ(camera->CurrentCenter(), end);
+    EXPECT_GT(announced, 15) << "once for each tile, and once more at the end";
+}
+
+TEST_F(RealmCameraTest, TheEdgeOfTheMapEndsAGlideAtOnce) {
+    camera->MoveCameraToTarget({50, 90}, false);
+    Fling(100);
+    RunFrames(3);
+    int announced = 0;
+    camera->OnRealmRangeChanged.Add([&] { ++announced; });
+    const float edge = PositionZ();
+    RunFrames(5);
+    EXPECT_EQ(PositionZ(), edge);
+    EXPECT_TRUE(camera->IsStoppingWithin(0));
+    EXPECT_LE(announced, 1);
+}
+
+TEST_F(RealmCameraTest, TellsWhichTilesAreInView) {
+    const RealmRange range = camera->CurrentRange();
+    EXPECT_TRUE(range.Contains(50, 50));
+    EXPECT_EQ(camera->RenderRange(), RealmRange::Extend(range, 2, 2, 2, 2));
+
+    const RealmFrustumRange& visible = camera->FrustumRange();
+    EXPECT_TRUE(visible.Contains({50, 50}));
+    EXPECT_FALSE(visible.Contains(range.BottomLeft())) << "the view widens with the distance";
+    for (const int index : visible)
+        EXPECT_TRUE(RealmRange::Extend(range, 1, 1, 1, 1)
+                        .Contains(RealmCoordinate::CoordinatesFromIndex(index).x,
+                                  RealmCoordinate::CoordinatesFromIndex(index).y));
+    int changes = 0;
+    camera->OnRealmFrustumChanged.Add([&] { ++changes; });
+    RunFrames(3);
+    EXPECT_EQ(changes, 0);
+    camera->MoveCameraToTarget({60, 60}, false);
+    RunFrames(3);
+    EXPECT_EQ(changes, 1);
+    EXPECT_TRUE(visible.Contains({60, 60}));
+}
+
+TEST_F(RealmCameraTest, TakesATargetAndLetsItGoWhenThePlayerPans) {
+    std::vector<std::string> journal;
+    const auto note = [&](const char* what) { return Callback<>([&journal, what] { journal.emplace_back(what); }); };
+    const auto target = [&](bool animated) {
+        return New<CameraFocusTarget>(Vector3{605, 0, 605}, Vector2{0.5f, 0.5f}, 1.0f, animated,
+                                      CameraFocusCallbacks{note("will"), note("did"), note("leaves"), note("left")});
+    };
+    camera->SetCameraTarget(target(true), true);
+    RunSeconds(0.1f);
+    EXPECT_THAT(journal, ElementsAre("will"));
+    RunSeconds(0.4f);
+    EXPECT_THAT(journal, ElementsAre("will", "did"));
+    EXPECT_EQ(camera->CurrentCenter(), (RealmCoordinate{60, 60}));
+
+    bool moved = false;
+    camera->TranslateToPosition({}, {0.5f, 0.5f}, false, {}, [&] { moved = true; });
+    EXPECT_FALSE(moved) << "a target keeps the camera";
+    camera->Pan({200, 300}, {200, 300});
+    EXPECT_THAT(journal, ElementsAre("will", "did", "leaves", "left"));
+
+    journal.clear();
+    camera->SetCameraTarget(target(false), true);
+    EXPECT_THAT(journal, ElementsAre("will", "did"));
+    camera->ReleaseCameraTarget();
+
+    journal.clear();
+    camera->SetCameraTarget(target(true), true);
+    RunSeconds(0.1f);
+    camera->Pan({200, 300}, {200, 310});
+    RunSeconds(0.5f);
+    EXPECT_THAT(journal, ElementsAre("will", "leaves", "left")) << "dragged away before it arrived";
+    EXPECT_FALSE(camera->IsAnimating());
+}
+
+TEST_F(RealmCameraTest, TheMinimapKeepsItsZoom) {
+    camera->Zoom(2);
+    EXPECT_FALSE(camera->cameraComponent->IsOrthographic());
+
+    int switches = 0;
+    const auto change = [&](RealmDisplayMode mode) {
+        camera->ChangeRealmDisplayMode(mode, true, {}, [&](bool animated) { switches += animated; });
+        RunSeconds(3);
+    };
+    change(RealmDisplayMode::MINIMAP);
+    const auto [minimum, maximum] = camera->GetOrthoSizeBounds();
+    EXPECT_THAT((std::vector{minimum, maximum}), ElementsAre(400, 1200));
+    EXPECT_TRUE(camera->cameraComponent->IsOrthographic());
+    EXPECT_EQ(camera->GetOrthographicSize(), maximum) << "at first the widest";
+    EXPECT_NEAR(camera->GetTilt(), 90, 0.01);
+
+    camera->Zoom(2);
+    EXPECT_EQ(camera->GetOrthographicSize(), 600);
+    camera->Zoom(10);
+    EXPECT_EQ(camera->GetOrthographicSize(), minimum);
+    camera->Zoom(0.5f);
+    change(RealmDisplayMode::DEFAULT);
+    EXPECT_FALSE(camera->cameraComponent->IsOrthographic());
+    EXPECT_NEAR(camera->GetTilt(), 50, 0.01);
+    EXPECT_EQ(PreferenceStore::Instance().MinimapZoomRatio(), 0.5f);
+    change(RealmDisplayMode::MINIMAP);
+    EXPECT_EQ(camera->GetOrthographicSize(), 800);
+    EXPECT_EQ(switches, 3);
+    EXPECT_EQ(camera->ConvertOrthoSizeToZoomRatio(399), -1);
+}
+
+} // namespace
+} // namespace Pellory
