@@ -5,6 +5,7 @@
 #include "game/realm/minimap/indicator_animator.h"
 #include "game/realm/minimap/minimap_bookmark_manager.h"
 #include "game/realm/minimap/minimap_discovery_manager.h"
+#include "game/realm/minimap/minimap_grid.h"
 #include "game/realm/minimap/minimap_group_manager.h"
 #include "game/realm/minimap/minimap_indicator_manager.h"
 #include "game/realm/minimap/minimap_navigation_view_populator.h"
@@ -17,7 +18,11 @@
 #include "game/realm/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_navigator.h"
+#include "game/realm/scene/realm_scene_activity_manager.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "game/realm/scene/realm_scene_march_manager.h"
+#include "game/realm/scene/realm_scene_segment_manager.h"
+#include "game/realm/scene/realm_scene_site_manager.h"
 #include "game/realm/ui/coordinates/create_bookmark_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_input_child_populator.h"
@@ -41,6 +46,8 @@ namespace {
 void RegisterSceneTypes(TypeRegistry& registry) {
     registry.Add<RealmNavigator>().Add<RealmCameraController>().Add<SiteConfig>();
     registry.Add<RealmSceneController>().Wire(&RealmSceneController::Wire);
+    registry.Add<RealmSceneSegmentManager>().Add<RealmSceneSiteManager>().Add<RealmSceneActivityManager>();
+    registry.Add<RealmSceneMarchManager>();
 }
 
 void RegisterPointerTypes(TypeRegistry& registry) {
@@ -50,7 +57,7 @@ void RegisterPointerTypes(TypeRegistry& registry) {
 }
 
 void RegisterMinimapTypes(TypeRegistry& registry) {
-    registry.Add<MinimapBookmarkManager>().Add<MinimapDiscoveryManager>();
+    registry.Add<MinimapGrid>().Add<MinimapBookmarkManager>().Add<MinimapDiscoveryManager>();
     registry.Add<MinimapGroupManager>().Add<MinimapIndicatorManager>();
     registry.Add<MinimapPointer>().Method("OnPointerSelected", &MinimapPointer::OnPointerSelected);
     registry.Add<MinimapZoneLabel>().Add<IndicatorAnimator>().Add<MinimapNavigationViewPopulator>();

@@ -283,7 +283,8 @@ void RealmCameraController::OnZoomComplete(float scale, bool successful) {
 
 void RealmCameraController::MoveCameraToTarget(RealmCoordinate tile, bool animated, Completion<> onWillTranslate,
                                                Completion<> onDidTranslate, Vector2 screenPosition) {
-    ReleaseCameraTarget();
+    if (isFocused)
+        ReleaseCameraTarget();
     panDelta = {};
     TranslateToPosition(RealmUtility::GetTileCenterPosition(tile), screenPosition, animated, std::move(onWillTranslate),
                         std::move(onDidTranslate));
@@ -294,9 +295,10 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
         return;
     panDelta = {};
     const auto take = [this, newFocusTarget] {
-        isFocused = true;
         focusTarget = newFocusTarget;
+        // It may lead the camera elsewhere first, or let it go again.
         newFocusTarget->onWillGainFocus.InvokeIfSet();
+        isFocused = focusTarget == newFocusTarget;
     };
     const auto arrive = [this, newFocusTarget] {
         // The player may have dragged it away on the way.
@@ -308,8 +310,7 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
 }
 
 void RealmCameraController::ReleaseCameraTarget() {
-    if (!std::exchange(isFocused, false))
-        return;
+    isFocused = false;
     if (const Ref<CameraFocusTarget> released = std::exchange(focusTarget, nullptr)) {
         released->onWillLoseFocus.InvokeIfSet();
         released->onDidLoseFocus.InvokeIfSet();

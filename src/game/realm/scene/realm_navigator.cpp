@@ -1,8 +1,12 @@
 #include "game/realm/scene/realm_navigator.h"
 
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/actors/activity_actor.h"
+#include "game/realm/map/map_root.h"
+#include "game/realm/map/realm_map_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_activity_manager.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/site_config.h"
 
@@ -17,9 +21,10 @@ Ref<MultiSite> RealmNavigator::ActiveInterior() const {
     return nullptr;
 }
 
-bool RealmNavigator::ShowsActivity(RealmKey /*activityKey*/) const {
-    // TODO(RealmSceneActivityManager): whether it, or the active interior, has an actor for the activity.
-    return false;
+bool RealmNavigator::ShowsActivity(RealmKey activityKey) const {
+    // TODO(MultiSiteInteriorSceneController): or whether the active one shows it.
+    const Handle<RealmSceneActivityManager> activities = RealmSceneActivityManager::Instance();
+    return activities && activities->GetActivityController(activityKey);
 }
 
 RealmCoordinate RealmNavigator::CameraCenter() const {
@@ -40,14 +45,22 @@ void RealmNavigator::FocusOnRealmObject(const Ref<RealmObject>& target) {
     RealmService::FocusOnRealmObject(target);
 }
 
-void RealmNavigator::FetchBuildingName(RealmCoordinate /*tile*/, Completion<void(std::string)> onName) {
-    // TODO(RealmMapController): from the current map.
-    onName("");
+void RealmNavigator::FetchBuildingName(RealmCoordinate tile, Completion<void(std::string)> onName) {
+    RealmMapController::Instance().GetMap([=](const Ref<MapRoot>& map) {
+        if (map)
+            map->FetchBuildingName(tile.x, tile.y, onName);
+        else
+            onName("");
+    });
 }
 
-void RealmNavigator::FetchInteriorTypeAndZone(RealmCoordinate /*tile*/, Completion<void(int, int)> onTypeAndZone) {
-    // TODO(RealmMapController): from the current map.
-    onTypeAndZone(-1, 0);
+void RealmNavigator::FetchInteriorTypeAndZone(RealmCoordinate tile, Completion<void(int, int)> onTypeAndZone) {
+    RealmMapController::Instance().GetMap([=](const Ref<MapRoot>& map) {
+        if (map)
+            map->FetchInteriorTypeAndZone(tile.x, tile.y, onTypeAndZone);
+        else
+            onTypeAndZone(MapRoot::noBuilding, MapRoot::noBuilding);
+    });
 }
 
 void RealmNavigator::TransitionToRealm(Completion<> onVisible) {

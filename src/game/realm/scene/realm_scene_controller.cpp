@@ -7,11 +7,14 @@
 #include "game/common/scenes/base_camera_input_controller.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/core/stores/connectivity_store.h"
+#include "game/realm/actors/realm_position_actor.h"
+#include "game/realm/minimap/minimap_grid.h"
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_camera_focusable.h"
 #include "game/realm/scene/realm_camera_tweens.h"
@@ -149,11 +152,13 @@ void RealmSceneController::SetObserving(bool isObserving) {
     observe(ViewManager::Instance().hasFullScreenViewObservable, &Self::OnFullScreenUpdate);
 }
 
+bool RealmSceneController::IsSpawning() const {
+    return cameraController->Node().IsActiveInHierarchy() &&
+           (cameraController->IsFollowing() || cameraController->IsStoppingWithin(SPAWN_CAMERA_STOPPING_DISTANCE));
+}
+
 void RealmSceneController::OnCameraCoordinateUpdate() {
-    // While the camera glides fast, nothing is made for the tiles that it only crosses.
-    const bool spawn =
-        cameraController->Node().IsActiveInHierarchy() &&
-        (cameraController->IsFollowing() || cameraController->IsStoppingWithin(SPAWN_CAMERA_STOPPING_DISTANCE));
+    const bool spawn = IsSpawning();
     for (const auto& manager : cameraUpdateSubManagers)
         manager->RenderRangeChanged(spawn, /*forceRemoveNull=*/false);
     if (spawn)
@@ -236,6 +241,8 @@ void RealmSceneController::EnableCameraAndUi(bool enabled) {
     cameraController->GetComponent<BaseCameraInputController>()->SetEnabled(enabled);
     if (worldSpaceRealmUICamera)
         worldSpaceRealmUICamera->SetEnabled(enabled);
+    if (realmUICanvasController)
+        realmUICanvasController->Node().SetActive(enabled);
 }
 
 bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool animated, bool overrideAnimation,
@@ -335,8 +342,10 @@ void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>&
 }
 
 void RealmSceneController::SetCameraTarget(const Ref<MultiSite>& multiSite) {
-    const auto focus = [](const Handle<RealmPositionActor>&) {
-        // TODO(RealmPositionActor): FocusOn the component of its parent node.
+    const auto focus = [this](const Handle<RealmPositionActor>& plot) {
+        const Handle<SceneNode> parent = plot ? plot->Node().Parent() : nullptr;
+        if (parent)
+            FocusOn(parent->GetComponent<CameraFocusTargetComponent>(), nullptr);
     };
     GetRealmPositionActor(multiSite, {this, focus});
 }
@@ -362,6 +371,35 @@ void RealmSceneController::GetRealmPositionActor(const Ref<MultiSite>& multiSite
         callback(placed);
     else
         awaitedPositionActors[multiSite->xyCoordinate].push_back(std::move(callback));
+}
+
+void RealmSceneController::LoadSegmentRealmPositions(const SegmentActorM3& segmentActor) {
+    const TransactionScope transaction(instantiatedRealmPositionActors);
+    for (const Handle<RealmPositionActor>& plot : segmentActor.RealmPositionActors()) {
+        const auto [x, y] = plot->RelativeCoordinate();
+        const RealmCoordinate tile = segmentActor.GetRealmCoordinate(x, y);
+        instantiatedRealmPositionActors.Put(tile, plot);
+        const std::vector<ActorFound> requests = awaitedPositionActors.Get(tile);
+        awaitedPositionActors.Remove(tile);
+        for (const ActorFound& request : requests)
+            request(plot);
+    }
+}
+
+void RealmSceneController::UnloadSegmentRealmPositions(const SegmentActorM3& segmentActor) {
+    const TransactionScope transaction(instantiatedRealmPositionActors);
+    for (const Handle<RealmPositionActor>& plot : segmentActor.RealmPositionActors()) {
+        const auto [x, y] = plot->RelativeCoordinate();
+        instantiatedRealmPositionActors.Remove(segmentActor.GetRealmCoordinate(x, y));
+    }
+}
+
+void RealmSceneController::RegisterMinimapLayerObservers(const MinimapGrid& minimapGrid) {
+    instantiatedMinimapToggleLayers.Put(minimapGrid.GetRealmRange().BottomLeft(), minimapGrid.LayerMapping());
+}
+
+void RealmSceneController::RemoveMinimapLayerObservers(const MinimapGrid& minimapGrid) {
+    instantiatedMinimapToggleLayers.Remove(minimapGrid.GetRealmRange().BottomLeft());
 }
 
 void RealmSceneController::OnNavigationTargetUpdate() {
@@ -398,6 +436,7 @@ void RealmSceneController::Describe(Fields<RealmSceneController>& fields) {
     using Self = RealmSceneController;
     fields.Add("cameraController", &Self::cameraController)
         .Add("worldSpaceRealmUICamera", &Self::worldSpaceRealmUICamera)
+        .Add("realmUICanvas", &Self::realmUICanvasController)
         .Add("realmCoordinates", &Self::realmCoordinatesViewLayerPair)
         .Add("minimapNavigation", &Self::minimapNavigationViewLayerPair)
         .Add("layersToHideForMinimap", &Self::layersToHideForMinimap);

@@ -73,7 +73,7 @@ public:
     Handle<RealmPositionActor> GetRealmPositionActor(const Ref<RealmObject>& realmObject) const;
     /// Calls back at once, or when the plot is placed.
     void GetRealmPositionActor(const Ref<MultiSite>& multiSite, ActorFound callback);
-    /// Null while the actor is still being loaded.
+    /// Null for one that is not shown, or still being loaded.
     Handle<MarchActor> GetMarchActor(RealmKey key) const { return instantiatedMarches.Get(key); }
 
     /// The site that the player is being led to, once it has been found.
@@ -88,12 +88,15 @@ public:
     ObservableDictionary<RealmCoordinate, Handle<RealmPositionActor>> instantiatedRealmPositionActors;
     /// By the bottom left tile of each picture of the minimap.
     ObservableDictionary<RealmCoordinate, MinimapLayers> instantiatedMinimapToggleLayers;
-    /// The march manager's. An entry without an actor stands for one that is being loaded.
+    /// The march manager's.
     Dictionary<RealmKey, Handle<MarchActor>> instantiatedMarches;
 
     /// Whether any manager is loading.
     ObservableObject<bool> isLoading;
     void UpdateLoading();
+
+    /// Whether what comes into view is to be made. Nothing is for tiles that the camera only glides past.
+    bool IsSpawning() const;
 
     /// Asks the server for what lies under the camera, or where its glide will end. With `bypassPolledSegments` not
     /// again for the same place.

@@ -1,0 +1,44 @@
+#include "game/realm/scene/map_group_layer_state.h"
+
+#include "game/realm/map/map_group_wrapper.h"
+#include "game/realm/map/map_root.h"
+#include "ui/assets/operation_handle_container.h"
+
+namespace Pellory {
+
+void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gridY, const Callback<>& onLoaded,
+                                      const Ref<OperationHandleContainer>& operations) {
+    const int index = mapRoot.GetMapGroupIndexFromGridCoords(gridX, gridY);
+    if (mapGroups.Contains(index) || !mapRoot.InMapGroups(gridX, gridY) || !pendingMapGroups.Add(index))
+        return;
+    const auto onArrival = [this, index, onLoaded](const Ref<MapGroupWrapper>& group) {
+        // Once all were released, nobody waits for it.
+        const bool isWanted = pendingMapGroups.Remove(index);
+        if (!group)
+            return;
+        if (!isWanted)
+            return group->Release();
+        mapGroups.Set(index, group);
+        onLoaded.InvokeIfSet();
+    };
+    const Ref<AssetOperation> load = mapRoot.GetMapGroup(gridX, gridY, layer, {this, onArrival});
+    if (operations && load)
+        operations->Add(load);
+}
+
+void MapGroupLayerState::ReleaseOutside(const RealmRange& range) {
+    for (const auto& [index, group] : Dictionary(mapGroups)) {
+        if (!group->GetRealmRange().Intersects(range)) {
+            group->Release();
+            mapGroups.Remove(index);
+        }
+    }
+}
+
+void MapGroupLayerState::ReleaseAll() {
+    pendingMapGroups.Clear();
+    for (const auto& [index, group] : std::exchange(mapGroups, {}))
+        group->Release();
+}
+
+} // namespace Pellory

@@ -1,0 +1,162 @@
+#include "game/realm/scene/realm_scene_activity_manager.h"
+
+#include "engine/data/instantiate.h"
+#include "game/realm/actors/activity_actor.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "runtime/fields.h"
+#include "ui/camera/camera_focus_target_component.h"
+
+namespace Pellory {
+namespace {
+
+Ref<Activity> StoredActivity(RealmKey key) {
+    return RealmStore::Instance().activities.Get(key);
+}
+
+bool HasActor(const Activity& activity) {
+    return activity.GetActivityType() == ActivityType::COMBAT || activity.IsGatheringActivity();
+}
+
+} // namespace
+
+void RealmSceneActivityManager::Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode) {
+    AbstractRealmSceneObjectManager::Setup(scene, initialDisplayMode);
+    instance = this;
+}
+
+void RealmSceneActivityManager::OnWillPresent() {
+    observations.ObserveDiff(RealmStore::Instance().activities, {this, &RealmSceneActivityManager::OnActivitiesUpdate});
+    const Handle<RealmCameraController> camera = &Scene().GetCameraController();
+    const Callback<> update{this, &RealmSceneActivityManager::OnVisibleTilesChanged};
+    camera->OnRealmFrustumChanged.Add(update);
+    observations.Add({camera, [=] { camera->OnRealmFrustumChanged.Remove(update); }});
+}
+
+void RealmSceneActivityManager::OnVisibleTilesChanged() {
+    RenderRangeChanged(Scene().IsSpawning(), /*forceRemoveNull=*/false);
+}
+
+void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool forceRemoveNull) {
+    if (displayMode != RealmDisplayMode::DEFAULT)
+        return;
+    const RealmFrustumRange& visible = Scene().GetCameraController().FrustumRange();
+    for (const RealmKey key : activityActors.Keys()) {
+        const Ref<Activity> activity = StoredActivity(key);
+        if (activity ? !activity->IsInFrustumRange(visible) && !activity->OwnedByMe() : forceRemoveNull)
+            DeactivateActivityActor(key);
+    }
+    if (!spawn)
+        return;
+    for (const RealmCoordinate tile : RealmService::GetCoordsInRange(Scene().RenderRange())) {
+        const Ref<MultiSite> multiSite = tile.IsInFrustumRange(visible) ? RealmService::GetSiteAt(tile) : nullptr;
+        if (!multiSite)
+            continue;
+        for (const auto& [floor, site] : multiSite->sitesByZCoordinate) {
+            for (const Ref<Activity>& activity : ObjectsUnder(RealmStore::Instance().activitiesBySite, site->Key()))
+                Queue(*activity);
+        }
+    }
+    StartSpawning();
+}
+
+void RealmSceneActivityManager::OnActivitiesUpdate(const Dictionary<RealmKey, Ref<Activity>>& changed) {
+    // A pause empties the store, but the city stays as it was.
+    if (displayMode != RealmDisplayMode::DEFAULT || RealmStore::Instance().Paused())
+        return;
+    for (const auto& [key, previous] : changed) {
+        const Ref<Activity> activity = StoredActivity(key);
+        if (!activity)
+            DeactivateActivityActor(key);
+        else if (activity->IsInFrustumRange(Scene().GetCameraController().FrustumRange()))
+            Queue(*activity);
+    }
+    StartSpawning();
+}
+
+void RealmSceneActivityManager::Queue(const Activity& activity) {
+    if (HasActor(activity) && !activityActors.Contains(activity.Key()))
+        pendingActivities.Add(activity.Key());
+}
+
+void RealmSceneActivityManager::StartSpawning() {
+    if (!pendingActivities.IsEmpty() && !spawnRoutine)
+        spawnRoutine = StartRoutine(SpawnActivities());
+}
+
+Routine RealmSceneActivityManager::SpawnActivities() {
+    while (!pendingActivities.IsEmpty()) {
+        co_await EndOfFrame();
+        for (int count = 0; count < activitiesPerFrame && !pendingActivities.IsEmpty(); ++count) {
+            const RealmKey key = *pendingActivities.begin();
+            pendingActivities.Remove(key);
+            if (const Ref<Activity> activity = StoredActivity(key);
+                activity && activity->IsInRange(Scene().RenderRange()))
+                ActivateActivityController(activity);
+        }
+    }
+    spawnRoutine = nullptr;
+}
+
+Handle<ActivityActor> RealmSceneActivityManager::ActivateActivityController(const Ref<Activity>& activity) {
+    if (const Handle<ActivityActor> shown = GetActivityController(activity->Key()))
+        return shown;
+    if (!HasActor(*activity) || !activityTemplate)
+        return nullptr;
+    const Handle<ActivityActor> actor = Instantiate(*activityTemplate, &Node())->GetComponent<ActivityActor>();
+    activityActors.Set(activity->Key(), actor);
+    actor->Setup(activity);
+    return actor;
+}
+
+void RealmSceneActivityManager::DeactivateActivityActor(RealmKey key) {
+    pendingActivities.Remove(key);
+    if (const Handle<ActivityActor> actor = activityActors.Get(key))
+        actor->Node().Destroy();
+    activityActors.Remove(key);
+}
+
+void RealmSceneActivityManager::Cleanup() {
+    StopRoutine(std::exchange(spawnRoutine, nullptr));
+    pendingActivities.Clear();
+    for (const RealmKey key : activityActors.Keys())
+        DeactivateActivityActor(key);
+}
+
+void RealmSceneActivityManager::OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool /*animated*/) {
+    if (newMode != RealmDisplayMode::MINIMAP)
+        return;
+    displayMode = newMode;
+    Cleanup();
+}
+
+void RealmSceneActivityManager::OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool /*animated*/) {
+    if (newMode == RealmDisplayMode::MINIMAP)
+        return;
+    displayMode = newMode;
+    RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
+}
+
+void RealmSceneActivityManager::OnDidDismiss() {
+    observations.Clear();
+    Cleanup();
+}
+
+bool RealmSceneActivityManager::FindFocusTargetComponent(const Ref<RealmObject>& realmObject, FocusFound onFind) {
+    const Ref<Activity> activity = realmObject.As<Activity>();
+    if (!activity || !StoredActivity(activity->Key()))
+        return false;
+    if (const Handle<ActivityActor> actor = ActivateActivityController(activity))
+        onFind(actor->GetComponent<BaseCameraFocusTargetComponent>());
+    return true;
+}
+
+void RealmSceneActivityManager::Describe(Fields<RealmSceneActivityManager>& fields) {
+    fields.Inherit<AbstractRealmSceneObjectManager>()
+        .Add("activityTemplate", &RealmSceneActivityManager::activityTemplate)
+        .Add("activitiesPerFrame", &RealmSceneActivityManager::activitiesPerFrame);
+}
+
+} // namespace Pellory

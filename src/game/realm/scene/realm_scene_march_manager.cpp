@@ -1,0 +1,181 @@
+#include "game/realm/scene/realm_scene_march_manager.h"
+
+#include "game/heroes/records/hero.h"
+#include "game/realm/actors/march_actor.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/marches/march_utility.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "game/realm/ui/site_config.h"
+#include "runtime/fields.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/camera/camera_focus_target_component.h"
+
+namespace Pellory {
+namespace {
+
+constexpr double secondsBetweenLooks = 0.5;
+
+Ref<March> StoredMarch(RealmKey key) {
+    return RealmStore::Instance().marches.Get(key);
+}
+
+} // namespace
+
+void RealmSceneMarchManager::OnWillPresent() {
+    StartObserving();
+}
+
+void RealmSceneMarchManager::StartObserving() {
+    observations.ObserveDiff(RealmStore::Instance().marches, {this, &RealmSceneMarchManager::OnMarchesUpdate});
+    StartRoutine(WatchBuildings());
+}
+
+void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNull*/) {
+    if (displayMode != RealmDisplayMode::DEFAULT)
+        return;
+    for (const RealmKey key : Scene().instantiatedMarches.Keys()) {
+        if (!ShouldMarchBeRendered(StoredMarch(key)))
+            DespawnMarch(key);
+    }
+    marchesInBuildings.Clear();
+    if (spawn) {
+        for (const auto& [key, march] : RealmStore::Instance().marches) {
+            if (IsInView(*march))
+                Refresh(key, march);
+        }
+    }
+}
+
+void RealmSceneMarchManager::OnMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changed) {
+    // A pause empties the store, but the city stays as it was.
+    if (displayMode != RealmDisplayMode::DEFAULT || RealmStore::Instance().Paused())
+        return;
+    for (const auto& [key, previous] : changed)
+        Refresh(key, StoredMarch(key));
+}
+
+void RealmSceneMarchManager::Refresh(RealmKey key, const Ref<March>& march) {
+    const bool isInView = march && IsInView(*march);
+    const bool isInside = isInView && MarchExtension::IsWithinBuilding(*march);
+    if (isInView && !isInside)
+        SpawnMarch(march);
+    else
+        DespawnMarch(key);
+    if (isInside)
+        marchesInBuildings.Add(key);
+    else
+        marchesInBuildings.Remove(key);
+}
+
+Routine RealmSceneMarchManager::WatchBuildings() {
+    while (true) {
+        co_await Seconds(secondsBetweenLooks);
+        for (const RealmKey key : marchesInBuildings.ToVector())
+            Refresh(key, StoredMarch(key));
+    }
+}
+
+bool RealmSceneMarchManager::IsInView(const March& march) const {
+    return march.Key() == cameraFocusedMarch || MarchExtension::PathInRange(march, Scene().RenderRange());
+}
+
+bool RealmSceneMarchManager::ShouldMarchBeRendered(const Ref<March>& march) const {
+    return march && IsInView(*march) && !MarchExtension::IsWithinBuilding(*march);
+}
+
+std::string RealmSceneMarchManager::ActorAddressOf(const March& march) const {
+    const Ref<Hero> hero = MarchExtension::GetPrimaryHero(march);
+    const std::string address = hero ? hero->style.Get("march_actor").AsOr<std::string>() : "";
+    return address.empty() ? defaultMarchActorAddress : address;
+}
+
+void RealmSceneMarchManager::SpawnMarch(const Ref<March>& march, FocusFound onFind) {
+    const RealmKey key = march->Key();
+    if (const Handle<MarchActor> actor = Scene().GetMarchActor(key))
+        return onFind(actor->GetComponent<BaseCameraFocusTargetComponent>());
+    const bool isLoading = loadingMarches.Contains(key);
+    loadingMarches[key].push_back(std::move(onFind));
+    if (isLoading)
+        return;
+    const auto onLoaded = [this, key](const Handle<MarchActor>& actor) { OnMarchInstantiated(key, actor); };
+    AssetManager::Instantiate<MarchActor>(ActorAddressOf(*march), /*managed=*/true, {this, onLoaded}, &Node());
+}
+
+void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {
+    // It may have changed, or gone, since the load began.
+    const Ref<March> march = !IsDestroyed() && loadingMarches.Contains(key) ? StoredMarch(key) : nullptr;
+    const bool isWanted = actor && ShouldMarchBeRendered(march);
+    if (isWanted) {
+        Scene().instantiatedMarches.Set(key, actor);
+        actor->SetupMarch(march);
+    } else if (actor) {
+        actor->Node().Destroy();
+    }
+    const auto focus = isWanted ? actor->GetComponent<BaseCameraFocusTargetComponent>() : nullptr;
+    const std::vector<FocusFound> waiting = loadingMarches.Get(key);
+    loadingMarches.Remove(key);
+    for (const FocusFound& onFind : waiting)
+        onFind(focus);
+}
+
+void RealmSceneMarchManager::DespawnMarch(RealmKey key) {
+    if (const Handle<MarchActor> actor = Scene().GetMarchActor(key))
+        actor->DespawnMarch();
+    Scene().instantiatedMarches.Remove(key);
+}
+
+void RealmSceneMarchManager::Cleanup() {
+    observations.Clear();
+    StopAllRoutines();
+    marchesInBuildings.Clear();
+    for (const RealmKey key : Scene().instantiatedMarches.Keys())
+        DespawnMarch(key);
+    // What arrives from now on is not wanted.
+    for (const auto& [key, waiting] : std::exchange(loadingMarches, {})) {
+        for (const FocusFound& onFind : waiting)
+            onFind(nullptr);
+    }
+}
+
+void RealmSceneMarchManager::OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool /*animated*/) {
+    if (newMode != RealmDisplayMode::MINIMAP)
+        return;
+    displayMode = newMode;
+    Cleanup();
+}
+
+void RealmSceneMarchManager::OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool /*animated*/) {
+    if (newMode == RealmDisplayMode::MINIMAP)
+        return;
+    displayMode = newMode;
+    StartObserving();
+    RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
+}
+
+void RealmSceneMarchManager::OnDidDismiss() {
+    Cleanup();
+    cameraFocusedMarch = std::nullopt;
+}
+
+bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& realmObject, FocusFound onFind) {
+    const Ref<March> march = realmObject.As<March>();
+    if (!march || !StoredMarch(march->Key()))
+        return false;
+    cameraFocusedMarch = march->Key();
+    if (displayMode == RealmDisplayMode::MINIMAP)
+        return false;
+    if (MarchExtension::IsWithinBuilding(*march) && !Scene().GetMarchActor(march->Key()))
+        MarchUtility::GoToMarchInRealm(march, siteConfig);
+    else
+        SpawnMarch(march, std::move(onFind));
+    return true;
+}
+
+void RealmSceneMarchManager::Describe(Fields<RealmSceneMarchManager>& fields) {
+    fields.Inherit<AbstractRealmSceneObjectManager>()
+        .Add("defaultMarchActor", &RealmSceneMarchManager::defaultMarchActorAddress)
+        .Add("siteConfig", &RealmSceneMarchManager::siteConfig);
+}
+
+} // namespace Pellory

@@ -1,0 +1,270 @@
+#include "game/realm/scene/realm_scene_segment_manager.h"
+
+#include "engine/camera/camera.h"
+#include "engine/data/instantiate.h"
+#include "foundation/logging/logging.h"
+#include "game/realm/actors/realm_position_actor.h"
+#include "game/realm/map/bespoke_grid_wrapper.h"
+#include "game/realm/map/map_group_wrapper.h"
+#include "game/realm/map/map_root.h"
+#include "game/realm/map/realm_map_controller.h"
+#include "game/realm/map/segment_actor_m3.h"
+#include "game/realm/minimap/minimap_config.h"
+#include "game/realm/minimap/minimap_grid.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/scene/map_group_layer_state.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "runtime/fields.h"
+#include "ui/camera/camera_focus_target_component.h"
+
+namespace Pellory {
+namespace {
+
+int FloorDivide(int value, int size) {
+    return static_cast<int>(std::floor(static_cast<float>(value) / static_cast<float>(size)));
+}
+
+void AddTo(const Ref<OperationHandleContainer>& operations, const Ref<AssetOperation>& load) {
+    if (operations && load)
+        operations->Add(load);
+}
+
+} // namespace
+
+RealmSceneSegmentManager::RealmSceneSegmentManager()
+    : mainLayerState(New<MapGroupLayerState>(Layer::GridReferenceLayer)),
+      zoneLayerState(New<MapGroupLayerState>(Layer::ZoneLayer)) {}
+
+RealmSceneSegmentManager::~RealmSceneSegmentManager() = default;
+
+void RealmSceneSegmentManager::Preload(const Operations& operations) {
+    isActive = true;
+    const auto onMap = [this, operations](const Ref<MapRoot>& map) {
+        mapRoot = map;
+        if (!map || !GetLayout())
+            Logging::LogError("The city has no map that can be shown.");
+        UpdateObjects(operations);
+    };
+    const auto onMinimap = [this](const Ref<MinimapConfig>& config) {
+        minimapConfig = config;
+        tileAssetMapping = config ? config->GetSpriteAssetMapping() : Dictionary<Vector2Int, MapTileAsset>();
+    };
+    RealmMapController::Instance().GetMap({this, onMap}, {}, operations);
+    RealmMapController::Instance().GetMinimapConfig({}, operations, {this, onMinimap});
+}
+
+void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*forceRemoveNull*/) {
+    // The ground must be there even in a fast glide.
+    UpdateObjects(nullptr);
+}
+
+std::optional<RealmSceneSegmentManager::Layout> RealmSceneSegmentManager::GetLayout() const {
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    if (!world || !mapRoot || world->segmentSize <= 0)
+        return std::nullopt;
+    Vector2Int segments{1, 1};
+    if (displayMode == RealmDisplayMode::MINIMAP) {
+        if (!minimapConfig || minimapConfig->mapSizeInTiles.x <= 0 || minimapConfig->mapSizeInTiles.y <= 0)
+            return std::nullopt;
+        segments = {world->width / world->segmentSize / minimapConfig->mapSizeInTiles.x,
+                    world->height / world->segmentSize / minimapConfig->mapSizeInTiles.y};
+    }
+    const int gridSize = mapRoot->GetMapProperties().gridSize;
+    const Layout layout{{segments.x * world->segmentSize, segments.y * world->segmentSize},
+                        {segments.x * gridSize, segments.y * gridSize},
+                        {0, world->width, 0, world->height}};
+    const bool isUsable = layout.cellSize.x > 0 && layout.cellSize.y > 0 && gridSize > 0;
+    return isUsable ? std::optional(layout) : std::nullopt;
+}
+
+void RealmSceneSegmentManager::UpdateObjects(const Operations& operations) {
+    const std::optional<Layout> layout = GetLayout();
+    if (!isActive || !layout)
+        return;
+    const RealmRange range = Scene().RenderRange();
+    DropOutside(range);
+
+    const auto [cellWidth, cellHeight] = layout->cellSize;
+    for (int y = FloorDivide(range.bottom, cellHeight) * cellHeight; y <= range.top; y += cellHeight) {
+        for (int x = FloorDivide(range.left, cellWidth) * cellWidth; x <= range.right; x += cellWidth) {
+            const RealmRange cell{x, x + cellWidth, y, y + cellHeight};
+            const Vector2Int grid{FloorDivide(x, layout->gridDimensions.x), FloorDivide(y, layout->gridDimensions.y)};
+            const bool offMap = !cell.ExclusiveIntersects(layout->mapRange);
+            if (displayMode == RealmDisplayMode::MINIMAP)
+                InstantiateMinimapGrid(cell, grid, offMap);
+            else if (!offMap)
+                ShowBlock(cell, grid, operations);
+        }
+    }
+}
+
+void RealmSceneSegmentManager::DropOutside(const RealmRange& range) {
+    for (const RealmRange& cell : bespokeGridInstances.Keys()) {
+        if (!cell.Intersects(range))
+            DestroyBlock(cell);
+    }
+    for (const RealmRange& cell : minimapGridInstances.Keys()) {
+        if (!cell.Intersects(range))
+            DestroyMinimapGrid(cell);
+    }
+    mainLayerState->ReleaseOutside(range);
+    zoneLayerState->ReleaseOutside(range);
+}
+
+void RealmSceneSegmentManager::DropAll() {
+    for (const RealmRange& cell : bespokeGridInstances.Keys())
+        DestroyBlock(cell);
+    for (const RealmRange& cell : minimapGridInstances.Keys())
+        DestroyMinimapGrid(cell);
+}
+
+void RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int grid, const Operations& operations) {
+    const auto onLoaded = [this, operations] { UpdateObjects(operations); };
+    mainLayerState->LoadMapGroup(*mapRoot, grid.x, grid.y, {this, onLoaded}, operations);
+    zoneLayerState->LoadMapGroup(*mapRoot, grid.x, grid.y, {this, &RealmSceneSegmentManager::UpdateZones}, operations);
+    if (bespokeGridInstances.Contains(cell))
+        return;
+    if (const Ref<BespokeGridWrapper> wrapper = FindBespokeGrid(grid, operations))
+        InstantiateBespokeGrid(*wrapper, cell);
+}
+
+Ref<BespokeGridWrapper> RealmSceneSegmentManager::FindBespokeGrid(Vector2Int grid, const Operations& operations) {
+    const int index = mapRoot->GetMapGroupIndexFromGridCoords(grid.x, grid.y);
+    const Ref<MapGroupWrapper> group = mainLayerState->GetMapGroup(index);
+    if (!group)
+        return nullptr;
+    try {
+        const std::string address = group->GetBespokeGridGUID(grid.x, grid.y);
+        const Ref<BespokeGridWrapper> wrapper = bespokeGridWrappers.Get(address);
+        if (wrapper && wrapper->Initialized())
+            return wrapper;
+        if (pendingBespokeGrids.Add(address))
+            LoadBespokeGrid(address, grid, operations);
+    } catch (const ArgumentOutOfRangeError&) {
+        Logging::LogError("{0} {1} {2}", grid.x, grid.y, index);
+    }
+    return nullptr;
+}
+
+void RealmSceneSegmentManager::LoadBespokeGrid(const std::string& address, Vector2Int grid,
+                                               const Operations& operations) {
+    const auto onFile = [=, this](const Ref<BespokeGridWrapper>& wrapper) {
+        if (!wrapper || !pendingBespokeGrids.Contains(address)) {
+            if (wrapper)
+                wrapper->Release();
+            pendingBespokeGrids.Remove(address);
+            return;
+        }
+        const auto onTemplate = [=, this] {
+            // After a dismissal nobody waits for it. A failure can be tried again when the camera next moves.
+            if (!pendingBespokeGrids.Remove(address) || !wrapper->Initialized())
+                return wrapper->Release();
+            bespokeGridWrappers.Set(address, wrapper);
+            UpdateObjects(operations);
+        };
+        AddTo(operations, wrapper->Initialize({this, onTemplate}));
+    };
+    const Ref<MapGroupWrapper> group =
+        mainLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(grid.x, grid.y));
+    AddTo(operations, group->GetBespokeGrid(grid.x, grid.y, {this, onFile}));
+}
+
+void RealmSceneSegmentManager::InstantiateBespokeGrid(const BespokeGridWrapper& wrapper, const RealmRange& cell) {
+    const Handle<SegmentActorM3> block = Instantiate(*wrapper.BespokeGridTemplate(), &Node());
+    block->Setup(cell);
+    bespokeGridInstances.Set(cell, block);
+    Scene().LoadSegmentRealmPositions(*block);
+    UpdateZone(cell, *block);
+}
+
+void RealmSceneSegmentManager::UpdateZones() {
+    for (const auto& [cell, block] : bespokeGridInstances)
+        UpdateZone(cell, *block);
+}
+
+void RealmSceneSegmentManager::UpdateZone(const RealmRange& cell, const SegmentActorM3& block) const {
+    const int gridSize = mapRoot->GetMapProperties().gridSize;
+    const Vector2Int grid{cell.left / gridSize, cell.bottom / gridSize};
+    const Ref<MapGroupWrapper> group =
+        zoneLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(grid.x, grid.y));
+    if (!group)
+        return;
+    const int zone = group->GetZone(grid.x, grid.y);
+    for (const Handle<RealmPositionActor>& plot : block.RealmPositionActors())
+        plot->SetZone(zone);
+}
+
+void RealmSceneSegmentManager::DestroyBlock(const RealmRange& cell) {
+    const Handle<SegmentActorM3> block = bespokeGridInstances.Get(cell);
+    bespokeGridInstances.Remove(cell);
+    if (!block)
+        return;
+    Scene().UnloadSegmentRealmPositions(*block);
+    block->Node().Destroy();
+}
+
+void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap) {
+    if (minimapGridInstances.Contains(cell))
+        return;
+    const MapTileAsset* tile = offMap ? nullptr : tileAssetMapping.Find(grid);
+    const Ref<SceneNode>& shape = tile && tile->gridTemplate ? tile->gridTemplate : minimapTemplate;
+    const std::string address = tile ? tile->address : offMap ? minimapConfig->offMapTileAsset : "";
+    const Handle<MinimapGrid> picture = Instantiate(*shape, &Node())->GetComponent<MinimapGrid>();
+    picture->Setup(cell);
+    minimapGridInstances.Set(cell, picture);
+    if (tile)
+        Scene().RegisterMinimapLayerObservers(*picture);
+    if (!address.empty())
+        picture->LoadPicture(address);
+}
+
+void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
+    const Handle<MinimapGrid> picture = minimapGridInstances.Get(cell);
+    minimapGridInstances.Remove(cell);
+    if (!picture)
+        return;
+    Scene().RemoveMinimapLayerObservers(*picture);
+    AssetManager::ReleaseAssetsWithContext(picture);
+    picture->Node().Destroy();
+}
+
+void RealmSceneSegmentManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool /*animated*/) {
+    displayMode = newMode;
+    DropAll();
+    UpdateObjects(nullptr);
+}
+
+void RealmSceneSegmentManager::OnDidDismiss() {
+    isActive = false;
+    DropAll();
+    mainLayerState->ReleaseAll();
+    zoneLayerState->ReleaseAll();
+    pendingBespokeGrids.Clear();
+    for (const auto& [address, wrapper] : std::exchange(bespokeGridWrappers, {}))
+        wrapper->Release();
+}
+
+bool RealmSceneSegmentManager::FindFocusTargetComponent(const Ref<RealmObject>& realmObject, FocusFound onFind) {
+    const Handle<RealmPositionActor> plot = Scene().GetRealmPositionActor(realmObject);
+    if (!plot)
+        return false;
+    const Handle<SceneNode> parent = plot->Node().Parent();
+    onFind(parent ? parent->GetComponent<CameraFocusTargetComponent>() : nullptr);
+    return true;
+}
+
+bool RealmSceneSegmentManager::FindAndOpenCameraFocusObjectMenu(const Ref<RealmObject>& realmObject) {
+    const Handle<RealmPositionActor> plot = Scene().GetRealmPositionActor(realmObject);
+    if (!plot)
+        return false;
+    plot->ShowSiteUI(Scene().GetCameraController().cameraComponent, {plot, &RealmPositionActor::DismissSiteUI});
+    return true;
+}
+
+void RealmSceneSegmentManager::Describe(Fields<RealmSceneSegmentManager>& fields) {
+    fields.Inherit<AbstractRealmSceneObjectManager>().Add("minimapTemplate",
+                                                          &RealmSceneSegmentManager::minimapTemplate);
+}
+
+} // namespace Pellory

@@ -1,0 +1,89 @@
+#include "game/realm/scene/realm_scene_site_manager.h"
+
+#include "game/realm/actors/realm_position_actor.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void RealmSceneSiteManager::OnWillPresent() {
+    const Callback<> queue{this, &RealmSceneSiteManager::QueueVisibleSites};
+    observations.Observe(RealmStore::Instance().sitesByCoordinateMap, queue);
+    observations.Observe(Scene().instantiatedRealmPositionActors, queue);
+    const Handle<RealmCameraController> camera = &Scene().GetCameraController();
+    camera->OnRealmFrustumChanged.Add(queue);
+    observations.Add({camera, [=] { camera->OnRealmFrustumChanged.Remove(queue); }});
+}
+
+void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNull*/) {
+    if (spawn)
+        QueueVisibleSites();
+}
+
+void RealmSceneSiteManager::QueueVisibleSites() {
+    // A pause empties the store, but the city stays as it was.
+    if (displayMode != RealmDisplayMode::DEFAULT || !Scene().IsSpawning() || RealmStore::Instance().Paused())
+        return;
+    const RealmFrustumRange& visible = Scene().GetCameraController().FrustumRange();
+    for (const auto& [tile, plot] : Scene().instantiatedRealmPositionActors) {
+        if (tile.IsInFrustumRange(visible) && plot && plot->GetMultiSite() != RealmService::GetSiteAt(tile))
+            pendingCoords.Add(tile);
+    }
+    if (!pendingCoords.IsEmpty() && !spawnRoutine) {
+        SetIsLoading(true);
+        spawnRoutine = StartRoutine(SpawnSites());
+    }
+}
+
+Routine RealmSceneSiteManager::SpawnSites() {
+    while (!pendingCoords.IsEmpty()) {
+        co_await EndOfFrame();
+        for (int count = 0; count < SITE_PER_FRAME && !pendingCoords.IsEmpty(); ++count) {
+            const RealmCoordinate tile = *pendingCoords.begin();
+            pendingCoords.Remove(tile);
+            if (const Handle<RealmPositionActor> plot = Scene().instantiatedRealmPositionActors.Get(tile))
+                plot->UpdateModel(RealmService::GetSiteAt(tile));
+        }
+    }
+    spawnRoutine = nullptr;
+    SetIsLoading(false);
+}
+
+void RealmSceneSiteManager::OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) {
+    if (newMode != RealmDisplayMode::MINIMAP || !animated)
+        return;
+    displayMode = newMode;
+    pendingCoords.Clear();
+    for (const auto& [tile, plot] : Scene().instantiatedRealmPositionActors) {
+        if (plot)
+            plot->UpdateModel(nullptr);
+    }
+}
+
+void RealmSceneSiteManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) {
+    if (!animated)
+        displayMode = newMode;
+}
+
+void RealmSceneSiteManager::OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) {
+    if (newMode == RealmDisplayMode::MINIMAP || !animated)
+        return;
+    displayMode = newMode;
+    QueueVisibleSites();
+}
+
+void RealmSceneSiteManager::OnDidDismiss() {
+    observations.Clear();
+    pendingCoords.Clear();
+    StopRoutine(std::exchange(spawnRoutine, nullptr));
+    SetIsLoading(false);
+}
+
+void RealmSceneSiteManager::Describe(Fields<RealmSceneSiteManager>& fields) {
+    fields.Inherit<AbstractRealmSceneObjectManager>();
+}
+
+} // namespace Pellory
