@@ -141,9 +141,9 @@ public:
     static void GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,
                                  std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
                                  const SearchFailed& failure = {});
-    /// Unless `owner`, who asked for it, has gone before the site is found.
-    static void GoToInstancedSite(const Handle<Object>& owner, std::optional<ScopeInfo> scopeInfo,
-                                  std::optional<SiteType> siteType, std::optional<int> siteTechTreeId);
+    /// Unless the player has left for another scene before the site is found.
+    static void GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
+                                  std::optional<int> siteTechTreeId);
     /// The answer to a search; null when it holds no site.
     static Ref<Site> FirstSiteOf(const WorldStatePacketWrapper& packet);
 

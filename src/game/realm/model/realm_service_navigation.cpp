@@ -61,6 +61,12 @@ void OpenMenuForSite(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>&
     });
 }
 
+std::optional<std::string> CurrentScene() {
+    using Scenes = SceneTransitionController;
+    return Scenes::GetActiveScene(
+        {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName});
+}
+
 std::string TextParameter(const Ref<NavigationHint>& hint, std::string_view key) {
     return hint && !hint->name.empty() ? hint->GetParameter(key).AsOr<std::string>() : "";
 }
@@ -171,13 +177,15 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
         filter, owner ? WorldService::SiteFound(owner, onAnswer) : WorldService::SiteFound(onAnswer), failure);
 }
 
-void RealmService::GoToInstancedSite(const Handle<Object>& owner, std::optional<ScopeInfo> scopeInfo,
-                                     std::optional<SiteType> siteType, std::optional<int> siteTechTreeId) {
-    const auto goThere = [](const Ref<Site>& site) {
+void RealmService::GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
+                                     std::optional<int> siteTechTreeId) {
+    const auto goThere = [origin = CurrentScene()](const Ref<Site>& site) {
+        if (CurrentScene() != origin)
+            return;
         ViewManager::Instance().DismissAllNavigableViews();
         GoToRealmLocation(site->x, site->y);
     };
-    GetInstancedSite(scopeInfo, {owner, goThere}, siteType, siteTechTreeId);
+    GetInstancedSite(scopeInfo, goThere, siteType, siteTechTreeId);
 }
 
 Ref<Site> RealmService::FirstSiteOf(const WorldStatePacketWrapper& packet) {

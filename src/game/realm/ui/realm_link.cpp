@@ -4,6 +4,8 @@
 #include "engine/text/text.h"
 #include "foundation/pools/object_pool.h"
 #include "game/common/ui/widgets/rich_text_links.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/ui/site_config.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -27,15 +29,18 @@ void RealmLink::SetRealmCoordinate(RealmLinkTarget value) {
 }
 
 void RealmLink::OnGoToRealmLocation() {
-    if (target.tile.x < 0 || target.tile.y < 0)
+    const auto [tile, z] = target;
+    if (tile.x < 0 || tile.y < 0)
         return;
-    // TODO(SiteConfig): RealmService::OpenMenuForRealmLocation of the tile; from z 0 on, of that floor, with a
-    // `siteConfig` from data and no dismiss action.
     ViewManager::Instance().DismissAllNavigableViews();
+    if (z < 0)
+        RealmService::OpenMenuForRealmLocation(tile.x, tile.y);
+    else
+        RealmService::OpenMenuForRealmLocation(tile.x, tile.y, z, siteConfig);
 }
 
 void RealmLink::Describe(Fields<RealmLink>& fields) {
-    fields.Inherit<PoolableUIObject>().Add("label", &RealmLink::label);
+    fields.Inherit<PoolableUIObject>().Add("label", &RealmLink::label).Add("siteConfig", &RealmLink::siteConfig);
 }
 
 void RealmLinkFormatter::Describe(Fields<RealmLinkFormatter>& fields) {

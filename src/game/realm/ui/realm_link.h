@@ -14,6 +14,8 @@ class ObjectPool;
 
 namespace Pellory {
 
+struct SiteConfig;
+
 /// Lies over a place that a text names, and leads there when it is tapped.
 class RealmLink : public PoolableUIObject {
 public:
@@ -28,6 +30,7 @@ public:
 private:
     /// Without one, the text beneath shows.
     Handle<Text> label;
+    Ref<SiteConfig> siteConfig;
     RealmLinkTarget target;
 };
 

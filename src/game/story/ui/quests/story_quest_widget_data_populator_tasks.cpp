@@ -3,7 +3,9 @@
 #include "foundation/logging/logging.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/realm/model/realm_service.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
 #include "game/story/ui/quests/story_quest_display_setting.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 
@@ -48,6 +50,31 @@ void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTa
         data["navigate_button_text"] = *text;
 }
 
+/// The part of the quest for which a site stands in the city; nothing when the task names none.
+std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int stageInstanceId) {
+    const std::string name = task.navigationHook.Get("scope").AsOr<std::string>();
+    if (name.empty())
+        return std::nullopt;
+    const Scope scope = TryParseEnum<Scope>(name).value_or(Scope::GENERAL);
+    if (scope == Scope::STORY_QUEST_STAGE)
+        return ScopeInfo{scope, stageInstanceId};
+    if (scope == Scope::STORY_QUEST) {
+        const Ref<StoryQuestStageInstance> run =
+            StoryQuestStore::Instance().storyQuestStageInstances.Get(stageInstanceId);
+        return ScopeInfo{scope, run ? std::optional(run->questInstanceId) : std::nullopt};
+    }
+    Logging::LogError("Unsupported scope {0} when navigating to instanced pve.", name);
+    return ScopeInfo{scope, std::nullopt};
+}
+
+void LocateInstancedSite(const StoryQuestStageTask& task, int stageInstanceId) {
+    const auto number = [&](const char* key) { return task.navigationHook.Get(key).TryAs<int>(); };
+    const std::optional<int> siteType = number("site_type");
+    RealmService::GoToInstancedSite(ScopeOf(task, stageInstanceId),
+                                    siteType ? std::optional(static_cast<SiteType>(*siteType)) : std::nullopt,
+                                    number("site_tech_tree_id"));
+}
+
 /// The view parameters that the task leads to, if it leads to a view.
 std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
     const std::optional<std::string> hook = HookNameOf(task);
@@ -58,13 +85,6 @@ std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
         JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ValueList>(),
                                               viewParams);
         return viewParams;
-    }
-    if (hook == Self::NavigationHookName::LOCATE_INSTANCED_SITE) {
-        // TODO(RealmService): GoToInstancedSite with the hook's "site_type" and "site_tech_tree_id", which may be
-        // missing, and the scope that its "scope" names. The id of STORY_QUEST_STAGE is the stage instance's, and of
-        // STORY_QUEST that of its quest's run. Any other scope has no id, and is logged with its name as
-        // "Unsupported scope {0} when navigating to instanced pve.".
-        return std::nullopt;
     }
     Logging::LogError("Unsupported story quest navigation method {0}.", *hook);
     return std::nullopt;
@@ -148,7 +168,9 @@ void Self::PopulateTaskSection(const ValueList& dataList, const std::vector<Ref<
 
 void Self::OnDeepLink(const ValueList& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
-    if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
+    if (task && HookNameOf(*task) == Self::NavigationHookName::LOCATE_INSTANCED_SITE)
+        LocateInstancedSite(*task, args.Get(1).AsOr<int>());
+    else if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::PresentViewInFront(*viewParams);
 }
 
