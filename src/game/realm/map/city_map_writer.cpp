@@ -141,6 +141,8 @@ private:
 
     void WriteMinimap();
     std::string PictureOf(int left, int bottom, int size) const;
+    /// Of the buildings in a block.
+    std::string MarksIn(int left, int bottom) const;
 
     /// The centre first, which is where newcomers move in.
     void WritePlots() {
@@ -210,6 +212,19 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
     return svg + "</svg>\n";
 }
 
+std::string Writer::MarksIn(int left, int bottom) const {
+    std::string marks;
+    for (const Plot& plot : PlotsIn(left, bottom, source.blockSize)) {
+        if (plot.interiorType == 0)
+            continue;
+        const std::string category = ToLower(EnumName(source.categories.at(plot.interiorType - 1)));
+        const Vector3 middle = RealmUtility::GetTileCenterPosition({plot.x - left, plot.y - bottom});
+        marks +=
+            Format("  <MinimapMark slot=\"{0}\" category=\"{0}\" place=\"{1} {2}\"/>\n", category, middle.x, middle.z);
+    }
+    return marks;
+}
+
 void Writer::WriteMinimap() {
     std::string labels, tiles;
     for (const MapLabel& label : source.labels)
@@ -220,7 +235,14 @@ void Writer::WriteMinimap() {
         for (int x = 0; x < blockCount; ++x) {
             const std::string name = Format("minimap_{0}_{1}", x, y);
             files[folder + name + ".svg"] = PictureOf(x * source.blockSize, y * source.blockSize, source.blockSize);
-            tiles += Format("    <MapTileAsset address=\"{0}\" index=\"{1} {2}\"/>\n", Address(name), x, y);
+            tiles += Format("    <MapTileAsset address=\"{0}\" index=\"{1} {2}\"", Address(name), x, y);
+            if (const std::string marks = MarksIn(x * source.blockSize, y * source.blockSize); !marks.empty()) {
+                const std::string marked = Format("minimap_marks_{0}_{1}", x, y);
+                files[folder + marked + ".xml"] =
+                    notice + Format("<MinimapPicture marks=\"true\">\n{0}</MinimapPicture>\n", marks);
+                tiles += Format(" template=\"{0}\"", Address(marked));
+            }
+            tiles += "/>\n";
         }
     }
     files[folder + "minimap_labels.xml"] =
@@ -250,6 +272,7 @@ void MapSource::Describe(Fields<MapSource>& fields) {
         .Add("group_size", &MapSource::groupSize)
         .Add("zones", &MapSource::zones)
         .Add("labels", &MapSource::labels)
+        .Add("categories", &MapSource::categories)
         .Add("tiles", &MapSource::tiles);
 }
 

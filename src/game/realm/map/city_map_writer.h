@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/realm/minimap/interior_type_category.h"
 #include "runtime/dictionary.h"
 #include "runtime/fields_fwd.h"
 
@@ -24,6 +25,8 @@ struct MapSource {
     /// One number for each block, from the north.
     std::vector<std::vector<int>> zones;
     std::vector<MapLabel> labels;
+    /// Of the buildings, by their types of interior from 1 on.
+    std::vector<InteriorTypeCategory> categories;
     /// Rows of signs, from the north. `CityPalette` says how they look. An "o" is a plot, and a digit one that has a
     /// building with that type of interior.
     std::vector<std::string> tiles;

@@ -6,6 +6,12 @@
 
 namespace Pellory {
 
+ImageLoader::ImageLoader(Handle<Image> image, Handle<CanvasGroup> group)
+    : image(std::move(image)), group(std::move(group)) {
+    if (this->group)
+        this->group->SetAlpha(0);
+}
+
 void ImageLoader::UpdateImage(const std::optional<std::string>& address) {
     Show({address.value_or("")});
 }

@@ -14,7 +14,7 @@ namespace Pellory {
 /// Loads one of a pointer's pictures, which is invisible until it has arrived. Asking for the same again costs nothing.
 class ImageLoader final : public Object {
 public:
-    ImageLoader(Handle<Image> image, Handle<CanvasGroup> group) : image(std::move(image)), group(std::move(group)) {}
+    ImageLoader(Handle<Image> image, Handle<CanvasGroup> group);
 
     /// Nothing, or an empty text, leaves it without a picture.
     void UpdateImage(const std::optional<std::string>& address);

@@ -1,0 +1,79 @@
+#include "engine/camera/camera.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class PlacesJourney : public LaunchTest {
+protected:
+    static RealmSceneController& City() { return *RealmSceneController::Current(); }
+    static RealmCameraController& Eye() { return City().GetCameraController(); }
+    static RealmCoordinate Center() { return Eye().CurrentCenter(); }
+    static RealmCoordinate HomeTile() { return RealmStore::Instance().UserCitySite()->Coordinate(); }
+    static bool IsOnMinimap() { return City().DisplayMode() == RealmDisplayMode::MINIMAP; }
+    static Vector2 OnScreen(RealmCoordinate tile) {
+        return Eye().cameraComponent->WorldToScreenPoint(RealmUtility::GetTileCenterPosition(tile)).XY();
+    }
+
+    void AwaitRest() {
+        Await([] {
+            const Handle<RealmSceneController> city = RealmSceneController::Current();
+            return city && !city->isLoading && !city->GetCameraController().IsAnimating() &&
+                   city->GetCameraController().IsStoppingWithin(0);
+        });
+        player.Settle();
+    }
+    void GoTo(const char* x, const char* y) {
+        player.Tap("Find a Place");
+        player.Type("X", x);
+        player.Type("Y", y);
+        player.Tap("Go");
+        AwaitRest();
+    }
+};
+
+TEST_F(PlacesJourney, APlayerFindsTheirWayAboutTheCity) {
+    StartNewGame({.livingRoom = 2, .crew = 1});
+    player.Tap("City");
+    AwaitRest();
+    GoTo("50", "45");
+    EXPECT_EQ(Center(), RealmCoordinate(50, 45));
+    Play(0.5);
+    player.SaveScreenshot("city_pointers");
+    player.Tap("Pointer");
+    AwaitRest();
+    EXPECT_EQ(Center(), HomeTile());
+}
+
+TEST_F(PlacesJourney, TheMinimapShowsTheWholeCity) {
+    StartNewGame({.livingRoom = 2, .crew = 1});
+    player.Tap("City");
+    AwaitRest();
+    player.Tap("Minimap");
+    AwaitRest();
+    Play(3);
+    EXPECT_TRUE(IsOnMinimap());
+    player.SaveScreenshot("minimap");
+    player.Tap("Arcades");
+    Play(1);
+    player.SaveScreenshot("minimap_arcades");
+    player.Tap("Names");
+    player.Tap("Crew");
+    for (int notch = 0; notch < 6; ++notch)
+        player.input.Scroll({600, 900}, 1);
+    AwaitRest();
+    player.SaveScreenshot("minimap_zoom");
+    const RealmCoordinate tile = Eye().ScreenToRealmCoordinate({200, 500});
+    player.input.Tap(OnScreen(tile));
+    AwaitRest();
+    EXPECT_FALSE(IsOnMinimap());
+    EXPECT_EQ(Center(), tile);
+    player.SaveScreenshot("minimap_left");
+}
+
+} // namespace
+} // namespace Pellory
