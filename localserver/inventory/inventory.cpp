@@ -10,7 +10,9 @@ void PurchaseItems(Call& call, const Player& player) {
     const int id = call.Int("item_id"), amount = AmountOf(call);
     const Value item = World::Row("items", id);
     const auto price = item.Get("points_cost").AsOr<int64_t>();
-    if (price < 1)
+    // The mini games count their runs in these.
+    const bool isCounter = item.Get("type") == Value(ItemType::MiniGame);
+    if (price < 1 && !isCounter)
         throw Refusal("That item is not for sale.");
     const auto held = player.Row("user_items", id).Get("count").AsOr<int64_t>();
     if (held + amount > item.Get("max_count").AsOr(INT64_MAX))

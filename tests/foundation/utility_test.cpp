@@ -7,6 +7,7 @@
 #include "foundation/utility/reflection_utils.h"
 #include "foundation/utility/roman_numeral_utility.h"
 #include "foundation/utility/string_extension.h"
+#include "foundation/utility/zip_extensions.h"
 #include "tests/support/log_capture.h"
 
 #include <gmock/gmock.h>
@@ -107,6 +108,19 @@ TEST(StringExtension, RecasesAndStripsTags) {
 TEST(QuillonFormatter, FillsKnownNamesOnceAndLeavesTheRest) {
     EXPECT_EQ(QuillonFormatter::QuillFormat({{"name", "{name}$1"}}, "{name}, {name:upper}, {x:y} {}"),
               "{name}$1, {name}$1, {x:y} {}");
+}
+
+TEST(ZipExtensions, CompressesTextsAndRefusesAnythingElse) {
+    for (const std::string& text : {std::string(), std::string("{}"), std::string(100'000, 'x')})
+        EXPECT_EQ(ZipExtensions::DecompressFromBase64(ZipExtensions::CompressToBase64(text) + "\n"), text);
+    // As `gzip` writes it.
+    EXPECT_EQ(ZipExtensions::DecompressFromBase64("H4sIAAAAAAAAA8tIzcnJBwCGphA2BQAAAA=="), "hello");
+
+    const std::string whole = ZipExtensions::CompressToBase64("hello");
+    const std::string bomb = ZipExtensions::CompressToBase64(std::string(ZipExtensions::maxSize + 1, 'x'));
+    for (const std::string& text :
+         {std::string(), std::string("?"), std::string("aGVsbG8="), whole.substr(0, 16), bomb})
+        EXPECT_THROW(ZipExtensions::DecompressFromBase64(text), DataError) << text.substr(0, 20);
 }
 
 } // namespace

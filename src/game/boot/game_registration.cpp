@@ -12,6 +12,7 @@
 #include "game/home/home_registration.h"
 #include "game/hud/hud_registration.h"
 #include "game/inventory/inventory_registration.h"
+#include "game/minigame/minigame_registration.h"
 #include "game/realm/realm_registration.h"
 #include "game/research/research_registration.h"
 #include "game/store/store_registration.h"
@@ -33,6 +34,7 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterHomeTypes(registry);
     RegisterHudTypes(registry);
     RegisterInventoryTypes(registry);
+    RegisterMinigameTypes(registry);
     RegisterRealmTypes(registry);
     RegisterResearchTypes(registry);
     RegisterStoreTypes(registry);

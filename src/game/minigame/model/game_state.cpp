@@ -1,0 +1,17 @@
+#include "game/minigame/model/game_state.h"
+
+#include "runtime/numeric.h"
+
+namespace Pellory::Streamer {
+
+void GameState::CollectPoints(int points) {
+    collectedPoints = SaturatingCast<int>(int64_t{collectedPoints} + points);
+    OnPointsUpdate.InvokeLogged(collectedPoints);
+}
+
+void GameState::SetPaused(bool paused) {
+    if (std::exchange(isPaused, paused) != paused)
+        OnPauseUpdate.InvokeLogged(paused);
+}
+
+} // namespace Pellory::Streamer

@@ -1,0 +1,140 @@
+#include "game/minigame/model/level.h"
+
+#include "runtime/fields.h"
+#include "runtime/random.h"
+
+namespace Pellory::Streamer {
+namespace {
+
+float Draw(GameVector2 range) {
+    return Random::Shared().Range(range.x, range.y);
+}
+
+float DrawShare(GameVector2 percentages) {
+    return Draw(percentages) / 100;
+}
+
+} // namespace
+
+void Item::Describe(Fields<Item>& fields) {
+    fields.Add("type", &Item::type)
+        .Add("size", &Item::size)
+        .Add("points", &Item::points)
+        .Add("pointsColor", &Item::pointsColor)
+        .Alias("sprite", &Item::sprite);
+}
+
+float ScheduledItem::GetRandomSize() const {
+    return item ? Draw(item->size) : 0;
+}
+
+float ScheduledItem::GetRandomDuration() const {
+    return Draw(durationRange);
+}
+
+float ScheduledItem::GetRandomSpawnRate() const {
+    return Draw(spawnRateRange);
+}
+
+float ScheduledItem::GetRandomHorizontalOffset() const {
+    return DrawShare(horizontalOffsetRange);
+}
+
+float ScheduledItem::GetRandomStartHorizontalPosition() const {
+    return DrawShare(horizontalStartPositionRange);
+}
+
+float ScheduledItem::GetRandomStartVerticalPosition() const {
+    return DrawShare(verticalStartPositionRange);
+}
+
+float ScheduledItem::GetRandomTargetVertical() const {
+    return DrawShare(verticalTargetRange);
+}
+
+void ScheduledItem::Describe(Fields<ScheduledItem>& fields) {
+    using Self = ScheduledItem;
+    fields.Add("type", &Self::type)
+        .Add("horizontalLoopDuration", &Self::horizontalLoopDuration)
+        .Add("horizontalOffsetRange", &Self::horizontalOffsetRange)
+        .Add("horizontalStartPositionRange", &Self::horizontalStartPositionRange)
+        .Add("verticalStartPositionRange", &Self::verticalStartPositionRange)
+        .Add("verticalTargetType", &Self::verticalTargetType)
+        .Add("verticalTargetRange", &Self::verticalTargetRange)
+        .Add("delayTimeline", &Self::delayTimeline)
+        .Add("startDelay", &Self::startDelay)
+        .Add("durationRange", &Self::durationRange)
+        .Add("spawnRateRange", &Self::spawnRateRange)
+        .Add("totalItems", &Self::totalItems)
+        .Add("preWarmupCount", &Self::preWarmupCount);
+}
+
+float RequiredItem::GetRandomSize() const {
+    return Draw(bonusSize);
+}
+
+void RequiredItem::Describe(Fields<RequiredItem>& fields) {
+    fields.Add("type", &RequiredItem::type)
+        .Add("count", &RequiredItem::count)
+        .Add("bonusItem", &RequiredItem::bonusItem)
+        .Add("bonusCount", &RequiredItem::bonusCount)
+        .Add("bonusPoints", &RequiredItem::bonusPoints)
+        .Add("bonusSize", &RequiredItem::bonusSize);
+}
+
+void Level::Initialize() {
+    for (const Ref<ScheduledItem>& scheduled : scheduledItems)
+        scheduled->item = GetItem(scheduled->type);
+    for (const Ref<RequiredItem>& required : requiredItems)
+        required->item = required->bonusItem->item = GetItem(required->type);
+}
+
+Ref<Item> Level::GetItem(ItemType type) const {
+    const auto item = std::ranges::find(items, type, [](const Ref<Item>& candidate) { return candidate->type; });
+    return item != items.end() ? *item : nullptr;
+}
+
+Ref<Level> Level::CreateCopy() const {
+    const Ref<Level> copy = New<Level>();
+    copy->durationInSeconds = durationInSeconds;
+    copy->targetPoints = targetPoints;
+    for (const Ref<Item>& item : items)
+        copy->items.push_back(New<Item>(*item));
+    for (const Ref<ScheduledItem>& scheduled : scheduledItems)
+        copy->scheduledItems.push_back(New<ScheduledItem>(*scheduled));
+    for (const Ref<RequiredItem>& required : requiredItems) {
+        copy->requiredItems.push_back(New<RequiredItem>(*required));
+        copy->requiredItems.back()->bonusItem = New<ScheduledItem>(*required->bonusItem);
+    }
+    copy->Initialize();
+    return copy;
+}
+
+void Level::Describe(Fields<Level>& fields) {
+    fields.Add("availableStoryQuestStage", &Level::availableStoryQuestStage)
+        .Add("winStateCounterUnitId", &Level::winStateCounterUnitId)
+        .Add("completeCounterUnitId", &Level::completeCounterUnitId)
+        .Add("tutorial", &Level::tutorial)
+        .Add("durationInSeconds", &Level::durationInSeconds)
+        .Add("targetPoints", &Level::targetPoints)
+        .Add("items", &Level::items)
+        .Add("scheduledItems", &Level::scheduledItems)
+        .Add("requiredItems", &Level::requiredItems)
+        .AfterRead(&Level::DropNothings);
+}
+
+/// A text may say null for a list's entry, or for what must be there.
+void Level::DropNothings() {
+    if (!tutorial)
+        tutorial = New<Tutorial>();
+    std::erase(tutorial->triggers, nullptr);
+    std::erase(items, nullptr);
+    std::erase(scheduledItems, nullptr);
+    std::erase(requiredItems, nullptr);
+    for (const Ref<RequiredItem>& required : requiredItems) {
+        if (!required->bonusItem)
+            required->bonusItem = New<ScheduledItem>();
+    }
+}
+
+} // namespace Pellory::Streamer

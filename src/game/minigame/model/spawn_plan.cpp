@@ -1,0 +1,57 @@
+#include "game/minigame/model/spawn_plan.h"
+
+#include "runtime/sort.h"
+#include "runtime/text.h"
+
+namespace Pellory::Streamer {
+namespace {
+
+/// Waves without a number of items end with the run, which a shorter interval would never reach.
+constexpr double shortestInterval = 0.05;
+
+double DrawInterval(const ScheduledItem& schedule) {
+    return std::max<double>(schedule.GetRandomSpawnRate(), 0);
+}
+
+void AddWave(std::vector<Spawn>& spawns, const Ref<ScheduledItem>& schedule, double delay, double levelDuration) {
+    const bool isEndless = schedule->totalItems <= 0;
+    double time = delay;
+    for (int i = 0; i < SpawnPlan::maxItemsInWave && (isEndless ? time < levelDuration : i < schedule->totalItems);
+         ++i) {
+        spawns.push_back({.schedule = schedule, .size = schedule->GetRandomSize(), .time = time});
+        const double interval = DrawInterval(*schedule);
+        time += isEndless ? std::max(interval, shortestInterval) : interval;
+    }
+
+    time = delay;
+    for (int i = 0; i < std::min(schedule->preWarmupCount, SpawnPlan::maxItemsInWave); ++i) {
+        time -= DrawInterval(*schedule);
+        spawns.push_back({schedule, schedule->GetRandomSize(), std::max(time, 0.0), std::min(time, 0.0)});
+    }
+}
+
+} // namespace
+
+std::vector<Spawn> SpawnPlan::Of(const Level& level) {
+    std::vector<Spawn> spawns;
+    for (const Ref<ScheduledItem>& schedule : level.scheduledItems) {
+        std::vector<double> delays = GetDelayTimeline(schedule->delayTimeline);
+        if (delays.empty())
+            delays.push_back(schedule->startDelay);
+        for (const double delay : delays)
+            AddWave(spawns, schedule, delay, level.durationInSeconds);
+    }
+    SortBy(spawns, &Spawn::time);
+    return spawns;
+}
+
+std::vector<double> SpawnPlan::GetDelayTimeline(const std::optional<std::string>& timeline) {
+    std::vector<double> delays;
+    for (const std::string& piece : Split(timeline.value_or(""), ",")) {
+        if (const std::optional<double> delay = TryParse<double>(Trim(piece)))
+            delays.push_back(*delay);
+    }
+    return delays;
+}
+
+} // namespace Pellory::Streamer

@@ -1,0 +1,118 @@
+#include "game/minigame/model/streamer_settings.h"
+
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/core/stores/preference_store.h"
+#include "game/inventory/model/inventory_api.h"
+#include "game/inventory/model/item_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = StreamerSettings;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Add("defaultItems", &Self::defaultItems).Add("levels", &Self::levels);
+}
+
+void Self::Initialize() {
+    if (!originalLevels) {
+        originalLevels = LevelsCount();
+        LoadSavedLevels();
+    }
+    for (const Ref<Level>& level : levels) {
+        ValidateItems(level->items);
+        level->Initialize();
+    }
+}
+
+void Self::LoadSavedLevels() {
+    try {
+        const auto data = PreferenceStore::Instance().MiniGameData();
+        const std::string text = data ? data->Get(EnumName(Type())) : std::string();
+        if (!text.empty())
+            std::ranges::move(FromValue<std::vector<Ref<Level>>>(Json::Parse(text)), std::back_inserter(levels));
+        std::erase(levels, nullptr);
+    } catch (const std::exception& error) {
+        Logging::LogException(error, "The saved levels cannot be read.");
+    }
+}
+
+void Self::Save() const {
+    const std::vector<Ref<Level>> made(levels.begin() + std::min(originalLevels.value_or(INT_MAX), LevelsCount()),
+                                       levels.end());
+    auto data = PreferenceStore::Instance().MiniGameData().value_or(Dictionary<std::string, std::string>());
+    data[EnumName(Type())] = Json::Write(ToValue(made));
+    PreferenceStore::Instance().SetMiniGameData(data);
+}
+
+void Self::AddLevel(const Ref<Level>& level) {
+    ValidateItems(level->items);
+    level->Initialize();
+    levels.push_back(level);
+}
+
+std::string Self::WriteLevel(const Level& level) {
+    return Json::Write(ToValue(level));
+}
+
+Ref<StreamerSettings::Level> Self::ReadLevel(std::string_view text) {
+    const Value data = Json::Parse(text);
+    if (!data.IsDictionary())
+        throw DataError("not a level");
+    return FromValue<Ref<Level>>(data);
+}
+
+void Self::ValidateItems(Items& items) const {
+    for (const Ref<Item>& defaultItem : defaultItems) {
+        Ref<Item> item = GetItemWithType(items, defaultItem->type);
+        if (!item)
+            item = items.emplace_back(New<Item>(*defaultItem));
+        item->sprite = defaultItem->sprite;
+    }
+}
+
+Ref<StreamerSettings::Item> Self::GetItemWithType(const Items& items, Streamer::ItemType type) {
+    const auto item = std::ranges::find(items, type, [](const Ref<Item>& candidate) { return candidate->type; });
+    return item != items.end() ? *item : nullptr;
+}
+
+bool Self::IsCompleted(int levelIndex) const {
+    const Ref<UserCounterUnit> wins = GetCounterUnitFromLevel(levelIndex);
+    return wins && wins->count > levelIndex;
+}
+
+Ref<UserCounterUnit> Self::GetCounterUnitFromLevel(int levelIndex) const {
+    return HasLevel(levelIndex) ? GetCounterUnit(levels[levelIndex]->winStateCounterUnitId) : nullptr;
+}
+
+Ref<UserCounterUnit> Self::GetCounterUnit(int counterUnitId) {
+    return ItemStore::Instance().userItems.Get(counterUnitId);
+}
+
+void Self::CompleteLevel(bool won, int levelIndex) {
+    const Callback<> announce{this, [this, won] { (won ? OnLevelWon : OnLevelFailed).InvokeLogged(); }};
+    if (!HasLevel(levelIndex))
+        return announce();
+    const Ref<Level> level = levels[levelIndex];
+    PurchaseItem(level->completeCounterUnitId, {this, [this, won, level, announce] {
+                                                    if (won)
+                                                        PurchaseItem(level->winStateCounterUnitId, announce);
+                                                    else
+                                                        announce();
+                                                }});
+}
+
+void Self::PurchaseItem(int counterUnitId, const Callback<>& onDone) const {
+    // A level that was made here has no counters.
+    if (counterUnitId == 0)
+        return onDone();
+    ItemAPI::PurchaseItemsWithPoints(
+        counterUnitId, 1, [onDone](const Value&) { onDone(); },
+        [onDone](const Value& data, const std::string& message) {
+            onDone();
+            PelloryApplication::GetPlayerFacingFailureCallback()(data, message);
+        });
+}
+
+} // namespace Pellory

@@ -1,0 +1,62 @@
+#include "game/minigame/ui/mini_game_availability_populator.h"
+
+#include "game/inventory/model/item_store.h"
+#include "game/minigame/ui/mini_game_launcher_populator.h"
+#include "game/story/model/quests/story_quest_store_utils.h"
+#include "game/story/records/story_quest_state.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = MiniGameAvailabilityPopulator;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("launcher", &Self::miniGameViewPair)
+        .Add("settings", &Self::streamerSettings);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_start_mini_game", [this] { StartMiniGame(); });
+}
+
+void Self::StartRuntimePopulating() {
+    streamerSettings->OnLevelWon.Add({this, &Self::OnAvailabilityChanged});
+    streamerSettings->OnLevelFailed.Add({this, &Self::OnAvailabilityChanged});
+    StoryQuestListPopulatorUtils::ObserveStoryQuestData(observations, {this, &Self::OnAvailabilityChanged});
+    OnAvailabilityChanged();
+}
+
+void Self::StopRuntimePopulating() {
+    streamerSettings->OnLevelWon.Remove({this, &Self::OnAvailabilityChanged});
+    streamerSettings->OnLevelFailed.Remove({this, &Self::OnAvailabilityChanged});
+}
+
+void Self::OnAvailabilityChanged() {
+    StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements({this, &Self::OnAvailabilityChanged});
+    currentLevel = FirstPlayableLevel();
+    widgetData["mini_game_available"] = currentLevel.has_value();
+    SetDirty();
+}
+
+std::optional<int> Self::FirstPlayableLevel() const {
+    HashSet<int> stages;
+    for (const Ref<StoryQuestStageInstance>& stage : StoryQuestStoreUtils::GetStoryQuestStageInstances())
+        stages.Add(stage->stageId);
+    for (int level = 0; level < streamerSettings->LevelsCount(); ++level) {
+        if (!streamerSettings->IsCompleted(level) &&
+            stages.Contains(streamerSettings->levels[level]->availableStoryQuestStage))
+            return level;
+    }
+    return std::nullopt;
+}
+
+void Self::StartMiniGame() const {
+    if (currentLevel)
+        ViewManager::Instance().PresentView(
+            miniGameViewPair, MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), *currentLevel));
+}
+
+} // namespace Pellory

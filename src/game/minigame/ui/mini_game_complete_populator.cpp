@@ -1,0 +1,117 @@
+#include "game/minigame/ui/mini_game_complete_populator.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/particles/interface_particles.h"
+#include "engine/tween/tweens.h"
+#include "game/core/audio/audio_controller.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = MiniGameCompletePopulator;
+
+constexpr const char* SUCCESS_SFX = "stinger.razeze.move_in";
+constexpr const char* FAIL_SFX = "stinger.razeze.move_out";
+constexpr const char* SCORE_COUNTER_SFX = "stinger.minigame.score.counter";
+
+} // namespace
+
+ValueList Self::BuildArgs(bool won, int pointsEarned, int targetPoints, Callback<void(Handle<SceneNode>)> claim,
+                          Callback<> retry) {
+    return {won, pointsEarned, targetPoints, Value::Box(std::move(claim)), Value::Box(std::move(retry))};
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("title", &Self::title)
+        .Add("score", &Self::scoreContainer)
+        .Add("post", &Self::post)
+        .Add("buttons", &Self::buttonsContainer)
+        .Add("blackScreen", &Self::blackScreen)
+        .Add("successParticles", &Self::successParticles)
+        .Add("failParticles", &Self::failParticles);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_confirm", &Self::OnClaim);
+    AddCallback("on_retry", &Self::OnRetry);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, levelWon, pointsEarned, targetPoints, Optional(onClaim), Optional(onRetry));
+}
+
+void Self::StartRuntimePopulating() {
+    widgetData["retry_enabled"] = !levelWon;
+    widgetData["is_won"] = levelWon;
+    widgetData["fail_text"] = Format(scoreFailedText, targetPoints - pointsEarned);
+    SetCurrentEarnedAmount(0);
+    SetInitialStates();
+    SetScreen();
+}
+
+void Self::SetInitialStates() {
+    title->GetRectTransform().SetAnchoredPosition({0, titleInitialYPosition});
+    title->SetAlpha(0);
+    scoreContainer->SetAlpha(0);
+    post->SetAlpha(0);
+    post->Node().SetLocalScale({});
+    post->Node().SetLocalEulerAngles(postInitialRotation);
+    buttonsContainer->SetLocalScale({});
+}
+
+void Self::SetScreen() {
+    Tweens::MoveAnchoredY(title->GetRectTransform(), 0, titleShowDuration);
+    Tweens::Fade(*title, 1, titleShowDuration);
+    Tweens::Fade(*scoreContainer, 1, scoreContainerShowDuration).WithDelay(scoreContainerShowDelay);
+    Tweens::Between(0, static_cast<float>(pointsEarned), rollUpAnimationDuration,
+                    {this, [this](float amount) { SetCurrentEarnedAmount(static_cast<int>(amount)); }})
+        .WithDelay(scoreContainerShowDelay)
+        .OnComplete({this, [this] { SetCurrentEarnedAmount(pointsEarned); }});
+    Tweens::Fade(*post, 1, postScaleDuration);
+    Tweens::Scale(post->Node(), 1, postScaleDuration).WithEase(Ease::OutBack);
+    Tweens::RotateLocal(post->Node(), postTargetRotation, postScaleDuration);
+    Tweens::Scale(*buttonsContainer, 1, buttonsContainerScaleDuration)
+        .WithDelay(buttonsContainerScaleDelay)
+        .WithEase(Ease::OutBack);
+    AudioController::Play(levelWon ? SUCCESS_SFX : FAIL_SFX);
+    (levelWon ? successParticles : failParticles)->Play();
+}
+
+void Self::SetCurrentEarnedAmount(int amount) {
+    widgetData["earned_amount"] = amount;
+    SetDirty();
+    if (++callsSinceTick > soundInterval && levelWon) {
+        AudioController::Play(SCORE_COUNTER_SFX);
+        callsSinceTick = 0;
+    }
+}
+
+void Self::OnClaim(const ValueList& args) {
+    if (std::exchange(isLeaving, true))
+        return;
+    if (onClaim)
+        onClaim(args.Get(0).AsOr<Handle<SceneNode>>());
+    DismissViewController();
+}
+
+void Self::OnRetry() {
+    if (std::exchange(isLeaving, true))
+        return;
+    blackScreen->SetBlocksRaycasts(true);
+    Tweens::Fade(*blackScreen, 1, blackScreenFadeInDuration).OnComplete({this, [this] {
+                                                                             onRetry.InvokeIfSet();
+                                                                             Tweens::After(
+                                                                                 retryDelay,
+                                                                                 {this, &Self::DismissViewController});
+                                                                         }});
+}
+
+void Self::DismissViewController() {
+    ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
+}
+
+} // namespace Pellory

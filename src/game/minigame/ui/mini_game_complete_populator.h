@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/math/vector.h"
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Engine {
+class CanvasGroup;
+class InterfaceParticles;
+} // namespace Engine
+
+namespace Pellory {
+
+/// How a run of a mini game ended. It counts the points up, and offers to claim or to try again.
+class MiniGameCompletePopulator final : public ViewWidgetPopulator {
+public:
+    /// `claim` gets the button that was pressed.
+    static ValueList BuildArgs(bool won, int pointsEarned, int targetPoints, Callback<void(Handle<SceneNode>)> claim,
+                               Callback<> retry);
+
+    static void Describe(Fields<MiniGameCompletePopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void SetInitialStates();
+    void SetScreen();
+    void SetCurrentEarnedAmount(int amount);
+    void OnClaim(const ValueList& args);
+    void OnRetry();
+    void DismissViewController();
+
+    bool levelWon = false;
+    int pointsEarned = 0;
+    int targetPoints = 0;
+    Callback<void(Handle<SceneNode>)> onClaim;
+    Callback<> onRetry;
+
+    Handle<CanvasGroup> title;
+    Handle<CanvasGroup> scoreContainer;
+    Handle<CanvasGroup> post;
+    Handle<SceneNode> buttonsContainer;
+    Handle<CanvasGroup> blackScreen;
+    Handle<InterfaceParticles> successParticles;
+    Handle<InterfaceParticles> failParticles;
+
+    float titleInitialYPosition = 90;
+    float titleShowDuration = 0.5f;
+    float scoreContainerShowDelay = 0.3f;
+    float scoreContainerShowDuration = 0.4f;
+    float postScaleDuration = 0.5f;
+    Vector3 postInitialRotation{0, 0, 25};
+    Vector3 postTargetRotation{0, 0, -4};
+    float buttonsContainerScaleDelay = 0.8f;
+    float buttonsContainerScaleDuration = 0.4f;
+    float blackScreenFadeInDuration = 0.4f;
+    float retryDelay = 0.2f;
+    float rollUpAnimationDuration = 1.5f;
+    int soundInterval = 3;
+    LocalizedString scoreFailedText{"ONLY {0} POINTS AWAY!"};
+
+    int callsSinceTick = 0;
+    bool isLeaving = false;
+};
+
+} // namespace Pellory

@@ -1,0 +1,33 @@
+#include "game/minigame/ui/mini_game_launcher_populator.h"
+
+#include "foundation/logging/logging.h"
+#include "game/minigame/ui/mini_game_tracking.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = MiniGameLauncherPopulator;
+
+void Self::MiniGameEntry::Describe(Fields<MiniGameEntry>& fields) {
+    fields.Add("type", &MiniGameEntry::type).Add("view", &MiniGameEntry::pairAsset);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("games", &Self::games);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    // A story's link brings plain numbers.
+    int type = 0;
+    int level = 0;
+    ReadArguments(args, type, level);
+    DismissView();
+    const auto game = std::ranges::find(games, static_cast<MiniGameType>(type), &MiniGameEntry::type);
+    if (game == games.end())
+        return Logging::LogError("There is no mini game of type {0}.", type);
+    ViewManager::Instance().PresentView(game->pairAsset, {level});
+    MiniGameTracking::LogMiniGameLaunched(game->type, level);
+}
+
+} // namespace Pellory

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/minigame/model/item_type.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// Opens a mini game in its own place. The streamer game's data is the level.
+class MiniGameLauncherPopulator final : public ViewWidgetPopulator {
+public:
+    struct MiniGameEntry {
+        MiniGameType type = MiniGameType();
+        ViewLayerPair pairAsset;
+
+        static void Describe(Fields<MiniGameEntry>& fields);
+    };
+
+    static ValueList BuildArgs(MiniGameType type, int data) { return {type, data}; }
+
+    static void Describe(Fields<MiniGameLauncherPopulator>& fields);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+
+private:
+    std::vector<MiniGameEntry> games;
+};
+
+} // namespace Pellory

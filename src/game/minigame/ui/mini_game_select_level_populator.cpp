@@ -1,0 +1,72 @@
+#include "game/minigame/ui/mini_game_select_level_populator.h"
+
+#include "engine/controls/dropdown.h"
+#include "foundation/localization/localized_string.h"
+#include "game/minigame/ui/mini_game_launcher_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = MiniGameSelectLevelPopulator;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("launcher", &Self::miniGameViewPair)
+        .Add("games", &Self::gameTypeDropdown)
+        .Add("levels", &Self::selectedLevelDropdown)
+        .Add("settings", &Self::gameSettings);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_start", [this] { StartMiniGame(currentSettings->Type(), currentSettings->selectedLevel); });
+    gameTypeDropdown->onValueChanged.Add({this, &Self::OnGameUpdated});
+    selectedLevelDropdown->onValueChanged.Add({this, &Self::OnLevelUpdated});
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    if (!args.IsEmpty())
+        StartMiniGame(args.Get(0).As<MiniGameType>(), args.Get(1).As<int>());
+}
+
+void Self::StartRuntimePopulating() {
+    currentSettings = GetMiniGameSettings(defaultGameType);
+    currentSettings->Initialize();
+    UpdateDropdowns();
+}
+
+Ref<MiniGameSettings> Self::GetMiniGameSettings(MiniGameType type) const {
+    const auto settings =
+        std::ranges::find(gameSettings, type, [](const auto& candidate) { return candidate->Type(); });
+    return settings != gameSettings.end() ? *settings : nullptr;
+}
+
+void Self::UpdateDropdowns() {
+    std::vector<std::string> games;
+    for (const EnumNames::Member& member : NamesOf(MiniGameType()).Members())
+        games.push_back(member.name);
+    std::vector<std::string> levels;
+    for (int level = 0; level < currentSettings->LevelsCount(); ++level)
+        levels.push_back(Format(LocalizedString("Level {0}"), level));
+    gameTypeDropdown->SetOptions(games);
+    gameTypeDropdown->SetValueWithoutNotify(static_cast<int>(currentSettings->Type()));
+    selectedLevelDropdown->SetOptions(levels);
+    selectedLevelDropdown->SetValueWithoutNotify(currentSettings->selectedLevel);
+}
+
+void Self::OnGameUpdated(int index) {
+    const Ref<MiniGameSettings> chosen = GetMiniGameSettings(static_cast<MiniGameType>(index));
+    currentSettings = chosen ? chosen : GetMiniGameSettings(defaultGameType);
+}
+
+void Self::OnLevelUpdated(int index) {
+    currentSettings->selectedLevel = index;
+    UpdateDropdowns();
+}
+
+void Self::StartMiniGame(MiniGameType type, int level) {
+    DismissView();
+    ViewManager::Instance().PresentView(miniGameViewPair, MiniGameLauncherPopulator::BuildArgs(type, level));
+}
+
+} // namespace Pellory

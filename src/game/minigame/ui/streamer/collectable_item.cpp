@@ -1,0 +1,216 @@
+#include "game/minigame/ui/streamer/collectable_item.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/frame/frame_time.h"
+#include "engine/particles/interface_particles.h"
+#include "engine/tween/tweens.h"
+#include "game/core/audio/audio_controller.h"
+#include "runtime/fields.h"
+#include "runtime/random.h"
+
+namespace Pellory {
+
+using namespace Streamer;
+using Self = StreamerCollectableItem;
+using BonusItem = StreamerCollectableBonusItem;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<PoolableObject>()
+        .Add("canvasContainer", &Self::canvasContainer)
+        .Add("iconImage", &Self::iconImage)
+        .Add("glow", &Self::glow)
+        .Add("verticalCurve", &Self::animationVerticalCurve)
+        .Add("horizontalCurve", &Self::animationHorizontalCurve)
+        .Add("alphaCurve", &Self::animationAlphaCurve)
+        .Add("basicParticles", &Self::basicEmojiParticleSystem)
+        .Add("negativeParticles", &Self::negativeEmojiParticleSystem)
+        .Add("specialParticles", &Self::specialEmojiParticleSystem)
+        .Add("specialAura", &Self::specialAuraParticleSystem);
+}
+
+void Self::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule, const Handle<RectTransform>& playArea) {
+    state = run;
+    item = schedule;
+    contentRect = playArea;
+    iconImage->SetSprite(item->item ? item->item->sprite : nullptr);
+    glow->SetAlpha(0);
+    for (const auto& effect : {basicEmojiParticleSystem, negativeEmojiParticleSystem, specialEmojiParticleSystem})
+        effect->Node().SetActive(false);
+    specialAuraParticleSystem->Node().SetActive(ItemTypeExtension::GetCategoryType(item->type) ==
+                                                ItemCategoryType::SPECIAL);
+    SetInteractive(true);
+}
+
+void Self::SetSize(float side) {
+    GetComponent<RectTransform>()->SetSizeDelta({side, side});
+}
+
+void Self::SetInteractive(bool interactive) {
+    canvasContainer->SetInteractable(interactive);
+    canvasContainer->SetBlocksRaycasts(interactive);
+}
+
+void Self::Play(double startOffset) {
+    DrawPath();
+    elapsed = startOffset;
+    duration = item->GetRandomDuration();
+    isMoving = true;
+    Node().SetLocalScale(Vector3::One());
+    MoveTo(elapsed);
+}
+
+void Self::DrawPath() {
+    const Rect& area = contentRect->LocalRect();
+    start = {area.x + area.width * item->GetRandomStartHorizontalPosition(),
+             area.y + area.height * item->GetRandomStartVerticalPosition()};
+    const float base = item->verticalTargetType == ScheduledItem::TargetType::DISTANCE ? start.y : area.y;
+    const float offset = area.width * item->GetRandomHorizontalOffset();
+    const bool wouldLeave = start.x + offset > area.x + area.width;
+    end = {wouldLeave ? start.x - offset : start.x + offset, base + area.height * item->GetRandomTargetVertical()};
+    if (Random::Shared().Range(0, 100) % 2 == 0)
+        std::swap(start.x, end.x);
+}
+
+void Self::OnUpdate() {
+    if (!isMoving || state->IsPaused())
+        return;
+    elapsed += Time::DeltaTime();
+    MoveTo(elapsed);
+    if (elapsed >= duration)
+        TriggerUnavailable();
+}
+
+void Self::MoveTo(double elapsedSeconds) {
+    const float loop = item->horizontalLoopDuration;
+    const auto across = loop > 0 ? static_cast<float>(std::fmod(elapsedSeconds / loop, 1)) : 0;
+    const auto progress = duration > 0 ? static_cast<float>(elapsedSeconds / duration) : 1;
+    const Vector2 place{start.x + (end.x - start.x) * animationHorizontalCurve.Evaluate(across),
+                        start.y + (end.y - start.y) * animationVerticalCurve.Evaluate(progress)};
+    Node().SetLocalPosition(Vector3::FromXY(place, Node().LocalPosition().z));
+    canvasContainer->SetAlpha(animationAlphaCurve.Evaluate(progress));
+}
+
+Vector2 Self::Place() const {
+    return contentRect->Node().InverseTransformPoint(Node().Position()).XY();
+}
+
+void Self::OnButtonClick() {
+    if (state->IsPaused())
+        return;
+    CollectableItem::OnButtonClick();
+    StopAnimation();
+}
+
+void Self::TriggerUnavailable() {
+    SetInteractive(false);
+    isMoving = false;
+    OnUnavailable.InvokeLogged(*this);
+    Reset();
+}
+
+void Self::Reset() {
+    isMoving = false;
+    specialAuraParticleSystem->Node().SetActive(false);
+    OnCollected.Clear();
+    OnUnavailable.Clear();
+}
+
+void Self::PlayAll(std::initializer_list<Handle<InterfaceParticles>> effects) const {
+    for (const Handle<InterfaceParticles>& effect : effects) {
+        effect->Node().SetActive(true);
+        effect->Play();
+    }
+}
+
+Sequence Self::PlayFeedback(bool glows) {
+    Tweens::KillAllOf(*glow);
+    glow->SetAlpha(0);
+    const Sequence feedback = Tweens::NewSequence();
+    if (glows)
+        feedback.Append(Tweens::Fade(*glow, 1, glowDuration)).Append(Tweens::Fade(*glow, 0, itemFadeDuration));
+    Tweens::KillAllOf(Node());
+    Node().SetLocalScale(Vector3::One());
+    Tweens::PunchScale(Node(), collectItemPunchScale, collectItemPunchDuration, collectItemVibrato,
+                       collectItemElasticity);
+    return feedback;
+}
+
+void Self::Collect(const OnDone& onDone, std::optional<Vector2> target) {
+    Reset();
+    SetInteractive(false);
+    const ItemCategoryType category = ItemTypeExtension::GetCategoryType(item->type);
+    PlayFeedback(category == ItemCategoryType::SPECIAL);
+    switch (category) {
+    case ItemCategoryType::POSITIVE:
+        AudioController::Play("stinger.minigame.item_collected");
+        PlayAll({basicEmojiParticleSystem});
+        break;
+    case ItemCategoryType::NEGATIVE:
+        AudioController::Play("stinger.minigame.negative_item_collected");
+        PlayAll({negativeEmojiParticleSystem});
+        break;
+    case ItemCategoryType::SPECIAL:
+        AudioController::Play("stinger.minigame.special_item_collected");
+        PlayAll({specialEmojiParticleSystem});
+        break;
+    }
+    if (!target)
+        return Hide(onDone);
+    const Vector3 place =
+        Node().Parent()->InverseTransformPoint(contentRect->Node().TransformPoint(Vector3::FromXY(*target, 0)));
+    Tweens::MoveLocalX(Node(), place.x, collectToTargetDuration).WithEase(collectToTargetEaseX);
+    Tweens::MoveLocalY(Node(), place.y, collectToTargetDuration)
+        .WithEase(collectToTargetEaseY)
+        .OnComplete({this, [this, onDone] { Hide(onDone); }});
+}
+
+void Self::Hide(const OnDone& onDone) {
+    Tweens::KillAllOf(*canvasContainer);
+    Tweens::Fade(*canvasContainer, 0, collectItemDuration).OnComplete({this, [this, onDone] { onDone(*this); }});
+}
+
+void BonusItem::Describe(Fields<BonusItem>& fields) {
+    fields.Inherit<StreamerCollectableItem>()
+        .Add("crackImage", &BonusItem::crackImage)
+        .Add("crackSprites", &BonusItem::crackSprites)
+        .Add("endExplosion", &BonusItem::bonusEndExplosionParticleSystem)
+        .Add("idleParticles", &BonusItem::bonusIdleParticleSystem);
+}
+
+void BonusItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule,
+                      const Handle<RectTransform>& playArea) {
+    StreamerCollectableItem::Setup(run, schedule, playArea);
+    crackImage->SetAlpha(0);
+    crackIndex = 0;
+    bonusEndExplosionParticleSystem->Node().SetActive(false);
+    bonusIdleParticleSystem->Node().SetActive(true);
+}
+
+void BonusItem::Collect(const OnDone& onDone, std::optional<Vector2>) {
+    PlayFeedback(true);
+    PlayAll({basicEmojiParticleSystem, specialEmojiParticleSystem});
+    if (crackIndex < crackSprites.size()) {
+        AudioController::Play("stinger.minigame.bonus_item_tap");
+        crackImage->SetAlpha(1);
+        crackImage->SetSprite(crackSprites[crackIndex++]);
+    }
+    if (crackIndex == crackSprites.size())
+        PlayCollectedBonusFX(onDone);
+}
+
+void BonusItem::PlayCollectedBonusFX(const OnDone& onDone) {
+    AudioController::Play("stinger.minigame.bonus_item_collected");
+    PlayAll({bonusEndExplosionParticleSystem});
+    bonusIdleParticleSystem->Node().SetActive(false);
+    Finish(onDone);
+}
+
+void BonusItem::Finish(const OnDone& onDone) {
+    Reset();
+    SetInteractive(false);
+    Hide(onDone);
+}
+
+} // namespace Pellory

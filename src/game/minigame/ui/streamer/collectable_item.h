@@ -1,0 +1,133 @@
+#pragma once
+
+#include "engine/input/handlers.h"
+#include "engine/math/animation_curve.h"
+#include "engine/tween/sequence.h"
+#include "foundation/pools/poolable_object.h"
+#include "game/minigame/model/level.h"
+
+namespace Engine {
+class CanvasGroup;
+class Graphic;
+class Image;
+class InterfaceParticles;
+class RectTransform;
+} // namespace Engine
+
+namespace Pellory {
+
+/// Something to tap. It is collected by the press, not by the release.
+class CollectableItem : public PoolableObject, public IPressHandler {
+public:
+    void OnPointerDown(const PointerEvent&) override { OnButtonClick(); }
+    void OnPointerUp(const PointerEvent&) override {}
+
+    Event<CollectableItem&> OnCollected;
+
+protected:
+    virtual void OnButtonClick() { OnCollected.InvokeLogged(*this); }
+};
+
+/// An emoji that crosses the play area. Whoever has spawned it decides what a tap does, and returns it to its pool.
+class StreamerCollectableItem : public CollectableItem {
+public:
+    using OnDone = Callback<void(StreamerCollectableItem&)>;
+
+    using CollectableItem::Setup;
+    virtual void Setup(const Ref<Streamer::GameState>& run, const Ref<Streamer::ScheduledItem>& schedule,
+                       const Handle<RectTransform>& playArea);
+    void SetSize(float side);
+    /// A negative offset lets it rest for that long before it sets out.
+    void Play(double startOffset);
+
+    /// Shows that it was tapped, lets it fly to `target` if there is one, and fades it out.
+    virtual void Collect(const OnDone& onDone, std::optional<Vector2> target = std::nullopt);
+    /// What happens to it when the run is over.
+    virtual void Finish(const OnDone& onDone) { Collect(onDone); }
+    void Hide(const OnDone& onDone);
+    /// Nobody hears of it any more, and it stands still.
+    void Reset();
+
+    const Ref<Streamer::ScheduledItem>& Schedule() const { return item; }
+    /// In the play area.
+    Vector2 Place() const;
+
+    static void Describe(Fields<StreamerCollectableItem>& fields);
+
+    /// Its way has ended, and nobody has tapped it.
+    Event<StreamerCollectableItem&> OnUnavailable;
+
+protected:
+    void OnButtonClick() override;
+    void OnUpdate() override;
+    virtual void StopAnimation() { Reset(); }
+
+    void SetInteractive(bool interactive);
+    /// A glow that comes and goes, and a punch.
+    Sequence PlayFeedback(bool glows);
+    void PlayAll(std::initializer_list<Handle<InterfaceParticles>> effects) const;
+
+    Ref<Streamer::GameState> state;
+    Ref<Streamer::ScheduledItem> item;
+    Handle<InterfaceParticles> basicEmojiParticleSystem;
+    Handle<InterfaceParticles> specialEmojiParticleSystem;
+
+private:
+    void DrawPath();
+    void MoveTo(double elapsedSeconds);
+    void TriggerUnavailable();
+
+    Handle<CanvasGroup> canvasContainer;
+    Handle<Image> iconImage;
+    Handle<Graphic> glow;
+    Handle<RectTransform> contentRect;
+    AnimationCurve animationVerticalCurve;
+    AnimationCurve animationHorizontalCurve;
+    AnimationCurve animationAlphaCurve;
+
+    Vector3 collectItemPunchScale{0.05f, 0.05f, 0.05f};
+    float collectItemPunchDuration = 0.35f;
+    float collectItemDuration = 0.4f;
+    int collectItemVibrato = 1;
+    float collectItemElasticity = 0.4f;
+    float collectToTargetDuration = 1;
+    Ease collectToTargetEaseX = Ease::OutCubic;
+    Ease collectToTargetEaseY = Ease::InCubic;
+    float glowDuration = 0.5f;
+    float itemFadeDuration = 0.5f;
+    Handle<InterfaceParticles> negativeEmojiParticleSystem;
+    Handle<InterfaceParticles> specialAuraParticleSystem;
+
+    bool isMoving = false;
+    double elapsed = 0;
+    float duration = 0;
+    Vector2 start;
+    Vector2 end;
+};
+
+/// A bonus: each tap cracks it a little more, until it bursts.
+class StreamerCollectableBonusItem final : public StreamerCollectableItem {
+public:
+    using StreamerCollectableItem::Setup;
+    void Setup(const Ref<Streamer::GameState>& run, const Ref<Streamer::ScheduledItem>& schedule,
+               const Handle<RectTransform>& playArea) override;
+    void Collect(const OnDone& onDone, std::optional<Vector2> target = std::nullopt) override;
+    void Finish(const OnDone& onDone) override;
+
+    static void Describe(Fields<StreamerCollectableBonusItem>& fields);
+
+protected:
+    /// It moves on, and can be tapped again.
+    void StopAnimation() override {}
+
+private:
+    void PlayCollectedBonusFX(const OnDone& onDone);
+
+    Handle<Image> crackImage;
+    std::vector<Ref<Sprite>> crackSprites;
+    Handle<InterfaceParticles> bonusEndExplosionParticleSystem;
+    Handle<InterfaceParticles> bonusIdleParticleSystem;
+    size_t crackIndex = 0;
+};
+
+} // namespace Pellory

@@ -1,0 +1,85 @@
+#include "game/minigame/ui/streamer/required_item_controller.h"
+
+#include "engine/canvas/image.h"
+#include "engine/particles/interface_particles.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = RequiredItemController;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Add("iconImage", &Self::iconImage)
+        .Add("progressImage", &Self::progressImage)
+        .Add("glow", &Self::glow)
+        .Add("frameRing", &Self::frameRingTransform)
+        .Add("frameRingDuration", &Self::frameRingDuration)
+        .Add("frameRingTargetRotation", &Self::frameRingTargetRotation)
+        .Add("energyField", &Self::onBonusEnergyFieldParticleSystem)
+        .Add("glowExplosion", &Self::bonusGlowExplosionParticleSystem)
+        .Add("ringColor", &Self::blueProgressRing)
+        .Add("bonusRingColor", &Self::pinkProgressRing);
+}
+
+void Self::Setup(const Ref<Streamer::RequiredItem>& required) {
+    requiredItem = required;
+    collectedBaseItems = collectedBonusItems = 0;
+    bonusModeEnabled = false;
+    Node().SetActive(true);
+    Tweens::KillAllOf(*progressImage);
+    progressImage->SetFillAmount(0);
+    progressImage->SetColor(blueProgressRing);
+    iconImage->SetSprite(requiredItem->item ? requiredItem->item->sprite : nullptr);
+    glow->SetAlpha(0);
+    onBonusEnergyFieldParticleSystem->Stop();
+
+    Tweens::KillAllOf(*frameRingTransform);
+    frameRingTransform->SetLocalEulerAngles({0, 0, -frameRingTargetRotation});
+    Tweens::RotateLocal(*frameRingTransform, Vector3(0, 0, frameRingTargetRotation), frameRingDuration)
+        .WithLoops(Tween::forever, LoopType::Yoyo);
+}
+
+void Self::Punch() {
+    Tweens::KillAllOf(Node());
+    Node().SetLocalScale(Vector3::One());
+    Tweens::PunchScale(Node(), collectItemPunchScale, collectItemPunchDuration);
+}
+
+void Self::SetProgress(float amount) {
+    Tweens::Property(*progressImage, &Image::FillAmount, &Image::SetFillAmount, amount, collectItemDuration);
+}
+
+void Self::CollectBase() {
+    ++collectedBaseItems;
+    Punch();
+    SetProgress(static_cast<float>(collectedBaseItems) / std::max(requiredItem->count, 1));
+}
+
+void Self::CollectBonus() {
+    ++collectedBonusItems;
+    Punch();
+}
+
+void Self::SetBonusFX(bool isOn) {
+    progressImage->SetColor(isOn ? pinkProgressRing : blueProgressRing);
+    if (!isOn)
+        return onBonusEnergyFieldParticleSystem->Stop();
+    onBonusEnergyFieldParticleSystem->Play();
+    bonusGlowExplosionParticleSystem->Play();
+    Tweens::NewSequence()
+        .Append(Tweens::Fade(*glow, 1, bonusGlowDuration))
+        .Append(Tweens::PunchScale(Node(), bonusPunchScale, bonusPunchDuration, 10, 1))
+        .Append(Tweens::Fade(*glow, 0, bonusGlowDuration));
+}
+
+void Self::SetBonusModeEnabled(bool isEnabled) {
+    SetBonusFX(isEnabled);
+    if (isEnabled && !bonusModeEnabled)
+        collectedBaseItems = collectedBonusItems = 0;
+    else if (!isEnabled && bonusModeEnabled)
+        SetProgress(0);
+    bonusModeEnabled = isEnabled;
+}
+
+} // namespace Pellory

@@ -1,0 +1,91 @@
+#include "game/minigame/ui/streamer/stream_effects.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/particles/interface_particles.h"
+#include "engine/text/text.h"
+#include "engine/tween/tweens.h"
+#include "game/minigame/ui/streamer/streamer_populator.h"
+#include "runtime/fields.h"
+#include "runtime/random.h"
+
+namespace Pellory {
+
+using Live = LiveStreamingEffect;
+using Bonus = BonusModeEffect;
+
+void Live::Describe(Fields<Live>& fields) {
+    fields.Add("game", &Live::streamerPopulator)
+        .Add("blackScreen", &Live::blackScreen)
+        .Add("startScreen", &Live::startScreen)
+        .Add("onLiveButton", &Live::onLiveButton)
+        .Add("liveIcon", &Live::liveIcon)
+        .Add("closeButton", &Live::closeButton)
+        .Add("topHud", &Live::topHud)
+        .Add("countdownText", &Live::countdownText)
+        .Add("viewersText", &Live::viewersText)
+        .Add("hearts", &Live::hearts);
+}
+
+void Live::OnStart() {
+    streamerPopulator->OnCountdownStarted.Add({this, &Live::OnCountdown});
+    streamerPopulator->OnLevelStarted.Add({this, &Live::OnLevelStarted});
+    StartRoutine(StartViewersCounter());
+    liveIcon->SetAlpha(0);
+    countdownText->SetText("");
+    blackScreen->SetAlpha(1);
+    Tweens::Fade(*blackScreen, 0, fadeOutDuration).WithDelay(fadeOutDelay);
+    onLiveButton->Node().SetLocalScale({});
+    Tweens::Scale(onLiveButton->Node(), 1, scaleDuration)
+        .WithDelay(fadeOutDelay + fadeOutDuration)
+        .WithEase(Ease::OutBack);
+}
+
+Routine Live::StartViewersCounter() {
+    for (int viewers = 1; viewers <= maxViewersCount; ++viewers) {
+        viewersText->SetText(ToText(viewers));
+        co_await Seconds(Random::Shared().Range(viewersCountMinDuration, viewersCountMaxDuration));
+    }
+}
+
+void Live::OnCountdown() {
+    closeButton->SetActive(false);
+    topHud->SetAnchoredPosition({0, topHudYInitialPosition});
+    countdownText->SetText(countdownLiveText);
+    onLiveButton->SetInteractable(false);
+    Tweens::Fade(*onLiveButton, 0, onLiveButtonHideDuration);
+}
+
+void Live::OnLevelStarted() {
+    Tweens::MoveAnchoredY(*topHud, topHudYTargetPosition, topHudMoveDuration).WithEase(Ease::OutBack);
+    Tweens::Fade(*liveIcon, 1, liveIconShowDuration);
+    hearts->Play();
+    startScreen->SetBlocksRaycasts(false);
+    Tweens::Fade(*startScreen, 0, startScreenHideDuration);
+}
+
+void Bonus::Describe(Fields<Bonus>& fields) {
+    fields.Add("game", &Bonus::streamerPopulator).Add("overlay", &Bonus::overlay).Add("sideBars", &Bonus::sideBars);
+}
+
+void Bonus::OnStart() {
+    overlay->SetAlpha(0);
+    overlay->Node().SetActive(false);
+    streamerPopulator->OnBonusModeUpdated.Add({this, &Bonus::OnBonusMode});
+}
+
+void Bonus::OnBonusMode() {
+    const bool isOn = streamerPopulator->BonusModeEnabled();
+    effect.Kill();
+    effect = Tweens::NewSequence();
+    if (isOn)
+        overlay->Node().SetActive(true);
+    effect.Insert(0, Tweens::Fade(*overlay, isOn ? 1 : 0, isOn ? bonusShowDuration : bonusHideDuration));
+    // The lights grow from the middle of each side.
+    for (const Handle<RectTransform>& bar : sideBars)
+        effect.Insert(0, Tweens::Scale(bar->Node(), isOn ? Vector3::One() : Vector3(1, 0, 1), bonusBarShowDuration));
+    if (!isOn)
+        effect.OnComplete({this, [this] { overlay->Node().SetActive(false); }});
+}
+
+} // namespace Pellory

@@ -1,0 +1,82 @@
+#include "game/minigame/ui/streamer/streamer_character_view.h"
+
+#include "engine/camera/camera.h"
+#include "engine/scene/layers.h"
+#include "engine/tween/tweens.h"
+#include "game/common/characters/actor_content_settings.h"
+#include "game/common/characters/conversation_closeup_actor.h"
+#include "game/minigame/ui/streamer/streamer_populator.h"
+#include "runtime/fields.h"
+#include "runtime/random.h"
+
+namespace Pellory {
+
+using Self = StreamerCharacterView;
+using Streamer::ItemCategoryType;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<RenderTextureView>()
+        .Add("game", &Self::streamerPopulator)
+        .Add("actor", &Self::actor)
+        .Add("actorContentSettings", &Self::actorContentSettings)
+        .Add("heroContainer", &Self::heroContainer)
+        .Add("heroInitialPosition", &Self::heroInitialPosition)
+        .Add("heroTargetPosition", &Self::heroTargetPosition);
+}
+
+void Self::OnCreate() {
+    RenderTextureView::OnCreate();
+    renderCamera->Node().SetParent(heroContainer->Parent(), Keep::Local);
+    renderCamera->Node().SetActive(true);
+    SetObjectLayerIncludingChildren(actor->Node(), Layers::IndexOf("Rewards"));
+    actor->Initialize(actorContentSettings);
+    actor->SetAnimation(IDLE_ANIMATION_INDEX);
+    heroContainer->SetLocalPosition(heroInitialPosition);
+    Tweens::MoveLocal(*heroContainer, heroTargetPosition, heroPositionAnimationDuration)
+        .WithDelay(heroPositionAnimationDelay)
+        .WithEase(Ease::OutBack);
+
+    streamerPopulator->OnBonusModeUpdated.Add({this, &Self::OnBonusMode});
+    streamerPopulator->OnCollectedPoints.Add({this, &Self::OnPoints});
+    streamerPopulator->OnExitStarted.Add({this, &Self::OnExit});
+    streamerPopulator->State()->OnPauseUpdate.Add({this, [this](bool isPaused) { actor->SetPaused(isPaused); }});
+}
+
+void Self::OnPoints(ItemCategoryType category) {
+    if (streamerPopulator->BonusModeEnabled())
+        return;
+    const bool draw = Random::Shared().Range(0, 2) == 1;
+    if (category == ItemCategoryType::NEGATIVE)
+        SetExpression(draw ? ANGRY_EXPRESSION_INDEX : SAD_EXPRESSION_INDEX);
+    else
+        SetExpression(draw ? OPEN_MOUTH_EXPRESSION_INDEX : SMILE_EXPRESSION_INDEX);
+}
+
+void Self::OnBonusMode() {
+    actor->SetAnimation(streamerPopulator->BonusModeEnabled() ? INTENSE_ANIMATION_INDEX : VICTORY_ANIMATION_INDEX);
+    SetExpression(SMILE_EXPRESSION_INDEX);
+}
+
+void Self::OnExit() {
+    const bool won = streamerPopulator->State()->LevelWon();
+    actor->SetAnimation(won ? VICTORY_ANIMATION_INDEX : DEFEAT_ANIMATION_INDEX);
+    SetExpression(won ? SMILE_EXPRESSION_INDEX : ANGRY_EXPRESSION_INDEX);
+}
+
+void Self::SetExpression(Expression expression) {
+    if (lastExpressionIndex > 0)
+        actor->SetExpression(lastExpressionIndex, 0);
+    actor->SetExpression(expression, TargetOf(expression), expressionDuration);
+    lastExpressionIndex = expression;
+}
+
+float Self::TargetOf(Expression expression) const {
+    switch (expression) {
+    case OPEN_MOUTH_EXPRESSION_INDEX: return openMouthExpressionTarget;
+    case ANGRY_EXPRESSION_INDEX: return angryExpressionTarget;
+    case SMILE_EXPRESSION_INDEX: return smileExpressionTarget;
+    default: return sadExpressionTarget;
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,427 @@
+#include "game/minigame/ui/streamer/streamer_populator.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/graphic.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/frame/frame_time.h"
+#include "engine/input/input.h"
+#include "engine/tween/tweens.h"
+#include "foundation/pools/object_pool.h"
+#include "game/common/scenes/background_audio_state_controller.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/minigame/ui/mini_game_complete_populator.h"
+#include "game/minigame/ui/mini_game_launcher_populator.h"
+#include "game/minigame/ui/mini_game_tracking.h"
+#include "game/minigame/ui/streamer/pooled_effects.h"
+#include "game/minigame/ui/streamer/required_item_controller.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/conversations/mini_game_conversation.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_store_utils.h"
+#include "game/story/records/story_quest_state.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "platform/device/vibrator.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using namespace Streamer;
+using Self = StreamerPopulator;
+
+namespace {
+
+constexpr double keptOriginSeconds = 10;
+
+} // namespace
+
+void TutorialStory::Describe(Fields<TutorialStory>& fields) {
+    fields.Add("type", &TutorialStory::type)
+        .Add("message", &TutorialStory::message)
+        .Add("bubble", &TutorialStory::bubblePrefabAddress)
+        .Add("position", &TutorialStory::bubblePosition)
+        .Add("alignment", &TutorialStory::bubbleAlignment);
+}
+
+void TutorialStory::Show(const Callback<>& onRead) const {
+    const Ref<MiniGameStage> stage = New<MiniGameStage>();
+    stage->stageMessage = message;
+    stage->bubbleAddress = bubblePrefabAddress;
+    stage->bubblePosition = bubblePosition;
+    stage->bubbleAlignment = bubbleAlignment;
+    const Ref<MiniGameConversation> conversation = New<MiniGameConversation>();
+    conversation->Setup(stage, onRead);
+    ConversationStore::Instance().InjectMiniGameConversation(conversation);
+}
+
+void Self::ItemLayer::Describe(Fields<ItemLayer>& fields) {
+    fields.Add("type", &ItemLayer::type).Add("bonus", &ItemLayer::bonusType).Add("container", &ItemLayer::container);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("settings", &Self::streamerSettings)
+        .Add("completePopup", &Self::gameCompletePopupView)
+        .Add("launcher", &Self::miniGameLauncherViewPair)
+        .Add("tutorialStories", &Self::tutorialStories)
+        .Add("gameplayUi", &Self::gameplayUiCanvasGroup)
+        .Add("foreground", &Self::foregroundContainer)
+        .Add("failOverlay", &Self::failOverlay)
+        .Add("itemPool", &Self::collectableItemPool)
+        .Add("tapPool", &Self::tapSfxPool)
+        .Add("scorePool", &Self::scoreSfxPool)
+        .Add("playArea", &Self::contentRect)
+        .Add("itemLayers", &Self::itemLayers)
+        .Add("bonusContainer", &Self::defaultItemLayerBonusContainer)
+        .Add("requiredItems", &Self::requiredItems);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_confirm", &Self::OnClose);
+    AddCallback("on_go_live", &Self::StartLevelOnButtonClick);
+    streamerSettings->Initialize();
+    // A view that is fading out must not go on with the game.
+    GetViewController()->AddWillTransitionEventListener({this, [this](TransitionType transition) {
+                                                             if (transition == TransitionType::Dismiss)
+                                                                 StopRun();
+                                                         }});
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, currentLevelIndex);
+    currentLevelIndex = std::clamp(currentLevelIndex, 0, std::max(streamerSettings->LevelsCount() - 1, 0));
+    PrepareLevel();
+}
+
+void Self::StartRuntimePopulating() {
+    BackgroundAudioStateController::Instance().SetInMiniGame(true);
+}
+
+void Self::StopRuntimePopulating() {
+    BackgroundAudioStateController::Instance().SetInMiniGame(false);
+}
+
+void Self::PrepareLevel() {
+    currentLevel = streamerSettings->levels.at(currentLevelIndex);
+    state->SetTargetPoints(currentLevel->targetPoints);
+    UpdateTargetPoints();
+    UpdateTimer(SaturatingCast<int>(RoundHalfToEven(currentLevel->durationInSeconds)));
+    ShowRequiredItems();
+}
+
+void Self::ShowRequiredItems() {
+    const std::vector<Ref<RequiredItem>>& required = currentLevel->requiredItems;
+    for (const Handle<RequiredItemController>& slot : requiredItems)
+        slot->Disable();
+    if (required.size() == 1)
+        return requiredItems.back()->Setup(required.front());
+    for (size_t i = 0; i < std::min(required.size(), requiredItems.size()); ++i)
+        requiredItems[i]->Setup(required[i]);
+}
+
+void Self::StartLevelOnButtonClick() {
+    if (phase != Phase::Prepared)
+        return;
+    phase = Phase::CountingIn;
+    AudioController::Play("interface.generic.forward");
+    StartRoutine(StartCountdown());
+    MiniGameTracking::LogMiniGameStarted(streamerSettings->Type(), currentLevelIndex);
+}
+
+Routine Self::StartCountdown() {
+    OnCountdownStarted.InvokeLogged();
+    co_await Seconds(countdownStartDelay);
+    if (phase != Phase::CountingIn)
+        co_return;
+    StartRoutine(RequiredItemsScaleAnimation());
+    Tweens::Fade(*gameplayUiCanvasGroup, 1, gameplayUiHideDuration);
+    StartLevel();
+}
+
+Routine Self::RequiredItemsScaleAnimation() {
+    std::vector<Handle<SceneNode>> shown;
+    for (const Handle<RequiredItemController>& slot : requiredItems) {
+        slot->Node().SetLocalScale({});
+        if (slot->Node().IsActiveSelf())
+            shown.push_back(&slot->Node());
+    }
+    co_await Seconds(requiredItemsShowDelay);
+    for (const Handle<SceneNode>& slot : shown) {
+        Tweens::Scale(*slot, 1, requiredItemScaleDuration).WithEase(Ease::OutBack);
+        co_await Seconds(requiredItemIntervalDuration);
+    }
+}
+
+void Self::StartLevel() {
+    phase = Phase::Playing;
+    OnLevelStarted.InvokeLogged();
+    currentLevel->tutorial->StartTracking(state, {this, &Self::OnTutorialTriggered});
+    spawns = SpawnPlan::Of(*currentLevel);
+    UpdateTimer(CeilToInt(currentLevel->durationInSeconds));
+}
+
+void Self::OnUpdate() {
+    if (state->IsPaused())
+        return;
+    for (const Pointer& pointer : Input::Pointers()) {
+        if (pointer.phase == PointerPhase::Began)
+            SpawnTapSfx(pointer.position);
+    }
+    if (phase != Phase::Playing)
+        return;
+    playedSeconds += Time::DeltaTime();
+    if (playedSeconds > currentLevel->durationInSeconds) {
+        UpdateTimer(0);
+        return OnCompleted();
+    }
+    while (nextSpawn < spawns.size() && spawns[nextSpawn].time <= playedSeconds)
+        SpawnItem<StreamerCollectableItem>(spawns[nextSpawn++]);
+    const int secondsLeft = CeilToInt(currentLevel->durationInSeconds) - static_cast<int>(playedSeconds);
+    if (secondsLeft != shownSeconds)
+        UpdateTimer(secondsLeft);
+}
+
+void Self::UpdateTimer(int secondsLeft) {
+    shownSeconds = secondsLeft;
+    OnTimerUpdated.InvokeLogged(secondsLeft);
+    widgetData["time_left"] = ToText(std::max(secondsLeft, 0));
+    SetDirty();
+}
+
+void Self::UpdateTargetPoints() {
+    const int target = state->TargetPoints();
+    widgetData["collected_points"] =
+        static_cast<float>(state->CollectedPoints()) / static_cast<float>(std::max(target, 1));
+    widgetData["collected_points_text"] = Format("{0}/{1}", state->CollectedPoints(), target);
+    SetDirty();
+}
+
+template <class T>
+void Self::SpawnItem(const Spawn& spawn) {
+    constexpr bool isBonus = std::is_same_v<T, StreamerCollectableBonusItem>;
+    const Handle<T> item = collectableItemPool->Spawn<T>(isBonus ? "bonus" : "item");
+    if (!item)
+        return;
+    if (const Handle<SceneNode> container = ContainerFor(spawn.schedule->type, isBonus))
+        item->Node().SetParent(container, Keep::Local);
+    // The newer ones lie beneath the older.
+    item->Node().SetAsFirstSibling();
+    item->OnCollected.Add({this, &Self::OnItemCollected});
+    item->OnUnavailable.Add({this, &Self::OnItemUnavailable});
+    item->Setup(state, spawn.schedule, contentRect);
+    item->SetSize(spawn.size);
+    item->Play(spawn.startOffset);
+    itemObjects.push_back(item);
+    state->NotifyItemSpawned(spawn.schedule->type);
+}
+
+Handle<SceneNode> Self::ContainerFor(ItemType type, bool isBonus) const {
+    const auto layer = std::ranges::find_if(itemLayers, [&](const ItemLayer& candidate) {
+        return candidate.type == type && candidate.bonusType == isBonus;
+    });
+    if (layer != itemLayers.end())
+        return layer->container;
+    return isBonus ? defaultItemLayerBonusContainer : nullptr;
+}
+
+Handle<RequiredItemController> Self::GetRequiredItemController(ItemType type) const {
+    const auto slot =
+        std::ranges::find_if(requiredItems, [&](const auto& candidate) { return candidate->IsFor(type); });
+    return slot != requiredItems.end() ? *slot : nullptr;
+}
+
+void Self::OnItemCollected(CollectableItem& tapped) {
+    auto& item = dynamic_cast<StreamerCollectableItem&>(tapped);
+    const ScheduledItem& schedule = *item.Schedule();
+    const Vector2 place = item.Place();
+    const ItemCategoryType category = ItemTypeExtension::GetCategoryType(schedule.type);
+    const Handle<RequiredItemController> slot = GetRequiredItemController(schedule.type);
+    int points = schedule.item ? schedule.item->points : 0;
+    if (slot && CollectBonus(item, *slot)) {
+        points += slot->Required()->bonusPoints;
+    } else {
+        std::optional<Vector2> target;
+        if (slot) {
+            target = contentRect->Node().InverseTransformPoint(slot->Node().Position()).XY();
+            slot->CollectBase();
+            if (slot->HasCollectedAllRequiredItems() && !slot->BonusModeEnabled())
+                StartBonus(*slot);
+        }
+        item.Collect({this, &Self::RemoveItem}, target);
+    }
+    AddPoints(points, place, schedule.item ? schedule.item->pointsColor : Color::White(), category);
+    if (!bonusModeEnabled && category == ItemCategoryType::NEGATIVE)
+        ShowFailure();
+}
+
+/// False unless the item is the bonus that the slot has released.
+bool Self::CollectBonus(StreamerCollectableItem& item, RequiredItemController& slot) {
+    if (!slot.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
+        return false;
+    slot.CollectBonus();
+    item.Collect({this, &Self::RemoveItem});
+    if (slot.HasCollectedAllBonusItems()) {
+        slot.SetBonusModeEnabled(false);
+        SetBonusModeEnabled(false);
+        item.Finish({this, &Self::RemoveItem});
+    }
+    return true;
+}
+
+void Self::StartBonus(RequiredItemController& slot) {
+    const RequiredItem& required = *slot.Required();
+    SpawnItem<StreamerCollectableBonusItem>({.schedule = required.bonusItem, .size = required.GetRandomSize()});
+    slot.SetBonusModeEnabled(true);
+    SetBonusModeEnabled(true);
+    state->ActivateBonus();
+}
+
+void Self::SetBonusModeEnabled(bool isEnabled) {
+    if (std::exchange(bonusModeEnabled, isEnabled) == isEnabled)
+        return;
+    OnBonusModeUpdated.InvokeLogged();
+    if (isEnabled)
+        AudioController::Play("stinger.minigame.bonus_mode");
+}
+
+void Self::AddPoints(int points, Vector2 place, Color color, ItemCategoryType category) {
+    if (phase != Phase::Playing)
+        return;
+    if (const Handle<StreamerScoreEffect> effect = scoreSfxPool->Spawn<StreamerScoreEffect>()) {
+        effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(place, 0)));
+        effect->Play(points, color);
+    }
+    if (category == ItemCategoryType::SPECIAL)
+        EmitWidgetEvent(StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED);
+    state->CollectPoints(points);
+    if (state->LevelWon() && !std::exchange(hasReachedTarget, true))
+        OnCollectedTargetPoints.InvokeLogged();
+    UpdateTargetPoints();
+    OnCollectedPoints.InvokeLogged(category);
+}
+
+void Self::ShowFailure() {
+    Vibrator::Vibrate();
+    Tweens::KillAllOf(*failOverlay);
+    Tweens::NewSequence()
+        .Append(Tweens::Fade(*failOverlay, 1, failShowDuration))
+        .Append(Tweens::Fade(*failOverlay, 0, failHideDuration));
+}
+
+void Self::OnItemUnavailable(StreamerCollectableItem& item) {
+    RemoveItem(item);
+}
+
+void Self::RemoveItem(StreamerCollectableItem& item) {
+    // Its way may end while it is fading.
+    if (std::erase(itemObjects, &item) == 0)
+        return;
+    const bool isBonus = dynamic_cast<StreamerCollectableBonusItem*>(&item);
+    const Handle<RequiredItemController> slot = GetRequiredItemController(item.Schedule()->type);
+    if (isBonus && slot && slot->BonusModeEnabled()) {
+        slot->SetBonusModeEnabled(false);
+        SetBonusModeEnabled(false);
+    }
+    item.Reset();
+    item.Despawn();
+}
+
+void Self::SpawnTapSfx(Vector2 screenPoint) {
+    const std::optional<Vector2> place =
+        contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->EventCamera());
+    const Handle<StreamerTapEffect> effect = place ? tapSfxPool->Spawn<StreamerTapEffect>() : nullptr;
+    if (!effect)
+        return;
+    effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(*place, 0)));
+    effect->Play();
+}
+
+void Self::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
+    const auto story = std::ranges::find(tutorialStories, trigger->StoryType(),
+                                         [](const TutorialStory& candidate) { return std::optional(candidate.type); });
+    if (story == tutorialStories.end())
+        return;
+    state->SetPaused(true);
+    Tweens::Fade(*foregroundContainer, pauseTransitionTargetAlpha, pauseTransitionDuration)
+        .OnComplete({this, [this, story = *story] { story.Show({this, &Self::OnTutorialCompleted}); }});
+}
+
+void Self::OnTutorialCompleted() {
+    Tweens::Fade(*foregroundContainer, 0, pauseTransitionDuration).OnComplete({this, [this] {
+                                                                                   state->SetPaused(false);
+                                                                               }});
+}
+
+void Self::StopRun() {
+    phase = Phase::Finished;
+    currentLevel->tutorial->StopTracking();
+    Tweens::KillAllOf(*foregroundContainer);
+    // A hint must not outlive the game that it explains.
+    ConversationStore& conversations = ConversationStore::Instance();
+    for (const auto& conversation : std::vector(conversations.miniGameConversations.Items()))
+        conversations.RemoveMiniGameConversation(conversation);
+}
+
+void Self::OnCompleted() {
+    StopRun();
+    for (const Handle<StreamerCollectableItem>& item : std::vector(itemObjects))
+        item->Finish({this, &Self::RemoveItem});
+    const bool won = state->LevelWon();
+    if (won)
+        streamerSettings->selectedLevel =
+            std::clamp(streamerSettings->selectedLevel + 1, 0, streamerSettings->LevelsCount() - 1);
+    streamerSettings->CompleteLevel(won, currentLevelIndex);
+    MiniGameTracking::LogMiniGameCompleted(streamerSettings->Type(), currentLevelIndex, won, state->TargetPoints(),
+                                           state->CollectedPoints());
+    StartRoutine(StartExitSequence());
+}
+
+Routine Self::StartExitSequence() {
+    OnExitStarted.InvokeLogged();
+    co_await Seconds(exitAnimationDuration);
+    const bool won = state->LevelWon();
+    const auto claim = [this, won](const Handle<SceneNode>& button) {
+        if (won)
+            CollectRewards(button);
+        OnClose();
+    };
+    const auto retry = [this, won] {
+        OnClose();
+        if (!won)
+            ViewManager::Instance().PresentView(
+                miniGameLauncherViewPair,
+                MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex));
+    };
+    ViewManager::Instance().PresentView(
+        gameCompletePopupView, MiniGameCompletePopulator::BuildArgs(
+                                   won, state->CollectedPoints(), state->TargetPoints(), {this, claim}, {this, retry}));
+}
+
+Ref<StoryQuestInstance> Self::GetLinkedStoryQuestInstance() const {
+    for (const Ref<StoryQuestStageInstance>& stage : StoryQuestStoreUtils::GetStoryQuestStageInstances()) {
+        if (stage->stageId == currentLevel->availableStoryQuestStage && !stage->rewardsCollected)
+            return StoryQuestStore::Instance().storyQuestInstances.Get(stage->questInstanceId);
+    }
+    return nullptr;
+}
+
+void Self::CollectRewards(const Handle<SceneNode>& claimButton) const {
+    const Ref<StoryQuestInstance> instance = GetLinkedStoryQuestInstance();
+    if (!instance)
+        return;
+    // The button goes before the server answers.
+    const Handle<RectTransform> origin =
+        RectTransform::Create("MiniGameCompleteRewardsBurstOrigin", &ViewManager::Instance().Node());
+    origin->Node().DestroyAfter(keptOriginSeconds);
+    if (claimButton)
+        origin->Node().SetPosition(claimButton->Position());
+    StoryQuestListPopulatorUtils::OnCollectQuest({instance, Handle(&origin->Node())});
+}
+
+void Self::OnClose() {
+    ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
+}
+
+} // namespace Pellory

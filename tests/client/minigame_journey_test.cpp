@@ -1,0 +1,83 @@
+#include "engine/scene/scene_node.h"
+#include "game/core/stores/preference_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/minigame/ui/streamer/collectable_item.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* game = "Minigame/StreamerGame";
+constexpr const char* result = "Minigame/CompletePopup";
+
+class MinigameJourney : public LaunchTest {
+protected:
+    /// The first story is over, and Wren has found a camera.
+    void StartStory() {
+        StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
+        server.ChangePlayer(
+            R"({"story_quests": {"results": {"1": {"quest_id": 1, "started_count": 1, "completed_count": 1,
+                                                                  "failed_count": 0, "row_version": 0}}}})");
+        Await([&] { return player.CanTap("Go Live"); });
+    }
+
+    void GoLive() {
+        player.WaitForView(game);
+        player.WaitFor("Go Live!");
+        player.Settle();
+        player.Tap("Go Live!");
+    }
+
+    /// Presses whatever is good, and waits out the rest, until the result or a hint shows.
+    void Stream(bool skilfully) {
+        Await([&] {
+            if (player.SeesView(result))
+                return true;
+            if (!ConversationStore::Instance().miniGameConversations.IsEmpty())
+                player.input.Tap(Vector2{375, 700});
+            for (const Handle<StreamerCollectableItem>& item : Items()) {
+                const bool isGood = item->Schedule()->item->points > 0;
+                if (isGood == skilfully)
+                    player.input.Tap(item->Node());
+            }
+            return false;
+        });
+        player.Settle();
+    }
+
+    std::vector<Handle<StreamerCollectableItem>> Items() {
+        if (!player.Sees("Play Area"))
+            return {};
+        return player.Find("Play Area").GetComponentsInChildren<StreamerCollectableItem>();
+    }
+};
+
+TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLostAndThenWon) {
+    StartStory();
+    player.SaveScreenshot("minigame_hud");
+    player.Tap("Go Live");
+    player.WaitForView(game);
+    player.SaveScreenshot("minigame_start");
+    GoLive();
+    AwaitText("Those smiles are your fans!");
+    player.SaveScreenshot("minigame_hint");
+    Stream(false);
+    player.SaveScreenshot("minigame_lost");
+    EXPECT_TRUE(player.Sees("Try Again"));
+    player.Tap("Try Again");
+    GoLive();
+    Play(6);
+    player.SaveScreenshot("minigame_run");
+    Stream(true);
+    player.SaveScreenshot("minigame_won");
+    const int gems = server.Saved("bank_account.points").As<int>();
+    player.Tap("Claim");
+    Await([&] { return server.Saved("bank_account.points") == Value(gems + 15) && !player.SeesView(game); });
+    player.Settle();
+    player.SaveScreenshot("minigame_claimed");
+    EXPECT_TRUE(player.CanTap("Go Live")) << "for the next level";
+}
+
+} // namespace
+} // namespace Pellory
