@@ -5,6 +5,7 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/realm/map/map_root.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/records/abstract_pve.h"
 #include "game/realm/records/interior.h"
@@ -44,9 +45,11 @@ ValueList SiteWidgetData::RewardDetailParams(RewardType type, int id) {
 
 void SiteWidgetData::FetchInteriorId(RealmCoordinate tile, const Callback<void(int)>& onId) {
     if (!IRealmScene::current)
-        return onId(-1);
-    IRealmScene::current->FetchInteriorTypeAndZone(
-        tile, [onId](int interiorType, int zone) { onId(InteriorMappingUtils::GetMultiSiteId(interiorType, zone)); });
+        return onId(MapRoot::noBuilding);
+    IRealmScene::current->FetchInteriorTypeAndZone(tile, [onId](int interiorType, int zone) {
+        onId(interiorType == MapRoot::noBuilding ? interiorType
+                                                 : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));
+    });
 }
 
 void SiteWidgetData::FetchBuildingName(RealmCoordinate tile, const Callback<void(std::string)>& onName) {

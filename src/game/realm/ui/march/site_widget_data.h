@@ -23,7 +23,7 @@ public:
 
     // A screen that has closed meanwhile does not hear these.
 
-    /// -1 for a tile without a building, and when there is no map to ask.
+    /// `MapRoot::noBuilding` for a tile without one, and when there is no map to ask.
     static void FetchInteriorId(RealmCoordinate tile, const Callback<void(int)>& onId);
     /// Empty in the same cases.
     static void FetchBuildingName(RealmCoordinate tile, const Callback<void(std::string)>& onName);
