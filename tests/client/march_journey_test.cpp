@@ -1,9 +1,13 @@
+#include "engine/camera/camera.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
 #include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/records/march.h"
 #include "game/realm/records/site.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/march/site_preview_populator.h"
 #include "tests/journeys/launch_fixture.h"
 #include "ui/views/view_manager.h"
@@ -13,7 +17,7 @@ namespace {
 
 constexpr int hazel = 900001;
 
-/// Heroes go out into the city. The previews are opened as the city's scene opens them, for the site that is tapped.
+/// Heroes go out into the city.
 class MarchJourney : public LaunchTest {
 protected:
     static constexpr int otto = 2;
@@ -26,12 +30,26 @@ protected:
         return nullptr;
     }
 
+    /// Opens the site's preview as the city's scene does for a tap.
     Ref<Site> Preview(const char* view, SiteType type, int definition = 1) {
         Await([=] { return FindSite(type, definition) != nullptr; });
         const Ref<Site> site = FindSite(type, definition);
         ViewManager::Instance().PresentView(view, "dialog", SitePreviewPopulator::BuildArgs(site));
         player.WaitForView(view);
         return site;
+    }
+
+    /// Goes to the city, and taps the place there.
+    void TapInCity(const Site& site) {
+        if (!RealmSceneController::Current())
+            player.Tap("City");
+        Await([] {
+            const Handle<RealmSceneController> city = RealmSceneController::Current();
+            return city && !city->isLoading && !city->GetCameraController().IsAnimating();
+        });
+        Play(1);
+        const Camera& camera = *RealmSceneController::Current()->GetCameraController().cameraComponent;
+        player.input.Tap(camera.WorldToScreenPoint(RealmUtility::GetTileCenterPosition(site.Coordinate())).XY());
     }
 
     static int HealthOf(int heroType) { return HeroStore::Instance().userHeroes.At(heroType)->health; }
@@ -41,7 +59,9 @@ protected:
 
 TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
     StartNewGame({.livingRoom = 2});
-    Preview("Realm/PvePreview", SiteType::WORLD_PVE);
+    Await([] { return FindSite(SiteType::WORLD_PVE) != nullptr; });
+    TapInCity(*FindSite(SiteType::WORLD_PVE));
+    player.WaitForView("Realm/PvePreview");
     player.SaveScreenshot("march_rival");
     player.Tap("Go");
     player.WaitForView("Realm/MarchSelectionDialog");

@@ -1,3 +1,4 @@
+#include "engine/frame/frame_loop.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/core/stores/config_store.h"
 #include "game/realm/model/realm_service.h"
@@ -41,8 +42,16 @@ protected:
             {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
         SetHero(1);
         SetHero(2);
-        Receive(R"({"user_energy": {"1": {"energy_type": 1, "last_update_amount": 20, "last_update_time": 0}}})");
+        SetEnergy(20);
         SendSites();
+    }
+
+    void SetEnergy(int amount) {
+        const ValueDictionary energy{{"energy_type", 1},
+                                     {"last_update_amount", amount},
+                                     {"last_update_time", Now()},
+                                     {"row_version", 100 - amount}};
+        Receive(ValueDictionary{{"user_energy", ValueDictionary{{"1", energy}}}});
     }
 
     void SetHero(int type, const ValueDictionary& changes = {}) {
@@ -75,6 +84,9 @@ protected:
         model = Present({dialog, "dialog"}, MarchSelectionDialogPopulator::BuildArgs(At(site), {}, intent))
                     ->GetComponent<WidgetModel>();
     }
+
+    /// Of those that have not been taken.
+    int CountCalls(const char* path) { return static_cast<int>(std::ranges::count(UntakenCalls(), path)); }
 
     Value Shown(std::string_view key) {
         RunFrames();
@@ -209,6 +221,24 @@ TEST_F(MarchScreens, WithoutAFreeSlotMoreOfThemAreOffered) {
     player.Settle();
     EXPECT_TRUE(player.Sees("Coming Soon"));
     EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(MarchScreens, APauseKeepsTheScreenAndWhoIsShortOfEnergyIsToldSo) {
+    Open(rival, Intent::SOLO_PVE);
+    FrameLoop::SetPaused(true);
+    RunFrames();
+    FrameLoop::SetPaused(false);
+    EXPECT_FALSE(Store().sites.Contains(rival));
+    player.Settle();
+    EXPECT_TRUE(player.SeesView(dialog));
+    SendSites();
+    EXPECT_EQ(Shown("march_time"), "5s");
+
+    SetEnergy(4);
+    EXPECT_EQ(Shown("cost_button_data").Get("actionable"), false);
+    player.Tap("Send");
+    player.WaitForView("Common/CostDetailPopup");
+    EXPECT_EQ(CountCalls(sendCall), 0);
 }
 
 TEST_F(MarchScreens, AMarchesCardClosesWhenItLeavesForAnotherPlace) {
