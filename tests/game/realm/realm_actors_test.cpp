@@ -2,8 +2,10 @@
 #include "engine/window/screenshot.h"
 #include "game/realm/actors/march_actor.h"
 #include "game/realm/actors/realm_position_actor.h"
+#include "game/realm/actors/spot_marches.h"
 #include "game/realm/map/segment_actor_m3.h"
 #include "tests/game/realm/realm_fixture.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -108,6 +110,66 @@ TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
     EXPECT_EQ(target.Get("user_march_count"), Value(0));
     march->DespawnMarch();
     RunFrames();
+}
+
+TEST_F(RealmActorsTest, AFightComesBeforeAJobAndTheElderMarchFirst) {
+    const RealmKey job(102, 12);
+    Send({Record(rival, At(38, 35, 0, {{"level", 1}})), Record(job, At(38, 35, 1, {{"level", 1}}))});
+    const auto stationed = [&](int hero) {
+        const ValueDictionary members = Way(35, 32, 38, 35, -60, -30, hero);
+        members["stationing_model_type"] = 1;
+        return members;
+    };
+    Send({MarchTo(job, playerId, {220, 1}, ",1,,,,,102,,6", stationed(1)),
+          MarchTo(rival, playerId, {220, 2}, ",1,,,,,101,,1", stationed(2)),
+          MarchTo(rival, playerId, {220, 3}, ",1,,,,,101,,1", stationed(3)),
+          MarchTo(rival, playerId, {220, 4}, ",1,,,,,101,,1", Way(35, 32, 38, 35, -1, 30, 4)),
+          MarchTo(me, playerId, {220, 5}, ",1,,,,,100,,1", Way(38, 35, 35, 32, -1, 30, 4))});
+    const SpotMarches here({38, 35});
+    std::vector<Ref<March>> marches;
+    for (const auto& [key, march] : Store().userMarches) {
+        if (here.ShouldDisplayMarch(*march))
+            marches.push_back(march);
+    }
+    std::ranges::sort(marches, [&](const auto& a, const auto& b) { return here.IsShownBefore(*a, *b); });
+    EXPECT_EQ(Ids(marches), (IdList{2, 3, 1, 4}));
+}
+
+TEST_F(RealmActorsTest, AViewThatKnowsNothingOfTheCameraStillFreesIt) {
+    int releases = 0;
+    const Callback<> release{&Store(), [&] { ++releases; }};
+    const Handle<RealmPositionActor> plot = Plot({35, 32});
+    plot->ShowSiteUI(nullptr, release);
+    RunFrames(5);
+    ViewManager::Instance().DismissAllViews();
+    RunFrames(60);
+    EXPECT_EQ(releases, 1);
+
+    plot->ShowSiteUI(nullptr, release);
+    plot->DismissSiteUI();
+    RunFrames(60);
+    EXPECT_EQ(releases, 1) << "the camera has gone on already";
+}
+
+TEST_F(RealmActorsTest, ACameraThatFollowsAMarchGoesOnIntoTheBuildingOnce) {
+    RecordingRealmScene scene;
+    Stand({Record({104, 15}, At(35, 35, 0, {{"level", 1}})), Record({101, 16}, At(35, 35, 1, {{"level", 2}}))});
+    Send({MarchTo({104, 15}, playerId, {220, 1}, ",1,,,,,104,,5", Way(35, 32, 35, 35, -3, 3, 1))});
+    const auto march = Assets::Instantiate("Realm/MarchActor")->GetComponent<MarchActor>();
+    march->SetupMarch(Store().marches.At({220, 1}));
+    int releases = 0;
+    march->OnWillGainCameraFocus(nullptr, {&Store(), [&] { ++releases; }});
+    RunFrames(2);
+    EXPECT_EQ(scene.steps.size(), 1u) << "to its destination";
+    scene.steps.clear();
+    RunSeconds(5);
+    EXPECT_THAT(scene.steps, testing::Contains("enter 1 2")) << testing::PrintToString(scene.steps);
+    const size_t steps = scene.steps.size();
+    RunFrames(5);
+    EXPECT_EQ(scene.steps.size(), steps);
+    march->DespawnMarch();
+    RunFrames();
+    EXPECT_EQ(releases, 1);
 }
 
 } // namespace

@@ -3,10 +3,12 @@
 #include "engine/camera/camera.h"
 #include "engine/data/type_registry.h"
 #include "game/realm/actors/activity_actor.h"
+#include "game/realm/actors/map_preview_canvas_controller.h"
 #include "game/realm/actors/march_actor.h"
 #include "game/realm/actors/march_figure.h"
 #include "game/realm/actors/realm_position_actor.h"
 #include "game/realm/actors/realm_site_visitor.h"
+#include "game/realm/actors/segment_actor.h"
 #include "game/realm/actors/site_picture.h"
 #include "game/realm/map/city_palette.h"
 #include "game/realm/map/city_scenery.h"
@@ -24,6 +26,7 @@ void RegisterRealmMapTypes(TypeRegistry& registry) {
     registry.Add<RealmConfig>().Add<MapRoot>().Add<RealmMapController>();
     registry.Add<MinimapConfigMapping>().Add<MinimapConfig>().Add<MinimapZoneLayoutConfig>();
     registry.Add<SegmentActorM3>().Wire(&SegmentActorM3::Wire);
+    registry.Add<SegmentActor>().Add<MapPreviewCanvasController>();
     registry.Add<RealmSiteVisitor>().Add<SitePicture>().Add<MarchFigure>();
     registry.Add<RealmPositionActor>()
         .Wire(&RealmPositionActor::Wire)
