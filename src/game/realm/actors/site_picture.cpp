@@ -69,7 +69,11 @@ void SitePicture::Refresh() {
 void SitePicture::ShowHome(const Site& home) {
     const int size = std::clamp((home.SiteTypeLevel() - 1) / levelsToAPicture, 0, static_cast<int>(homes.size()) - 1);
     const std::string& address = homes.at(size);
-    Show({{address, Color::White()}, {address + "Roof", Pick(roofColors, home.objectId)}});
+    std::vector<std::pair<std::string, Color>> pictures{{address, Color::White()},
+                                                        {address + "Roof", Pick(roofColors, home.objectId)}};
+    if (home.OwnedByMe())
+        pictures.emplace_back(ownFlag, Color::White());
+    Show(std::move(pictures));
 }
 
 void SitePicture::Show(std::vector<std::pair<std::string, Color>> pictures) {
@@ -107,6 +111,7 @@ void SitePicture::Describe(Fields<SitePicture>& fields) {
     fields.Inherit<Renderer>()
         .Add("plot", &SitePicture::plot)
         .Add("homes", &SitePicture::homes)
+        .Add("ownFlag", &SitePicture::ownFlag)
         .Add("roofColors", &SitePicture::roofColors)
         .Add("freePlots", &SitePicture::freePlots)
         .Add("buildings", &SitePicture::buildings)

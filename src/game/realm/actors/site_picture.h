@@ -41,6 +41,8 @@ private:
     /// From the smallest. A home's roof has its own picture and colour.
     std::vector<std::string> homes;
     std::vector<Color> roofColors;
+    /// Stands before the player's own.
+    std::string ownFlag;
     std::vector<std::string> freePlots;
     /// By zone; the last for all further ones.
     std::vector<std::string> buildings;

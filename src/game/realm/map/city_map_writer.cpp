@@ -167,18 +167,19 @@ private:
     Files files;
 };
 
-/// What the minimap shows of some signs: squares, or with a stroke round dots.
+/// What the minimap shows of some signs: areas with round edges, or dots.
 struct MinimapColor {
     const char* signs;
     const char* color;
-    double dot = 0;
+    double stroke;
+    bool isDotted = false;
 };
 
 constexpr std::array minimapColors{
-    MinimapColor{"w", "#F2D375"},      MinimapColor{",u", "#FBE3A7"},
-    MinimapColor{"~s", "#67C6F0"},     MinimapColor{":i", "#F4E3C3"},
-    MinimapColor{"=", "#FFFFFF"},      MinimapColor{"TP", "#3FA653", 1.1},
-    MinimapColor{"o", "#FF8A7A", 0.9}, MinimapColor{"123456789", "#8B6CF0", 1.5},
+    MinimapColor{"w", "#F2D375", 0.2},       MinimapColor{",u", "#FBE3A7", 0.9},
+    MinimapColor{"~s", "#67C6F0", 0.5},      MinimapColor{":i", "#F4E3C3", 0.01},
+    MinimapColor{"=", "#FFFFFF", 0.01},      MinimapColor{"TP", "#3FA653", 1.1, true},
+    MinimapColor{"o", "#FF8A7A", 1.3, true}, MinimapColor{"123456789", "#8B6CF0", 1.9, true},
 };
 
 std::string Writer::PictureOf(int left, int bottom, int size) const {
@@ -186,28 +187,28 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
                              "viewBox=\"0 0 {0} {0}\">\n  <path d=\"M0 0h{0}v{0}H0z\" fill=\"#8FDB7E\"/>\n",
                              size);
     for (const MinimapColor& look : minimapColors) {
+        const auto isShown = [&](int column, int row) {
+            const char sign = SignAt(left + column, bottom + size - 1 - row);
+            return std::string_view(look.signs).find(sign) != std::string::npos;
+        };
         std::string path;
-        for (int row = 0; row < size; ++row) {
-            for (int column = 0; column < size;) {
-                const auto isShown = [&](int x) {
-                    const char sign = SignAt(left + x, bottom + size - 1 - row);
-                    return x < size && std::string_view(look.signs).find(sign) != std::string::npos;
-                };
+        // What lies just outside reaches in.
+        for (int row = -1; row <= size; ++row) {
+            for (int column = -1; column <= size; ++column) {
                 int end = column;
-                while (isShown(end) && (look.dot == 0 || end == column))
+                while (end <= size && isShown(end, row) && !(look.isDotted && end > column))
                     ++end;
-                if (end > column)
-                    path += look.dot > 0 ? Format("M{0}.5 {1}.5h.01", column, row)
-                                         : Format("M{0} {1}h{2}v1H{0}z", column, row, end - column);
-                column = std::max(end, column + 1);
+                if (end == column)
+                    continue;
+                path += look.isDotted ? Format("M{0} {1}h.01", column + 0.5, row + 0.5)
+                                      : Format("M{0} {1}h{2}v1H{0}z", column, row, end - column);
+                column = end - 1;
             }
         }
-        if (path.empty())
-            continue;
-        svg += look.dot > 0
-                   ? Format("  <path d=\"{0}\" stroke=\"{1}\" stroke-width=\"{2}\" stroke-linecap=\"round\"/>\n", path,
-                            look.color, look.dot)
-                   : Format("  <path d=\"{0}\" fill=\"{1}\"/>\n", path, look.color);
+        if (!path.empty())
+            svg += Format("  <path d=\"{0}\" fill=\"{1}\" stroke=\"{1}\" stroke-width=\"{2}\" stroke-linecap=\"round\" "
+                          "stroke-linejoin=\"round\"/>\n",
+                          path, look.color, look.stroke);
     }
     return svg + "</svg>\n";
 }
