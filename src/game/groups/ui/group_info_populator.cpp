@@ -118,6 +118,7 @@ void Self::Refill() {
     }
     if (group) {
         GroupWidgetDataFactory::PopulateGroup(groupData, group);
+        groupData["has_description"] = !group->description.empty();
         groupData["is_join_auto_accepting"] = group->autoAcceptJoin && !GroupService::IsMyGroup(groupId);
     }
     groupData["is_loaded"] = group != nullptr;
