@@ -92,7 +92,7 @@ TEST_F(FriendsScreensTest, TypingFiltersTheFriendsToWriteToWhateverTheCase) {
     player.Tap("Clear");
     EXPECT_TRUE(player.Sees("Hazel"));
     player.TapInCell("Willow", "Chat");
-    EXPECT_TRUE(player.Sees("Coming Soon"));
+    player.WaitForView("Social/PrivateChatDialog");
 }
 
 TEST_F(FriendsScreensTest, BlockedPlayersAreListedByNameEvenWhenTheyCannotBeFetched) {

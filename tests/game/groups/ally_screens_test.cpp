@@ -1,6 +1,8 @@
 #include "runtime/json.h"
 #include "tests/journeys/journey_fixture.h"
 
+#include <gmock/gmock.h>
+
 namespace Pellory {
 namespace {
 
@@ -80,6 +82,26 @@ TEST_F(AllyScreensTest, WhoeverIsShortIsToldSoEvenIfOnlyTheServerKnows) {
     Receive(R"({"resources": {"2": {"resource_type": 2, "amount": 10}}})");
     player.Tap("Hire");
     EXPECT_FALSE(player.CanTap("Hire")) << "a popup says how to get more";
+}
+
+TEST_F(AllyScreensTest, AnAllyThatTheTablesLackCanStillBeSeen) {
+    Present({"Social/AllyDialog", "dialog"});
+    const ValueDictionary stranger = Ally(1000);
+    stranger["ally_id"] = 987654;
+    TakeCall("game/ally/search_allies/").Answer(Json::Write(ValueDictionary{{"allies", ValueList{nullptr, stranger}}}));
+    player.WaitFor("Ally");
+    player.Tap("From <b>Fern");
+    player.WaitFor("Add Friend");
+    player.PressBack();
+
+    player.Type("Highest Price", "0");
+    player.Tap("Search Again");
+    player.WaitFor("Okay");
+    player.Tap("Okay");
+    EXPECT_FALSE(player.Sees("Okay"));
+    CloseAllViews();
+    for (const std::string& error : log.TakeErrors())
+        EXPECT_THAT(error, testing::HasSubstr("Missing Hero"));
 }
 
 } // namespace

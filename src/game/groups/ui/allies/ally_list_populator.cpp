@@ -28,6 +28,8 @@ void AllyListPopulator::RegisterCallbacks() {
 ValueList AllyListPopulator::CellsOf(const std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
     const ValueList cells;
     for (const Ref<Ally>& ally : allies) {
+        if (!ally)
+            continue;
         const ValueDictionary cell;
         AllyWidgetDataFactory::PopulateAllyData(cell, ally, initiallyHiredByMe);
         cells.Add(cell);

@@ -38,6 +38,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const ValueDictionary& data, const 
                  {"username_text", ""}, {"group_tag_text", ""}, {"is_in_group", false}, {"avatar", nullptr}})
             followed[key] = value;
 
+    data["roomy_name_text"] = AllyExtension::GetName(*latest);
     HeroWidgetDataFactory::PopulateHeroPreviewData(data, latest->allyId, /*isPveHero=*/false);
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
         data[std::string(stat) + "_text"] =
