@@ -87,7 +87,9 @@ void TakeJob(const Player& owner, const ValueDictionary& march, const ValueDicti
     const float perMinute = DefinitionOf(job).Get("gathering_rate_per_min").As<float>() *
                             (1 + Attribute(owner, "gathering_rate") / percentBase);
     const int seconds = std::max(1, static_cast<int>(job.At("size").As<float>() * 60 / perMinute));
-    Begin(owner, march, job, ActivityType::Gathering, seconds)["size"] = 0;
+    const ValueDictionary work = Begin(owner, march, job, ActivityType::Gathering, seconds);
+    work["level"] = job.At("level");
+    work["size"] = 0;
     for (const char* key : ownerKeys)
         job[key] = march.Get(key);
     job["components"] = march.At("components").As<ValueList>().Clone();

@@ -1,6 +1,7 @@
 #include "game/realm/realm_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/realm/interior/interior_registration.h"
 #include "game/realm/map/map_registration.h"
 #include "game/realm/minimap/indicator_animator.h"
 #include "game/realm/minimap/minimap_bookmark_manager.h"
@@ -78,6 +79,7 @@ void RegisterRealmTypes(TypeRegistry& registry) {
     RegisterMinimapTypes(registry);
     RegisterCoordinateTypes(registry);
     RegisterRealmMapTypes(registry);
+    RegisterInteriorTypes(registry);
     registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ShieldPreventionDetailPopulator>();
     registry.Add<OverlayIconConfig>().Add<RealmLinkMessageParser>().Add<RealmLinkFormatter>();
     registry.Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);

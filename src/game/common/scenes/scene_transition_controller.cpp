@@ -8,6 +8,9 @@
 #include "game/core/stores/config_store.h"
 #include "game/home/model/home_site.h"
 #include "game/home/records/home_scene_transition_type.h"
+#include "game/realm/interior/multi_site_interior_config.h"
+#include "game/realm/interior/multi_site_interior_controller.h"
+#include "game/realm/interior/multi_site_interior_scene_controller.h"
 #include "game/realm/model/multi_site.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
@@ -33,6 +36,10 @@ bool PelloryScenePersistenceDelegate::ShouldPersistScene(const AddressableSceneI
     if (device && device->ShouldUnloadScenes())
         return false;
     return item.sceneName == "Core/Scenes/Realm/Realm" || item.sceneName == "Core/Scenes/Realm/MultiSiteInterior";
+}
+
+void SceneTransitionController::Describe(Fields<SceneTransitionController>& fields) {
+    fields.Add("interiors", &SceneTransitionController::multiSiteInteriorConfig);
 }
 
 void SceneTransitionController::OnCreate() {
@@ -123,6 +130,38 @@ std::optional<std::string> SceneTransitionController::GetActiveScene(const std::
 Handle<IAddressableSceneController> SceneTransitionController::GetRealmSceneController() {
     const AddressableSceneManager* scenes = AddressableSceneManager::TryInstance();
     return scenes ? scenes->GetActiveSceneController(RealmSceneItemName) : nullptr;
+}
+
+Handle<MultiSiteInteriorSceneController>
+SceneTransitionController::GetMultiSiteInteriorSceneController(bool checkSceneRunning) {
+    const AddressableSceneManager* scenes = AddressableSceneManager::TryInstance();
+    if (!scenes || (checkSceneRunning && !IsMultiSiteSceneRunning()))
+        return nullptr;
+    return scenes->GetLoadedSceneController(MultiSiteSceneItemName).As<MultiSiteInteriorSceneController>();
+}
+
+Handle<MultiSiteInteriorController> SceneTransitionController::GetActiveMultiSiteInteriorController() {
+    const Handle<MultiSiteInteriorSceneController> scene = GetMultiSiteInteriorSceneController(true);
+    return scene ? scene->GetActiveInteriorController() : nullptr;
+}
+
+bool SceneTransitionController::IsMultiSiteRunning(RealmCoordinate xy) {
+    const Handle<MultiSiteInteriorSceneController> scene = GetMultiSiteInteriorSceneController(true);
+    return scene && scene->IsShowingMultiSite(xy);
+}
+
+void SceneTransitionController::PreloadMultiSite(int interiorType) {
+    if (IsMultiSiteSceneRunning())
+        Logging::LogWarning("Cannot preload MultiSite while interior scene is running");
+    else if (const auto scene = GetMultiSiteInteriorSceneController(false))
+        scene->OnPreload(interiorType);
+}
+
+void SceneTransitionController::CancelMultiSitePreload() {
+    if (IsMultiSiteSceneRunning())
+        Logging::LogWarning("Cannot cancel MultiSite preload while interior scene is running");
+    else if (const auto scene = GetMultiSiteInteriorSceneController(false))
+        scene->OnCancelPreload();
 }
 
 Ref<Task> SceneTransitionController::LoadPersistentScene() {

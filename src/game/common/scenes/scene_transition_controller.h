@@ -12,7 +12,11 @@ namespace Pellory {
 
 class HomeSite;
 class LoadingController;
+class MultiSiteInteriorConfig;
+class MultiSiteInteriorController;
+class MultiSiteInteriorSceneController;
 class PersistentSceneController;
+struct RealmCoordinate;
 struct MultiSite;
 
 /// Keeps the realm and its interiors loaded when they are left, unless the device is short of memory.
@@ -61,8 +65,16 @@ public:
     /// Null while another scene is the active one, even though the realm stays loaded.
     static Handle<IAddressableSceneController> GetRealmSceneController();
 
-    // TODO(MultiSiteInteriorSceneController): multiSiteInteriorConfig, GetMultiSiteInteriorSceneController,
-    // GetActiveMultiSiteInteriorController, IsMultiSiteRunning, PreloadMultiSite and CancelMultiSitePreload.
+    /// The scene stays loaded when it is left, so it may well not be running. Null without one.
+    static Handle<MultiSiteInteriorSceneController> GetMultiSiteInteriorSceneController(bool checkSceneRunning);
+    /// The interior that the player is in, or null.
+    static Handle<MultiSiteInteriorController> GetActiveMultiSiteInteriorController();
+    /// Whether the player is in the building on that tile.
+    static bool IsMultiSiteRunning(RealmCoordinate xy);
+    /// Makes the interior of a building ready that the player may be about to enter. Inside one, this and its opposite
+    /// only log a warning.
+    void PreloadMultiSite(int interiorType);
+    void CancelMultiSitePreload();
 
     /// Downloads what the scene needs in the background, once in the life of the process.
     void PreloadSceneItemAssets(const std::string& sceneName);
@@ -93,7 +105,10 @@ public:
     Ref<Task> PlayPresent() override;
     Ref<Task> PlayActiveTransition() override;
 
+    static void Describe(Fields<SceneTransitionController>& fields);
+
     SimpleObservable<Cameras> observableOverlayCameraList;
+    Ref<MultiSiteInteriorConfig> multiSiteInteriorConfig;
     /// The persistent scene sets these two when it starts.
     Handle<LoadingController> loadingController;
     Handle<PersistentSceneController> persistentSceneController;

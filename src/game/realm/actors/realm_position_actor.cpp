@@ -5,6 +5,7 @@
 #include "game/realm/model/multi_site.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/interior.h"
+#include "game/realm/ui/buildings/building_preview_populator.h"
 #include "game/realm/ui/overlay_icon_config.h"
 #include "game/realm/ui/site_config.h"
 #include "runtime/fields.h"
@@ -136,7 +137,10 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
         Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseAction}, releaseAction);
     else if (singleSite)
         Present(ViewOfSite(), {singleSite, releaseAction}, releaseAction);
-    // TODO(BuildingPreviewPopulator): `buildingPreviewViewPair` with its `BuildArgs`.
+    else
+        Present(siteConfig->buildingPreviewViewPair,
+                BuildingPreviewPopulator::BuildArgs(interiorType, &zoneObservable, multiSite, releaseAction),
+                releaseAction);
 }
 
 void RealmPositionActor::Present(const ViewLayerPair& view, const ValueList& arguments,

@@ -1,4 +1,6 @@
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/interior/multi_site_interior_config.h"
+#include "game/realm/interior/multi_site_interior_controller.h"
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_service.h"
@@ -143,14 +145,13 @@ void RealmService::OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>
         if (const std::optional<ViewLayerPair> view = siteConfig->GetViewForSite(*site))
             ViewManager::Instance().PresentView(*view, {site, Callback<>()});
     };
-    // TODO(MultiSiteInteriorSceneController): the active one's MoveCameraToSite takes the camera to the site's floor,
-    // without a march, and opens the menu when it has gained focus.
-    openMenu();
+    if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())
+        interior->MoveCameraToSite(site->z, nullptr, openMenu);
 }
 
-bool RealmService::ShouldUseInteriorScene(int /*interiorType*/) {
-    // TODO(MultiSiteInteriorConfig): whether it has a scene for the type.
-    return false;
+bool RealmService::ShouldUseInteriorScene(int interiorType) {
+    const Ref<MultiSiteInteriorConfig>& interiors = SceneTransitionController::Instance().multiSiteInteriorConfig;
+    return interiors && !interiors->GetTemplateAddressForInteriorType(interiorType).empty();
 }
 
 void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,

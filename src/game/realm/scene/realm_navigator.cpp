@@ -2,6 +2,7 @@
 
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/actors/activity_actor.h"
+#include "game/realm/interior/multi_site_interior_controller.h"
 #include "game/realm/map/map_root.h"
 #include "game/realm/map/realm_map_controller.h"
 #include "game/realm/model/realm_service.h"
@@ -17,12 +18,11 @@ bool RealmNavigator::IsRealmSceneRunning() const {
 }
 
 Ref<MultiSite> RealmNavigator::ActiveInterior() const {
-    // TODO(MultiSiteInteriorSceneController): the building of the active one.
-    return nullptr;
+    const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController();
+    return interior ? interior->GetMultiSite() : nullptr;
 }
 
 bool RealmNavigator::ShowsActivity(RealmKey activityKey) const {
-    // TODO(MultiSiteInteriorSceneController): or whether the active one shows it.
     const Handle<RealmSceneActivityManager> activities = RealmSceneActivityManager::Instance();
     return activities && activities->GetActivityController(activityKey);
 }
@@ -77,8 +77,9 @@ void RealmNavigator::EnterMultiSite(int interiorType, const Ref<MultiSite>& mult
                                  std::move(onEnter));
 }
 
-void RealmNavigator::TrackMarch(const Ref<March>& /*march*/) {
-    // TODO(MultiSiteInteriorSceneController): let the active one's camera follow the march.
+void RealmNavigator::TrackMarch(const Ref<March>& march) {
+    if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())
+        interior->TrackMarch(march);
 }
 
 } // namespace Pellory

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "engine/tween/tween.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "game/realm/records/realm_key.h"
+#include "ui/views/view_layer_pair.h"
+#include "ui/widgets/abstract_widget_populator.h"
+
+namespace Engine {
+class Camera;
+class Canvas;
+class CanvasGroup;
+} // namespace Engine
+
+namespace Pellory {
+
+class InteriorCharacterAgent;
+class MultiSiteInteriorAgentManager;
+struct InteriorCharacterAgentTask;
+struct March;
+struct MultiSite;
+struct SiteConfig;
+
+/// A hero inside a building, with a name plate: walks in, goes where the march goes, and walks out.
+class MultiSiteInteriorMarchAgent final : public AbstractWidgetPopulator {
+public:
+    static constexpr float MAX_INTRA_SITE_TRAVEL_DURATION = 0.8f;
+    static constexpr float MAX_EXIT_TRAVEL_DURATION = 1.5f;
+
+    /// The building, as its characters see it.
+    struct Surroundings {
+        RealmCoordinate building;
+        // These two are world positions.
+        Vector3 entrance;
+        Vector3 lobbyDisappear;
+        Quaternion rotation;
+        Handle<Camera> camera;
+    };
+
+    void Setup(RealmKey march, MultiSiteInteriorAgentManager& manager, Surroundings place);
+    /// After the places at the lobby have changed.
+    void RefreshTask();
+    /// These two destroy the character once it has gone.
+    void LeaveAndTerminate();
+    void DisappearIntoLobbyAndTerminate();
+    /// At once, for the caller to destroy it.
+    void TearDown();
+
+    void OnTap();
+
+    static void Describe(Fields<MultiSiteInteriorMarchAgent>& fields);
+
+protected:
+    void OnCreate() override;
+    void OnLateUpdate() override;
+
+private:
+    using Task = Ref<InteriorCharacterAgentTask>;
+
+    void FirstTimeSetup();
+    void OnMarchUpdate(const Ref<March>& oldMarch, const Ref<March>& newMarch);
+    void OnActivityUpdate();
+    void ObserveSite();
+    void UpdateGathering();
+    void OnGatheringButtonTap();
+
+    Task GetAgentTask() const;
+    Task GetPveTask() const;
+    Task GetResourceNodeTask() const;
+    Task GetLobbyTask() const;
+    Task GetMarchingTask() const;
+    Vector3 PrimaryPosition() const;
+    Vector3 SecondaryPosition() const;
+    Quaternion FacingForward() const;
+
+    void LeaveTo(Vector3 exit, float seconds, bool isUnhurried);
+    void Fade(float from, float to, float seconds, Callback<> onComplete = {});
+    void SetAlpha(float alpha);
+
+    Handle<InteriorCharacterAgent> agent;
+    Handle<SceneNode> canvasTransform;
+    Handle<CanvasGroup> uiCanvasGroup;
+    Handle<Canvas> canvas;
+    float fadeInDuration = 1;
+    float fadeOutDuration = 1;
+    ViewLayerPair miniProfileViewPair;
+    ViewLayerPair visitorsViewPair;
+    Ref<SiteConfig> siteConfig;
+
+    RealmKey marchKey;
+    Handle<MultiSiteInteriorAgentManager> agentManager;
+    Surroundings surroundings;
+    Ref<March> march;
+    ObservationSet siteObservation;
+    Tween activeTween;
+};
+
+} // namespace Pellory

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "runtime/dictionary.h"
+#include "ui/scenes/scene_contracts.h"
+
+namespace Pellory {
+
+class MultiSiteInteriorController;
+struct MultiSite;
+
+/// Runs the scene that every building of several floors shares, and puts the interior of the building's type into it.
+/// Its arguments are the interior type, the `MultiSite` and the zone.
+class MultiSiteInteriorSceneController final : public Component, public IAddressableSceneController {
+public:
+    bool ShouldReloadScene(const ValueList& args) override;
+    Ref<IOperationHandle> PrepBeforePresent(const ValueList& args) override;
+    void OnWillPresent() override;
+    void OnDidPresent() override;
+    void OnWillDismiss() override {}
+    void OnDidDismiss() override;
+    Ref<IOperationHandle> CleanupAfterDismiss() override;
+
+    /// Loads an interior that the player may be about to enter. Only while the scene is not running.
+    void OnPreload(int interiorType) { LoadInteriorTemplate(interiorType); }
+    void OnCancelPreload();
+
+    bool IsShowingMultiSite(RealmCoordinate xy) const;
+    /// Null until it has been loaded.
+    Handle<MultiSiteInteriorController> GetActiveInteriorController() const { return loadedInterior; }
+
+    static void Describe(Fields<MultiSiteInteriorSceneController>& fields);
+
+private:
+    void LoadInteriorTemplate(int interiorType);
+    void OnTemplateLoadComplete(const std::string& loadedAddress, const Ref<MultiSiteInteriorController>& loaded);
+    void DestroyCurrentLoadedInteriorAndTemplate();
+
+    /// The parent of the interior, active only while that is shown.
+    Handle<SceneNode> templateMountTransform;
+
+    std::optional<int> interiorType;
+    Ref<MultiSite> multiSite;
+    int zone = 0;
+
+    /// Of the interior that is wanted, loaded or not.
+    std::string templateAddress;
+    Ref<IOperationHandle> currTemplateHandle;
+    Dictionary<std::string, Ref<IOperationHandle>> templateHandlesByAddress;
+    Ref<MultiSiteInteriorController> loadedTemplate;
+    Handle<MultiSiteInteriorController> loadedInterior;
+};
+
+} // namespace Pellory

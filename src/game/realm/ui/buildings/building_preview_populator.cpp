@@ -1,0 +1,139 @@
+#include "game/realm/ui/buildings/building_preview_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/chat/ui/share_coordinate_child_populator.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/stores/config_store.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/realm/model/multi_site.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/interior.h"
+#include "game/realm/ui/buildings/visitor_pins.h"
+#include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
+#include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = BuildingPreviewPopulator;
+using Scenes = SceneTransitionController;
+
+bool KeepsScenesLoaded() {
+    const Ref<DeviceConfig>& device = ConfigStore::Instance().GetDeviceConfig();
+    return !device || !device->ShouldUnloadScenes();
+}
+
+void Refuse(const LocalizedString& reason) {
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, reason);
+}
+
+} // namespace
+
+ValueList BuildingPreviewPopulator::BuildArgs(int interiorType, const Handle<ZoneObservable>& zone,
+                                              const Ref<MultiSite>& building, const Callback<>& dismissAction) {
+    return {interiorType, zone, building, dismissAction};
+}
+
+void BuildingPreviewPopulator::RuntimeInitialize() {
+    AddCallback("on_march_lobby", &Self::MarchToLobby);
+    AddCallback("on_go_inside", &Self::GoInside);
+    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
+}
+
+void BuildingPreviewPopulator::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("on_march_lobby", [this] { ViewManager::Instance().PresentView(marchSelectViewLayerPair); });
+}
+
+void BuildingPreviewPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, interiorType, zoneObservable, multiSite, Optional(dismissAction));
+    xy = multiSite->xyCoordinate;
+    isPreloading = RealmService::ShouldUseInteriorScene(interiorType) && KeepsScenesLoaded();
+    if (isPreloading)
+        Scenes::Instance().PreloadMultiSite(interiorType);
+}
+
+void BuildingPreviewPopulator::StartRuntimePopulating() {
+    RealmStore& store = RealmStore::Instance();
+    observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
+    if (zoneObservable)
+        observations.Observe(*zoneObservable, {this, &Self::RefreshMultiSiteInfo});
+    widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(xy);
+    const auto onName = [this](const std::string& name) {
+        if (IsDestroyed())
+            return;
+        widgetData["building_name_text"] = name;
+        SetDirty();
+    };
+    MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
+    KeepFilled(&Self::RefreshMultiSiteInfo, KeyIn(store.marchesInvolvingRealmCoordinate, xy));
+}
+
+void BuildingPreviewPopulator::StopRuntimePopulating() {
+    refresh.Cancel();
+    dismissAction.InvokeIfSet();
+}
+
+void BuildingPreviewPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Ref<MultiSite>& newBuilding) {
+    if (newBuilding) {
+        multiSite = newBuilding;
+        RefreshMultiSiteInfo();
+    } else if (!RealmStore::Instance().Paused()) {
+        DismissView();
+    }
+}
+
+void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
+    widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(multiSite);
+    widgetData["type_list"] = ValueList();
+    widgetData["site_count"] = multiSite->sitesByZCoordinate.Count();
+    widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
+
+    const std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetPrioritizedMarchesInMultiSite(xy);
+    widgetData["visitor_count"] = visitors.size();
+    widgetData["extra_visitor_count"] = VisitorPins::CountHidden(visitors, maxVisitorsDisplayed);
+    widgetData["razeze_list"] = VisitorPins::Create(visitors, maxVisitorsDisplayed);
+
+    const Ref<InteriorMapping> mapping =
+        Zone() && interiorType != 0 ? InteriorMappingUtils::GetInteriorMapping(interiorType, *Zone()) : nullptr;
+    widgetData["interior_img"] = mapping ? InteriorMappingExtension::GetBackgroundAddress(*mapping) : "";
+    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
+                     {this, &Self::RefreshMultiSiteInfo});
+    SetDirty();
+}
+
+void BuildingPreviewPopulator::MarchToLobby() {
+    if (!UIHeroService::ValidateSendableHeroesAvailable())
+        return Refuse("All razezes are busy right now!");
+    if (const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite))
+        ViewManager::Instance().PresentView(marchSelectViewLayerPair,
+                                            MarchSelectionDialogPopulator::BuildArgs(lobby, {}, Intent::IDLE));
+    else
+        Refuse("This location does not have a lobby!");
+}
+
+void BuildingPreviewPopulator::GoInside() {
+    // A second tap would ask for the scene that is being presented already.
+    if (std::exchange(multiSiteEntered, true))
+        return;
+    RealmService::EnterMultiSite(interiorType, multiSite, Zone().value_or(0), multiSiteListViewLayerPair, {}, {});
+    DismissView();
+}
+
+void BuildingPreviewPopulator::OnDidTransition(TransitionType transition) {
+    if (transition == TransitionType::Dismiss && isPreloading && !multiSiteEntered)
+        Scenes::Instance().CancelMultiSitePreload();
+}
+
+void BuildingPreviewPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("multiSiteList", &Self::multiSiteListViewLayerPair)
+        .Add("marchSelect", &Self::marchSelectViewLayerPair)
+        .Add("maxVisitorsDisplayed", &Self::maxVisitorsDisplayed);
+}
+
+} // namespace Pellory

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/realm/interior/timed_refresh.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "observation/observable_object.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct MultiSite;
+
+/// What a building of several floors is called and who is in it, before the player goes inside or sends a hero there.
+class BuildingPreviewPopulator final : public ViewWidgetPopulator {
+public:
+    using ZoneObservable = ObservableObject<std::optional<int>>;
+
+    /// The zone may become known, and even disappear, while the view is open. `dismissAction` runs when it closes.
+    static ValueList BuildArgs(int interiorType, const Handle<ZoneObservable>& zone, const Ref<MultiSite>& building,
+                               const Callback<>& dismissAction);
+
+    static void Describe(Fields<BuildingPreviewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding, const Ref<MultiSite>& newBuilding);
+    void RefreshMultiSiteInfo();
+    std::optional<int> Zone() const { return zoneObservable ? zoneObservable->Val() : std::nullopt; }
+
+    void MarchToLobby();
+    void GoInside();
+    void OnDidTransition(TransitionType transition);
+
+    ViewLayerPair multiSiteListViewLayerPair;
+    ViewLayerPair marchSelectViewLayerPair;
+    int maxVisitorsDisplayed = 6;
+
+    int interiorType = 0;
+    Handle<ZoneObservable> zoneObservable;
+    Ref<MultiSite> multiSite;
+    RealmCoordinate xy = RealmCoordinate::Empty();
+    Callback<> dismissAction;
+    TimedRefresh refresh;
+    /// The interior is being loaded already, in case the player goes inside.
+    bool isPreloading = false;
+    bool multiSiteEntered = false;
+};
+
+} // namespace Pellory

@@ -1,0 +1,68 @@
+#include "game/realm/ui/buildings/lobby_preview_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/chat/ui/share_coordinate_child_populator.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/home/records/lobby.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/records/interior.h"
+#include "game/realm/ui/buildings/visitor_pins.h"
+#include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = LobbyPreviewPopulator;
+
+void LobbyPreviewPopulator::RuntimeInitialize() {
+    SitePreviewPopulator::RuntimeInitialize();
+    AddCallback("on_march_lobby", &Self::MarchToLobby);
+    AddCallback("on_visitor_list", &Self::OnVisitorList);
+}
+
+void LobbyPreviewPopulator::RuntimeSetup(const ValueList& args) {
+    SitePreviewPopulator::RuntimeSetup(args);
+    ReadArguments(args, std::ignore, std::ignore, interiorType, zone);
+}
+
+void LobbyPreviewPopulator::Refill() {
+    widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(targetSite->Coordinate());
+    widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(targetSite);
+    const Ref<Lobby> lobby = targetSite->GetLobby();
+    widgetData["name"] = lobby ? lobby->name : "";
+    // Only from inside the building is it known what that looks like.
+    const Ref<InteriorMapping> mapping = interiorType.value_or(0) != 0 && zone.value_or(0) != 0
+                                             ? InteriorMappingUtils::GetInteriorMapping(*interiorType, *zone)
+                                             : nullptr;
+    widgetData["interior_img"] = mapping ? InteriorMappingExtension::GetBackgroundAddress(*mapping) : "";
+
+    const std::vector<Ref<March>> visitors = RealmService::GetMarchesToSite(targetSite->Key());
+    canMarch = !RealmService::GetUserMarchToSite(targetSite->Key());
+    widgetData["visitor_list"] = VisitorPins::Create(visitors, maxVisitorsDisplayed);
+    widgetData["is_occupied_by_me"] = !canMarch;
+    widgetData["visitor_count"] = visitors.size();
+    widgetData["extra_visitor_count"] =
+        Format(LocalizedString("{0}+"), VisitorPins::CountHidden(visitors, maxVisitorsDisplayed));
+}
+
+void LobbyPreviewPopulator::MarchToLobby() {
+    if (!canMarch)
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError,
+                                                          LocalizedString("You already have a march at this lobby!"));
+    else if (UIHeroService::ValidateSendableHeroesAvailable())
+        PresentMarchSelection({}, Intent::IDLE);
+}
+
+void LobbyPreviewPopulator::OnVisitorList() {
+    ViewManager::Instance().PresentView(visitorListViewLayerPair, {targetSite->Coordinate(), false});
+}
+
+void LobbyPreviewPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<SitePreviewPopulator>()
+        .Add("visitorList", &Self::visitorListViewLayerPair)
+        .Add("maxVisitorsDisplayed", &Self::maxVisitorsDisplayed);
+}
+
+} // namespace Pellory

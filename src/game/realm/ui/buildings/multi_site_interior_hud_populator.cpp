@@ -1,0 +1,106 @@
+#include "game/realm/ui/buildings/multi_site_interior_hud_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/multi_site.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/march/visitor_list_utility.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = MultiSiteInteriorHudPopulator;
+
+const LocalizedString MULTIPLE_RAZEZE_FORMAT = "{0} and {1} other(s)";
+
+} // namespace
+
+void MultiSiteInteriorHudPopulator::RuntimeInitialize() {
+    AddCallback("on_exit", &Self::ExitToRealm);
+    AddCallback("on_see_visitors", &Self::OnSeeVisitors);
+    AddCallback("on_player_preview", &Self::OnMarchPreview);
+}
+
+void MultiSiteInteriorHudPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, multiSite);
+    xy = multiSite->xyCoordinate;
+}
+
+void MultiSiteInteriorHudPopulator::StartRuntimePopulating() {
+    isLeaving = false;
+    widgetData["building_name_text"] = Format("{0} ({1}, {2})", LocalizedString("Multisite"), xy.x, xy.y);
+    const auto onName = [this](const std::string& name) {
+        if (name.empty() || IsDestroyed())
+            return;
+        widgetData["building_name_text"] = name;
+        SetDirty();
+    };
+    MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
+    RealmStore& store = RealmStore::Instance();
+    KeepFilled(&Self::RefreshVisitors, KeyIn(store.marchesInvolvingRealmCoordinate, xy), store.activities);
+}
+
+void MultiSiteInteriorHudPopulator::StopRuntimePopulating() {
+    refresh.Cancel();
+}
+
+void MultiSiteInteriorHudPopulator::RefreshVisitors() {
+    PopulateIncomingMarches();
+    std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy).Values();
+    Sort(visitors,
+         [](const Ref<March>& a, const Ref<March>& b) { return VisitorListUtility::MarchCompare(*a, *b) < 0; });
+    const ValueList rows;
+    for (const Ref<March>& visitor : visitors) {
+        const ValueDictionary row{{"razeze_thumbnail_img", visitor->PrimaryHeroTierAvatarAsset()},
+                                  {"is_lobby", MarchExtension::IsAtLobby(*visitor)},
+                                  {"on_player_preview_params", ValueList{visitor}}};
+        VisitorListUtility::PopulateMarchStateData(*visitor, row);
+        rows.Add(row);
+    }
+    widgetData["visitor_list"] = rows;
+    widgetData["visitor_count"] = rows.Count();
+    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy), {this, &Self::RefreshVisitors});
+    SetDirty();
+}
+
+void MultiSiteInteriorHudPopulator::PopulateIncomingMarches() {
+    int count = 0;
+    std::string name;
+    for (const Ref<March>& march : ObjectsUnder(RealmStore::Instance().marchesInvolvingRealmCoordinate, xy)) {
+        if (!march->OwnedByMe() || MarchExtension::GetDestinationCoordinate(*march) != xy || march->AtDestinationXY())
+            continue;
+        ++count;
+        const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
+        if (name.empty() && hero)
+            name = HeroExtension::GetName(*hero);
+    }
+    widgetData["is_incoming_march"] = count > 0;
+    widgetData["razeze_name_text"] = count > 1 ? Format(MULTIPLE_RAZEZE_FORMAT, name, count - 1) : name;
+}
+
+void MultiSiteInteriorHudPopulator::ExitToRealm() {
+    // A second tap would ask for the scene that is being presented already.
+    if (!std::exchange(isLeaving, true))
+        SceneTransitionController::Instance().TransitionToRealm();
+}
+
+void MultiSiteInteriorHudPopulator::OnSeeVisitors() {
+    ViewManager::Instance().PresentView(allVisitorsViewPair, {multiSite, false});
+}
+
+void MultiSiteInteriorHudPopulator::OnMarchPreview(const ValueList& args) {
+    ViewManager::Instance().PresentView(marchPreviewPair, {args.Get(0).AsOr<Ref<March>>()});
+}
+
+void MultiSiteInteriorHudPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("allVisitors", &Self::allVisitorsViewPair)
+        .Add("marchPreview", &Self::marchPreviewPair);
+}
+
+} // namespace Pellory

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/realm/interior/timed_refresh.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct MultiSite;
+
+/// The controls inside a building: where the player is, who else is there or on the way, and the way out.
+class MultiSiteInteriorHudPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<MultiSiteInteriorHudPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    /// The building.
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void ExitToRealm();
+    void OnSeeVisitors();
+    void OnMarchPreview(const ValueList& args);
+
+    void RefreshVisitors();
+    void PopulateIncomingMarches();
+
+    ViewLayerPair allVisitorsViewPair;
+    ViewLayerPair marchPreviewPair;
+
+    Ref<MultiSite> multiSite;
+    RealmCoordinate xy = RealmCoordinate::Empty();
+    TimedRefresh refresh;
+    bool isLeaving = false;
+};
+
+} // namespace Pellory

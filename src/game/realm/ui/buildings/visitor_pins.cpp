@@ -1,0 +1,27 @@
+#include "game/realm/ui/buildings/visitor_pins.h"
+
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/realm/model/marches/march_extension.h"
+
+namespace Pellory {
+
+ValueList VisitorPins::Create(const std::vector<Ref<March>>& visitors, int maxCount) {
+    const ValueList pins;
+    for (const Ref<March>& visitor : visitors) {
+        if (pins.Count() == maxCount)
+            break;
+        const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*visitor);
+        pins.Add(ValueDictionary{
+            {"razeze_icon", hero ? HeroExtension::GetPinAsset(*hero) : UserHeroExtension::DEFAULT_RAZEZE_PIN},
+            {"is_own_razeze", visitor->OwnedByMe()},
+            {"owner_name", visitor->ownerUsername}});
+    }
+    return pins;
+}
+
+int VisitorPins::CountHidden(const std::vector<Ref<March>>& visitors, int maxCount) {
+    return std::max(0, static_cast<int>(visitors.size()) - maxCount);
+}
+
+} // namespace Pellory

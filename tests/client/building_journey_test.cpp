@@ -1,0 +1,136 @@
+#include "engine/camera/camera.h"
+#include "engine/frame/frame_loop.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/interior/multi_site_interior_agent_manager.h"
+#include "game/realm/interior/multi_site_interior_controller.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001;
+constexpr RealmCoordinate arcade{29, 32};
+
+class BuildingJourney : public LaunchTest {
+protected:
+    using Scenes = SceneTransitionController;
+
+    static Ref<March> MyMarch() {
+        const std::vector<Ref<March>> marches = RealmService::GetMyMarches();
+        return marches.empty() ? nullptr : marches.front();
+    }
+    static bool WaitsOn(int z) {
+        const Ref<March> march = MyMarch();
+        return march && march->IsStationing() && march->destinationZ == z;
+    }
+    static MultiSiteInteriorController& Interior() { return *Scenes::GetActiveMultiSiteInteriorController(); }
+    static bool IsSeenInside() {
+        return MyMarch() && Interior().GetAgentManager().GetWorldPositionOfMarch(MyMarch()->Key());
+    }
+
+    void AwaitCity() {
+        Await([] {
+            const Handle<RealmSceneController> city = RealmSceneController::Current();
+            return Scenes::IsRealmSceneRunning() && city && !city->isLoading &&
+                   !city->GetCameraController().IsAnimating();
+        });
+        Play(1);
+    }
+
+    /// With a tap on the building.
+    void Preview() {
+        const Vector3 place{(arcade.x + 0.5f) * RealmUtility::TILE_SIZE, 0,
+                            (arcade.y + 0.5f) * RealmUtility::TILE_SIZE};
+        player.input.Tap(Camera::Main()->WorldToScreenPoint(place).XY());
+        player.WaitForView("Realm/BuildingPreview");
+    }
+
+    void GoInside() {
+        player.Tap("Go Inside");
+        Await([] { return Scenes::IsMultiSiteRunning(arcade); });
+        Play(1.5);
+    }
+};
+
+TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
+    StartNewGame({.livingRoom = 2});
+    player.Tap("City");
+    AwaitCity();
+    Preview();
+    player.SaveScreenshot("building_preview");
+    player.Tap("Wait in the Lobby");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Send");
+    Await([] { return MyMarch() != nullptr; });
+    player.Settle();
+    AwaitCity();
+    player.SaveScreenshot("building_march_sent");
+
+    Preview();
+    GoInside();
+    Await([] { return IsSeenInside() && WaitsOn(0); });
+
+    const Ref<Site> rival = RealmService::GetSiteAt(arcade.x, arcade.y, 1);
+    server.Perform(hazel, "game/world/send_user_reusable_march",
+                   {{"target_type", rival->objectType},
+                    {"target_id", rival->objectId},
+                    {"target_x", rival->x},
+                    {"target_y", rival->y},
+                    {"target_z", rival->z},
+                    {"intent", Intent::SOLO_PVE},
+                    {"heroes", "[1]"}});
+    Await([&] { return player.Sees("Hazel"); });
+    Play(1.2);
+    player.SaveScreenshot("building_neighbour_walks_in");
+    Await([&] { return player.Sees("In drama"); });
+    Play(1);
+    player.SaveScreenshot("building_drama");
+
+    player.Tap("Sign 0");
+    player.WaitForView("Realm/LobbyPreview");
+    player.SaveScreenshot("building_lobby");
+    player.PressBack();
+    player.Settle();
+
+    // On to a job two floors up.
+    player.Tap("Sign 2");
+    player.WaitForView("Realm/ResourceNodePreview");
+    player.SaveScreenshot("building_job");
+    player.Tap("Go");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Send");
+    Await([] { return WaitsOn(2); });
+    player.Settle();
+    Play(1);
+    player.SaveScreenshot("building_hero_upstairs");
+
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    Play(2);
+    EXPECT_TRUE(IsSeenInside()) << "a pause sends nobody out";
+
+    player.Tap("Collecting");
+    player.WaitForView("Realm/PlayerMarchPreview");
+    player.Tap("Recall");
+    Await([] { return !IsSeenInside(); });
+    player.Settle();
+
+    player.Tap("Step Outside");
+    AwaitCity();
+    EXPECT_FALSE(player.Sees("Sign 0"));
+    player.SaveScreenshot("building_outside_again");
+
+    Preview();
+    GoInside();
+    PelloryApplication::Restart();
+    AwaitGame();
+    EXPECT_FALSE(Scenes::GetActiveMultiSiteInteriorController());
+}
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,124 @@
+#include "engine/camera/camera.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/interior/multi_site_interior_agent_manager.h"
+#include "game/realm/interior/multi_site_interior_controller.h"
+#include "game/realm/interior/multi_site_interior_scene_controller.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/ui/buildings/building_preview_populator.h"
+#include "tests/game/realm/realm_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr RealmCoordinate tile{5, 5};
+
+/// The shipped interior, with a lobby, two rivals and a job.
+class InteriorSceneTest : public WithInterface<RealmTest> {
+protected:
+    void SetUp() override {
+        WithInterface::SetUp();
+        Assets::Instantiate("Core/SceneTransitions");
+        const auto siteOn = [](int z, int type, int level) {
+            return Record({type, 10 + z}, {{"x", tile.x}, {"y", tile.y}, {"z", z}, {"level", level}, {"size", 700}});
+        };
+        Send({siteOn(0, 104, 1), siteOn(1, 101, 1), siteOn(2, 102, 1), siteOn(3, 101, 2)});
+        Await(AssetManager::LoadScene("Core/Scenes/Realm/MultiSiteInterior", LoadSceneMode::Additive));
+        scene = SceneManager::FindComponent<MultiSiteInteriorSceneController>();
+    }
+
+    void Enter(int interiorType = 1) {
+        const Ref<IOperationHandle> load =
+            scene->PrepBeforePresent({interiorType, RealmService::GetSiteAt(tile), /*zone=*/1});
+        while (!load->IsDone())
+            RunFrames();
+        scene->OnWillPresent();
+        scene->OnDidPresent();
+        RunFrames(5);
+    }
+
+    void Leave() {
+        scene->OnWillDismiss();
+        scene->OnDidDismiss();
+        scene->CleanupAfterDismiss();
+        RunFrames(5);
+    }
+
+    /// With all that is in it.
+    void RemoveBuilding() {
+        Send({Deletion({104, 10}), Deletion({101, 11}), Deletion({102, 12}), Deletion({101, 13})});
+        player.Settle();
+    }
+
+    Handle<MultiSiteInteriorSceneController> scene;
+};
+
+TEST_F(InteriorSceneTest, ShowsWhoIsOnEachFloorAndOpensItsSite) {
+    const auto visitor = [](int64_t id, int owner, int hero, int z, const std::string& description, int in) {
+        return MarchTo({z == 0   ? 104
+                        : z == 1 ? 101
+                                 : 102,
+                        10 + z},
+                       owner, {220, id}, description,
+                       {{"owner_username", owner == playerId ? "Tester" : "Hazel"},
+                        {"destination_x", tile.x},
+                        {"destination_y", tile.y},
+                        {"destination_z", z},
+                        {"destination_time", Now() - 9},
+                        {"arrival_time", Now() - 5},
+                        {"stationing_model_type", in},
+                        {"components", ValueList{ValueDictionary{{"component_type", 2}, {"component_id", hero}}}}});
+    };
+    Send({visitor(1, playerId, 1, 0, ",,,,,,104,,5,", 1), visitor(2, strangerId, 2, 0, ",,,,,,104,,5,", 1),
+          visitor(3, strangerId, 3, 1, ",1,,,,300,101,,1,", 3), visitor(4, playerId, 4, 2, ",,,,,302,102,,6,", 3)});
+    Enter();
+    RunSeconds(2);
+    player.SaveScreenshot("interior_floors");
+    for (const char* text : {"Lobby", "Tester", "Hazel", "At lobby", "In drama"})
+        EXPECT_TRUE(player.Sees(text)) << text;
+    EXPECT_TRUE(RealmService::ShouldUseInteriorScene(1));
+    Leave();
+    EXPECT_FALSE(player.Sees("Lobby"));
+}
+
+TEST_F(InteriorSceneTest, UsesWhatWasPreloadedAndReloadsForAnotherBuilding) {
+    scene->OnPreload(1);
+    while (!scene->GetActiveInteriorController())
+        RunFrames();
+    const Handle<MultiSiteInteriorController> preloaded = scene->GetActiveInteriorController();
+    EXPECT_FALSE(scene->IsShowingMultiSite(tile));
+    Enter();
+    EXPECT_EQ(scene->GetActiveInteriorController(), preloaded);
+
+    const Ref<MultiSite> here = RealmService::GetSiteAt(tile);
+    EXPECT_FALSE(scene->ShouldReloadScene({1, here, 2})) << "the zone makes no difference";
+    EXPECT_TRUE(scene->ShouldReloadScene({2, here, 1}));
+    EXPECT_TRUE(scene->ShouldReloadScene({1, New<MultiSite>(RealmCoordinate{6, 5}), 1}));
+    scene->OnCancelPreload();
+    EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("while the scene is running")));
+    Leave();
+    EXPECT_FALSE(preloaded);
+}
+
+TEST_F(InteriorSceneTest, ABuildingThatVanishesClosesItsPreviewAndLeavesTheWayOut) {
+    BuildingPreviewPopulator::ZoneObservable zone;
+    const auto preview = [&] {
+        return BuildingPreviewPopulator::BuildArgs(1, &zone, RealmService::GetSiteAt(tile), {});
+    };
+    Present({"Realm/BuildingPreview", "dialog"}, preview());
+    EXPECT_TRUE(player.Sees("4 floors in use"));
+    zone.SetVal(1);
+    CloseAllViews();
+
+    Enter();
+    Present({"Realm/BuildingPreview", "dialog"}, preview());
+    RemoveBuilding();
+    EXPECT_FALSE(player.SeesView("Realm/BuildingPreview"));
+    EXPECT_FALSE(player.Sees("Lobby"));
+    EXPECT_TRUE(player.CanTap("Step Outside"));
+    Leave();
+}
+
+} // namespace
+} // namespace Pellory
