@@ -1,8 +1,19 @@
+#include "engine/assets/assets.h"
 #include "engine/camera/camera.h"
+#include "engine/frame/frame_loop.h"
+#include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "game/realm/ui/realm_link.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "tests/game/harness/outcome.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -26,6 +37,14 @@ protected:
                    !city->GetCameraController().IsAnimating();
         });
         Play(1);
+    }
+
+    static Ref<Site> FindSite(SiteType type) {
+        for (const auto& [key, site] : RealmStore::Instance().sites) {
+            if (site->GetSiteType() == type && site->level == 1 && site->z == 0)
+                return site;
+        }
+        return nullptr;
     }
 
     /// Moves the city with a finger that is lifted at once.
@@ -70,6 +89,76 @@ TEST_F(RealmJourney, APlayerLooksAroundTheCityAndComesBack) {
     EnterCity();
     EXPECT_EQ(Center(), HomeTile());
     player.SaveScreenshot("city_again");
+}
+
+TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
+    StartNewGame({.livingRoom = 2});
+    const Ref<Site> cart = FindSite(SiteType::RESOURCE_NODE);
+    const Handle<RealmLink> link = Assets::Instantiate("Realm/Link")->GetComponentInChildren<RealmLink>();
+    link->SetRealmCoordinate({.tile = cart->Coordinate()});
+    link->OnGoToRealmLocation();
+    AwaitCity();
+    EXPECT_EQ(RealmService::GetSiteAt(cart->x, cart->y)->sitesByZCoordinate.Count(), 1);
+    EXPECT_TRUE(player.SeesView("Realm/ResourceNodePreview")) << "the place's menu opens";
+    player.SaveScreenshot("city_link");
+    player.PressBack();
+    Await([] { return !CityCamera().focusTarget; });
+
+    player.Tap("Home");
+    AwaitGame();
+    player.Tap("Begin");
+    const auto& stages = StoryQuestStore::Instance().storyQuestStageInstances;
+    Await([&] { return !stages.IsEmpty(); });
+    const auto task = New<StoryQuestStageTask>();
+    task->navigationHook = {{"name", "locate_instanced_site"},
+                            {"scope", "STORY_QUEST_STAGE"},
+                            {"site_type", SiteType::WORLD_PVE},
+                            {"site_tech_tree_id", 1}};
+    StoryQuestWidgetDataPopulator::OnDeepLink({task, static_cast<int>(stages.begin()->key)});
+    AwaitCity();
+    const Ref<MultiSite> building = RealmService::GetSiteAt(Center());
+    ASSERT_TRUE(building);
+    EXPECT_TRUE(std::ranges::any_of(building->sitesByZCoordinate,
+                                    [](const auto& floor) { return SiteExtension::IsInstanced(*floor.value); }));
+    player.SaveScreenshot("city_story");
+}
+
+TEST_F(RealmJourney, AMarchArrivesOnceWhateverHappensToTheGame) {
+    StartNewGame({.livingRoom = 2});
+    EnterCity();
+    const RealmStore& store = RealmStore::Instance();
+    const auto order = New<Outcome<Ref<UserMarchPacket>>>();
+    const Ref<Site> rival = FindSite(SiteType::WORLD_PVE);
+    WorldService::SendUserReusableMarch({1},
+                                        {.targetType = rival->objectType,
+                                         .targetId = rival->objectId,
+                                         .targetX = rival->x,
+                                         .targetY = rival->y,
+                                         .targetZ = rival->z,
+                                         .intent = Intent::SOLO_PVE},
+                                        {}, order->Success(), order->Failure());
+    Await([&] { return store.userMarches.Count() == 1; });
+    const RealmKey march = store.userMarches.begin()->key;
+    Await([&] { return City().GetMarchActor(march) != nullptr; });
+    Play(0.5);
+    player.SaveScreenshot("city_march");
+
+    FrameLoop::SetPaused(true);
+    EXPECT_TRUE(City().GetMarchActor(march)) << "the city stays as it was";
+    FrameLoop::SetPaused(false);
+    Await([] { return !PelloryApplication::Instance().Pausing() && !RealmStore::Instance().Paused(); });
+    server.DropSockets();
+    Play(1);
+    Quit();
+    Launch();
+    AwaitGame();
+    EnterCity();
+
+    const RealmActivityReportStore& reports = RealmActivityReportStore::Instance();
+    Await([&] { return RealmStore::Instance().userMarches.IsEmpty() && reports.encounterReports.Count() == 1; });
+    EXPECT_FALSE(HeroStore::Instance().userHeroes.At(1)->locationId);
+    EXPECT_TRUE(City().instantiatedMarches.IsEmpty());
+    log.TakeErrors();
 }
 
 } // namespace

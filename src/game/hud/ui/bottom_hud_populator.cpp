@@ -148,7 +148,7 @@ void BottomHudPopulator::OnRealmClicked() {
     const Handle<IRealmScene> realm = IRealmScene::current;
     if (const Ref<MultiSite> building = realm ? realm->ActiveInterior() : nullptr)
         realm->GoToRealmLocation(building->xyCoordinate, {});
-    else
+    else if (!Scenes::IsRealmSceneRunning())
         Scenes::Instance().TransitionToRealm();
 }
 

@@ -1,0 +1,218 @@
+#include "game/common/scenes/persistent_reference_singleton.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/actors/activity_actor.h"
+#include "game/realm/actors/march_actor.h"
+#include "game/realm/actors/realm_position_actor.h"
+#include "game/realm/map/realm_map_controller.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_activity_manager.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "tests/game/realm/realm_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/navigation/navigation_controller.h"
+#include "ui/navigation/navigation_hint.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// The shipped scene over the shipped map, with the player's home on the tile (32, 32). There are plots on every third.
+class RealmSceneTest : public WithInterface<RealmTest> {
+protected:
+    static constexpr RealmKey home{100, playerId};
+    static constexpr RealmKey rival{101, 11};
+    static constexpr RealmKey march{220, 21};
+    static constexpr RealmKey fight{300, 31};
+
+    void SetUp() override {
+        WithInterface::SetUp();
+        WriteData("views/stage.xml", R"(<Node>
+            <Node><AddressableSceneManager/></Node><Node><SceneTransitionController/></Node><Node><RealmNavigator/></Node>
+            <Node><Camera id="camera"/><PersistentReferenceSingleton uiCamera="@camera"/></Node>
+            <Node><RealmMapController realmConfig="Realm/RealmConfig" minimapConfigMapping="Realm/MinimapConfigMapping"/></Node>
+          </Node>)");
+        Assets::Instantiate("Stage");
+        RunFrames();
+        Scenes().transitionController = nullptr;
+        SendWorld({{"segment_size", 16}, {"meta", ValueDictionary{{"filename", "City"}}}});
+        Send({Owned(playerId, home, {{"x", 32}, {"y", 32}})});
+    }
+
+    void TearDown() override {
+        if (SceneTransitionController::IsRealmSceneRunning())
+            Leave();
+        WithInterface::TearDown();
+    }
+
+    static AddressableSceneManager& Scenes() { return AddressableSceneManager::Instance(); }
+    static RealmSceneController& City() { return *RealmSceneController::Current(); }
+    static RealmCameraController& CityCamera() { return City().GetCameraController(); }
+
+    void SendWorld(const ValueDictionary& members) {
+        const ValueDictionary world{{"world_id", 1}, {"width", 64}, {"height", 64}};
+        for (const auto& [key, value] : members)
+            world.Set(key, value);
+        Receive(ValueDictionary{{"game_state", ValueDictionary{{"world", world}}}});
+    }
+
+    void Enter() {
+        SceneTransitionController::Instance().TransitionToRealm();
+        for (int frame = 0; frame < 300 && !SceneTransitionController::IsRealmSceneRunning(); ++frame)
+            RunFrames();
+        RunSeconds(1);
+    }
+    void Leave() {
+        Scenes().UnloadActiveScenes({});
+        RunFrames(10);
+    }
+
+    static Ref<MultiSite> ShownAt(RealmCoordinate tile) {
+        const Handle<RealmPositionActor> plot = City().instantiatedRealmPositionActors.Get(tile);
+        return plot ? plot->GetMultiSite() : nullptr;
+    }
+
+    /// On its way for a long time.
+    static ValueDictionary Walk(RealmKey key, RealmCoordinate from, RealmCoordinate to, int ownerId = strangerId) {
+        const float distance = Vector2::Distance(from.GetQuadTreePosition(), to.GetQuadTreePosition());
+        return MarchTo(rival, ownerId, key, "Rival,,,,,,101,,6,",
+                       {{"source_x", from.x},
+                        {"source_y", from.y},
+                        {"destination_x", to.x},
+                        {"destination_y", to.y},
+                        {"departure_time", Now() - 10},
+                        {"source_time", Now() - 10},
+                        {"destination_time", Now() + 990},
+                        {"arrival_time", Now() + 990},
+                        {"speed", distance / 1000}});
+    }
+};
+
+TEST_F(RealmSceneTest, PlotsShowWhatTheStoreHolds) {
+    Enter();
+    EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{32, 32}));
+    ASSERT_TRUE(ShownAt({32, 32}));
+
+    Send({Record(rival, {{"x", 35}, {"y", 32}, {"level", 1}})});
+    RunFrames(5);
+    EXPECT_EQ(ShownAt({35, 32}), RealmService::GetSiteAt(35, 32));
+    ASSERT_TRUE(ShownAt({35, 32}));
+    Send({Deletion(rival, 2)});
+    RunFrames(5);
+    EXPECT_FALSE(ShownAt({35, 32}));
+
+    // A jump shows what is there, although no record changes.
+    Send({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}, {"row_version", 3}})});
+    EXPECT_FALSE(ShownAt({20, 20}));
+    CityCamera().MoveCameraToTarget({20, 20}, false);
+    RunSeconds(1);
+    EXPECT_TRUE(ShownAt({20, 20}));
+    EXPECT_EQ(City().isLoading.Val(), false);
+}
+
+TEST_F(RealmSceneTest, MarchesAreShownWhereTheyCrossTheView) {
+    Enter();
+    constexpr RealmKey farAway{220, 22};
+    Send({Walk(march, {32, 32}, {38, 32}), Walk(farAway, {2, 2}, {8, 2})});
+    RunSeconds(0.5f);
+    EXPECT_TRUE(City().GetMarchActor(march));
+    EXPECT_FALSE(City().GetMarchActor(farAway));
+
+    RealmService::FocusOnRealmObject(Store().marches.At(farAway));
+    RunSeconds(1);
+    EXPECT_TRUE(City().GetMarchActor(farAway)) << "the camera asked for it";
+    EXPECT_FALSE(City().GetMarchActor(march)) << "and has left this one";
+
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    RunFrames();
+    EXPECT_THAT(City().instantiatedMarches.Keys(), IsEmpty());
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, false, true, Vector3{325, 0, 325});
+    RunSeconds(0.5f);
+    EXPECT_TRUE(City().GetMarchActor(march));
+    Send({Deletion(march, 2)});
+    EXPECT_FALSE(City().GetMarchActor(march));
+}
+
+TEST_F(RealmSceneTest, FightsStayWhileTheyAreInViewOrThePlayersOwn) {
+    constexpr RealmKey ownFight{300, 32};
+    const ValueDictionary place{
+        {"x", 35}, {"y", 32}, {"site_object_type", rival.objectType}, {"site_object_id", rival.objectId}};
+    Enter();
+    Send({Record(rival, {{"x", 35}, {"y", 32}, {"level", 1}}), Owned(strangerId, fight, place),
+          Owned(playerId, ownFight, place)});
+    RunSeconds(0.5f);
+    const RealmSceneActivityManager& activities = *RealmSceneActivityManager::Instance();
+    EXPECT_TRUE(activities.GetActivityController(fight));
+    EXPECT_TRUE(IRealmScene::current->ShowsActivity(ownFight));
+
+    CityCamera().MoveCameraToTarget({10, 10}, false);
+    RunSeconds(0.5f);
+    EXPECT_FALSE(activities.GetActivityController(fight));
+    EXPECT_TRUE(activities.GetActivityController(ownFight));
+    Send({Deletion(ownFight, 2)});
+    EXPECT_FALSE(activities.GetActivityController(ownFight)) << "finished fights do not pile up";
+}
+
+TEST_F(RealmSceneTest, ComesBackAfterItWasLeft) {
+    Enter();
+    Send({Walk(march, {32, 32}, {38, 32})});
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, true);
+    RunSeconds(0.5f);
+    const Handle<RealmSceneController> city = RealmSceneController::Current();
+    Leave();
+    EXPECT_FALSE(city->Node().IsActiveInHierarchy());
+    EXPECT_EQ(city->DisplayMode(), RealmDisplayMode::DEFAULT);
+    EXPECT_TRUE(city->instantiatedRealmPositionActors.IsEmpty());
+    EXPECT_TRUE(city->instantiatedMarches.IsEmpty());
+    EXPECT_TRUE(city->instantiatedMinimapToggleLayers.IsEmpty());
+
+    Enter();
+    EXPECT_EQ(RealmSceneController::Current(), city);
+    EXPECT_TRUE(ShownAt({32, 32}));
+    EXPECT_TRUE(city->GetMarchActor(march));
+}
+
+TEST_F(RealmSceneTest, OpensAnyTileAndAsksForAnUnknownOne) {
+    Enter();
+    UntakenCalls();
+    CityCamera().MoveCameraToTarget({20, 20}, false);
+    RealmService::OpenMenuForRealmLocation(32, 32);
+    RunSeconds(1);
+    EXPECT_NEAR(CityCamera().CurrentCenter().y, 32, 2);
+    CityCamera().ReleaseCameraTarget();
+
+    RealmService::OpenMenuForRealmLocation(44, 44);
+    RunFrames();
+    SentCall call = TakeCall("game/world/get_world_state_by_coordinates");
+    EXPECT_NEAR(CityCamera().CurrentCenter().x, 32, 1);
+    call.Refuse("No idea");
+    RunSeconds(1);
+    EXPECT_NEAR(CityCamera().CurrentCenter().x, 44, 1) << "an unknown place can be looked at all the same";
+}
+
+TEST_F(RealmSceneTest, AWorldWithoutSegmentsLeavesTheWayOpen) {
+    SendWorld({{"segment_size", 0}, {"meta", ValueDictionary{{"filename", "City"}}}});
+    Enter();
+    EXPECT_TRUE(SceneTransitionController::IsRealmSceneRunning());
+    EXPECT_TRUE(City().instantiatedRealmPositionActors.IsEmpty());
+    EXPECT_FALSE(log.TakeErrors().empty());
+    Leave();
+    EXPECT_FALSE(SceneTransitionController::IsRealmSceneRunning());
+}
+
+TEST(RealmNavigation, ReadsWhatATargetNames) {
+    const auto hint = [](const ValueDictionary& members) { return New<NavigationHint>(members); };
+    EXPECT_EQ(RealmService::GetSiteTypeForNavigationHint(hint({{"name", "site"}, {"site_type", "world_pve"}})),
+              SiteType::WORLD_PVE);
+    EXPECT_FALSE(RealmService::GetSiteTypeForNavigationHint(hint({{"name", "site"}, {"site_type", "Unknown"}})));
+    EXPECT_FALSE(RealmService::GetSiteTypeForNavigationHint(nullptr));
+    EXPECT_EQ(RealmService::GetTargetIdForNavigationHint(hint({{"name", "site"}, {"target_id", "12"}})), 12);
+    EXPECT_FALSE(RealmService::GetTargetIdForNavigationHint(hint({{"name", "site"}, {"target_id", "a"}})));
+}
+
+} // namespace
+} // namespace Pellory
