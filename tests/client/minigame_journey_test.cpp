@@ -79,5 +79,66 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLostAndThenWon) {
     EXPECT_TRUE(player.CanTap("Go Live")) << "for the next level";
 }
 
+TEST_F(MinigameJourney, ADesignerMakesALevelThatIsThereAfterARelaunch) {
+    StartNewGame({.livingRoom = 2});
+    const auto openLevelSelect = [&] {
+        if (!player.CanTap("Mini Game"))
+            player.Tap("Menu");
+        player.Tap("Mini Game");
+        player.WaitForView("Minigame/MiniGameScreen");
+    };
+    const auto openEditor = [&] {
+        openLevelSelect();
+        player.Tap("Edit");
+        player.WaitForView("Minigame/Editor");
+        player.Settle();
+    };
+    openEditor();
+    player.Tap("Duplicate");
+    player.Tap("Tutorials: 0");
+    player.Tap("Add New Trigger");
+    EXPECT_TRUE(player.Sees("Trigger: `InactivityTrigger`"));
+    player.SaveScreenshot("minigame_editor");
+    player.Tap("Export");
+    player.Tap("Import");
+    EXPECT_TRUE(player.Sees("Level 4") && player.Sees("Tutorials: 1"));
+    player.Tap("Zip");
+    player.Tap("Unzip");
+    EXPECT_TRUE(player.Sees("Level 5") && player.Sees("Tutorials: 1"));
+    player.Type("Level Text", "not a level");
+    for (const char* import : {"Import", "Unzip"}) {
+        player.Tap(import);
+        EXPECT_FALSE(log.TakeErrors().empty()) << import;
+    }
+    player.Tap("Delete");
+    EXPECT_TRUE(player.Sees("Level 4"));
+    Quit();
+
+    Launch();
+    AwaitGame();
+    openEditor();
+    for (int level = 0; level < 6; ++level)
+        player.Tap("Next");
+    EXPECT_TRUE(player.Sees("Level 4") && player.Sees("Tutorials: 1"));
+    player.Tap("Delete");
+    player.Tap("Close");
+    openLevelSelect();
+    EXPECT_TRUE(player.Sees("Level 3"));
+    player.Tap("Play");
+    GoLive();
+    AwaitText("Those smiles are your fans!");
+    player.PressBack();
+    EXPECT_TRUE(player.SeesView(game)) << "which waits until the hint has been read";
+    while (!ConversationStore::Instance().miniGameConversations.IsEmpty())
+        player.Tap("Conversation");
+    player.PressBack();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(game));
+    Play(8);
+    EXPECT_TRUE(ConversationStore::Instance().miniGameConversations.IsEmpty()) << "no hint outlives the game";
+    player.PressBack();
+    EXPECT_TRUE(player.CanTap("Home"));
+}
+
 } // namespace
 } // namespace Pellory

@@ -1,6 +1,8 @@
 #include "game/minigame/minigame_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/minigame/ui/editor/streamer_editor_populator.h"
+#include "game/minigame/ui/editor/streamer_level_editor.h"
 #include "game/minigame/ui/mini_game_availability_populator.h"
 #include "game/minigame/ui/mini_game_complete_populator.h"
 #include "game/minigame/ui/mini_game_launcher_populator.h"
@@ -36,6 +38,16 @@ void RegisterMinigameTypes(TypeRegistry& registry) {
         .Add<StreamerCharacterView>()
         .Add<LiveStreamingEffect>()
         .Add<BonusModeEffect>();
+    registry.Add<StreamerEditorPopulator>()
+        .Add<StreamerLevelEditor>()
+        .Add<StreamerItemEditor>()
+        .Add<MiniGameLabelField>()
+        .Add<MiniGameButton>()
+        .Add<MiniGameDropdownField>()
+        .Add<MiniGameTextField>()
+        .Add<MiniGameFloatField>()
+        .Add<MiniGameVector2Field>()
+        .Add<MiniGameFoldoutField>();
 }
 
 } // namespace Pellory

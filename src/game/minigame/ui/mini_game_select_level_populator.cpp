@@ -13,6 +13,7 @@ using Self = MiniGameSelectLevelPopulator;
 void Self::Describe(Fields<Self>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
         .Add("launcher", &Self::miniGameViewPair)
+        .Add("editor", &Self::editorViewPair)
         .Add("games", &Self::gameTypeDropdown)
         .Add("levels", &Self::selectedLevelDropdown)
         .Add("settings", &Self::gameSettings);
@@ -20,6 +21,11 @@ void Self::Describe(Fields<Self>& fields) {
 
 void Self::RuntimeInitialize() {
     AddCallback("on_start", [this] { StartMiniGame(currentSettings->Type(), currentSettings->selectedLevel); });
+    // It would go on showing the levels as they were.
+    AddCallback("on_edit", [this] {
+        DismissView();
+        ViewManager::Instance().PresentView(editorViewPair);
+    });
     gameTypeDropdown->onValueChanged.Add({this, &Self::OnGameUpdated});
     selectedLevelDropdown->onValueChanged.Add({this, &Self::OnLevelUpdated});
 }

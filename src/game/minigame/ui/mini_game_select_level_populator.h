@@ -28,6 +28,7 @@ private:
     void StartMiniGame(MiniGameType type, int level);
 
     ViewLayerPair miniGameViewPair;
+    ViewLayerPair editorViewPair;
     Handle<Dropdown> gameTypeDropdown;
     Handle<Dropdown> selectedLevelDropdown;
     std::vector<Ref<StreamerSettings>> gameSettings;

@@ -1,0 +1,146 @@
+#include "game/minigame/ui/editor/editor_fields.h"
+
+#include "engine/controls/button.h"
+#include "engine/controls/dropdown.h"
+#include "engine/text/input_field.h"
+#include "engine/text/text.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+
+using Choice = MiniGameDropdownField;
+using Foldout = MiniGameFoldoutField;
+using Number = MiniGameFloatField;
+using Pair = MiniGameVector2Field;
+
+void MiniGameLabelField::Describe(Fields<MiniGameLabelField>& fields) {
+    fields.Inherit<PoolableObject>().Add("label", &MiniGameLabelField::label);
+}
+
+void MiniGameLabelField::Setup(const std::string& text, std::optional<Color> color) {
+    label->SetText(text);
+    if (color)
+        label->SetColor(*color);
+}
+
+void MiniGameButton::Describe(Fields<MiniGameButton>& fields) {
+    fields.Inherit<MiniGameLabelField>().Add("button", &MiniGameButton::button);
+}
+
+void MiniGameButton::OnCreate() {
+    button->onClick.Add({this, [this] { Callback<>(OnTriggered).InvokeIfSet(); }});
+}
+
+void Choice::Describe(Fields<Choice>& fields) {
+    fields.Inherit<MiniGameLabelField>().Add("dropdown", &Choice::dropdown);
+}
+
+void Choice::OnCreate() {
+    dropdown->onValueChanged.Add({this, &Choice::OnDropdownUpdated});
+}
+
+void Choice::SetupEnum(const std::string& text, const EnumNames& names, int value) {
+    Setup(text);
+    std::vector<EnumNames::Member> members(names.Members().begin(), names.Members().end());
+    std::ranges::sort(members, {}, &EnumNames::Member::value);
+    std::vector<std::string> options;
+    values.clear();
+    for (const EnumNames::Member& member : members) {
+        options.emplace_back(member.name);
+        values.push_back(member.value);
+    }
+    dropdown->SetOptions(options);
+    dropdown->SetValueWithoutNotify(static_cast<int>(std::ranges::find(values, value) - values.begin()));
+}
+
+void MiniGameTextField::Describe(Fields<MiniGameTextField>& fields) {
+    fields.Inherit<MiniGameLabelField>().Add("input", &MiniGameTextField::input);
+}
+
+void MiniGameTextField::OnCreate() {
+    input->onEndEdit.Add({this, [this](const std::string& text) { OnUpdated.InvokeIfSet(text); }});
+}
+
+void MiniGameTextField::Setup(const std::string& text, const std::string& inputText) {
+    Setup(text);
+    SetInput(inputText);
+}
+
+void MiniGameTextField::SetInput(const std::string& text) {
+    input->SetTextWithoutNotify(text);
+}
+
+void Number::Describe(Fields<Number>& fields) {
+    fields.Inherit<MiniGameLabelField>().Add("input", &Number::input);
+}
+
+void Number::OnCreate() {
+    input->onEndEdit.Add({this, [this](const std::string&) { OnTextSubmitted(); }});
+}
+
+void Number::Setup(const std::string& text, const std::string& inputText) {
+    Setup(text);
+    SetInput(inputText);
+}
+
+void Number::SetInput(const std::string& text) {
+    input->SetTextWithoutNotify(text);
+}
+
+std::optional<float> Number::NumberIn(const InputField& field) {
+    return TryParse<float>(field.GetText());
+}
+
+void Number::OnTextSubmitted() {
+    if (const std::optional<float> number = NumberIn(*input))
+        OnUpdated.InvokeIfSet(*number);
+}
+
+void Pair::Describe(Fields<Pair>& fields) {
+    fields.Inherit<MiniGameFloatField>().Add("secondInput", &Pair::secondInput);
+}
+
+void Pair::OnCreate() {
+    MiniGameFloatField::OnCreate();
+    secondInput->onEndEdit.Add({this, [this](const std::string&) { OnTextSubmitted(); }});
+}
+
+void Pair::Setup(const std::string& text, Vector2 value) {
+    MiniGameFloatField::Setup(text, ToText(value.x));
+    secondInput->SetTextWithoutNotify(ToText(value.y));
+}
+
+void Pair::OnTextSubmitted() {
+    const std::optional<float> first = NumberIn(*input), second = NumberIn(*secondInput);
+    if (first && second)
+        OnPairUpdated.InvokeIfSet({*first, *second});
+}
+
+void Foldout::Describe(Fields<Foldout>& fields) {
+    fields.Inherit<MiniGameLabelField>()
+        .Add("header", &Foldout::header)
+        .Add("icon", &Foldout::icon)
+        .Add("container", &Foldout::container);
+}
+
+void Foldout::OnCreate() {
+    header->onClick.Add({this, &Foldout::Toggle});
+}
+
+void Foldout::Setup(const std::string& text, std::optional<Color> color) {
+    MiniGameLabelField::Setup(text, color);
+    Show(true);
+}
+
+void Foldout::Toggle() {
+    Show(!IsActive());
+    onUpdated.InvokeIfSet();
+}
+
+void Foldout::Show(bool isShown) {
+    container->SetActive(isShown);
+    icon->SetLocalEulerAngles({0, 0, isShown ? 0.0f : 90.0f});
+}
+
+} // namespace Pellory

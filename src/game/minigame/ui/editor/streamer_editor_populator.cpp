@@ -1,0 +1,116 @@
+#include "game/minigame/ui/editor/streamer_editor_populator.h"
+
+#include "engine/text/input_field.h"
+#include "foundation/logging/logging.h"
+#include "foundation/pools/object_pool.h"
+#include "foundation/utility/zip_extensions.h"
+#include "game/minigame/ui/editor/streamer_level_editor.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+
+using Self = StreamerEditorPopulator;
+using Streamer::Level;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("pool", &Self::editorPool)
+        .Add("container", &Self::parentContainer)
+        .Add("settings", &Self::streamerSettings)
+        .Add("text", &Self::levelJsonDataInput);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_next", [this] { NextLevel(); });
+    AddCallback("on_previous", [this] { PreviousLevel(); });
+    AddCallback("on_new", [this] { NewLevel(); });
+    AddCallback("on_duplicate", [this] { DuplicateLevel(); });
+    AddCallback("on_delete", [this] { DeleteLevel(); });
+    AddCallback("on_save", [this] { streamerSettings->Save(); });
+    AddCallback("on_export", [this] { SerializeLevel(); });
+    AddCallback("on_export_compressed", [this] { CompressAndSerializeLevel(); });
+    AddCallback("on_import", [this] { DeserializeLevel(); });
+    AddCallback("on_import_compressed", [this] { DecompressAndDeserializeLevel(); });
+
+    streamerSettings->Initialize();
+    selectedLevelField = MiniGameForm(editorPool).CreateField<MiniGameFloatField>(*parentContainer);
+    selectedLevelField->Setup("SelectedLevel", ToText(streamerSettings->selectedLevel));
+    selectedLevelField->OnUpdated = {this, [this](float number) {
+                                         streamerSettings->selectedLevel = SaturatingCast<int>(RoundHalfToEven(number));
+                                         ValidateLevel();
+                                     }};
+    ResetLevel();
+}
+
+void Self::NextLevel() {
+    if (streamerSettings->selectedLevel >= streamerSettings->LevelsCount() - 1)
+        return;
+    ++streamerSettings->selectedLevel;
+    ResetLevel();
+}
+
+void Self::PreviousLevel() {
+    if (streamerSettings->selectedLevel <= 0)
+        return;
+    --streamerSettings->selectedLevel;
+    ResetLevel();
+}
+
+void Self::NewLevel() {
+    AddAndSelect(New<Level>());
+}
+
+void Self::DuplicateLevel() {
+    AddAndSelect(SelectedLevel()->CreateCopy());
+}
+
+void Self::DeleteLevel() {
+    const int selected = streamerSettings->selectedLevel;
+    // Without one of these, the first that was made here would count as shipped, and be lost.
+    if (streamerSettings->IsShipped(selected))
+        return Logging::LogError("Level {0} is shipped with the game and cannot be deleted.", selected);
+    streamerSettings->levels.erase(streamerSettings->levels.begin() + selected);
+    ResetLevel();
+}
+
+void Self::AddAndSelect(const Ref<Level>& level) {
+    streamerSettings->AddLevel(level);
+    streamerSettings->selectedLevel = streamerSettings->LevelsCount() - 1;
+    ResetLevel();
+}
+
+void Self::SerializeLevel() {
+    levelJsonDataInput->SetText(StreamerSettings::WriteLevel(*SelectedLevel()));
+}
+
+void Self::CompressAndSerializeLevel() {
+    levelJsonDataInput->SetText(ZipExtensions::CompressToBase64(StreamerSettings::WriteLevel(*SelectedLevel())));
+}
+
+void Self::ReadLevel(bool isCompressed) {
+    try {
+        const std::string text = levelJsonDataInput->GetText();
+        AddAndSelect(StreamerSettings::ReadLevel(isCompressed ? ZipExtensions::DecompressFromBase64(text) : text));
+    } catch (const std::exception& error) {
+        Logging::LogException(error, "The text is not a level.");
+    }
+}
+
+void Self::ValidateLevel() {
+    streamerSettings->selectedLevel =
+        std::clamp(streamerSettings->selectedLevel, 0, streamerSettings->LevelsCount() - 1);
+    selectedLevelField->SetInput(ToText(streamerSettings->selectedLevel));
+}
+
+void Self::ResetLevel() {
+    streamerSettings->Save();
+    ValidateLevel();
+    if (levelEditor)
+        MiniGameForm::Remove(levelEditor->Node());
+    levelEditor = MiniGameForm(editorPool).CreateField<StreamerLevelEditor>(*parentContainer);
+    levelEditor->Setup(editorPool, SelectedLevel(), streamerSettings->selectedLevel);
+}
+
+} // namespace Pellory

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "game/minigame/model/level.h"
+#include "game/minigame/ui/editor/editor_fields.h"
+
+namespace Nuvo {
+class ObjectPool;
+}
+
+namespace Pellory {
+
+/// Makes the pieces of a form and ties each to a member, which it writes as it is edited.
+class MiniGameForm {
+public:
+    explicit MiniGameForm(Handle<ObjectPool> pool) : pool(std::move(pool)) {}
+
+    template <class Field>
+    Handle<Field> CreateField(SceneNode& parent) const {
+        return Create(parent, TypeName(typeid(Field))).template As<Field>();
+    }
+    void AddButton(SceneNode& parent, const std::string& label, const Callback<>& onTriggered) const;
+
+    /// A field for whatever kind of member it is.
+    template <class Record, class Member>
+    void BindField(SceneNode& parent, const std::string& label, const Ref<Record>& record,
+                   Member Record::* member) const {
+        Bind(parent, label, (*record).*member, [record, member](const Member& value) { (*record).*member = value; });
+    }
+
+    /// Gives a field, and all that it holds, back to the pool.
+    static void Remove(const SceneNode& node);
+    /// The same for all beneath a node.
+    static void Clear(const SceneNode& parent);
+
+private:
+    Handle<MiniGameEditorField> Create(SceneNode& parent, const std::string& type) const;
+
+    void Bind(SceneNode& parent, const std::string& label, float value, std::function<void(float)> write) const;
+    void Bind(SceneNode& parent, const std::string& label, int value, const std::function<void(int)>& write) const;
+    void Bind(SceneNode& parent, const std::string& label, Vector2 value, std::function<void(Vector2)> write) const;
+    void Bind(SceneNode& parent, const std::string& label, const std::optional<std::string>& value,
+              std::function<void(std::optional<std::string>)> write) const;
+
+    template <NamedEnum E>
+    void Bind(SceneNode& parent, const std::string& label, E value,
+              const std::function<void(std::type_identity_t<E>)>& write) const {
+        const Handle<MiniGameDropdownField> field = CreateField<MiniGameDropdownField>(parent);
+        field->Setup(label, value);
+        field->OnUpdated = {field.Get(), [write](int chosen) { write(static_cast<E>(chosen)); }};
+    }
+
+    Handle<ObjectPool> pool;
+};
+
+/// The form of one item kind. Its colour and picture cannot be edited.
+class StreamerItemEditor final : public MiniGameLabelField {
+public:
+    using MiniGameLabelField::Setup;
+    void Setup(const Handle<ObjectPool>& editorPool, const Ref<Streamer::Item>& item, int index);
+
+    static void Describe(Fields<StreamerItemEditor>& fields);
+
+private:
+    Handle<SceneNode> parentContainer;
+};
+
+/// The form of one level. It edits that very level.
+class StreamerLevelEditor final : public MiniGameLabelField {
+public:
+    using MiniGameLabelField::Setup;
+    void Setup(const Handle<ObjectPool>& editorPool, const Ref<Streamer::Level>& editedLevel, int index);
+
+    static void Describe(Fields<StreamerLevelEditor>& fields);
+
+private:
+    void SetupEditor();
+    /// After every change of the form's structure.
+    void Restart();
+
+    /// A section. Whether it is folded is remembered for as long as the program runs.
+    SceneNode& CreateFoldout(const std::string& key, SceneNode& parent, const std::string& label, Color color) const;
+    void CreateTutorial(SceneNode& parent);
+    void AddTrigger();
+    void CreateTrigger(SceneNode& parent, const Ref<Streamer::BaseTrigger>& trigger);
+    void CreateItems(SceneNode& parent);
+    void CreateScheduledItems(SceneNode& parent);
+    void CreateRequiredItems(SceneNode& parent);
+    void CreateRequiredItem(SceneNode& parent, const Ref<Streamer::RequiredItem>& required, int index);
+    void CreateScheduleFields(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule,
+                              const std::string& prefix) const;
+    /// To the default item and from it, by which designers copy schedules.
+    void CreateCopyButtons(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule);
+    void AddRestartingButton(SceneNode& parent, const std::string& label, const std::function<void()>& change);
+
+    Handle<SceneNode> parentContainer;
+    Handle<ObjectPool> pool;
+    Ref<Streamer::Level> level;
+    Streamer::TutorialStoryType tutorialStoryType = Streamer::TutorialStoryType::INACTIVITY;
+};
+
+} // namespace Pellory
