@@ -125,6 +125,8 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     EXPECT_FALSE(player.Sees("Sign 0"));
     player.SaveScreenshot("building_outside_again");
 
+    // On the way out the hero stands in front of the building.
+    Await([] { return !MyMarch(); });
     Preview();
     GoInside();
     PelloryApplication::Restart();
