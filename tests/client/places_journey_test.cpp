@@ -4,6 +4,7 @@
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "tests/journeys/launch_fixture.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -27,6 +28,10 @@ protected:
         });
         player.Settle();
     }
+    void CloseAllViews() {
+        ViewManager::Instance().DismissAllNavigableViews();
+        AwaitRest();
+    }
     void GoTo(const char* x, const char* y) {
         player.Tap("Find a Place");
         player.Type("X", x);
@@ -36,7 +41,7 @@ protected:
     }
 };
 
-TEST_F(PlacesJourney, APlayerFindsTheirWayAboutTheCity) {
+TEST_F(PlacesJourney, APlayerFindsTheirWayAboutTheCityAndKeepsPins) {
     StartNewGame({.livingRoom = 2, .crew = 1});
     player.Tap("City");
     AwaitRest();
@@ -47,6 +52,47 @@ TEST_F(PlacesJourney, APlayerFindsTheirWayAboutTheCity) {
     player.Tap("Pointer");
     AwaitRest();
     EXPECT_EQ(Center(), HomeTile());
+    CloseAllViews();
+
+    const RealmCoordinate arcade{29, 32};
+    GoTo("29", "32");
+    player.input.Tap(OnScreen(arcade));
+    player.WaitFor("Pin");
+    player.SaveScreenshot("place");
+    player.Tap("Pin");
+    player.Type("Pin Name", "<b>Games</b> 🕹️");
+    player.SaveScreenshot("pin_new");
+    player.Tap("Save Pin");
+    player.WaitFor("Unpin");
+    CloseAllViews();
+
+    GoTo("10", "999");
+    EXPECT_EQ(Center().x, 10);
+    player.Tap("Find a Place");
+    EXPECT_TRUE(player.Sees("<b>Games</b> 🕹️"));
+    // On another device.
+    server.Perform(1, "game/world/rename_bookmark",
+                   {{"bookmark_id", 1}, {"name", "Donaudampfschifffahrtsgesellschaft 🕹️"}});
+    player.WaitFor("Donaudampfschifffahrtsgesellschaft 🕹️");
+    player.SaveScreenshot("pins");
+    player.Tap("Visit");
+    AwaitRest();
+    EXPECT_EQ(Center(), arcade);
+
+    for (int id = 2; id <= 20; ++id)
+        server.Perform(1, "game/world/create_bookmark", {{"x", id}, {"y", 1}, {"name", "Beach"}, {"bookmark_type", 0}});
+    Await([] { return RealmStore::Instance().bookmarks.Count() == 20; });
+    GoTo("35", "35");
+    player.input.Tap(OnScreen({35, 35}));
+    player.WaitFor("Pin");
+    player.Tap("Pin");
+    player.WaitFor("Out of Pins");
+    player.SaveScreenshot("pins_full");
+    player.Tap("See My Pins");
+    player.WaitFor("20 / 20");
+    player.TapInCell("Donaudampfschifffahrtsgesellschaft 🕹️", "Remove Pin");
+    player.WaitFor("19 / 20");
+    player.SaveScreenshot("pin_removed");
 }
 
 TEST_F(PlacesJourney, TheMinimapShowsTheWholeCity) {

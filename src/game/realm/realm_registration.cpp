@@ -13,7 +13,9 @@
 #include "game/realm/minimap/minimap_segment_selection_handler.h"
 #include "game/realm/minimap/minimap_zone_label.h"
 #include "game/realm/model/marches/march_display_setting.h"
+#include "game/realm/pointers/interior_pointer.h"
 #include "game/realm/pointers/location_pointer_animation_controller.h"
+#include "game/realm/pointers/multi_site_interior_scene_discovery_manager.h"
 #include "game/realm/pointers/realm_pointer.h"
 #include "game/realm/pointers/realm_scene_discovery_manager.h"
 #include "game/realm/pointers/realm_ui_canvas_controller.h"
@@ -54,6 +56,7 @@ void RegisterSceneTypes(TypeRegistry& registry) {
 void RegisterPointerTypes(TypeRegistry& registry) {
     registry.Add<RealmUICanvasController>().Add<LocationPointerAnimationController>();
     registry.Add<RealmPointer>().Add<RealmSceneDiscoveryManager>();
+    registry.Add<InteriorPointer>().Add<MultiSiteInteriorSceneDiscoveryManager>();
     registry.Method("OnClick", &LocationPointer::OnClick);
 }
 

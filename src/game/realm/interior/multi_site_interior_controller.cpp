@@ -7,6 +7,7 @@
 #include "game/home/scene/interior_camera_controller.h"
 #include "game/realm/interior/multi_site_interior_agent_manager.h"
 #include "game/realm/model/marches/march_extension.h"
+#include "game/realm/pointers/multi_site_interior_scene_discovery_manager.h"
 #include "game/realm/ui/buildings/multi_site_interior_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -49,8 +50,7 @@ void MultiSiteInteriorController::OnShow() {
     cameraInputController->SetEnabled(true);
     OnFullScreenUpdate();
     agentManager->StartUp(multiSite);
-    // TODO(MultiSiteInteriorSceneDiscoveryManager): start it here, with the building, and stop it as the last in
-    // `OnHide`.
+    discoveryManager->StartUp(multiSite, *agentManager);
     interiorPopulator->NavigateToSiteIfNeeded();
 }
 
@@ -67,6 +67,7 @@ void MultiSiteInteriorController::OnHide() {
         views.DismissView(*hud);
     interiorPopulator->StopPopulating();
     agentManager->Stop();
+    discoveryManager->Stop();
 }
 
 void MultiSiteInteriorController::MoveCameraToSite(int z, const Ref<March>& march, Callback<> onDidGainFocus) {
@@ -113,7 +114,8 @@ void MultiSiteInteriorController::Describe(Fields<Self>& fields) {
         .Add("hides", &Self::managedViewLayerGroupToHide)
         .Add("hud", &Self::interiorHudViewPair)
         .Add("populator", &Self::interiorPopulator)
-        .Add("agentManager", &Self::agentManager);
+        .Add("agentManager", &Self::agentManager)
+        .Add("pointers", &Self::discoveryManager);
 }
 
 } // namespace Pellory

@@ -20,6 +20,7 @@ class BaseCameraInputController;
 class InteriorCameraController;
 class MultiSiteInteriorAgentManager;
 class MultiSiteInteriorPopulator;
+class MultiSiteInteriorSceneDiscoveryManager;
 struct March;
 struct MultiSite;
 
@@ -61,6 +62,7 @@ private:
     ViewLayerPair interiorHudViewPair;
     Handle<MultiSiteInteriorPopulator> interiorPopulator;
     Handle<MultiSiteInteriorAgentManager> agentManager;
+    Handle<MultiSiteInteriorSceneDiscoveryManager> discoveryManager;
 
     Handle<InteriorCameraController> interiorCamera;
     Handle<BaseCameraInputController> cameraInputController;
