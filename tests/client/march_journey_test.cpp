@@ -112,6 +112,18 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     EXPECT_LT(Coins(), coins + 1000);
 
     coins = Coins();
+    Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
+    player.Tap("Serve");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Send");
+    Await([&] { return RealmStore::Instance().sites.At(cart->Key())->HasOwner(); });
+    Skip(60);
+    Await(IsEverybodyHome);
+    Await([&] { return Coins() > coins + 800; });
+    Skip(60);
+    Await([] { return FindSite(SiteType::RESOURCE_NODE) != nullptr; });
+
+    coins = Coins();
     Preview("Realm/RewardDumpPreview", SiteType::REWARD_DUMP);
     player.SaveScreenshot("march_fund");
     player.Tap("Contribute");
@@ -125,15 +137,16 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     player.PressBack();
     Await(IsEverybodyHome);
 
+    const Ref<Site> next = FindSite(SiteType::RESOURCE_NODE);
     server.Perform(hazel, "game/world/send_user_reusable_march",
-                   {{"target_type", cart->objectType},
-                    {"target_id", cart->objectId},
-                    {"target_x", cart->x},
-                    {"target_y", cart->y},
-                    {"target_z", cart->z},
+                   {{"target_type", next->objectType},
+                    {"target_id", next->objectId},
+                    {"target_x", next->x},
+                    {"target_y", next->y},
+                    {"target_z", next->z},
                     {"intent", Intent::GATHERING},
                     {"heroes", "[1]"}});
-    Await([&] { return RealmStore::Instance().sites.At(cart->Key())->HasOwner(); });
+    Await([&] { return RealmStore::Instance().sites.At(next->Key())->HasOwner(); });
     Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
     AwaitText("Hazel");
     Await([&] { return player.Sees("Cause Drama and Serve"); });
