@@ -67,7 +67,7 @@ public:
         const auto anywhere = [&] { return RealmCoordinate{random.Range(0, 64), random.Range(0, 64)}; };
         const ValueDictionary sites, marches;
         for (int id = 1; id <= objectCount / 2; ++id) {
-            const RealmCoordinate plot{random.Range(0, 21) * 3, random.Range(0, 21) * 3};
+            const RealmCoordinate plot{20 + random.Range(0, 9) * 3, 20 + random.Range(0, 9) * 3};
             sites.Set(std::to_string(id), MakeObject(102, 10'000 + id, {{"x", plot.x}, {"y", plot.y}, {"level", 1}}));
             marches.Set(std::to_string(id), MakeMarch(10'000 + id, anywhere(), anywhere()));
         }

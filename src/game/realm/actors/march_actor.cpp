@@ -9,6 +9,8 @@
 #include "game/realm/model/marches/march_utility.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/site_config.h"
 #include "runtime/fields.h"
 
@@ -53,6 +55,15 @@ void MarchActor::OnUpdate() {
         Walk(*shown);
     else
         Arrive();
+    ShowPlateInView();
+}
+
+void MarchActor::ShowPlateInView() {
+    const Handle<RealmSceneController> scene = RealmSceneController::Current();
+    const RealmCoordinate tile = RealmUtility::RealmPositionToRealmCoordinate(Node().LocalPosition(), false);
+    const bool isInView = !scene || tile.IsInFrustumRange(scene->GetCameraController().FrustumRange());
+    if (plate && plate->IsActiveSelf() != isInView)
+        plate->SetActive(isInView);
 }
 
 void MarchActor::Walk(const March& shown) {
@@ -99,6 +110,7 @@ void MarchActor::Describe(Fields<MarchActor>& fields) {
     fields.Inherit<AbstractWidgetPopulator>()
         .Add("siteConfig", &MarchActor::siteConfig)
         .Add("label", &MarchActor::label)
+        .Add("plate", &MarchActor::plate)
         .Add("trail", &MarchActor::marchTrail)
         .Add("trailToGo", &MarchActor::marchTrailToGo)
         .Add("distanceOffGround", &MarchActor::distanceOffGround);

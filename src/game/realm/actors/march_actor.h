@@ -41,11 +41,14 @@ private:
     void Walk(const March& shown);
     void Arrive();
     void EnableTrails(bool enabled);
+    void ShowPlateInView();
 
     Ref<March> march;
     RealmKey marchKey;
     Ref<SiteConfig> siteConfig;
     Handle<Text> label;
+    /// What the label stands on. A canvas costs something even off the screen, so it is there only when it can be seen.
+    Handle<SceneNode> plate;
     /// The way behind it, and the way ahead.
     Handle<LineRenderer> marchTrail;
     Handle<LineRenderer> marchTrailToGo;
