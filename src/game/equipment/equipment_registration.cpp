@@ -13,6 +13,7 @@
 #include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
 #include "game/equipment/ui/furniture_sorting_section.h"
 #include "game/equipment/ui/furniture_upgrade_populator.h"
+#include "game/equipment/ui/gift_furniture_item_tap_preview_inventory_child_populator.h"
 #include "game/equipment/ui/progression_vector_config.h"
 
 namespace Pellory {
@@ -27,6 +28,7 @@ void RegisterEquipmentTypes(TypeRegistry& registry) {
         .Method("ToggleAscend", &FurnitureSortingSection::ToggleAscend)
         .Method("ClearSearch", &FurnitureSortingSection::ClearSearch);
     registry.Add<FurnitureItemTapPreviewInventoryChildPopulator>().Add<FurnitureItemTapPreviewStoreChildPopulator>();
+    registry.Add<GiftFurnitureItemTapPreviewInventoryChildPopulator>();
     registry.Add<FurnitureSlotPreviewPopupPopulator>().Add<FurnitureSlotInventoryPopupPopulator>();
     registry.Method("PopulateInventoryTab", &FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab)
         .Method("PopulateDummyInventoryData", &FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData);

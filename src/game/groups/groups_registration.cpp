@@ -9,8 +9,10 @@
 #include "game/groups/ui/allies/hired_allies_populator.h"
 #include "game/groups/ui/allies/offered_allies_populator.h"
 #include "game/groups/ui/allies/search_allies_populator.h"
+#include "game/groups/ui/choose_gift_populator.h"
 #include "game/groups/ui/create_edit_group_populator.h"
 #include "game/groups/ui/gifts/gift_inbox_populator.h"
+#include "game/groups/ui/gifts/gift_message_populator.h"
 #include "game/groups/ui/group_inbox_populator.h"
 #include "game/groups/ui/group_info_menu_child_populator.h"
 #include "game/groups/ui/group_info_populator.h"
@@ -40,7 +42,7 @@ void RegisterGroupsTypes(TypeRegistry& registry) {
     registry.Add<SearchAlliesPopulator>()
         .Method("OnCostRangeEndEdit", &SearchAlliesPopulator::OnCostRangeEndEdit)
         .Method("OnUsernameInputEndEdit", &SearchAlliesPopulator::OnUsernameInputEndEdit);
-    registry.Add<GiftInboxPopulator>();
+    registry.Add<GiftInboxPopulator>().Add<ChooseGiftPopulator>().Add<GiftMessagePopulator>();
     registry.Add<TimerDisplaySetting>().Add<TimerHelpListPopulator>().Add<TimerHelpBadgeDataSource>();
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
@@ -21,17 +20,7 @@ using Pieces = UserEquipmentInstanceExtension;
 } // namespace
 
 void FurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
-    widgetData["furniture_item_img"] = Pieces::DEFAULT_EQUIPMENT_ASSET;
-    widgetData["furniture_item_level_count"] = 0;
-    widgetData["furniture_tier"] = 0;
-    widgetData["furniture_rarity"] = 0;
-    widgetData["furniture_item_rarity_frame_img"] = "Roomy_rarity_frame";
-    widgetData["furniture_item_equipped_value"] = false;
-    widgetData["furniture_item_equipped_other_value"] = false;
-    widgetData["furniture_item_new_value"] = true;
-    widgetData["furniture_item_name"] = LocalizedString("Loading");
-    widgetData["furniture_item_equipped_other_img"] = "Core/Razeze/Default/Razeze_Thumbnail_Default";
-    widgetData["attribute_icon"] = AttributeWidgetDataFactory::EMPTY_ICON_ASSET;
+    FurnitureWidgetDataFactory::PopulateLoadingCell(widgetData);
     AddCallback("details_btn", &Self::OnDetailsClicked);
     AddCallback("equip_btn", &Self::OnEquipClicked);
     AddCallback("unequip_btn", &Self::OnUnequipClicked);

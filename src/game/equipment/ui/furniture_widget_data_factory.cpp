@@ -88,6 +88,20 @@ void FurnitureWidgetDataFactory::PopulateEquipmentCard(const ValueDictionary& da
         PopulateSlotKeys(data, *record->equipability->requiredSlotId);
 }
 
+void FurnitureWidgetDataFactory::PopulateLoadingCell(const ValueDictionary& data) {
+    data["furniture_item_img"] = Pieces::DEFAULT_EQUIPMENT_ASSET;
+    data["furniture_item_level_count"] = 0;
+    data["furniture_tier"] = 0;
+    data["furniture_rarity"] = 0;
+    data["furniture_item_rarity_frame_img"] = "Roomy_rarity_frame";
+    data["furniture_item_equipped_value"] = false;
+    data["furniture_item_equipped_other_value"] = false;
+    data["furniture_item_new_value"] = true;
+    data["furniture_item_name"] = LocalizedString("Loading");
+    data["furniture_item_equipped_other_img"] = "Core/Razeze/Default/Razeze_Thumbnail_Default";
+    data["attribute_icon"] = AttributeWidgetDataFactory::EMPTY_ICON_ASSET;
+}
+
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const ValueDictionary& data, const Piece& piece,
                                                                EntityType entityType, int entityId,
                                                                const std::string& slotId) {

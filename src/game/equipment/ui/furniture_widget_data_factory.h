@@ -7,6 +7,7 @@
 
 namespace Pellory {
 
+struct Equipment;
 struct EquipmentProduct;
 
 /// The data of the kit's furniture cards and of the panels about one piece. A function that is given `data` sets its
@@ -27,6 +28,8 @@ public:
     static void PopulateEquipmentCard(const ValueDictionary& data, int64_t equipmentId);
     static void PopulateEmptyEquipmentCard(const ValueDictionary& data);
 
+    /// What a cell shows until its piece has been read.
+    static void PopulateLoadingCell(const ValueDictionary& data);
     /// The cells of a grid. The slot is the one that the piece is offered for; see `IsEligibleToEquip` for none.
     static void PopulateEquipmentInstanceBase(const ValueDictionary& data, const Piece& piece, EntityType entityType,
                                               int entityId, const std::string& slotId);
@@ -60,7 +63,10 @@ public:
 
     /// A tab for each slot group in which the player owns a piece of that type, in the listing's order.
     static ValueList PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType);
-    /// One such tab, and its page; nothing without a piece.
+    /// A tab for each slot, by its name, with the player's pieces of that type for which `isListed` says true.
+    static ValueList PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
+                                                     const std::function<bool(const Equipment&)>& isListed);
+    /// One tab of sections, and its page; nothing without a piece.
     static std::optional<ValueDictionary> PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
                                                                                    const PiecesBySlot& piecesBySlot);
     static std::optional<ValueDictionary> PopulateUserEquipmentWithFilterDictionary(const std::string& mainGroupId,

@@ -60,6 +60,28 @@ ValueList FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(c
     return tabs;
 }
 
+ValueList
+FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
+                                                            const std::function<bool(const Equipment&)>& isListed) {
+    PiecesBySlot groups;
+    for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
+        const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece->equipmentId);
+        const Ref<EquipmentSlotItemView> slot = record && record->equipmentType == equipmentType && isListed(*record)
+                                                    ? PelloryEquipmentExtension::GetRequiredSlotItemView(*record)
+                                                    : nullptr;
+        if (slot && slot->active)
+            groups[EquipmentSlotItemViewExtension::GetSlotNameOrDefault(
+                       *slot, record->equipability->requiredSlotId.value_or(""))]
+                .push_back(piece);
+    }
+    const ValueList tabs;
+    for (const auto& [slotName, pieces] : groups)
+        tabs.Add(InventoryWidgetDataFactory::PopulateCategoryTab(
+            slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage",
+            {{"inventory_furniture_list", PopulateSortedPieces(pieces)}}));
+    return tabs;
+}
+
 std::optional<ValueDictionary>
 FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
                                                                      const PiecesBySlot& piecesBySlot) {

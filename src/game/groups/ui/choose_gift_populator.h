@@ -1,16 +1,37 @@
 #pragma once
 
+#include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/core/records/other_user.h"
-#include "runtime/value.h"
+#include "ui/views/view_hash.h"
 
 namespace Pellory {
 
-/// What the player could give to another.
-class ChooseGiftPopulator {
+struct UserEquipmentInstance;
+
+/// What the player could give to another. Its "tabs" are laid out as the storage's are; that of the items is empty,
+/// since only furniture is given here.
+class ChooseGiftPopulator final : public TabMetricsViewPopulator {
 public:
     static ValueList BuildArgs(const Ref<OtherUser>& targetUser) { return {targetUser}; }
 
-    // TODO(ChooseGiftPopulator): the screen itself.
+    static void Describe(Fields<ChooseGiftPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void PopulateTopLevelTabs();
+    void OnMainTabPageChanged(int index);
+    void OnFurnitureSelected(const Value& argument, const Handle<SceneNode>& tile);
+    void ShowInventoryEquipmentChildView(const Ref<UserEquipmentInstance>& piece, const SceneNode& tile);
+    void ClearChildView();
+
+    std::string furnitureChildView;
+
+    Ref<OtherUser> targetUser;
+    std::optional<ViewHash> currentChildView;
 };
 
 } // namespace Pellory

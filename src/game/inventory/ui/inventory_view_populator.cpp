@@ -24,13 +24,10 @@ namespace Pellory {
 namespace {
 
 using Self = InventoryViewPopulator;
+using Factory = InventoryWidgetDataFactory;
 using Piece = Ref<UserEquipmentInstance>;
 
 const Dictionary<int, std::string> TAB_INDEX_TO_EQUIPMENT_TYPE{{1, EquipmentTypes::LAND}, {2, EquipmentTypes::HERO}};
-
-ValueDictionary Page(const ValueList& categoryTabs) {
-    return {{"category_tabs", categoryTabs}, {"is_empty", categoryTabs.IsEmpty()}};
-}
 
 std::vector<Ref<InventoryCategory>> SortedCategories() {
     std::vector<Ref<InventoryCategory>> categories;
@@ -48,12 +45,11 @@ ValueDictionary ItemCategoryTab(const InventoryCategory& category, bool buyMode)
     for (const InventoryItemDatum& entry : InventoryCategoryExtension::GetItemData(category)) {
         if (buyMode ? !entry.pointsCost.has_value() : entry.amount < 1)
             continue;
-        cells.Add(
-            InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, buyMode, !buyMode && entry.canUse));
+        cells.Add(Factory::PopulateInventoryItemWidgetData(entry, buyMode, !buyMode && entry.canUse));
         itemIds.Add(ToText(entry.rewardId));
     }
-    const ValueDictionary tab = InventoryWidgetDataFactory::PopulateCategoryTab(
-        category.name, "UI/Layouts/Inventory/CategoryTabPage", {{"inventory_item_list", cells}});
+    const ValueDictionary tab = Factory::PopulateCategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage",
+                                                             {{"inventory_item_list", cells}});
     tab["is_empty"] = cells.IsEmpty();
     if (!buyMode)
         tab["navigation_link_params"] = ValueDictionary{{"item_id", itemIds}};
@@ -65,34 +61,9 @@ ValueDictionary ItemsPage(bool buyMode) {
     for (const Ref<InventoryCategory>& category : SortedCategories())
         tabs.Add(ItemCategoryTab(*category, buyMode));
     const auto filled = std::ranges::find(tabs, Value(false), [](const Value& tab) { return tab.Get("is_empty"); });
-    const ValueDictionary page = Page(tabs);
+    const ValueDictionary page = Factory::PopulateTopLevelTab(tabs);
     page["selected_tab_index"] = filled == tabs.end() ? 0 : static_cast<int>(filled - tabs.begin());
     return page;
-}
-
-Dictionary<std::string, std::vector<Piece>> HeroFurnitureBySlotName() {
-    Dictionary<std::string, std::vector<Piece>> groups;
-    for (const auto& [id, piece] : EquipmentStore::Instance().userEquipmentInstances) {
-        const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece->equipmentId);
-        if (!equipment || !equipment->active || equipment->equipmentType != EquipmentTypes::HERO)
-            continue;
-        const Ref<EquipmentSlotItemView> slot = PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment);
-        if (!slot || !slot->active)
-            continue;
-        const std::string slotId = equipment->equipability->requiredSlotId.value_or("");
-        groups[EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*slot, slotId)].push_back(piece);
-    }
-    return groups;
-}
-
-ValueDictionary HeroFurniturePage() {
-    const ValueList tabs;
-    for (const auto& [slotName, pieces] : HeroFurnitureBySlotName()) {
-        const ValueList cells = FurnitureWidgetDataFactory::PopulateSortedPieces(pieces);
-        tabs.Add(InventoryWidgetDataFactory::PopulateCategoryTab(
-            slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage", {{"inventory_furniture_list", cells}}));
-    }
-    return Page(tabs);
 }
 
 } // namespace
@@ -119,8 +90,10 @@ void InventoryViewPopulator::StartRuntimePopulating() {
 void InventoryViewPopulator::RefreshItems() {
     const ValueList pages{
         ItemsPage(/*buyMode=*/false),
-        Page(FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND)),
-        HeroFurniturePage(),
+        Factory::PopulateTopLevelTab(
+            FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND)),
+        Factory::PopulateTopLevelTab(FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(
+            EquipmentTypes::HERO, [](const Equipment& equipment) { return equipment.active; })),
         ItemsPage(/*buyMode=*/true),
     };
     widgetData["tabs"] = pages;

@@ -53,6 +53,10 @@ ValueDictionary InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(cons
     return cell;
 }
 
+ValueDictionary InventoryWidgetDataFactory::PopulateTopLevelTab(const ValueList& categoryTabs) {
+    return {{"category_tabs", categoryTabs}, {"is_empty", categoryTabs.IsEmpty()}};
+}
+
 ValueDictionary InventoryWidgetDataFactory::PopulateCategoryTab(const std::string& title, const char* pageAddress,
                                                                 const ValueDictionary& content) {
     return {{"category_tab_address", "UI/Layouts/Inventory/CategoryTab"},

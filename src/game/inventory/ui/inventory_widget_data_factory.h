@@ -10,6 +10,8 @@ struct InventoryItemDatum;
 class InventoryWidgetDataFactory {
 public:
     static ValueDictionary PopulateInventoryItemWidgetData(const InventoryItemDatum& entry, bool canBuy, bool canUse);
+    /// One of the inventory's upper tabs, with its lower ones.
+    static ValueDictionary PopulateTopLevelTab(const ValueList& categoryTabs);
     /// One of the inventory's lower tabs, with what its page shows.
     static ValueDictionary PopulateCategoryTab(const std::string& title, const char* pageAddress,
                                                const ValueDictionary& content);

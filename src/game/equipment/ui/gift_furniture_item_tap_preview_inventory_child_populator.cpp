@@ -1,0 +1,75 @@
+#include "game/equipment/ui/gift_furniture_item_tap_preview_inventory_child_populator.h"
+
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/equipment/model/equipment_service.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/ui/furniture_detail_dialog_populator.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/groups/ui/gifts/gift_message_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = GiftFurnitureItemTapPreviewInventoryChildPopulator;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("detailsView", &Self::detailsViewPair)
+        .Add("giftView", &Self::giftViewPair)
+        .Add("inUseTitle", &Self::equipGiftConfirmationTitle)
+        .Add("inUseMessage", &Self::equipGiftConfirmationMessageFormat);
+}
+
+void Self::RuntimeInitialize() {
+    FurnitureWidgetDataFactory::PopulateLoadingCell(widgetData);
+    AddCallback("on_details", &Self::OnDetails);
+    AddCallback("on_gift", &Self::OnGift);
+    AddCallback("on_dismiss", [this] { onDismissAction.InvokeIfSet(); });
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    for (const char* name : {"on_details", "on_gift", "on_dismiss"})
+        AddCallback(name, [] {});
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, equipmentInstance, targetUser, onDismissAction);
+    if (!equipmentInstance)
+        throw ArgumentError("The preview of a gift needs a piece of furniture.");
+}
+
+void Self::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstance->instanceId));
+}
+
+void Self::Refill() {
+    const auto piece = EquipmentStore::Instance().userEquipmentInstances.Get(equipmentInstance->instanceId);
+    if (!piece)
+        return;
+    equipmentInstance = piece;
+    FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(widgetData, *piece, EntityType::Unknown,
+                                                                 EquipmentService::UNKNOWN_ENTITY_ID, "");
+}
+
+void Self::OnDetails() {
+    ViewManager::Instance().PresentView(detailsViewPair, FurnitureDetailDialogPopulator::BuildArgs(*equipmentInstance));
+}
+
+void Self::OnGift() {
+    const UserEquipmentInstance& piece = *equipmentInstance;
+    const auto openGiftMessageView =
+        [view = giftViewPair,
+         args = GiftMessagePopulator::BuildArgs(targetUser, RewardType::EQUIPMENT, static_cast<int>(piece.equipmentId),
+                                                piece.instanceId)] { ViewManager::Instance().PresentView(view, args); };
+    if (!UserEquipmentInstanceExtension::IsEquipped(piece))
+        return openGiftMessageView();
+    ConfirmationPopupController::Instance().Show(
+        equipGiftConfirmationTitle,
+        Format(equipGiftConfirmationMessageFormat, UserEquipmentInstanceExtension::GetAttachedEntityName(piece)),
+        openGiftMessageView, LocalizedString("OK"), LocalizedString("Cancel"));
+}
+
+} // namespace Pellory

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/core/records/other_user.h"
+#include "game/equipment/records/user_equipment_instance.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+/// What the player can do with a piece that could be a gift.
+class GiftFurnitureItemTapPreviewInventoryChildPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(const Ref<UserEquipmentInstance>& piece, const Ref<OtherUser>& targetUser,
+                               const Callback<>& onDismissAction) {
+        return {piece, targetUser, onDismissAction};
+    }
+
+    static void Describe(Fields<GiftFurnitureItemTapPreviewInventoryChildPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void OnDetails();
+    void OnGift();
+
+    ViewLayerPair detailsViewPair;
+    ViewLayerPair giftViewPair;
+    LocalizedString equipGiftConfirmationTitle = "Are you sure?";
+    /// {0} is who wears the piece.
+    LocalizedString equipGiftConfirmationMessageFormat =
+        "This piece of furniture is equipped to {0}. Gifting this furniture will unequip it.";
+
+    Ref<UserEquipmentInstance> equipmentInstance;
+    Ref<OtherUser> targetUser;
+    Callback<> onDismissAction;
+};
+
+} // namespace Pellory

@@ -1,0 +1,85 @@
+#include "game/groups/ui/choose_gift_populator.h"
+
+#include "engine/controls/recycling_scroller.h"
+#include "engine/controls/scroll_view.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/gift_furniture_item_tap_preview_inventory_child_populator.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = ChooseGiftPopulator;
+
+void ChooseGiftPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>().Add("furnitureChildView", &Self::furnitureChildView);
+}
+
+void ChooseGiftPopulator::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_main_tab_page_changed", &Self::OnMainTabPageChanged);
+    AddCallback("on_tab_page_changed", &Self::ClearChildView);
+    AddCallback("on_filter_update", &Self::ClearChildView);
+    AddCallback("on_furniture_selected", &Self::OnFurnitureSelected);
+}
+
+void ChooseGiftPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, targetUser);
+}
+
+void ChooseGiftPopulator::StartRuntimePopulating() {
+    // What an open preview shows may have gone while this view was hidden.
+    ClearChildView();
+    auto& pieces = EquipmentStore::Instance().userEquipmentInstances;
+    observations.Observe(pieces, {this, &Self::ClearChildView});
+    KeepFilled(&Self::PopulateTopLevelTabs, ItemStore::Instance().userItems, pieces);
+}
+
+void ChooseGiftPopulator::PopulateTopLevelTabs() {
+    const ValueDictionary items = InventoryWidgetDataFactory::PopulateTopLevelTab({});
+    items["selected_tab_index"] = 0;
+    const ValueList tabs{
+        items,
+        InventoryWidgetDataFactory::PopulateTopLevelTab(
+            FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND)),
+        InventoryWidgetDataFactory::PopulateTopLevelTab(FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(
+            EquipmentTypes::HERO, PelloryEquipmentExtension::IsGiftable)),
+    };
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+}
+
+void ChooseGiftPopulator::OnMainTabPageChanged(int index) {
+    ClearChildView();
+    OnTabChanged(index);
+}
+
+void ChooseGiftPopulator::OnFurnitureSelected(const Value& argument, const Handle<SceneNode>& tile) {
+    const auto piece = argument.AsOr<Ref<UserEquipmentInstance>>();
+    if (!piece || !tile)
+        return;
+    ClearChildView();
+    ShowInventoryEquipmentChildView(piece, *tile);
+}
+
+void ChooseGiftPopulator::ShowInventoryEquipmentChildView(const Ref<UserEquipmentInstance>& piece,
+                                                          const SceneNode& tile) {
+    // In the list itself, since its rows are used again for other pieces.
+    SceneNode& list = tile.GetComponentInParent<RecyclingScroller>()->View().Content()->Node();
+    currentChildView = ViewManager::Instance().PresentChildViewAttachedToTransform(
+        furnitureChildView, *GetViewController(), list, tile.Position(), /*useGlobalPosition=*/true,
+        GiftFurnitureItemTapPreviewInventoryChildPopulator::BuildArgs(piece, targetUser,
+                                                                      {this, &Self::ClearChildView}));
+}
+
+void ChooseGiftPopulator::ClearChildView() {
+    if (const auto closed = std::exchange(currentChildView, std::nullopt))
+        ViewManager::Instance().DismissView(*closed);
+}
+
+} // namespace Pellory

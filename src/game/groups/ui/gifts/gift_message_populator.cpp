@@ -1,0 +1,68 @@
+#include "game/groups/ui/gifts/gift_message_populator.h"
+
+#include "engine/text/input_field.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/records/user.h"
+#include "game/groups/model/gift_api.h"
+#include "game/store/ui/buy_count_input_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = GiftMessagePopulator;
+
+void GiftMessagePopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("buyCountInput", &Self::buyCountInputPopulator)
+        .Add("messageInput", &Self::messageInput)
+        .Add("successMessage", &Self::giftSuccessToastMessage);
+}
+
+void GiftMessagePopulator::RuntimeInitialize() {
+    AddCallback("on_send", &Self::OnSend);
+}
+
+void GiftMessagePopulator::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("on_send", [] {});
+}
+
+void GiftMessagePopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, targetUser, rewardType, rewardId, rewardInstanceId);
+    if (!targetUser || !targetUser->user)
+        throw ArgumentError("A gift needs somebody to receive it.");
+    const Reward::Detail detail =
+        RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId).value_or(Reward::Detail());
+    widgetData["item_img"] = detail.assetName;
+    widgetData["item_name_text"] = detail.name;
+    widgetData["item_description_text"] = detail.description;
+    widgetData["has_amount_choice"] = HasAmountChoice();
+    widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(1, GetMaxGiftAmount());
+    widgetData["receiver_name_text"] = targetUser->user->username;
+    widgetData["send_button_actionable"] = true;
+}
+
+int64_t GiftMessagePopulator::GetMaxGiftAmount() const {
+    return HasAmountChoice() ? RewardService::GetRewardTypeDetailFactory(rewardType).GetOwnedAmount(rewardId, 0) : 1;
+}
+
+int64_t GiftMessagePopulator::GetGiftAmount() const {
+    return buyCountInputPopulator ? buyCountInputPopulator->GetBuyAmount() : 1;
+}
+
+void GiftMessagePopulator::OnSend() {
+    // Also when the player has closed the view meanwhile.
+    const auto onSuccess = [text = giftSuccessToastMessage.ToString(),
+                            view = GetViewController()->viewHash](const Value&) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, text);
+        ViewManager::Instance().DismissView(view);
+    };
+    GiftAPI::SendGiftRequest(targetUser->user->userId, rewardType, rewardId, rewardInstanceId, GetGiftAmount(),
+                             messageInput->GetText(), onSuccess, PelloryApplication::GetPlayerFacingFailureCallback(),
+                             /*retry=*/true);
+}
+
+} // namespace Pellory

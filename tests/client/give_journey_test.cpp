@@ -1,0 +1,70 @@
+#include "game/equipment/model/equipment_store.h"
+#include "tests/client/room_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class GiveJourney : public RoomLaunchTest {
+protected:
+    static auto CountOf(int equipmentId) {
+        const std::vector<Ref<UserEquipmentInstance>> pieces =
+            EquipmentStore::Instance().userEquipmentInstances.Values();
+        return std::ranges::count(pieces, equipmentId, [](const auto& piece) { return piece->equipmentId; });
+    }
+
+    /// From the open preview.
+    void Write(const std::string& message) {
+        player.WaitForView("Social/GiftMessagePopup");
+        player.Type("Message", message);
+    }
+};
+
+TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
+    StartNewGame({.livingRoom = 3});
+    VisitHazel();
+    Await([&] { return player.CanTap("Leave"); });
+    player.SaveScreenshot("give_visit");
+    player.Tap("Gift");
+    player.WaitForView("Social/ChooseGiftDialog");
+    player.SaveScreenshot("give_items");
+
+    player.Tap("Home");
+    player.Tap("Sagging Sofa");
+    player.WaitFor("Details");
+    player.SaveScreenshot("give_preview");
+    player.Tap("Details");
+    player.WaitForView("Equipment/FurnitureDetailDialog");
+    player.PressBack();
+    player.Tap("Gift");
+    Write("It has <b>character</b> 🎉");
+    player.SaveScreenshot("give_message");
+    player.Tap("Send");
+    player.WaitFor("That cannot be given away.");
+    player.SaveScreenshot("give_refusal");
+    player.Tap("Okay");
+    EXPECT_TRUE(player.Sees("It has <b>character</b> 🎉"));
+    player.PressBack();
+
+    constexpr int print = 1004, bed = 2002;
+    player.Tap("Seaside Print");
+    player.Tap("Gift");
+    player.SaveScreenshot("give_confirmation");
+    player.Tap("OK");
+    Write("For your evenings.");
+    player.Tap("Send");
+    player.WaitFor("The gift has been sent!");
+    Await([&] { return CountOf(print) == 0 && !player.Sees("Details"); });
+
+    player.Tap("Razezes");
+    player.SaveScreenshot("give_razezes");
+    player.Tap("Bed");
+    player.Tap("Four-poster Bed");
+    player.Tap("Gift");
+    player.WaitForView("Social/GiftMessagePopup");
+    player.Tap("Send");
+    Await([&] { return CountOf(bed) == 0 && !player.SeesView("Social/GiftMessagePopup"); });
+    player.SaveScreenshot("give_sent");
+}
+
+} // namespace
+} // namespace Pellory
