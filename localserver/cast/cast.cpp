@@ -1,3 +1,4 @@
+#include "localserver/chat/walls.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/equipment/furniture.h"
@@ -39,14 +40,26 @@ void CreateNeighbour(State& state, int id, const Value& description) {
     FurnishHome(neighbour, description);
     if (const auto crewId = description.Get("crew").TryAs<int>())
         EnterCrew(neighbour, *crewId, description.Get("role").As<CrewRole>());
+    SetStatus(neighbour, description.Get("status").AsText());
+}
+
+/// Once all of them are there.
+void WriteOnWalls(State& state, const ValueDictionary& neighbours) {
+    for (const auto& [id, description] : neighbours) {
+        for (const Value& comment : description.Get("wall").AsOr<ValueList>())
+            WriteOnWall({state, comment.Get("from").As<int>()}, {state, std::stoi(id)},
+                        comment.Get("comment").AsText());
+    }
 }
 
 const Feature feature([](Game& game) {
     game.OnNewWorld([](State& state) {
         for (const auto& [id, card] : World::Setting("crews").AsDictionary())
             state.Document("crews", id)["group"] = card.DeepClone();
-        for (const auto& [id, description] : World::Setting("neighbours").AsDictionary())
+        const ValueDictionary neighbours = World::Setting("neighbours").AsDictionary();
+        for (const auto& [id, description] : neighbours)
             CreateNeighbour(state, std::stoi(id), description);
+        WriteOnWalls(state, neighbours);
     });
 });
 

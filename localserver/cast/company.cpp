@@ -26,6 +26,8 @@ struct Overture {
 /// One at a time, in this order.
 constexpr Overture overtures[] = {
     {1, 900002, "game/relationship/add_relationship/", "other_user_id", "{}"},
+    {1, 900001, "game/message/post_user_comment/", "to_user_id",
+     R"({"comment": "Welcome to the street! Your curtains are a delight."})"},
     {2, 900001, "game/group/send_invite/", "to_user_id", R"({"group_id": 1})"},
     {3, 900006, "game/gift/send_gift_request/", "to_user_id",
      R"({"reward_type": 3, "reward_id": 101, "amount": 3, "message": "For when you are in a hurry."})"},

@@ -4,6 +4,7 @@
 #include "localserver/common/attributes.h"
 #include "localserver/core/feature.h"
 #include "localserver/groups/crews.h"
+#include "localserver/realm/city.h"
 #include "runtime/text.h"
 
 namespace LocalServer {
@@ -80,6 +81,7 @@ ValueDictionary ProfileOf(const Player& player) {
     profile["group_tag"] = membership.Get("group_tag");
     profile["group_id"] = membership.Get("group_id");
     profile["power"] = StatusOf(player);
+    profile["home_world_id"] = TheWorld().Get("world_id");
     profile["townhall_level"] = player.Row("user_lands", townhallLandId).Get("building_level");
     return profile;
 }

@@ -66,27 +66,11 @@ void MoveIn(const Player& player) {
     const auto plot = FreePlotFor(player);
     if (!plot)
         return;
-    const Value& user = player["user"];
-    const ValueDictionary avatar{{"model_type", 1},
-                                 {"component_type", 6},
-                                 {"component_id", 1},
-                                 {"level", user.Get("avatar_type")},
-                                 {"size", user.Get("avatar_id")}};
+    const ValueDictionary avatar{{"model_type", 1}, {"component_type", 6}, {"component_id", 1}};
     AddObject(
         player.state, sitesKind, {SiteType::Home, player.Id()},
         {{"x", plot->x}, {"y", plot->y}, {"z", 0}, {"owner_user_id", player.Id()}, {"components", ValueList{avatar}}});
     player[cityKey] = ValueDictionary{{"site_object_id", player.Id()}, {"shield_expiry_time", 0}};
-}
-
-/// What others see of a home may have changed since.
-void UpdateHome(const Player& player) {
-    const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
-    if (!home)
-        return;
-    home->Set("owner_username", player["user"].Get("username"));
-    home->Set("owner_group_id", player["group_info"].Get("group_id"));
-    home->Set("owner_group_name", player["group_info"].Get("group_tag"));
-    home->Set("level", player.Row("user_lands", livingRoomId).Get("building_level"));
 }
 
 /// With the first login, since a save may be older than the city.
@@ -142,6 +126,20 @@ ValueDictionary HomeOf(const Player& player) {
     if (!home)
         throw Refusal("You have no home in this city.");
     return *home;
+}
+
+void UpdateHome(const Player& player) {
+    const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
+    if (!home)
+        return;
+    const Value& user = player["user"];
+    const ValueDictionary avatar = home->At("components").AsList()[0].AsDictionary();
+    avatar["level"] = user.Get("avatar_type");
+    avatar["size"] = user.Get("avatar_id");
+    home->Set("owner_username", user.Get("username"));
+    home->Set("owner_group_id", player["group_info"].Get("group_id"));
+    home->Set("owner_group_name", player["group_info"].Get("group_tag"));
+    home->Set("level", player.Row("user_lands", livingRoomId).Get("building_level"));
 }
 
 ValueDictionary AddSite(State& state, const Value& description) {

@@ -18,6 +18,8 @@ std::vector<int> SegmentsBetween(Tile from, Tile to);
 
 /// Refuses the call when the player has found no plot in the city.
 ValueDictionary HomeOf(const Player& player);
+/// What others see of a home has changed, such as the name of its owner.
+void UpdateHome(const Player& player);
 /// Completes a description that has the type, the "level" (the definition's id) and the place.
 ValueDictionary AddSite(State& state, const Value& description);
 

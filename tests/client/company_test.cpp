@@ -168,6 +168,8 @@ TEST_F(LivelyCompany, NeighboursMakeTheirOverturesOneByOne) {
     Skip(130);
     Await([&] { return hasComeSoFar() == Counts{1, 0, 0}; });
     Skip(120);
+    Await([&] { return !server.Saved("wall").IsNull(); });
+    Skip(120);
     Await([&] { return hasComeSoFar() == Counts{1, 1, 0}; });
     for (int i = 0; i < 3; ++i)
         Skip(120);

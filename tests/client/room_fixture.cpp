@@ -2,10 +2,6 @@
 
 #include "engine/camera/camera.h"
 #include "engine/scene/scene_manager.h"
-#include "game/common/scenes/scene_transition_controller.h"
-#include "game/core/api/user_api.h"
-#include "game/core/records/other_user.h"
-#include "game/home/model/home_site.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/ui/main_room_populator.h"
 
@@ -35,10 +31,14 @@ void RoomLaunchTest::TapSlot(std::string_view room, const std::string& slotId) {
 }
 
 void RoomLaunchTest::VisitHazel() {
-    const auto visit = [](const Ref<OtherUserPacket>& packet) {
-        SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(packet->otherUser));
-    };
-    UserAPI::GetOtherUserPacket(900001, visit, {}, false);
+    const std::string invitation = "Come and see me!";
+    server.Perform(900001, "game/message/v2/send_global_message/", {{"message", invitation}});
+    player.Tap("Chat");
+    player.Tap("City");
+    player.WaitFor(invitation);
+    player.TapInCell(invitation, "Avatar");
+    Await([&] { return player.CanTap("Visit"); });
+    player.input.Tap(player.Find("Visit"));
 }
 
 } // namespace Pellory

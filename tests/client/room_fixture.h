@@ -19,8 +19,8 @@ protected:
     /// Of the room that has the focus.
     void TapSlot(std::string_view room, const std::string& slotId);
 
-    /// The neighbour whose home can be visited.
-    static void VisitHazel();
+    /// From her profile, which the chat leads to.
+    void VisitHazel();
 };
 
 } // namespace Pellory

@@ -6,6 +6,7 @@
 #include "game/hud/ui/main_menu_overlay_populator.h"
 #include "game/hud/ui/neighbour_top_hud_populator.h"
 #include "game/hud/ui/profile_manage_menu_child_populator.h"
+#include "game/hud/ui/profile_mini_populator.h"
 #include "game/hud/ui/resource_hud_populator.h"
 #include "game/hud/ui/timer_menu/timer_menu_view_populator.h"
 #include "game/hud/ui/top_hud_populator.h"
@@ -21,7 +22,7 @@ void RegisterHudTypes(TypeRegistry& registry) {
         .Add<MainMenuOverlayButtonChildPopulator>()
         .Add<MainMenuOverlayGroupButtonChildPopulator>()
         .Add<SecurityButtonChildPopulator>();
-    registry.Add<TimerMenuViewPopulator>().Add<ProfileManageMenuChildPopulator>();
+    registry.Add<TimerMenuViewPopulator>().Add<ProfileManageMenuChildPopulator>().Add<ProfileMiniPopulator>();
 }
 
 } // namespace Pellory

@@ -26,7 +26,8 @@ struct WallPacket : Object {
     static void Describe(Fields<WallPacket>& fields);
 };
 
-/// Each call answers with the wall as it then stands. The client keeps none of it.
+/// A post is answered with the new comment alone, and the others with the wall as it then stands, the newest first. The
+/// client keeps none of it.
 class WallAPI : public BaseAPI {
 public:
     static void GetWallComments(int otherUserId, RemoteSuccessCallback<Ref<WallPacket>> success,

@@ -1,18 +1,39 @@
 #pragma once
 
+#include "engine/tween/tween.h"
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/records/user.h"
 #include "game/realm/records/realm_coordinate.h"
-#include "runtime/value.h"
+#include "runtime/hash_set.h"
+#include "ui/views/view_hash.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Nuvo {
+class EnhancedGridWidget;
+class NativeInputField;
+} // namespace Nuvo
 
 namespace Pellory {
 
+class ChatInput;
+class ReportMessageBehaviour;
 struct ChatMessage;
 struct March;
+struct OtherUser;
+struct WallComment;
+struct WallPacket;
 
-/// A player's profile.
-class ProfileMiniPopulator {
+/// A player's profile, and the wall there that others write on.
+class ProfileMiniPopulator final : public ViewWidgetPopulator {
 public:
+    static constexpr const char* TABS_KEY = "tabs";
+    static constexpr const char* TAB_CONTENT_KEY = "contents";
+    static constexpr int TAB_CONTENT_USER_PROFILE_KEY = 0;
+    static constexpr int TAB_CONTENT_USER_WALL_KEY = 1;
+
     static ValueList BuildArgs(int userId) { return {userId}; }
+    static ValueList BuildArgs(const Ref<OtherUser>& otherUser);
     static ValueList BuildArgs(const Ref<User>& user) { return {user->userId, user}; }
     /// Offers the way to a place in the city, too.
     static ValueList BuildArgs(const Ref<User>& user, RealmCoordinate coordinate);
@@ -22,7 +43,93 @@ public:
     /// Of the sender, or of whom an announcement concerns.
     static ValueList BuildArgs(const ChatMessage& message);
 
-    // TODO(ProfileMiniPopulator): the screen itself, and its other arguments.
+    static void Describe(Fields<ProfileMiniPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    /// What a tab's page reads. The tab is added when missing.
+    ValueDictionary ContentsOf(int tab) const;
+    ValueDictionary Profile() const { return ContentsOf(TAB_CONTENT_USER_PROFILE_KEY); }
+    ValueDictionary Wall() const { return ContentsOf(TAB_CONTENT_USER_WALL_KEY); }
+
+    void OnGameUserUpdate();
+    void OnBlockedUpdate();
+    void OnFollowedUpdate();
+    void OnUnfoldingsUpdate();
+
+    void PopulateUser();
+    void LoadOtherUser();
+    void PopulateOtherUser();
+    void SetStatus(const std::string& message);
+
+    void OnAvatarClicked(const ValueList& args);
+    void OnMessage();
+    void OnViewGroup();
+    void OnAddFriend();
+    void OnManage();
+    void OnGoTo();
+    void OnViewHome();
+    void OnEditAvatar();
+    void OnEditName();
+    void OnEditStatus();
+
+    // The wall.
+
+    void AddWallCallbacks();
+    void FetchWall();
+    /// From the comments that are held.
+    void RewriteWall();
+    void PopulateWallCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const;
+    void OnAfterWallReload(const Handle<EnhancedGridWidget>& grid);
+    void OnPostWallComment(const std::string& text);
+    void OnWallCommentPosted(const Ref<WallPacket>& packet);
+    void OnWallEditToggle();
+    void OnCommentSelected(int commentId);
+    void OnSelectAllComments();
+    void OnDeleteSelectedComments();
+    void DeleteComments(const std::vector<int>& commentIds);
+    void OnMessageClicked(const Ref<WallComment>& comment);
+
+    std::string messageClickedParamsKey = "message_clicked_params";
+    std::string reportClickedParamsKey = "report_clicked_params";
+    Ease wallScrollEase = Ease::Linear;
+    float wallScrollSeconds = 0.25f;
+    Handle<NativeInputField> wallInputField;
+    ViewLayerPair avatarSelectionView;
+    ViewLayerPair nameEditPopupView;
+    ViewLayerPair statusEditPopupView;
+    ViewLayerPair groupView;
+    ViewLayerPair privateChatView;
+    ViewLayerPair manageMenuChildView;
+    ViewLayerPair profileMiniView;
+    LocalizedString deleteConfirmationTitle = "Are you sure?";
+    LocalizedString deleteConfirmationMessage = "The selected comments will be gone for good.";
+    Handle<ReportMessageBehaviour> reportMessageBehaviour;
+
+    /// The newest first.
+    std::vector<Ref<WallComment>> wallComments;
+    /// Their cells, which are used again.
+    ValueList wallDataList;
+    Ref<ChatInput> wallInput;
+    bool isInWallEditMode = false;
+    HashSet<int> selectedWallComments;
+    bool isOwnUser = false;
+    bool isFriend = false;
+    bool isBlocked = false;
+    /// The next reload of the wall shows its newest comment.
+    bool snapWallGridOnReload = false;
+    std::string currentStatusMessage;
+    int userId = 0;
+    /// Null until they are known.
+    Ref<OtherUser> otherUser;
+    Ref<User> user;
+    RealmCoordinate realmCoordinate = RealmCoordinate::Empty();
+    std::optional<ViewHash> manageChildViewHash;
 };
 
 } // namespace Pellory

@@ -1,0 +1,88 @@
+#include "localserver/chat/walls.h"
+
+#include "localserver/chat/blocks.h"
+#include "localserver/common/written.h"
+#include "localserver/core/feature.h"
+#include "localserver/players/profiles.h"
+
+// The line that players show on their profile, and the wall there that others write on.
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* statusKey = "status_message";
+constexpr const char* wallKey = "wall";
+constexpr int maxStatusLength = 100;
+constexpr int maxCommentLength = 200;
+constexpr int maxComments = 50;
+
+ValueDictionary StatusRecord(const Player& player) {
+    const Value& saved = player.Saved().Get(statusKey);
+    return {{"user_id", player.Id()},
+            {"game_id", 1},
+            {"message", saved.Get("message").AsOr<std::string>()},
+            {"last_date_changed", saved.Get("date")}};
+}
+
+void AnswerWith(Call& call, const ValueList& comments) {
+    const ValueList answered = ListAt(call.answer, "comments");
+    for (const Value& comment : comments) {
+        const Player writer(call.state, comment.Get("user_id").As<int>());
+        answered.Add(ValueDictionary{{"id", comment.Get("id")},
+                                     {"user", ProfileOf(writer)},
+                                     {"comment", comment.Get("comment")},
+                                     {"timestamp", comment.Get("timestamp")},
+                                     {"active", true}});
+    }
+}
+
+void PostComment(Call& call, const Player& player) {
+    const Player owner(call.state, call.Int("to_user_id"));
+    RequireNoBlock(player, owner);
+    AnswerWith(call, {WriteOnWall(player, owner, Written(call, "comment", maxCommentLength))});
+}
+
+/// Only the owner can, as no other wall has these.
+void DeleteComments(Call& call, const Player& player) {
+    std::vector<Value>& comments = ListAt(player.Saved(), wallKey).Items();
+    for (const int64_t id : call.Longs("comment_id_list")) {
+        if (std::erase_if(comments, [&](const Value& comment) { return comment.Get("id") == Value(id); }) == 0)
+            throw Refusal("There is no such comment on your wall.");
+    }
+    AnswerWith(call, ListAt(player.Saved(), wallKey));
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/message/set_status_message/", [](Call& call, const Player& player) {
+        SetStatus(player, WrittenIfAnything(call, "message", maxStatusLength));
+        call.answer = StatusRecord(player);
+    });
+    game.AddCall("game/message/get_status_message/",
+                 [](Call& call) { call.answer = StatusRecord({call.state, call.Int("other_user_id")}); });
+    game.AddCall("game/message/get_user_comments/", [](Call& call) {
+        AnswerWith(call, ListAt(Player(call.state, call.Int("other_user_id")).Saved(), wallKey));
+    });
+    game.AddCall("game/message/post_user_comment/", PostComment);
+    game.AddCall("game/message/delete_user_comments/", DeleteComments);
+});
+
+} // namespace
+
+void SetStatus(const Player& player, const std::string& message) {
+    player[statusKey] = ValueDictionary{{"message", message}, {"date", player.Now()}};
+}
+
+ValueDictionary WriteOnWall(const Player& writer, const Player& owner, const std::string& text) {
+    // Without the writer's name and picture, which may change.
+    const ValueDictionary comment{{"id", writer.state.NextId("wall_comments")},
+                                  {"user_id", writer.Id()},
+                                  {"comment", text},
+                                  {"timestamp", writer.Now()}};
+    std::vector<Value>& comments = ListAt(owner.Saved(), wallKey).Items();
+    comments.insert(comments.begin(), comment);
+    if (comments.size() > maxComments)
+        comments.resize(maxComments);
+    return comment;
+}
+
+} // namespace LocalServer

@@ -1,0 +1,55 @@
+#include "localserver/common/rewards.h"
+#include "localserver/common/written.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/realm/city.h"
+#include "runtime/text.h"
+
+// The name and the picture by which others know a player.
+
+namespace LocalServer {
+namespace {
+
+constexpr int maxNameLength = 20;
+constexpr int avatarItemType = 2;
+
+void RequireFreeName(const Player& player, const std::string& name) {
+    for (const Player& other : Player::All(player.state)) {
+        if (other.Id() != player.Id() && ToLower(other["user"].Get("username").ToString()) == ToLower(name))
+            throw Refusal("Somebody else goes by that name.");
+    }
+}
+
+void Rename(Call& call, const Player& player) {
+    const Value& tokenId = World::Setting("config").Get("tutorial_rename_token_id");
+    call.Expect("item_id", tokenId);
+    const std::string name = Trim(Written(call, "new_name", maxNameLength));
+    Value& current = player.Rows("user")["username"];
+    // A client that has lost the answer asks again.
+    if (current == Value(name))
+        return;
+    RequireFreeName(player, name);
+    Charge(player, {RewardType::Item, tokenId.As<int>(), 1});
+    current = name;
+    UpdateHome(player);
+}
+
+void SelectAvatar(Call& call, const Player& player) {
+    const int avatarId = call.Int("avatar_id");
+    const Value& avatar = World::Row("items", avatarId);
+    const bool isOffered =
+        avatar.Get("free") == Value(true) || player.Row("user_items", avatarId).Get("count").AsOr(0) > 0;
+    if (avatar.Get("type") != Value(avatarItemType) || !isOffered)
+        throw Refusal("You do not have that picture.");
+    player.Rows("user")["avatar_id"] = avatarId;
+    player.Rows("user")["avatar_type"] = call.Int("avatar_type");
+    UpdateHome(player);
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/user/consume_rename_token/", Rename);
+    game.AddCall("game/user/select_avatar/", SelectAvatar);
+});
+
+} // namespace
+} // namespace LocalServer

@@ -1,0 +1,74 @@
+#include "game/account/ui/avatar_selection_view_populator.h"
+
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/api/user_api.h"
+#include "game/core/records/user.h"
+#include "game/core/stores/user_store.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/item_store.h"
+#include "runtime/random.h"
+
+namespace Pellory {
+namespace {
+
+using Self = AvatarSelectionViewPopulator;
+
+constexpr int itemAvatarType = 1;
+
+int CurrentAvatarId() {
+    return UserStore::Instance().GetGameUser()->avatarId;
+}
+
+int RandomAvatarId() {
+    const std::vector<Ref<AvatarCounterUnit>> avatars = InventoryService::GetAvailableAvatars();
+    if (avatars.empty())
+        return 0;
+    return avatars[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(avatars.size())))]->id;
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_confirm", &Self::OnConfirm);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, Optional(selectedAvatarId));
+    if (CurrentAvatarId() != 0)
+        selectedAvatarId = CurrentAvatarId();
+    else if (selectedAvatarId <= 0)
+        selectedAvatarId = RandomAvatarId();
+}
+
+void Self::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, ItemStore::Instance().userItems);
+}
+
+void Self::StopRuntimePopulating() {
+    if (selectedAvatarId != CurrentAvatarId())
+        UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, {}, {}, /*retry=*/true);
+}
+
+void Self::Refill() {
+    const CellList cells;
+    for (const Ref<AvatarCounterUnit>& avatar : InventoryService::GetAvailableAvatars())
+        cells.Add(AvatarWidgetPopulator::PopulateWidgetData(avatar->id, {}, avatar->id == selectedAvatarId));
+    widgetData["avatar_list"] = cells;
+}
+
+void Self::OnAvatarClicked(int avatarId) {
+    selectedAvatarId = avatarId;
+    Refill();
+    SetDirty();
+}
+
+void Self::OnConfirm() {
+    if (selectedAvatarId == CurrentAvatarId())
+        return DismissView();
+    UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, {this, [this](const Value&) { DismissView(); }}, {},
+                          /*retry=*/true);
+}
+
+} // namespace Pellory

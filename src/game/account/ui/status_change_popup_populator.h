@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+struct StatusMessage;
+
+/// Changes the line that the player shows on their profile.
+class StatusChangePopupPopulator final : public ViewWidgetPopulator {
+public:
+    using SuccessAction = Callback<void(std::string)>;
+
+    /// `onSuccess` gets the new status.
+    static ValueList BuildArgs(const std::string& message, const SuccessAction& onSuccess) {
+        return {message, onSuccess};
+    }
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, currentStatusInput, onSuccess); }
+    void StartRuntimePopulating() override;
+
+private:
+    void OnInputReceived(const std::string& text);
+    void OnChangeStatus(const std::string& text);
+    void OnChanged(const StatusMessage& status);
+
+    std::string currentStatusInput;
+    SuccessAction onSuccess;
+};
+
+} // namespace Pellory

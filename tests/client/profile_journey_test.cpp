@@ -1,0 +1,162 @@
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001, willow = 900002;
+/// Among the pictures.
+constexpr size_t panda = 5;
+
+class ProfileJourney : public LaunchTest {
+protected:
+    void OpenOwnProfile() {
+        Await([&] { return player.CanTap("Profile"); });
+        player.Tap("Profile");
+        player.WaitForView("Hud/ProfileMiniPopup");
+    }
+
+    void SaveWhenCalm(const char* screenshot) {
+        player.Settle();
+        player.SaveScreenshot(screenshot);
+    }
+};
+
+TEST_F(ProfileJourney, APlayerBecomesSomebody) {
+    StartNewGame();
+    server.Perform(hazel, "game/message/post_user_comment/",
+                   {{"to_user_id", 1}, {"comment", "Lovely <b>curtains</b>!"}});
+    server.Perform(willow, "game/message/post_user_comment/", {{"to_user_id", 1}, {"comment", "Is that your cat?"}});
+    OpenOwnProfile();
+    AwaitText("What is on your mind?");
+    SaveWhenCalm("profile_own");
+
+    player.Tap("Picture");
+    player.WaitForView("Hud/AvatarSelectionModal");
+    SaveWhenCalm("profile_pictures");
+    player.input.Tap(player.Find("Pictures").GetComponentsInChildren<AvatarWidgetPopulator>()[panda]->Node());
+    player.Tap("That's Me!");
+    Await([&] { return server.Saved("user.avatar_id") == Value(618); });
+
+    player.Tap("Status");
+    player.Type("Your Status", "Dusting\nthe chandelier");
+    SaveWhenCalm("profile_status");
+    player.Tap("Save");
+    AwaitText("Dusting the chandelier");
+
+    player.Tap("Name");
+    player.Type("New Name", "hazel");
+    player.Tap("Change");
+    AwaitText("Somebody else goes by that name.");
+    player.Tap("Okay");
+    player.WaitForView("Hud/NameChangePopup");
+    SaveWhenCalm("profile_name");
+    player.Type("New Name", "Juniper");
+    player.Tap("Change");
+    Await([&] { return !player.SeesView("Hud/NameChangePopup") && player.Sees("Juniper"); });
+    player.Tap("Name");
+    player.Type("New Name", "Jupiter");
+    player.Tap("Change");
+    AwaitText("You don't own a rename token!");
+    player.Tap("Okay");
+    player.PressBack();
+
+    player.Tap("Wall");
+    AwaitText("Is that your cat?");
+    player.Tap("Tidy Up");
+    player.TapInCell("Is that your cat?", "Choose");
+    SaveWhenCalm("profile_wall_tidying");
+    player.Tap("Delete");
+    player.Tap("OK");
+    Await([&] { return !player.Sees("Is that your cat?"); });
+    EXPECT_TRUE(player.Sees("Lovely curtains!"));
+    player.Tap("Done");
+
+    Quit();
+    Launch();
+    AwaitGame();
+    OpenOwnProfile();
+    AwaitText("Dusting the chandelier");
+    EXPECT_TRUE(player.Sees("Juniper"));
+    SaveWhenCalm("profile_own_kept");
+}
+
+TEST_F(ProfileJourney, ANeighbourIsMetBefriendedAndWrittenTo) {
+    StartNewGame({.livingRoom = 2, .crew = 1});
+    server.Perform(hazel, "game/message/v2/send_global_message/", {{"message", "Who would like some soup?"}});
+    AwaitText("Who would like some soup?");
+    player.Tap("Chat");
+    player.Tap("City");
+    player.TapInCell("Who would like some soup?", "Avatar");
+    player.WaitForView("Hud/ProfileMiniPopup");
+    AwaitText("Soup at six. Bring a spoon!");
+    SaveWhenCalm("profile_neighbour");
+    player.Tap("Chat");
+    AwaitText("You need to be friends to chat!");
+
+    player.Tap("Add Friend");
+    player.WaitFor("Withdraw Request");
+    server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    Await([&] { return !player.Sees("Withdraw Request"); });
+    for (int i = 0; i < 2; ++i) {
+        player.Tap("Manage");
+        player.WaitFor("Unfriend");
+        player.TapAt("Outside");
+        Await([&] { return !player.Sees("Unfriend"); });
+    }
+    player.Tap("Wall");
+    player.Type("Message", "I would! 🥕");
+    player.Tap("Send");
+    AwaitText("I would!");
+    player.Tap("Best soup in town. Twice.");
+    AwaitText("Report");
+    SaveWhenCalm("profile_wall");
+    player.Tap("Report");
+    player.Tap("Harassment/Bullying");
+    player.Type("What Happened", "Twice is one too many.");
+    player.Tap("Send Report");
+    player.Tap("OK");
+    AwaitText("The message has been reported!");
+    player.Tap("About");
+
+    player.Tap("Crew");
+    AwaitText("Up late");
+    EXPECT_FALSE(player.SeesView("Hud/ProfileMiniPopup"));
+    player.Tap("Members");
+    player.WaitFor("Poppy");
+    player.TapInCell("Hazel", "Avatar");
+    player.WaitForView("Hud/ProfileMiniPopup");
+    player.WaitFor("Leader");
+    player.Tap("Chat");
+    player.WaitForView("Social/PrivateChatDialog");
+}
+
+TEST_F(ProfileJourney, ASecondVisitBeginsDuringTheFirst) {
+    StartNewGame({.livingRoom = 2});
+    server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    player.Tap("Menu");
+    player.Tap("Friends");
+    player.Tap("Requests");
+    player.TapInCell("Hazel", "Avatar");
+    player.Tap("Visit");
+    Await([&] { return player.CanTap("Leave"); });
+    EXPECT_TRUE(player.Sees("Hazel's Home"));
+
+    server.Perform(900003, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    Await([&] { return player.Sees("Rowan") && player.CanTap("Open"); });
+    player.Tap("Open");
+    player.WaitForView("Social/FriendsDialog");
+    player.Tap("Requests");
+    player.TapInCell("Willow", "Avatar");
+    player.Tap("Visit");
+    Await([&] { return player.CanTap("Leave") && player.Sees("Willow's Home"); });
+    SaveWhenCalm("profile_second_visit");
+    EXPECT_FALSE(player.Sees("Hazel's Home"));
+    EXPECT_FALSE(player.Sees("Menu"));
+    player.Tap("Leave");
+    Await([&] { return player.CanTap("Menu"); });
+}
+
+} // namespace
+} // namespace Pellory
