@@ -1,6 +1,12 @@
 #include "engine/scene/scene_node.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/catalogue/store_service.h"
 #include "game/store/ui/offers/store_highlight_controller.h"
+#include "game/store/ui/offers/store_highlight_hud_populator.h"
+#include "game/store/ui/products_view_populator_base.h"
+#include "game/store/ui/ui_store_service.h"
 #include "tests/journeys/journey_fixture.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -45,6 +51,44 @@ TEST_F(OffersTest, EveryHighlightHasItsTurnBeforeOneComesAgain) {
 
     ReceiveHighlights({"a", "b"}, R"(, "promo_purchase_count": 1, "promo_max_purchase_count": 1)");
     EXPECT_EQ(Highlight(), "");
+}
+
+TEST_F(OffersTest, ASecondTapDoesNotOpenAGameTwice) {
+    Present({"Store/CrossPromoDialog", "dialog"});
+    TakeCall("game/cross_promo/get_cross_promos/")
+        .Answer(R"({"cross_promos": [{"id": 3, "title": "Snail Mail"}, null]})");
+    player.WaitFor("Snail Mail");
+    player.Tap("Play");
+    EXPECT_FALSE(player.CanTap("Play"));
+    TakeCall("game/cross_promo/on_click/").Refuse("Closed");
+    player.Settle();
+    EXPECT_TRUE(player.CanTap("Play"));
+    EXPECT_FALSE(log.TakeErrors().empty());
+}
+
+TEST_F(OffersTest, ATimedOfferGivesWayToTheNext) {
+    const auto offer = [](const std::string& id, int bought) {
+        return Format(R"({{"product_id": "{0}", "product_name": "{0}", "highlight_type": 4,
+            "promo_max_purchase_count": 1, "promo_purchase_count": {1}, "promo_end_date": {2},
+            "style": {{"is_timed_progression_promo": true}}, "reward_descriptions": [
+              {{"reward_type": 3, "reward_asset_id": 101, "min_count": 1}},
+              {{"reward_type": 3, "reward_asset_id": 301, "min_count": 1}}]}})",
+                      id, bought, Now() + 600);
+    };
+    Receive(R"({"local_products": [)" + offer("Acorn", 1) + "," + offer("Beet", 0) + "]}");
+    const auto hud = SceneNode::Create("Hud")->AddComponent<TimedProgressionPromoHudPopulator>();
+    RunFrames(2);
+    EXPECT_EQ(hud->GetData().Get("promo_detail_params").AsList()[2], "Beet");
+
+    // The view that is open is used again.
+    for (const char* id : {"Acorn", "Beet"}) {
+        const auto adapter = StoreService::GetViewAdapterForProduct(id);
+        const ViewLayerPair& view = UIStoreService::GetProductContentsViewLayerPair(adapter);
+        ViewManager::Instance().RefreshTopOrPresentView(view.viewAddress, view.layerName,
+                                                        ProductsViewPopulatorBase::BuildArgs(adapter, false));
+        player.WaitFor(id);
+    }
+    EXPECT_FALSE(player.Sees("Acorn"));
 }
 
 } // namespace

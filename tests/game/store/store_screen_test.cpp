@@ -1,6 +1,7 @@
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/ui/store_view_populator.h"
 #include "runtime/json.h"
+#include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 
@@ -96,6 +97,21 @@ TEST_F(StoreScreenTest, ALinkLeadsToItsProductInWhateverTabThatIs) {
     EXPECT_FALSE(StoreStore::Instance().unviewedPurchasableProducts.Contains("Tool 50"));
     Stock({});
     EXPECT_TRUE(player.Sees("The shelves are empty. Come back soon!"));
+}
+
+TEST_F(StoreScreenTest, KeepsUpWithThePlayersGemsAndStaysOnTheChosenTab) {
+    Receive(Answers::Points(0));
+    Stock({Local("Kite", R"("sorting_category": 1)"), Local("Saw", R"("sorting_category": 3)")});
+    Open();
+    EXPECT_TRUE(player.Sees("Grey Face"));
+    Receive(Answers::Points(5));
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Grey Face"));
+
+    player.Tap("Supplies");
+    Stock({Local("Saw", R"("sorting_category": 3)")});
+    Stock({Local("Kite", R"("sorting_category": 1)"), Local("Saw", R"("sorting_category": 3)")});
+    EXPECT_TRUE(player.Sees("Saw"));
 }
 
 } // namespace

@@ -5,7 +5,6 @@
 #include "game/common/records/reward_description.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/product_reward_utils.h"
-#include "runtime/numeric.h"
 
 namespace Pellory {
 
@@ -31,11 +30,10 @@ bool LocalStoreProductDetailsExtension::CanAffordProductCost(const Product& prod
 }
 
 int64_t LocalStoreProductDetailsExtension::GetMaxPurchasableCount(const Product& product) {
-    int count = INT32_MAX;
+    int64_t count = INT32_MAX;
     for (const Ref<Cost>& cost : product.costs) {
-        if (cost->amount != 0)
-            count = std::min(count, FloorToInt(static_cast<float>(ProductRewardUtils::GetOwnedAmount(*cost)) /
-                                               static_cast<float>(cost->amount)));
+        if (cost->amount > 0)
+            count = std::min(count, ProductRewardUtils::GetOwnedAmount(*cost) / cost->amount);
     }
     return count;
 }

@@ -120,7 +120,6 @@ void PopulateRewards(const ValueDictionary& cell, const AbstractProductDetails& 
 void PopulateProductCosts(const ValueDictionary& cell, const LocalStoreProductDetails* local) {
     const std::vector<Ref<Cost>> costs = local ? local->costs : std::vector<Ref<Cost>>();
     cell["costs_count"] = std::max<int>(1, static_cast<int>(costs.size()));
-    cell["are_costs_owned"] = !local || LocalStoreProductDetailsExtension::CanAffordProductCost(*local);
     cell["is_rewarded_video_cost"] = CostExtension::ContainsRewardedVideo(costs);
     cell["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
 }
@@ -143,12 +142,19 @@ ValueDictionary ProductCellFactory::PopulateProduct(const Product& product,
     PopulateRewards(cell, product, mode, rewards);
     cell["info_params"] = UIStoreService::GetProductContentsViewParams(adapter, false);
     PopulateProductCosts(cell, local);
-    const bool isSoldOut = Promo::IsMaxAmountPurchased(product);
-    cell["is_max_purchase_reached"] = isSoldOut;
-    cell["can_buy"] = !isSoldOut && cell.At("are_costs_owned").As<bool>();
+    PopulateCanBuy(cell, product);
     cell["enable_locked"] = local && local->purchaseRequirements && !local->purchaseRequirements->AreMet();
     cell["show_badge"] = ShowsBadge(product);
     return cell;
+}
+
+void ProductCellFactory::PopulateCanBuy(const ValueDictionary& cell, const Product& product) {
+    const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product);
+    const bool isAffordable = !local || LocalStoreProductDetailsExtension::CanAffordProductCost(*local);
+    const bool isSoldOut = Promo::IsMaxAmountPurchased(product);
+    cell["are_costs_owned"] = isAffordable;
+    cell["is_max_purchase_reached"] = isSoldOut;
+    cell["can_buy"] = isAffordable && !isSoldOut;
 }
 
 void ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells) {

@@ -22,6 +22,8 @@ public:
     static constexpr const char* NO_BADGE_STYLE_KEY = "no_badge";
 
     static ValueDictionary PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts);
+    /// What changes with what the player has.
+    static void PopulateCanBuy(const ValueDictionary& cell, const Product& product);
     /// Gives the cells the names of their rows, such as "product_row_2_1", and says where each row begins.
     static void LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells);
 

@@ -10,6 +10,9 @@
 #include "game/core/audio/audio_controller.h"
 #include "game/core/records/discord_setting.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
@@ -77,6 +80,7 @@ void Self::RuntimeInitialize() {
 
 void Self::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, Optional(selectedTabIndex), Optional(deepLinkedProductId));
+    chosenTab.reset();
     if (tabBadgeDataSource)
         tabBadgeDataSource->SetBadgeConsumer(Handle<Self>(this));
 }
@@ -90,6 +94,10 @@ void Self::StartRuntimePopulating() {
                store.iapProductDetails, store.nativeProducts, store.promotionsQueued);
     observations.ObserveDiff(store.unviewedPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
     observations.ObserveDiff(store.unviewedIapPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
+    const ObserverCallback<> onHoldings{this, &Self::OnHoldingsUpdate};
+    observations.Observe(BankStore::Instance().bankAccountAmounts, onHoldings);
+    observations.Observe(ItemStore::Instance().userItems, onHoldings);
+    observations.Observe(ResourceStore::Instance().displayedResources, onHoldings);
     if (NavigationController* navigation = NavigationController::TryInstance())
         observations.Observe(navigation->navigationHighlightObservable, {this, &Self::OnNavigationHighlightChange});
     if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
@@ -153,8 +161,10 @@ void Self::OnStoryQuestDataUpdate() {
 void Self::PopulateStore() {
     PopulateStoreTabs();
     const auto linkedTab = std::ranges::find(displayTabs, StoreService::GetTabContainingProduct(deepLinkedProductId));
-    if (linkedTab != displayTabs.end())
-        selectedTabIndex = static_cast<int>(linkedTab - displayTabs.begin());
+    if (linkedTab != displayTabs.end()) {
+        chosenTab = *linkedTab;
+        PopulateStoreTabs();
+    }
     PopulateDetail();
     ScrollToDeepLink();
 }
@@ -196,6 +206,9 @@ bool Self::TabContainsProducts(int tabId) const {
 
 void Self::PopulateStoreTabs() {
     displayTabs = TabsToShow();
+    const auto chosen = std::ranges::find(displayTabs, chosenTab);
+    if (chosen != displayTabs.end())
+        selectedTabIndex = static_cast<int>(chosen - displayTabs.begin());
     selectedTabIndex = std::clamp(selectedTabIndex, 0, std::max(0, static_cast<int>(displayTabs.size()) - 1));
     const ValueList storeTabs;
     for (const int id : displayTabs) {
@@ -301,6 +314,18 @@ void Self::OnUnviewedProductUpdate(const std::vector<std::string>& added, const 
     SetDirty();
 }
 
+void Self::OnHoldingsUpdate() {
+    for (const auto& [productId, cell] : productIdToWidgetDetailData) {
+        const Ref<LocalStoreProductDetails> product = StoreStore::Instance().localStoreProductDetails.Get(productId);
+        const Value couldBuy = cell.Get("can_buy");
+        if (!product || couldBuy.IsNull())
+            continue;
+        ProductCellFactory::PopulateCanBuy(cell, *product);
+        if (cell.Get("can_buy") != couldBuy)
+            SetDirty();
+    }
+}
+
 void Self::OnNavigationHighlightChange() {
     const Handle<NavigationLink>& link = NavigationController::Instance().CurrentNavigationLink();
     if (const int* index = link ? navigationLinkIndexMap.Find(link->linkId) : nullptr) {
@@ -313,6 +338,7 @@ void Self::OnStoreTabClicked(int tabIndex) {
     const int previous = std::exchange(selectedTabIndex, tabIndex);
     if (tabIndex == previous)
         return;
+    chosenTab = displayTabs.at(tabIndex);
     if (previous < std::ssize(displayTabs))
         StoreService::ClearBadges(displayTabs[previous]);
     PopulateStoreTabs();

@@ -47,6 +47,7 @@ private:
 
     void OnStoryQuestDataUpdate();
     void OnUnviewedProductUpdate(const std::vector<std::string>& added, const std::vector<std::string>& removed);
+    void OnHoldingsUpdate();
     void OnNavigationHighlightChange();
     void OnStoreTabClicked(int tabIndex);
 
@@ -68,6 +69,8 @@ private:
     Ref<DiscordSetting> discordSetting;
 
     int selectedTabIndex = 0;
+    /// The one that the player tapped, or that a link led to. It stays selected when others come or go.
+    std::optional<int> chosenTab;
     /// Until it has been scrolled to.
     std::string deepLinkedProductId;
     std::vector<int> displayTabs;

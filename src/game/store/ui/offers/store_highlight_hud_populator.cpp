@@ -9,6 +9,7 @@
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/ui/offers/store_highlight_controller.h"
@@ -84,10 +85,11 @@ void Timed::StartObserving() {
 }
 
 Ref<AbstractPromoProductDetails> Timed::GetHighlightedPromo() const {
-    // The server may still list one that has ended, which its timer says with less than a second left.
+    // The server may still list one that has sold out or ended, which its timer says with less than a second left.
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     for (const Ref<AbstractPromoProductDetails>& promo : StoreStore::Instance().timedPromoProductDetails) {
-        if (promo->promoEndDate.value_or(INT32_MAX) - now >= 1)
+        if (promo->promoEndDate.value_or(INT32_MAX) - now >= 1 &&
+            !AbstractPromoProductDetailsExtension::IsMaxAmountPurchased(*promo))
             return promo;
     }
     return nullptr;

@@ -53,12 +53,13 @@ void Page::RuntimeInitialize() {
 void Page::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (const Value promo = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promo.IsNull()) {
         viewController = promo.Get("view_controller").As<Handle<ViewController>>();
+        const auto viewAdapter = promo.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>();
         // What comes again must not forget a purchase that is under way.
-        if (!std::exchange(isStarted, true)) {
-            productsViewPopulatorHelper->SetProduct(
-                promo.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>(),
-                promo.Get("fade_in_buy_button").As<bool>());
+        if (!isStarted || productsViewPopulatorHelper->Product().productId != viewAdapter->productDetails->productId) {
+            StopRuntimePopulating();
+            productsViewPopulatorHelper->SetProduct(viewAdapter, promo.Get("fade_in_buy_button").As<bool>());
             productsViewPopulatorHelper->Start();
+            isStarted = true;
         }
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
