@@ -150,6 +150,12 @@ TEST_F(DialogTest, ASpinnerBlocksItDuringAPurchaseOrItsOwnCall) {
         player.SaveScreenshot("dialog_blocked");
         EXPECT_FALSE(player.CanTap("Sell All"));
 
+        // Such as the confirmation that started the call.
+        const Handle<ViewController> inFront = Present({"Storehouse", "modal"});
+        ViewManager::Instance().DismissView(inFront->viewHash);
+        player.Advance(1);
+        EXPECT_FALSE(player.CanTap("Sell All"));
+
         APIStatusManager::Instance().UnregisterOnGoingCall(path, {});
         player.Settle();
         EXPECT_FALSE(player.Sees("Input Blocker Visual"));

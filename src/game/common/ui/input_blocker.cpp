@@ -74,7 +74,14 @@ void InputBlocker::BlockInput(bool block) {
 }
 
 void InputBlocker::OnAttached() {
+    AbstractInputBlocker::OnAttached();
     Node().GetOrAddComponent<CanvasGroup>();
+}
+
+void InputBlocker::OnCanvasGroupChanged() {
+    // A view switches its group on whenever another opens or closes.
+    if (IsBlocking())
+        BlockInput(true);
 }
 
 void InputBlocker::OnDisable() {

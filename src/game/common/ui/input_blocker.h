@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/component.h"
+#include "engine/canvas/ui_component.h"
 #include "runtime/fields_fwd.h"
 
 namespace Nuvo {
@@ -13,7 +13,7 @@ namespace Pellory {
 struct InputBlockerHandle;
 
 /// Stops taps, and shows that it does, while a call to one of its handle's paths is in flight.
-class AbstractInputBlocker : public Component {
+class AbstractInputBlocker : public UIComponent {
 public:
     void UpdateBlockingStatus();
     bool IsBlocking() const { return isBlocking; }
@@ -53,6 +53,7 @@ protected:
 
     void OnAttached() override;
     void OnDisable() override;
+    void OnCanvasGroupChanged() override;
 };
 
 /// Blocks every layer beneath its own with a mask. Disabling it leaves the mask as it is.
