@@ -153,7 +153,8 @@ void Self::OnAvatarClicked(const ValueList& args) {
 
 void Self::OnManage() {
     if (manageChildViewHash)
-        return ViewManager::Instance().DismissView(*manageChildViewHash);
+        // One that is still loading tells nobody that it goes.
+        return ViewManager::Instance().DismissView(*std::exchange(manageChildViewHash, std::nullopt));
     const Callback<> leave{this, &Self::DismissView};
     const Callback<> onDismiss{this, [this] { manageChildViewHash.reset(); }};
     manageChildViewHash = ViewManager::Instance().PresentChildView(
