@@ -226,6 +226,13 @@ TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {
     Receive({{"followers_full", friends}, {"followed_full", friends}});
     EXPECT_THAT(TakeToasts(), ElementsAre("is now your friend!"));
     EXPECT_EQ(badge->GetCount(), 0);
+
+    // One who accepts the player's own request has sent none.
+    Receive(R"({"followed": {"7": {"user_id": 7, "is_followed": true}}})");
+    const ValueDictionary accepted{
+        {"7", ValueDictionary{{"user_id", 7}, {"is_follower", true}, {"is_followed", true}}}};
+    Receive({{"followers", accepted}, {"followed", accepted}});
+    EXPECT_THAT(TakeToasts(), ElementsAre("is now your friend!"));
 }
 
 TEST_F(ChatTest, BlockingEndsTheFriendshipFirst) {

@@ -89,7 +89,8 @@ void RelationshipToastProducer::ProduceToastsForFollowed(const Dictionary<int, R
 void RelationshipToastProducer::ProduceToastsForFollowers(const Dictionary<int, Ref<Relationship>>& diff) {
     for (const auto& [userId, previous] : diff) {
         const Ref<Relationship> current = RelationshipStore::Instance().followers.Get(userId);
-        if (current && !previous && !RelationshipExtension::IsBlocked(*current))
+        // Who follows back has accepted the player's own request.
+        if (current && !previous && !IsFriend(current) && !RelationshipExtension::IsBlocked(*current))
             ProduceToastForNewFriendRequest(current);
     }
 }
