@@ -19,7 +19,7 @@ namespace {
 class ChatTest : public SocialTest {
 protected:
     void ReceiveHistory(int otherUserId, const std::vector<int>& ids, int unread, const std::string& text = "Hi") {
-        const ValueList messages;
+        const ValueList messages{nullptr};
         for (const int id : ids)
             messages.Add(
                 ValueDictionary{{"id", id}, {"from_user_id", otherUserId}, {"timestamp", id}, {"message", text}});
@@ -244,7 +244,7 @@ TEST_F(ChatTest, BlockingEndsTheFriendshipFirst) {
 TEST_F(ChatTest, AMailIsCountedUntilItIsReadAndOnlyOnce) {
     const auto badge = StartBadge<AnnouncementBadgeDataSource>();
     MailStore& store = MailStore::Instance();
-    Receive(R"({"mails": [{"id": 4, "data": {"message": " <b>Hi</b> "}}, {"id": 2, "data": {}}]})");
+    Receive(R"({"mails": [null, {"id": 4, "data": {"message": " <b>Hi</b> "}}, {"id": 2, "data": {}}]})");
     EXPECT_EQ(badge->GetCount(), 2);
     EXPECT_EQ(store.lastId, 4);
 

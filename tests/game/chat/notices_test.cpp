@@ -151,7 +151,7 @@ TEST_F(NoticesTest, AReinforcementToastsByWhoseMarchItIs) {
     RealmStore::Instance().userMarches.Put({MarchType::USER_REUSABLE, 1}, march);
     RealmStore::Instance().marches.Put({MarchType::USER_REUSABLE, 2}, march);
 
-    Receive(R"({"notices_map": {"0": [
+    Receive(R"({"notices_map": {"0": [null, 
         {"id": 1, "type": 14, "data": {"march_id": 1}}, {"id": 2, "type": 14, "data": {"march_id": 2}},
         {"id": 3, "type": 45, "data": {"march_id": 1}}, {"id": 4, "type": 45, "data": {"march_id": 2}},
         {"id": 5, "type": 45, "data": {"march_id": 3}}, {"id": 6, "type": 45}]}})");

@@ -18,6 +18,8 @@ void MailStore::OnMarkMailRead(const Ref<Mail>& mail) {
 
 void MailStore::OnMailsUpdate(const std::vector<Ref<Mail>>& received) {
     for (const Ref<Mail>& mail : received) {
+        if (!mail)
+            continue;
         if (mail->data)
             mails.Put(mail->id, mail);
         lastId = std::max(lastId, mail->id);

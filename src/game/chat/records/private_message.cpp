@@ -30,7 +30,8 @@ void PrivateMessagePreview::Describe(Fields<PrivateMessagePreview>& fields) {
 void PrivateMessageRecentHistory::Describe(Fields<PrivateMessageRecentHistory>& fields) {
     fields.Add("other_user_id", &PrivateMessageRecentHistory::otherUserId)
         .Add("unread_messages_count", &PrivateMessageRecentHistory::unreadMessagesCount)
-        .Add("messages", &PrivateMessageRecentHistory::messages);
+        .Add("messages", &PrivateMessageRecentHistory::messages)
+        .AfterRead(&PrivateMessageRecentHistory::DropMissing);
 }
 
 std::string PrivateMessageKey::ToString() const {

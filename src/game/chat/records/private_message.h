@@ -45,6 +45,9 @@ struct PrivateMessageRecentHistory : Object {
     std::vector<Ref<PrivateMessage>> messages;
 
     static void Describe(Fields<PrivateMessageRecentHistory>& fields);
+
+private:
+    void DropMissing() { std::erase(messages, nullptr); }
 };
 
 struct PrivateMessageKey {
