@@ -78,25 +78,32 @@ private:
     float edge;
 };
 
-/// What reaches the edge of the drawn area goes a little beyond it, so that no crack shows between two of them.
-Vector3 OnGround(Vector2 point, float areaSize) {
-    constexpr float overlap = 0.04f;
+/// By how much pieces that touch cover one another, so that no crack shows between them. What lies on another ground
+/// ends further in than that does; it covers more, or the other would show through.
+float OverlapOf(const CityGround& ground) {
+    return 0.04f + 0.08f * ground.inset;
+}
+
+void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float overlap) {
+    const auto beyond = [](float edge, float distance) {
+        const bool touchesAnother = std::fmod(edge, RealmUtility::TILE_SIZE) == 0;
+        return touchesAnother ? edge + distance : edge;
+    };
+    const float left = beyond(rect.x, -overlap), right = beyond(rect.XMax(), overlap);
+    const float bottom = beyond(rect.y, -overlap), top = beyond(rect.YMax(), overlap);
+    const auto corner = [&](float x, float z) { return Vertex{{x, 0, z}, color}; };
+    mesh.AddQuad({corner(left, bottom), corner(left, top), corner(right, top), corner(right, bottom)});
+}
+
+/// Within the drawn area, those that touch share their corners or touch a rectangle.
+void AddFan(MeshBuilder& mesh, Vector2 middle, const std::vector<Vector2>& points, Color32 color, float areaSize,
+            float overlap) {
     const auto widen = [&](float value) {
         return value <= 0 ? value - overlap : value >= areaSize ? value + overlap : value;
     };
-    return {widen(point.x), 0, widen(point.y)};
-}
-
-void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float areaSize) {
-    const auto corner = [&](float x, float y) { return Vertex{OnGround({x, y}, areaSize), color}; };
-    mesh.AddQuad({corner(rect.x, rect.y), corner(rect.x, rect.YMax()), corner(rect.XMax(), rect.YMax()),
-                  corner(rect.XMax(), rect.y)});
-}
-
-void AddFan(MeshBuilder& mesh, Vector2 middle, const std::vector<Vector2>& points, Color32 color, float areaSize) {
-    const int center = mesh.AddVertex(OnGround(middle, areaSize), color);
+    const int center = mesh.AddVertex({middle.x, 0, middle.y}, color);
     for (const Vector2 point : points)
-        mesh.AddVertex(OnGround(middle + point, areaSize), color);
+        mesh.AddVertex({widen(middle.x + point.x), 0, widen(middle.y + point.y)}, color);
     const int count = static_cast<int>(points.size());
     for (int i = 0; i < count; ++i)
         mesh.AddTriangle(center, center + 1 + i, center + 1 + (i + 1) % count);
@@ -126,6 +133,7 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
     const Outline outline(ground, tiles);
     const Color32 color = Color32::From(ground.color);
     const float areaSize = static_cast<float>(size) * RealmUtility::TILE_SIZE;
+    const float overlap = OverlapOf(ground);
     std::vector<Rect> rectangles;
     for (int y = 0; y < size; ++y) {
         for (int x = 0; x < size; ++x) {
@@ -134,7 +142,7 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
                 continue;
             const Vector2 middle = Vector2Int{x, y}.ToFloat() * RealmUtility::TILE_SIZE + Vector2::One() * half;
             if (!outline.IsRectangle(tile)) {
-                AddFan(mesh, middle, outline.PolygonOf(tile), color, areaSize);
+                AddFan(mesh, middle, outline.PolygonOf(tile), color, areaSize, overlap);
                 continue;
             }
             const Rect rect = outline.RectangleOf(tile);
@@ -144,7 +152,7 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
         }
     }
     for (const Rect& rect : rectangles)
-        AddRectangle(mesh, rect, color, areaSize);
+        AddRectangle(mesh, rect, color, overlap);
 }
 
 void FixedMeshRenderer::SetMesh(MeshBuilder value) {
