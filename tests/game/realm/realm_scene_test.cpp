@@ -8,6 +8,7 @@
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_activity_manager.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "runtime/files.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/navigation/navigation_controller.h"
@@ -192,6 +193,24 @@ TEST_F(RealmSceneTest, OpensAnyTileAndAsksForAnUnknownOne) {
     call.Refuse("No idea");
     RunSeconds(1);
     EXPECT_NEAR(CityCamera().CurrentCenter().x, 44, 1) << "an unknown place can be looked at all the same";
+
+    RealmService::OpenMenuForRealmLocation(50, 50);
+    RunFrames();
+    call = TakeCall("game/world/get_world_state_by_coordinates");
+    Leave();
+    call.Refuse("Sorry, I am late");
+    RunSeconds(1);
+    EXPECT_FALSE(SceneTransitionController::IsRealmSceneRunning()) << "nobody is pulled back";
+}
+
+TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {
+    Enter();
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true);
+    RunSeconds(0.1f);
+    RealmService::GoToRealmLocation(20, 20);
+    RunSeconds(4);
+    EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{20, 20}));
 }
 
 TEST_F(RealmSceneTest, AWorldWithoutSegmentsLeavesTheWayOpen) {
@@ -200,8 +219,29 @@ TEST_F(RealmSceneTest, AWorldWithoutSegmentsLeavesTheWayOpen) {
     EXPECT_TRUE(SceneTransitionController::IsRealmSceneRunning());
     EXPECT_TRUE(City().instantiatedRealmPositionActors.IsEmpty());
     EXPECT_FALSE(log.TakeErrors().empty());
+
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    CityCamera().Zoom(1.2f);
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, false);
+    EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{32, 32}));
     Leave();
     EXPECT_FALSE(SceneTransitionController::IsRealmSceneRunning());
+}
+
+TEST_F(RealmSceneTest, DamagedFilesLeaveTheirPartOfTheCityEmpty) {
+    WriteData("maps/city/block_2_2.bin", "nonsense");
+    WriteData("maps/city/grids_0_0.bin", "nonsense");
+    WriteData("maps/city/grids_1_0.bin", ReadFile(ShippedDataFolder() / "maps/city/grids_0_1.bin"));
+    Enter();
+    EXPECT_FALSE(ShownAt({32, 32}));
+    for (const RealmCoordinate tile : {RealmCoordinate{20, 20}, RealmCoordinate{52, 12}}) {
+        CityCamera().MoveCameraToTarget(tile, false);
+        RunSeconds(1);
+        EXPECT_EQ(CityCamera().CurrentCenter(), tile);
+        EXPECT_FALSE(log.TakeErrors().empty());
+        RunSeconds(1);
+        EXPECT_THAT(log.TakeErrors(), IsEmpty()) << "a file is not loaded again and again";
+    }
 }
 
 TEST(RealmNavigation, ReadsWhatATargetNames) {

@@ -27,8 +27,11 @@ void WhenAnswered(const WorldStateRequest& request, Callback<> action) {
 
 /// Outside the city, nothing moves and `onDidMove` is dropped.
 void MoveCamera(RealmCoordinate tile, Completion<> onDidMove) {
-    if (const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController())
-        camera->MoveCameraToTarget(tile, /*animated=*/true, {}, std::move(onDidMove));
+    const Handle<RealmSceneController> scene = RealmSceneController::Current();
+    if (!scene)
+        return;
+    const auto move = [=] { scene->GetCameraController().MoveCameraToTarget(tile, /*animated=*/true, {}, onDidMove); };
+    scene->WhenSettled({scene, move});
 }
 
 void GoToAndFocusOnTile(RealmCoordinate tile) {
@@ -67,6 +70,15 @@ std::optional<std::string> CurrentScene() {
     using Scenes = SceneTransitionController;
     return Scenes::GetActiveScene(
         {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName});
+}
+
+/// An action for an answer that may come late: it must not pull back a player who has gone elsewhere meanwhile.
+template <class Action>
+auto IfStillHere(Action action) {
+    return [=, origin = CurrentScene()](const auto&... args) {
+        if (CurrentScene() == origin)
+            action(args...);
+    };
 }
 
 std::string TextParameter(const Ref<NavigationHint>& hint, std::string_view key) {
@@ -117,7 +129,7 @@ void RealmService::OpenMenuForRealmLocation(int x, int y) {
     const auto request = New<ObservableObject<bool>>(known && !known->sitesByZCoordinate.IsEmpty());
     if (!request->Val())
         WorldService::RefreshWorldState(request, nullptr, x, y);
-    WhenAnswered(request, [=] { GoToAndFocusOnTile({x, y}); });
+    WhenAnswered(request, IfStillHere([=] { GoToAndFocusOnTile({x, y}); }));
 }
 
 void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
@@ -125,7 +137,7 @@ void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteC
     const Ref<Site> known = GetSiteAt(x, y, z);
     const auto request = New<ObservableObject<bool>>(known != nullptr);
     WorldService::RefreshWorldState(request, known, x, y);
-    WhenAnswered(request, [=] { OpenMenuForSite(x, y, GetSiteAt(x, y, z), siteConfig, dismissAction); });
+    WhenAnswered(request, IfStillHere([=] { OpenMenuForSite(x, y, GetSiteAt(x, y, z), siteConfig, dismissAction); }));
 }
 
 void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
@@ -180,13 +192,11 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
 
 void RealmService::GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
                                      std::optional<int> siteTechTreeId) {
-    const auto goThere = [origin = CurrentScene()](const Ref<Site>& site) {
-        if (CurrentScene() != origin)
-            return;
+    const auto goThere = [](const Ref<Site>& site) {
         ViewManager::Instance().DismissAllNavigableViews();
         GoToRealmLocation(site->x, site->y);
     };
-    GetInstancedSite(scopeInfo, goThere, siteType, siteTechTreeId);
+    GetInstancedSite(scopeInfo, IfStillHere(goThere), siteType, siteTechTreeId);
 }
 
 Ref<Site> RealmService::FirstSiteOf(const WorldStatePacketWrapper& packet) {

@@ -1,5 +1,6 @@
 #include "game/realm/scene/map_group_layer_state.h"
 
+#include "foundation/logging/logging.h"
 #include "game/realm/map/map_group_wrapper.h"
 #include "game/realm/map/map_root.h"
 #include "ui/assets/operation_handle_container.h"
@@ -11,13 +12,20 @@ void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gri
     const int index = mapRoot.GetMapGroupIndexFromGridCoords(gridX, gridY);
     if (mapGroups.Contains(index) || !mapRoot.InMapGroups(gridX, gridY) || !pendingMapGroups.Add(index))
         return;
-    const auto onArrival = [this, index, onLoaded](const Ref<MapGroupWrapper>& group) {
+    const int size = mapRoot.GetMapProperties().gridSize;
+    const RealmRange cell{gridX * size, (gridX + 1) * size, gridY * size, (gridY + 1) * size};
+    const auto onArrival = [=, this](const Ref<MapGroupWrapper>& group) {
         // Once all were released, nobody waits for it.
         const bool isWanted = pendingMapGroups.Remove(index);
         if (!group)
             return;
         if (!isWanted)
             return group->Release();
+        // It would be released as out of view, and loaded again, in every frame.
+        if (!group->GetRealmRange().ExclusiveIntersects(cell)) {
+            Logging::LogError("The map group {0} is not where it should be.", index);
+            return group->Release();
+        }
         mapGroups.Set(index, group);
         onLoaded.InvokeIfSet();
     };

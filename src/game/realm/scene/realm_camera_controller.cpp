@@ -429,6 +429,9 @@ void RealmCameraController::SetTilt(float angle) {
 RealmCameraController::OrthoSizeBounds RealmCameraController::GetOrthoSizeBounds() const {
     const Ref<World> world = CurrentWorld();
     const float segment = world ? TILE_SIZE * static_cast<float>(world->segmentSize) : 0;
+    // A world without segments can be left again, but not zoomed.
+    if (segment <= 0)
+        return {transitionOrthoSize, transitionOrthoSize};
     return {segment * settings.minOrthoSizeInSegments, segment * settings.maxOrthoSizeInSegments};
 }
 

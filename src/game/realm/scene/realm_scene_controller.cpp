@@ -104,10 +104,13 @@ void RealmSceneController::OnDidPresent() {
 
 void RealmSceneController::OnWillDismiss() {
     navigationSearch = nullptr;
+    NavigationController::Instance().navigationTargetObservable.RemoveObservation(
+        {this, &RealmSceneController::OnNavigationTargetUpdate});
     Dismiss(realmCoordinatesHash);
 }
 
 void RealmSceneController::OnDidDismiss() {
+    moveAfterTransition = {};
     // The managers must hear of its end before they are dismissed.
     Tween(displayModeTransitionTween).Complete();
     SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*overrideAnimation=*/true);
@@ -120,8 +123,6 @@ void RealmSceneController::OnDidDismiss() {
             request(nullptr);
     }
     SetObserving(false);
-    NavigationController::Instance().navigationTargetObservable.RemoveObservation(
-        {this, &RealmSceneController::OnNavigationTargetUpdate});
     isActive = false;
 }
 
@@ -250,6 +251,7 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     if (newMode == displayMode || (cameraController->IsAnimating() && !overrideAnimation))
         return false;
     cameraController->ReleaseCameraTarget();
+    moveAfterTransition = {};
     Tween(displayModeTransitionTween).Kill();
 
     displayMode = newMode;
@@ -270,6 +272,13 @@ RealmDisplayMode RealmSceneController::ToggleMinimapDisplayMode(bool animated, s
     SetRealmDisplayMode(isMinimap ? RealmDisplayMode::DEFAULT : RealmDisplayMode::MINIMAP, animated,
                         /*overrideAnimation=*/false, targetPosition);
     return displayMode;
+}
+
+void RealmSceneController::WhenSettled(Callback<> move) {
+    if (displayModeTransitionTween)
+        moveAfterTransition = std::move(move);
+    else
+        move();
 }
 
 void RealmSceneController::ShowMinimapViews(bool isMinimap) {
@@ -300,6 +309,7 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
         displayModeTransitionTween = {};
         cameraController->SetIsAnimating(false);
         OnTransitionComplete(true);
+        std::exchange(moveAfterTransition, {}).InvokeIfSet();
     };
     displayModeTransitionTween = transition.Append(change).WithTarget(camera).OnKill({this, finish});
 }
@@ -317,6 +327,10 @@ void RealmSceneController::OnTransitionComplete(bool animated) {
 }
 
 void RealmSceneController::SetCameraTarget(const Ref<RealmObject>& realmObject) {
+    WhenSettled({this, [this, realmObject] { FindAndFocusOn(realmObject); }});
+}
+
+void RealmSceneController::FindAndFocusOn(const Ref<RealmObject>& realmObject) {
     for (const Handle<AbstractRealmSceneObjectManager>& manager : subManagers) {
         auto* finder = dynamic_cast<IRealmCameraFocusable*>(manager.Get());
         const auto focus = [this, manager](const Handle<BaseCameraFocusTargetComponent>& component) {
@@ -403,6 +417,8 @@ void RealmSceneController::RemoveMinimapLayerObservers(const MinimapGrid& minima
 }
 
 void RealmSceneController::OnNavigationTargetUpdate() {
+    // The player is no longer led to what was being searched for.
+    navigationSearch = nullptr;
     const Ref<NavigationHint> hint = NavigationController::Instance().NavigationTarget();
     const std::optional<SiteType> siteType = RealmService::GetSiteTypeForNavigationHint(hint);
     const std::optional<int> targetId = RealmService::GetTargetIdForNavigationHint(hint);

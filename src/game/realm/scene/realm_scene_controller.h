@@ -63,6 +63,9 @@ public:
     /// Returns the mode from then on.
     RealmDisplayMode ToggleMinimapDisplayMode(bool animated, std::optional<Vector3> targetPosition = {});
     Event<RealmDisplayMode> OnRealmDisplayModeChanged;
+    /// For what moves the camera: runs it at once, or when an animated change of the mode has ended, which would move
+    /// it elsewhere. Only the last one waits.
+    void WhenSettled(Callback<> move);
 
     /// These three ask the managers, and do nothing for what none of them shows.
     void SetCameraTarget(const Ref<RealmObject>& realmObject);
@@ -139,6 +142,7 @@ private:
     void OnTransitionCameraModeChanged(bool animated);
     void OnTransitionComplete(bool animated);
 
+    void FindAndFocusOn(const Ref<RealmObject>& realmObject);
     void FocusOn(const Handle<BaseCameraFocusTargetComponent>& component,
                  const Handle<AbstractRealmSceneObjectManager>& finder);
     void OnNavigationTargetUpdate();
@@ -163,6 +167,7 @@ private:
     /// From where the minimap was opened.
     std::optional<Vector3> toggleWorldPosition;
     Tween displayModeTransitionTween;
+    Callback<> moveAfterTransition;
     Ref<Site> navigationTargetSite;
     /// The search for it ends with this.
     Ref<Object> navigationSearch;
