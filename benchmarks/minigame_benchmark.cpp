@@ -30,7 +30,7 @@ Ref<Streamer::Level> BusyLevel(int itemCount) {
 /// The stream with its chat and its hero.
 void Frame(benchmark::State& state) {
     RunningGame game;
-    const Ref<StreamerSettings> settings = Assets::Load<StreamerSettings>("Minigame/Streamer");
+    const Ref<StreamerSettings> settings = Assets::Get<StreamerSettings>("Minigame/Streamer");
     settings->Initialize();
     settings->AddLevel(BusyLevel(static_cast<int>(state.range())));
     ViewManager& views = ViewManager::Instance();

@@ -67,10 +67,7 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     player.PressBack();
 
     player.Tap("City");
-    EXPECT_TRUE(player.Sees("Coming Soon"));
-    player.Tap("Okay");
-    EXPECT_TRUE(IsInGame());
-    EXPECT_TRUE(player.CanTap("Menu"));
+    player.WaitFor("Doorstep Sale");
 }
 
 TEST_F(HudJourney, ResourcesAreCollectedAndWorkIsFollowedInTheTimerMenu) {

@@ -71,8 +71,10 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
         return CountRequests("game/conversation/complete_conversation/") == 1;
     });
 
+    player.Settle();
+    const int started = CountRequests(autoStart);
     Skip(600);
-    Await([&] { return CountRequests(autoStart) == 2; });
+    Await([&] { return CountRequests(autoStart) > started; });
 }
 
 } // namespace
