@@ -34,7 +34,7 @@ void Frame(benchmark::State& state) {
     settings->Initialize();
     settings->AddLevel(BusyLevel(static_cast<int>(state.range())));
     ViewManager& views = ViewManager::Instance();
-    const ViewHash hash = views.PresentView({"Minigame/StreamerGame", "dialog"}, {settings->LevelsCount() - 1});
+    const ViewHash hash = views.PresentView("Minigame/StreamerGame", "dialog", {settings->LevelsCount() - 1});
     Handle<StreamerPopulator> stream;
     views.PerformAction(hash,
                         [&](const Handle<ViewController>& view) { stream = view->GetComponent<StreamerPopulator>(); });
