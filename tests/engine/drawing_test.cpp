@@ -109,6 +109,15 @@ TEST_F(DrawingTest, TheWorldIsSortedCulledAndCutAtTheCamera) {
     ExpectPixels({{50, 50, "#ff0"}});
 }
 
+TEST_F(DrawingTest, ACanvasInTheWorldIsDrawnWhileAnyOfItIsInView) {
+    Show(R"(<Node name="eye"><Camera orthographic="true" orthographicSize="1" background="#00f"/></Node>
+            <Node name="sign" position="0 0 2"><Canvas renderMode="world"/><RectTransform size="0"/>
+              <Node><Image color="#f00"/><RectTransform size="1" offset="3 0"/></Node></Node>)");
+    ExpectPixels({{99, 50, "#00f"}});
+    NodeNamed("eye").SetPosition({1.6f, 0, 0});
+    ExpectPixels({{99, 50, "#f00"}, {90, 50, "#00f"}});
+}
+
 TEST_F(DrawingTest, ATextureOnTheGroundKeepsItsPerspective) {
     Show(R"(<Node position="0 1 0"><Camera fieldOfView="90"/></Node>
             <Node position="0 0 5" rotation="90 0 0"><SpriteRenderer sprite="flag" size="8"/></Node>)");

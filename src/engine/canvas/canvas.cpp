@@ -37,9 +37,9 @@ std::vector<Handle<Canvas>> Canvas::Roots() {
 
 void Canvas::ForceUpdate() {
     if (fittedVersion != Screen::Version()) {
-        for (const Handle<Canvas>& root : Roots()) {
-            if (root)
-                root->Fit();
+        for (const Handle<Canvas>& canvas : std::vector(enabledCanvases)) {
+            if (canvas)
+                canvas->Fit();
         }
         fittedVersion = Screen::Version();
     }
@@ -47,12 +47,14 @@ void Canvas::ForceUpdate() {
 }
 
 Canvas& Canvas::RootCanvas() const {
-    Canvas* root = nullptr;
-    for (const SceneNode* each = &Node(); each; each = each->Parent().Get()) {
-        if (Canvas* canvas = CanvasOn(*each))
-            root = canvas;
+    const SceneNode& node = Node();
+    if (std::exchange(rootVersion, SceneNode::ChangeCount()) != SceneNode::ChangeCount()) {
+        for (const SceneNode* each = &node; each; each = each->Parent().Get()) {
+            if (Canvas* canvas = CanvasOn(*each))
+                rootCanvas = canvas;
+        }
     }
-    return *root;
+    return *rootCanvas;
 }
 
 Handle<Camera> Canvas::EventCamera() const {
@@ -119,7 +121,7 @@ void Canvas::OnDisable() {
 }
 
 void Canvas::Fit() {
-    if (!IsActiveAndEnabled() || !IsRoot() || renderMode == RenderMode::World)
+    if (renderMode == RenderMode::World || !IsActiveAndEnabled() || !IsRoot())
         return;
     const Handle<Camera> camera = EventCamera();
     const Vector2 pixels = camera ? camera->PixelRect().Size() : Screen::Size().ToFloat();

@@ -69,6 +69,9 @@ private:
     int sortingLayer = 0;
     int sortingOrder = 0;
     bool receivesRaycasts = true;
+    /// As found at that count of the scene's changes.
+    mutable Canvas* rootCanvas = nullptr;
+    mutable uint64_t rootVersion = 0;
 };
 
 } // namespace Engine

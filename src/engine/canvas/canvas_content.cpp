@@ -83,7 +83,8 @@ void CanvasContent::Enter(const SceneNode& node, const NodeRoles& roles, Inherit
     if (Graphic* graphic = roles.graphic; graphic && graphic->IsEnabled()) {
         const std::optional<Rect> clip = graphic->IsMaskable() ? inherited.clip : std::nullopt;
         if (!clip || clip->Overlaps(InCanvasSpace(node, graphic->LocalRect()))) {
-            sheets[inherited.sheet].items.push_back(
+            AddItem(
+                sheets[inherited.sheet], node,
                 {graphic, clip, inherited.alpha, inherited.groupsBlockRaycasts && inherited.canvasReceivesRaycasts});
         }
     }
@@ -92,6 +93,15 @@ void CanvasContent::Enter(const SceneNode& node, const NodeRoles& roles, Inherit
         inherited.clip = inherited.clip.value_or(area).Intersection(area);
         masks.emplace_back(mask, *inherited.clip);
     }
+}
+
+void CanvasContent::AddItem(CanvasSheet& sheet, const SceneNode& node, CanvasItem item) const {
+    if (rootCanvas->GetRenderMode() == RenderMode::World) {
+        const Rect area = InCanvasSpace(node, item.graphic->LocalRect());
+        const Rect before = sheet.items.empty() ? area : sheet.area;
+        sheet.area = Rect::FromMinMax(Vector2::Min(before.Min(), area.Min()), Vector2::Max(before.Max(), area.Max()));
+    }
+    sheet.items.push_back(std::move(item));
 }
 
 Rect CanvasContent::InCanvasSpace(const SceneNode& node, const Rect& local) const {

@@ -28,6 +28,8 @@ struct CanvasItem {
 struct CanvasSheet {
     Handle<Canvas> canvas;
     std::vector<CanvasItem> items;
+    /// What they lie in, in the root canvas's space. Only known of a canvas in the world.
+    Rect area = {};
 };
 
 /// Finds what the canvases show, for drawing and for pointers alike.
@@ -52,6 +54,7 @@ private:
     void AddRoot(Canvas& root);
     void Visit(const SceneNode& node, Inherited inherited);
     void Enter(const SceneNode& node, const NodeRoles& roles, Inherited& inherited);
+    void AddItem(CanvasSheet& sheet, const SceneNode& node, CanvasItem item) const;
     Rect InCanvasSpace(const SceneNode& node, const Rect& local) const;
 
     std::vector<CanvasSheet> sheets;

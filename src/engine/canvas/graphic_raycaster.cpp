@@ -22,9 +22,11 @@ bool PassesFilters(const GraphicHit& hit, Vector2 screenPoint) {
     });
 }
 
-void AddHits(const CanvasSheet& sheet, Vector2 screenPoint, std::vector<RankedHit>& hits) {
+void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& cameras, Vector2 screenPoint,
+             std::vector<RankedHit>& hits) {
+    if (std::ranges::none_of(sheet.items, &CanvasItem::receivesRaycasts))
+        return;
     const Handle<Camera> camera = sheet.canvas->EventCamera();
-    const std::vector<Handle<Camera>> cameras = Camera::DrawOrder();
     const auto place = std::ranges::find(cameras, camera);
     const bool isSeen = camera ? place != cameras.end() && camera->PixelRect().Contains(screenPoint)
                                : sheet.canvas->GetRenderMode() != RenderMode::World;
@@ -48,8 +50,9 @@ void AddHits(const CanvasSheet& sheet, Vector2 screenPoint, std::vector<RankedHi
 
 std::vector<GraphicHit> GraphicRaycaster::HitsAt(Vector2 screenPoint) {
     std::vector<RankedHit> ranked;
+    const std::vector<Handle<Camera>> cameras = Camera::DrawOrder();
     for (const CanvasSheet& sheet : CanvasContent::Sheets())
-        AddHits(sheet, screenPoint, ranked);
+        AddHits(sheet, cameras, screenPoint, ranked);
     SortBy(ranked, [](const RankedHit& each) { return std::pair(each.cameraRank, each.key); });
 
     std::vector<GraphicHit> hits;

@@ -28,9 +28,12 @@ class Pass {
 public:
     Pass(DrawList& list, Handle<Camera> camera) : list(list), camera(std::move(camera)) {
         view.clip = list.Area();
-        if (const Camera* lens = this->camera.Get())
+        if (const Camera* lens = this->camera.Get()) {
             view = {lens->WorldToView(), lens->ViewToScreen(), lens->NearClipPlane(), lens->FarClipPlane(),
                     lens->PixelRect()};
+            nearestHeight = lens->ViewHeightAt(0);
+            heightGrowth = lens->ViewHeightAt(1) - nearestHeight;
+        }
     }
 
     void Run(const std::vector<CanvasSheet>& sheets) {
@@ -63,17 +66,23 @@ private:
             }
         }
         for (const CanvasSheet& sheet : sheets) {
-            if (sheet.canvas && Shows(*sheet.canvas))
+            if (sheet.canvas && !sheet.items.empty() && Shows(sheet))
                 entries.push_back({sheet.canvas->SortKeyFor(camera), &sheet, nullptr});
         }
         SortBy(entries, &Entry::key);
         return entries;
     }
 
-    bool Shows(const Canvas& canvas) const {
-        if (canvas.GetRenderMode() == RenderMode::World)
-            return camera && camera->Sees(canvas.Node());
-        return canvas.EventCamera() == camera.Get();
+    bool Shows(const CanvasSheet& sheet) const {
+        const Canvas& canvas = *sheet.canvas;
+        if (canvas.GetRenderMode() != RenderMode::World)
+            return canvas.EventCamera() == camera.Get();
+        if (!camera || !camera->Sees(canvas.Node()))
+            return false;
+        const Affine& toWorld = canvas.RootCanvas().Node().LocalToWorld();
+        const Vector2 reach = sheet.area.Size() / 2;
+        return Reaches(toWorld.MapPoint(Vector3::FromXY(sheet.area.Center())),
+                       toWorld.xAxis.Magnitude() * reach.x + toWorld.yAxis.Magnitude() * reach.y);
     }
 
     bool Shows(const Renderer& renderer) const {
@@ -82,11 +91,15 @@ private:
         if (!renderer.LocalBounds())
             return true;
         const Bounds bounds = renderer.WorldBounds();
-        const float radius = bounds.extents.Magnitude();
-        const Vector3 center = view.toView.MapPoint(bounds.center);
-        const float halfHeight = camera->ViewHeightAt(center.z + radius) / 2;
+        return Reaches(bounds.center, bounds.extents.Magnitude());
+    }
+
+    /// Whether a ball in the world may be seen.
+    bool Reaches(Vector3 worldCenter, float radius) const {
+        const Vector3 center = view.toView.MapPoint(worldCenter);
+        const float halfHeight = (nearestHeight + heightGrowth * (center.z + radius)) / 2;
         return std::abs(center.y) - radius <= halfHeight &&
-               std::abs(center.x) - radius <= halfHeight * camera->Aspect();
+               std::abs(center.x) - radius <= halfHeight * view.clip.width / view.clip.height;
     }
 
     /// The pixels that a rectangle in some space spans.
@@ -173,6 +186,9 @@ private:
     DrawList& list;
     Handle<Camera> camera;
     DrawStyle view;
+    /// Of what the camera sees: at its own place, and with each unit of distance.
+    float nearestHeight = 0;
+    float heightGrowth = 0;
     MeshBuilder scratch;
 };
 
