@@ -92,12 +92,14 @@ TEST_F(RealmQueryTest, AJoinerFindsItsRallyOnceTheLeaderIsKnown) {
           MarchTo(boss, mateId, {220, 10}, ",,,50,,,,,3",
                   {{"level", 2}, {"source_site_object_type", 100}, {"source_site_object_id", mateId}})});
     EXPECT_EQ(RealmService::GetClanRallyLeaderMarch(joiner), MarchOf(10));
+    EXPECT_EQ(Ids(RealmService::GetClanRallyMarches()), IdList{10});
     EXPECT_EQ(Ids(RealmService::GetOurJoinedMarchesByUserId(MarchOf(10), true).Values()), IdList{10});
     Send({Record({301, 50})});
     EXPECT_EQ(Ids(RealmService::GetOurJoinedMarchesByUserId(MarchOf(10), true).Values()), (IdList{10, 11}));
 
     Send({Deletion({220, 10})});
     EXPECT_EQ(joiner->FinalDestinationSiteKey(), boss);
+    EXPECT_EQ(Ids(RealmService::GetClanRallyMarches()), IdList{});
 }
 
 TEST_F(RealmQueryTest, KnowsWhatCanBeRecalledOrCancelled) {

@@ -203,9 +203,9 @@ int RealmService::GetHostileMarchAndRallyCount() {
 }
 
 Marches RealmService::GetClanRallyMarches() {
-    return Where(Store().marches.Values(), [](const March& march) {
-        return march.OwnedByMeOrMyClanMember() && march.IsRallyInitiator() && march.TargetActivityId() &&
-               !march.ConsideredReturning() && (march.RallyActivity() || march.IsStationing());
+    return Where(Store().rallyLeaders.Values(), [](const March& march) {
+        return march.OwnedByMeOrMyClanMember() && march.TargetActivityId() && !march.ConsideredReturning() &&
+               (march.RallyActivity() || march.IsStationing());
     });
 }
 

@@ -46,6 +46,8 @@ public:
     Objects<March> userMarches;
     /// Aimed at one of the player's marches. Unlike the others, it announces each change at once.
     Objects<March> enemyMarchesTargetingMarch;
+    /// Everybody's. Whose they are is asked of each, since members come and go.
+    Objects<March> rallyLeaders;
     RealmIndex<RealmKey, March> marchesBySource;
     RealmIndex<RealmKey, March> marchesByDestination;
     /// Each march is under its source tile and under its destination tile.
@@ -118,8 +120,8 @@ private:
     HashSet<RealmKey> KeysToClear(const Objects<T>& stored, const Entries<T>& listed, ClearObjectParam mode,
                                   HashSet<RealmKey> (*protectedKeys)(const RealmStore&)) const;
 
-    AggregatedTransactional marchTrx{marches, userMarches, marchesBySource, marchesByDestination,
-                                     marchesInvolvingRealmCoordinate};
+    AggregatedTransactional marchTrx{marches,         userMarches,          rallyLeaders,
+                                     marchesBySource, marchesByDestination, marchesInvolvingRealmCoordinate};
     AggregatedTransactional siteTrx{sites, userSites, clanSites, wonderSites, sitesByCoordinateMap};
     AggregatedTransactional activityTrx{activities, userActivities, activitiesBySite};
     AggregatedTransactional worldStateTrx{marchTrx, siteTrx, activityTrx};

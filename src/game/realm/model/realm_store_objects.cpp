@@ -71,6 +71,7 @@ void RealmStore::AddMarch(const Ref<March>& march) {
     marches.Put(key, march);
     if (march->OwnedByMe())
         userMarches.Put(key, march);
+    KeepIf(march->IsRallyInitiator(), rallyLeaders, march);
     KeepIf(IsAimedAtMyMarch(*march), enemyMarchesTargetingMarch, march);
 }
 
@@ -81,6 +82,7 @@ void RealmStore::RemoveMarch(RealmKey key) {
     UnhookMarch(march);
     marches.Remove(key);
     userMarches.Remove(key);
+    rallyLeaders.Remove(key);
     enemyMarchesTargetingMarch.Remove(key);
     userMarchRewards.Remove(key.objectId);
 }
