@@ -72,6 +72,7 @@ const Stop stops[]{
     {"research tree", Tap("Home Improvement")},
     {"research dialog", Tap("Study Habits")},
     {"home again", LookAtHome},
+    {"city", Tap("City")},
 };
 
 /// Of the main thread, so that a busy machine does not count. No frame may wait for another thread.

@@ -1,6 +1,10 @@
 #include "engine/controls/selectable.h"
 #include "engine/render/screen.h"
 #include "engine/scene/scene_manager.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
 #include "localserver/story/conversations.h"
 #include "runtime/random.h"
 #include "runtime/text.h"
@@ -12,6 +16,10 @@ namespace {
 
 constexpr int roundCount = 8;
 constexpr int actionsPerRound = 65;
+/// Of several floors.
+constexpr RealmCoordinate arcade{29, 32};
+
+enum class Place { Home, City, Minimap, Building };
 
 /// Somebody who presses anything, often in the middle of a transition. The parameter is the seed.
 class RandomPlay : public RoomLaunchTest, public testing::WithParamInterface<int> {
@@ -29,6 +37,42 @@ protected:
         Play(dice.Range(0, 3) * 0.08);
     }
 
+    /// From the home.
+    void GoTo(Place place) {
+        if (place == Place::Home)
+            return;
+        player.Tap("City");
+        Await([] {
+            const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController();
+            return Scenes::IsRealmSceneRunning() && camera && !camera->IsAnimating();
+        });
+        if (place == Place::Minimap)
+            player.Tap("Minimap");
+        if (place != Place::Building)
+            return;
+        RealmService::OpenMenuForRealmLocation(arcade.x, arcade.y);
+        player.WaitForView("Realm/BuildingPreview");
+        player.Tap("Go Inside");
+        Await([] { return Scenes::IsMultiSiteRunning(arcade); });
+    }
+
+    /// Once nothing is open, no camera is held, and the home is a tap away.
+    void ExpectAWayHome() {
+        ExpectAWayBack();
+        if (const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController()) {
+            Await([&] { return !camera->IsAnimating(); });
+            EXPECT_FALSE(camera->focusTarget);
+        }
+        if (!IsInGame())
+            player.Tap("Home");
+        AwaitGame();
+        Await([] { return !HomeCamera().IsAnimating(); });
+        EXPECT_FALSE(HomeCamera().IsFocused());
+    }
+
+private:
+    using Scenes = SceneTransitionController;
+
     /// The back key closes whatever is open, and the menu then answers a tap.
     void ExpectAWayBack() {
         Play(4);
@@ -43,12 +87,17 @@ protected:
         StayInGame();
         if (player.Sees("Back"))
             player.Tap("Back");
+        // Inside a building there is nothing but its own controls.
+        if (Scenes::IsMultiSiteSceneRunning()) {
+            player.Tap("Step Outside");
+            Await(&Scenes::IsRealmSceneRunning);
+            player.Settle();
+        }
         player.Tap("Menu");
         player.WaitForView("Hud/MainMenu");
         player.PressBack();
     }
 
-private:
     /// What was still loading when the question was asked has come up beneath it, or a conversation over it.
     void StayInGame() {
         for (int taps = 0; player.Sees("Leave Game?"); ++taps) {
@@ -95,10 +144,13 @@ TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
             server.JoinCrew(1);
             server.WithState([](LocalServer::State& state) { LocalServer::OfferConversation({state, 1}, 1); });
             server.ChangePlayer(R"({"resources": {"1": {"amount": 9000}}, "bank_account": {"points": 500}})");
+            Play(2);
         }
+        if (round >= roundCount / 2)
+            GoTo(static_cast<Place>(round - roundCount / 2));
         for (int action = 0; action < actionsPerRound; ++action)
             Act();
-        ExpectAWayBack();
+        ExpectAWayHome();
     }
 }
 
