@@ -1,3 +1,4 @@
+#include "engine/frame/frame_loop.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/actors/activity_actor.h"
@@ -175,6 +176,27 @@ TEST_F(RealmSceneTest, ComesBackAfterItWasLeft) {
     EXPECT_EQ(RealmSceneController::Current(), city);
     EXPECT_TRUE(ShownAt({32, 32}));
     EXPECT_TRUE(city->GetMarchActor(march));
+}
+
+TEST_F(RealmSceneTest, StaysAsItWasUntilAPauseHasEnded) {
+    const ValueDictionary house = Record(rival, {{"x", 35}, {"y", 32}, {"level", 1}});
+    const ValueDictionary leaver = Record({101, 12}, {{"x", 32}, {"y", 35}, {"level", 1}});
+    Send({house, leaver, Walk(march, {32, 32}, {38, 32})});
+    Enter();
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    RunFrames(5);
+    ASSERT_TRUE(Store().Paused());
+    EXPECT_TRUE(City().GetMarchActor(march));
+    EXPECT_TRUE(ShownAt({35, 32}));
+    EXPECT_TRUE(ShownAt({32, 35}));
+
+    Send({house, Walk(march, {32, 32}, {38, 32})});
+    RunFrames(5);
+    EXPECT_TRUE(City().GetMarchActor(march));
+    EXPECT_EQ(ShownAt({35, 32}), RealmService::GetSiteAt(35, 32));
+    EXPECT_TRUE(ShownAt({35, 32}));
+    EXPECT_FALSE(ShownAt({32, 35})) << "it has gone meanwhile";
 }
 
 TEST_F(RealmSceneTest, OpensAnyTileAndAsksForAnUnknownOne) {

@@ -32,7 +32,8 @@ void RealmSceneMarchManager::StartObserving() {
 }
 
 void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNull*/) {
-    if (displayMode != RealmDisplayMode::DEFAULT)
+    // A pause empties the store, but the city stays as it was.
+    if (displayMode != RealmDisplayMode::DEFAULT || RealmStore::Instance().Paused())
         return;
     for (const RealmKey key : Scene().instantiatedMarches.Keys()) {
         if (!ShouldMarchBeRendered(StoredMarch(key)))
@@ -48,7 +49,6 @@ void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNu
 }
 
 void RealmSceneMarchManager::OnMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changed) {
-    // A pause empties the store, but the city stays as it was.
     if (displayMode != RealmDisplayMode::DEFAULT || RealmStore::Instance().Paused())
         return;
     for (const auto& [key, previous] : changed)
