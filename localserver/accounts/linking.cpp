@@ -1,6 +1,7 @@
 #include "localserver/accounts/accounts.h"
 #include "localserver/accounts/identities.h"
 #include "localserver/core/feature.h"
+#include "localserver/groups/crews.h"
 
 namespace LocalServer {
 namespace {
@@ -82,6 +83,19 @@ void DisconnectDevice(Call& call) {
     }
 }
 
+/// The player stays, since others have dealt with them, but nothing leads there any more. The restart that follows
+/// begins a fresh game.
+void DeletePlayer(Call& call, const Player& player) {
+    for (const ValueDictionary& account : Accounts(call.state).OfUser(player.Id())) {
+        if (account.Contains("channel"))
+            SignOut(call, account);
+        account.Remove("user_id");
+    }
+    if (CrewIdOf(player))
+        LeaveCrew(player);
+    player["is_deleted"] = true;
+}
+
 void AddIdentity(Game& game, const std::string& prefix, ValueDictionary (*identify)(Call&)) {
     game.AddCall(prefix + "get_selections/", [identify](Call& call) { GetSelections(call, identify(call)); });
     game.AddCall(prefix + "link_users/", [identify](Call& call) { LinkUsers(call, identify(call)); });
@@ -94,6 +108,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/link/get_link_display_info/", GetLinkDisplayInfo);
     game.AddCall("game/link/update_marketing_consent/", UpdateMarketingConsent);
     game.AddCall("game/link/disconnect_current_device/", DisconnectDevice);
+    game.AddCall("game/account_deletion/request_user_account_deletion/", DeletePlayer);
 });
 
 } // namespace

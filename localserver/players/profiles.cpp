@@ -34,7 +34,10 @@ void GetOwnStanding(Call& call, const Player& player) {
 }
 
 void GetOtherUser(Call& call) {
-    call.answer["other_user"] = FullProfileOf({call.state, call.Int("other_user_id")});
+    const Player other(call.state, call.Int("other_user_id"));
+    if (!other.Saved().Get("is_deleted").IsNull())
+        throw Refusal("That player has left for good.");
+    call.answer["other_user"] = FullProfileOf(other);
 }
 
 /// Those among the call's "other_user_ids" that there are.

@@ -60,6 +60,10 @@ public:
     /// Uses up the loaded ad.
     void Show(const std::string& adUnitId, const std::string& placement);
 
+    /// The service's own screen for developers.
+    void ShowMediationDebugger() { ++debuggerShowings; }
+    int debuggerShowings = 0;
+
     /// While set, loads fail with this message.
     std::optional<std::string> loadFailure;
     Viewing viewing = Viewing::Watched;

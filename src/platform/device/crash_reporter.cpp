@@ -51,6 +51,11 @@ std::optional<std::string> CrashReporter::CustomKey(const std::string& key) cons
     return value ? std::optional(*value) : std::nullopt;
 }
 
+std::vector<std::string> CrashReporter::LatestLines() const {
+    const std::lock_guard lock(mutex);
+    return lines;
+}
+
 std::vector<std::string> CrashReporter::TakeLines() {
     const std::lock_guard lock(mutex);
     return std::exchange(lines, {});

@@ -23,6 +23,8 @@ public:
 
     std::string UserId() const;
     std::optional<std::string> CustomKey(const std::string& key) const;
+    /// The latest, oldest first.
+    std::vector<std::string> LatestLines() const;
     /// These two give the latest since the last call, oldest first.
     std::vector<std::string> TakeLines();
     std::vector<std::string> TakeExceptions();

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+/// Says what deleting the account means and, unless it is opened only for that, does it.
+class AccountDeletionPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(bool isActionVisible) { return {isActionVisible}; }
+
+    static void Describe(Fields<AccountDeletionPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void OnSubscriptionsUpdate();
+    void OnDelete();
+    void RequestDeletion();
+    void OnDeletionRequested();
+
+    LocalizedString confirmDeletionTitle = "Are you sure?";
+    LocalizedString confirmDeletionMessage =
+        "You will not be able to log in to your account after you request deletion.";
+    LocalizedString confirmDeletionButton = "I'm sure";
+    LocalizedString requestDeletionSuccessTitle = "Deletion Requested";
+    LocalizedString requestDeletionSuccessMessage =
+        "Your account has been deactivated and will be deleted within 14 days. \n\nYou can now close the App.";
+    LocalizedString requestDeletionSuccessButton = "Okay";
+};
+
+} // namespace Pellory

@@ -1,0 +1,241 @@
+#include "game/account/ui/settings_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/account/model/forum_utility.h"
+#include "game/account/model/helpshift_manager.h"
+#include "game/account/model/link_api.h"
+#include "game/account/model/link_packets.h"
+#include "game/account/ui/account_deletion_populator.h"
+#include "game/boot/pellory_application.h"
+#include "game/chat/model/block_store.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/alert_popup_controller.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/common/ui/widgets/slider_widget_data_factory.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/core/records/discord_setting.h"
+#include "game/core/records/pellory_config.h"
+#include "game/core/records/user.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/preference_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/accessible_tech_tree.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/world.h"
+#include "platform/build_info.h"
+#include "platform/device/ad_service.h"
+#include "platform/device/apple_sign_in.h"
+#include "platform/device/crash_reporter.h"
+#include "platform/device/url_opener.h"
+#include "platform/runtime_platform.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = SettingsPopulator;
+
+constexpr const char* testExceptionMessage =
+    "This is a developer-only test exception. If you're seeing this, something has gone wrong. Please file a support "
+    "ticket.";
+
+bool IsOnDevice() {
+    return CurrentPlatform() != RuntimePlatform::Desktop;
+}
+
+void Crash() {
+    CrashReporter::Instance().RecordException(testExceptionMessage);
+    std::abort();
+}
+
+void PretendToCrash() {
+    AlertPopupController::Instance().Show("Crash", "This simulates a crash for engineers to test stuffs.",
+                                          "Huh, Cool!");
+}
+
+Completion<> Presenting(const ViewLayerPair& view, const ValueList& args = {}) {
+    return [&view, args] { ViewManager::Instance().PresentView(view, args); };
+}
+
+ValueDictionary LinkedAccount(const std::string& name) {
+    return {{"account_username_text", name}, {"is_signed_in", !name.empty()}};
+}
+
+std::string Percentage(float volume) {
+    return LocalizationUtility::FormatPercentage(volume, 1, 0);
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("accountDeletionView", &Self::accountDeletionView)
+        .Add("citiesView", &Self::citiesView)
+        .Add("transferInfoView", &Self::transferInfoView)
+        .Add("accountView", &Self::accountView)
+        .Add("blockListView", &Self::blockListView)
+        .Add("logView", &Self::logView)
+        .Add("discord", &Self::discordSetting)
+        .Add("siteUrl", &Self::siteUrl)
+        .Add("termsUrl", &Self::termsUrl)
+        .Add("privacyUrl", &Self::privacyUrl)
+        .Add("reportUrl", &Self::reportUrl)
+        .Add("linkDisplayErrorMessage", &Self::linkDisplayErrorMessage)
+        .Add("optedInMessage", &Self::optedInToEmailCommunicationMessage)
+        .Add("optedOutMessage", &Self::optedOutOfEmailCommunicationMessage)
+        .Add("disconnectTitle", &Self::disconnectConfirmationTitle)
+        .Add("disconnectMessage", &Self::disconnectConfirmationMessage)
+        .Add("disconnectConfirm", &Self::disconnectConfirmationYes);
+}
+
+void Self::AddSharedCallbacks() {
+    AddCallback("on_delete_account", Presenting(accountDeletionView, AccountDeletionPopulator::BuildArgs(true)));
+    AddCallback("on_delete_account_info", Presenting(accountDeletionView, AccountDeletionPopulator::BuildArgs(false)));
+    AddCallback("on_discord", [this] { UrlOpener::Open(discordSetting->inviteUrl); });
+    AddCallback("on_forum", &ForumUtility::OpenForum);
+    AddCallback("on_report", [this] { UrlOpener::Open(reportUrl); });
+    AddCallback("on_debug_video", [] { AdService::Current().ShowMediationDebugger(); });
+}
+
+void Self::RuntimeInitialize() {
+    AddSharedCallbacks();
+    AddCallback("on_master_slider_changed", &Self::OnMasterSliderChanged);
+    AddCallback("on_music_slider_changed", &Self::OnMusicSliderChanged);
+    AddCallback("on_marketing_opt_in", &Self::OnMarketingOptIn);
+    AddCallback("on_device_disconnect", &Self::OnDeviceDisconnect);
+    AddCallback("on_helpshift", [] { HelpshiftManager::Instance().ShowHelp(); });
+    // TODO(ViewCitiesPopulator): the screen that this leads to.
+    AddCallback("on_view_other_cities", Presenting(citiesView));
+    AddCallback("on_present_transfer_info", Presenting(transferInfoView));
+    AddCallback("on_link_account", Presenting(accountView));
+    AddCallback("on_block_list", Presenting(blockListView));
+    AddCallback("on_show_logs", Presenting(logView));
+    AddCallback("on_crash", &Crash);
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddSharedCallbacks();
+    AddCallback("on_crash", &PretendToCrash);
+}
+
+void Self::RuntimeSetup(const ValueList& /*args*/) {
+    const Ref<User> user = UserStore::Instance().GetGameUser();
+    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
+    widgetData["username_text"] = UserExtension::GetFormattedUsername(*user);
+    widgetData["is_delete_enabled"] = true;
+    widgetData["terms_link_args"] = ValueList{termsUrl};
+    widgetData["privacy_link_args"] = ValueList{privacyUrl};
+    widgetData["webpage_link_args"] = ValueList{siteUrl};
+    widgetData["is_forum_enabled"] = ConfigStore::Config().forumEnabled;
+    widgetData["is_apple_id_enabled"] = AppleSignIn::Current().isSupported && !IsDebugBuild();
+    for (const char* channel : {"nuvo_id", "apple_id"})
+        widgetData[channel] = ValueDictionary();
+    widgetData["is_device_disconnect_enabled"] = false;
+    widgetData["is_realm_transfer_unfolded"] = UnfoldingService::IsUnfolded("REALM_TRANSFER", 1, true, false);
+    const RealmStore& realm = RealmStore::Instance();
+    widgetData["current_city_name"] = realm.CurrentWorld() ? realm.CurrentWorld()->name : "";
+    widgetData["current_city_id"] = realm.CurrentWorldId();
+    PopulateBuild();
+}
+
+void Self::PopulateBuild() {
+    const PelloryApplication& application = PelloryApplication::Instance();
+    widgetData["is_crash_enabled"] = (IsDebugBuild() || !IsOnDevice()) && application.IsAnalyticsServiceEnabled();
+    widgetData["is_debug_video_enabled"] = IsDebugBuild() && IsOnDevice();
+    widgetData["is_log_enabled"] = IsDebugBuild();
+    widgetData["version_number_text"] = application.ClientVersion();
+    widgetData["techtree_version_number_text"] = ToText(TechTreeStore::Tables().Version());
+    widgetData["build_git_commit_text"] = BuildCommit();
+    const std::string& assets = PelloryConfig::Instance().addressablesGitHashOverride;
+    widgetData["asset_git_commit_text"] = assets.empty() ? BuildCommit() : assets;
+}
+
+void Self::StartRuntimePopulating() {
+    LoadLinks();
+    KeepFilled(&Self::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
+    PopulateVolumes();
+}
+
+void Self::OnBlockedUsersUpdate() {
+    widgetData["block_count_text"] =
+        LocalizationUtility::FormatDecimal(BlockStore::Instance().blockedUsers.Count(), NameOfNumber::k_KILO);
+}
+
+void Self::PopulateVolumes() {
+    const PreferenceStore& preferences = PreferenceStore::Instance();
+    const float master = preferences.MasterVolumeAmount(), music = preferences.MusicVolumeAmount();
+    widgetData["master_slider"] = SliderWidgetDataFactory::PopulateSliderWidget({}, 0, 1, master);
+    widgetData["music_slider"] = SliderWidgetDataFactory::PopulateSliderWidget({}, 0, 1, music);
+    widgetData["master_value"] = Percentage(master);
+    widgetData["music_value"] = Percentage(music);
+    SetDirty();
+}
+
+void Self::OnMasterSliderChanged(float value) {
+    PreferenceStore::Instance().SetMasterVolumeAmount(value);
+    PopulateVolumes();
+}
+
+void Self::OnMusicSliderChanged(float value) {
+    PreferenceStore::Instance().SetMusicVolumeAmount(value);
+    PopulateVolumes();
+}
+
+void Self::LoadLinks() {
+    const auto onFailure = [message = linkDisplayErrorMessage](const Value&, const std::string&) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::GetLinkDisplayInfoError, message);
+    };
+    LinkAPI::GetLinkDisplayInfo({this, [this](const Ref<LinkDisplayInfoPacket>& packet) { OnLinksLoaded(*packet); }},
+                                onFailure,
+                                /*retry=*/true);
+}
+
+void Self::OnLinksLoaded(const LinkDisplayInfoPacket& packet) {
+    const std::string nuvoId = packet.userLinkInfo.Get(Channel::NUVO_ID);
+    const std::string appleId = packet.userLinkInfo.Get(Channel::APPLE_ID);
+    widgetData["nuvo_id"] = LinkedAccount(nuvoId);
+    widgetData["apple_id"] = LinkedAccount(appleId);
+    widgetData["is_device_disconnect_enabled"] = !nuvoId.empty() || !appleId.empty();
+    emailMeta = packet.emailMeta;
+    PopulateEmail();
+}
+
+void Self::PopulateEmail() {
+    widgetData["is_email_verified"] = emailMeta && emailMeta->verified.value_or(false);
+    widgetData["marketing_opt_in_initial"] = emailMeta && emailMeta->consented.value_or(false);
+    SetDirty();
+}
+
+void Self::OnMarketingOptIn(bool optsIn) {
+    if (!emailMeta || emailMeta->consented == optsIn)
+        return;
+    // The switch shows what the player wants, until the server refuses.
+    widgetData["marketing_opt_in_initial"] = nullptr;
+    const auto onFailure = [this](const Value&, const std::string&) { PopulateEmail(); };
+    LinkAPI::UpdateMarketingConsent(optsIn, {this, [this, optsIn](const Value&) { OnConsentUpdated(optsIn); }},
+                                    PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}),
+                                    /*retry=*/true);
+}
+
+void Self::OnConsentUpdated(bool consented) {
+    emailMeta->consented = consented;
+    PelloryToastManager::Instance().ShowToastToPlayer(
+        ToastType::Generic, consented ? optedInToEmailCommunicationMessage : optedOutOfEmailCommunicationMessage);
+}
+
+void Self::OnDeviceDisconnect() {
+    ConfirmationPopupController::Instance().Show(disconnectConfirmationTitle, disconnectConfirmationMessage,
+                                                 {this, &Self::DisconnectDevice}, disconnectConfirmationYes,
+                                                 LocalizedString("Cancel"));
+}
+
+void Self::DisconnectDevice() {
+    LinkAPI::DisconnectCurrentDevice([](const Value&) { PelloryApplication::Restart(); },
+                                     PelloryApplication::GetPlayerFacingFailureCallback());
+}
+
+} // namespace Pellory

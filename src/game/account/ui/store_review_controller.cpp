@@ -1,0 +1,98 @@
+#include "game/account/ui/store_review_controller.h"
+
+#include "game/account/model/helpshift_manager.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/stores/preference_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/story/scene/conversation_review_controller.h"
+#include "platform/device/review_service.h"
+
+namespace Pellory {
+namespace {
+
+// In seconds: a day, 30 days, and 366 days and a second.
+constexpr int64_t leastTimeBetweenQuestions = 86400;
+constexpr int64_t leastTimeBetweenReviews = 2592000;
+constexpr int64_t leastTimeBetweenUsesOfSlot = 31622401;
+
+int Now() {
+    return static_cast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
+}
+
+} // namespace
+
+void StoreReviewController::OnCreate() {
+    observations.ObserveKey(UnfoldingStore::Instance().userUnfoldings, UnfoldingStep::STORE_REVIEW,
+                            {this, &StoreReviewController::OnUnfoldingUpdate});
+}
+
+void StoreReviewController::OnUnfoldingUpdate(int oldLevel, int newLevel) {
+    if (newLevel > oldLevel)
+        PromptPreReview(/*feedbackOnCancel=*/true);
+}
+
+std::optional<std::string> StoreReviewController::GetAvailableReviewSlot() {
+    const PreferenceStore& preferences = PreferenceStore::Instance();
+    const int64_t now = Now();
+    if (now - preferences.LastReviewAskDate() < leastTimeBetweenQuestions ||
+        now - preferences.LastReviewDate() < leastTimeBetweenReviews)
+        return std::nullopt;
+    for (const auto& [slot, lastUse] : preferences.ReviewSlots()) {
+        if (now - lastUse >= leastTimeBetweenUsesOfSlot)
+            return slot;
+    }
+    return std::nullopt;
+}
+
+void StoreReviewController::PromptPreReview(bool feedbackOnCancel) {
+    const std::optional<std::string> slot = GetAvailableReviewSlot();
+    if (!slot)
+        return;
+    PreferenceStore::Instance().SetLastReviewAskDate(Now());
+    const auto onAnswer = [self = Handle<StoreReviewController>(this), slot, feedbackOnCancel](bool isAccepted) {
+        if (isAccepted && self)
+            self->PromptReview(*slot);
+        else if (!isAccepted && feedbackOnCancel)
+            PromptFeedback();
+    };
+    ShowConfirmationPopup(ReviewStoryType::Intro, onAnswer);
+}
+
+void StoreReviewController::ShowConfirmationPopup(ReviewStoryType story, const Completion<void(bool)>& onAnswer) {
+    ConversationReviewController::Instance().ShowReviewStory(
+        story, [onAnswer] { onAnswer(true); }, [onAnswer] { onAnswer(false); });
+}
+
+void StoreReviewController::PromptReview(const std::string& slot) {
+    const auto onAnswer = [self = Handle<StoreReviewController>(this), slot](bool isAccepted) {
+        if (!isAccepted || !self)
+            return;
+        PreferenceStore::Instance().SetLastReviewDate(Now());
+        PreferenceStore::Instance().SetReviewSlot(slot, Now());
+        self->StartRoutine(ShowNativeAndroidPrompt());
+    };
+    ShowConfirmationPopup(ReviewStoryType::Store, onAnswer);
+}
+
+void StoreReviewController::PromptFeedback() {
+    ShowConfirmationPopup(ReviewStoryType::Help, [](bool isAccepted) {
+        if (isAccepted)
+            OpenHelp();
+    });
+}
+
+void StoreReviewController::OpenHelp() {
+    HelpshiftManager::Instance().ShowHelpConversations();
+}
+
+Routine StoreReviewController::ShowNativeAndroidPrompt() {
+    const Ref<ReviewService::Operation> request = ReviewService::Current().RequestReviewFlow();
+    co_await Until([request] { return request->isDone; });
+    if (request->hasFailed)
+        co_return;
+    const Ref<ReviewService::Operation> review = ReviewService::Current().LaunchReviewFlow();
+    co_await Until([review] { return review->isDone; });
+}
+
+} // namespace Pellory

@@ -1,0 +1,80 @@
+#include "game/account/ui/store_review_controller.h"
+#include "game/core/stores/preference_store.h"
+#include "game/core/stores/user_store.h"
+#include "platform/device/help_desk.h"
+#include "platform/device/review_service.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class SettingsJourney : public LaunchTest {
+protected:
+    void OpenSettings() {
+        player.Tap("Menu");
+        player.Tap("Settings");
+        player.WaitForView("Hud/SettingsDialog");
+        player.Settle();
+    }
+};
+
+TEST_F(SettingsJourney, TheMusicStaysDownAndADeletedPlayerBeginsAnew) {
+    StartNewGame();
+    OpenSettings();
+    player.SaveScreenshot("settings");
+    player.Tap("Music Volume");
+    EXPECT_LT(PreferenceStore::Instance().MusicVolumeAmount(), 1);
+    player.Scroll("Sound", 2000);
+    player.SaveScreenshot("settings_end");
+    player.Tap("About Deletion");
+    player.WaitForView("Account/AccountDeletionDialog");
+    EXPECT_FALSE(player.Sees("Delete My Account"));
+    player.PressBack();
+    Quit();
+
+    Launch();
+    AwaitGame();
+    EXPECT_LT(PreferenceStore::Instance().MusicVolumeAmount(), 1);
+    OpenSettings();
+    player.Scroll("Sound", 2000);
+    player.Tap("Delete Account");
+    player.WaitFor("Delete My Account");
+    player.SaveScreenshot("account_deletion");
+    player.Tap("Delete My Account");
+    player.Tap("I'm sure");
+    player.WaitFor("Deletion Requested");
+    player.Tap("Okay");
+    AwaitText("Sign In");
+    player.Tap("Play");
+    Await([] { return UserStore::TryInstance() && UserStore::Instance().UserId() == 2; });
+    AwaitGame();
+}
+
+TEST_F(SettingsJourney, AReviewIsAskedForOnceAtTheFifthLivingRoom) {
+    const ReviewService reviews;
+    StartNewGame({.livingRoom = 4});
+    server.SetLivingRoom(5);
+    Await([&] { return player.Sees("Yes, I love it!"); });
+    player.Settle();
+    player.SaveScreenshot("review_intro");
+    player.Tap("Yes, I love it!");
+    Await([&] { return player.Sees("Maybe later"); });
+    player.Settle();
+    player.Tap("Of course!");
+    Await([&] { return reviews.launchCount == 1; });
+    StoreReviewController::Instance().PromptPreReview(true);
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Not really")) << "it is too early";
+
+    PreferenceStore::Instance().SetLastReviewAskDate(0);
+    PreferenceStore::Instance().SetLastReviewDate(0);
+    StoreReviewController::Instance().PromptPreReview(true);
+    Await([&] { return player.CanTap("Not really"); });
+    player.Tap("Not really");
+    Await([&] { return player.CanTap("Yes, here goes"); });
+    player.Tap("Yes, here goes");
+    Await([] { return HelpDesk::Current().shownPage == HelpDeskPage::Conversation; });
+}
+
+} // namespace
+} // namespace Pellory

@@ -1,0 +1,51 @@
+#include "game/account/ui/store_review_controller.h"
+#include "game/core/stores/preference_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class SettingsTest : public JourneyTest {
+protected:
+    void Open() {
+        Present({"Hud/SettingsDialog", "dialog"});
+        TakeCall("game/link/get_link_display_info/").Answer(R"({"user_link_info": {"20": "fox@example.org"},
+                        "email_meta": {"email": "fox@example.org", "consented": true, "verified": true}})");
+        player.WaitFor("fox@example.org");
+    }
+};
+
+TEST_F(SettingsTest, ARefusedConsentPutsTheSwitchBack) {
+    Open();
+    player.Tap("Send me news and offers");
+    ExpectCall("game/link/update_marketing_consent/", {{"consented", false}}).Refuse("Not today");
+    player.WaitFor("Not today");
+    player.Tap("Okay");
+    player.Tap("Send me news and offers");
+    ExpectCall("game/link/update_marketing_consent/", {{"consented", false}}).Answer();
+    player.WaitFor("Successfully opted out of email communications.");
+}
+
+TEST_F(SettingsTest, AReviewIsAskedForAtMostOnceADayAMonthAndAYear) {
+    constexpr int day = 86400;
+    const auto now = static_cast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
+    PreferenceStore& preferences = PreferenceStore::Instance();
+    struct Case {
+        int sinceAsked, sinceReview, sinceSlot;
+        bool isFree;
+    };
+    constexpr Case cases[] = {{day, 30 * day, 366 * day + 1, true},
+                              {day - 1, 30 * day, 366 * day + 1, false},
+                              {day, 30 * day - 1, 366 * day + 1, false},
+                              {day, 30 * day, 366 * day, false}};
+    for (const auto& [sinceAsked, sinceReview, sinceSlot, isFree] : cases) {
+        preferences.SetLastReviewAskDate(now - sinceAsked);
+        preferences.SetLastReviewDate(now - sinceReview);
+        preferences.SetReviewSlots({{"Slot_0", now}, {"Slot_1", now - sinceSlot}, {"Slot_2", now}});
+        EXPECT_EQ(StoreReviewController::GetAvailableReviewSlot(), isFree ? std::optional("Slot_1") : std::nullopt);
+    }
+}
+
+} // namespace
+} // namespace Pellory
