@@ -1,4 +1,5 @@
 #include "engine/scene/scene_node.h"
+#include "game/common/records/reward.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/ui/offers/store_highlight_controller.h"
@@ -89,6 +90,13 @@ TEST_F(OffersTest, ATimedOfferGivesWayToTheNext) {
         player.WaitFor(id);
     }
     EXPECT_FALSE(player.Sees("Acorn"));
+}
+
+TEST_F(OffersTest, ANewHeroWhomTheTablesLackIsWelcomeAllTheSame) {
+    const std::vector<Ref<Reward>> rewards{New<Reward>(RewardType::HERO_UNLOCK, 987654, 1)};
+    Present({"Store/NewRazezeReceived", "modal"}, {rewards});
+    EXPECT_TRUE(player.SeesView("Store/NewRazezeReceived"));
+    EXPECT_EQ(log.TakeErrors().size(), 1u);
 }
 
 } // namespace

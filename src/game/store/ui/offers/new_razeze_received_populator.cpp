@@ -39,10 +39,13 @@ void Self::StartRuntimePopulating() {
     if (rewards.empty())
         return;
     const Ref<UserHero> hero = UserHeroExtension::CreatePreviewUserHero(rewards.front()->rewardId);
+    const Ref<Hero> record = UserHeroExtension::GetHero(*hero);
     const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(*hero);
+    if (!record || !tier)
+        return;
     widgetData["razeze"] = tier->displayedAsset;
     widgetData["name"] = tier->name;
-    DictionaryExtension::Merge(widgetData, UserHeroExtension::GetHero(*hero)->style);
+    DictionaryExtension::Merge(widgetData, record->style);
 }
 
 } // namespace Pellory
