@@ -197,6 +197,27 @@ TEST_F(MarchScreens, NobodyIsSentToATargetThatHasGone) {
     }
 }
 
+TEST_F(MarchScreens, WhatGoesWhileAnotherScreenCoversItsPreviewClosesThatToo) {
+    Present({"Realm/PvePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(rival)));
+    player.Tap("Go");
+    player.WaitForView(dialog);
+    player.Tap("Everybody");
+    Send({Deletion(rival, 2)});
+    player.PressBack();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(dialog));
+    EXPECT_FALSE(player.SeesView("Realm/PvePreview"));
+
+    // One who waited at the lobby has gone home, but the lobby is still heard of.
+    Send({MarchTo(lobby, strangerId, {220, 7}, "Café,1,,,,,104,,5,")});
+    const Ref<March> waiting = Store().marches.At({220, 7});
+    Present({dialog, "dialog"}, MarchSelectionDialogPopulator::BuildArgs(At(lobby), {}, Intent::IDLE_ATTACK, waiting));
+    Send({Deletion({220, 7}, 2)});
+    Send({SiteAt(lobby, 12, {{"name", "Café"}, {"row_version", 2}})});
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(dialog));
+}
+
 TEST_F(MarchScreens, AHeroWhoWaitsInTheCityComesFirstAndMovesOn) {
     const Ref<RecordingRealmScene> scene = New<RecordingRealmScene>();
     SendOttoToTheLobby("The {1} <b>Café");

@@ -59,6 +59,11 @@ void BuildingPreviewPopulator::RuntimeSetup(const ValueList& args) {
 
 void BuildingPreviewPopulator::StartRuntimePopulating() {
     RealmStore& store = RealmStore::Instance();
+    // It may have changed, or gone, while another screen covered this one.
+    if (const Ref<MultiSite> current = store.sitesByCoordinateMap.Get(xy))
+        multiSite = current;
+    else if (!store.Paused())
+        return DismissView();
     observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
     if (zoneObservable)
         observations.Observe(*zoneObservable, {this, &Self::RefreshMultiSiteInfo});

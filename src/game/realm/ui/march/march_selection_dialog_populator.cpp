@@ -80,6 +80,11 @@ void Self::StartRuntimePopulating() {
                                                                 interiorId = id;
                                                                 UpdateWithHero();
                                                             }});
+    // They may have changed, or gone, while another screen covered this one.
+    if (targetSite)
+        OnSiteUpdate(nullptr, store.sites.Get(targetSite->Key()));
+    if (targetMarch)
+        OnTargetMarchUpdate(nullptr, store.marches.Get(targetMarch->Key()));
 }
 
 void Self::StopRuntimePopulating() {
@@ -104,8 +109,8 @@ int Self::TargetZ() const {
 }
 
 void Self::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
-    // A pause empties the store, but not the city.
-    if (!newSite && RealmStore::Instance().Paused())
+    // A pause empties the store, but not the city. Nor does it matter any more once the target was given up.
+    if (!targetSite || (!newSite && RealmStore::Instance().Paused()))
         return;
     if (!newSite)
         return GiveUpTarget();
@@ -121,7 +126,7 @@ void Self::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
 }
 
 void Self::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
-    if (!newMarch && RealmStore::Instance().Paused())
+    if (!targetMarch || (!newMarch && RealmStore::Instance().Paused()))
         return;
     targetMarch = newMarch;
     if (!targetMarch)

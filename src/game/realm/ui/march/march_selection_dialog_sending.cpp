@@ -278,8 +278,10 @@ void Self::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
 
 void Self::OnSendMarchFailure(const Value&, const std::string& message) {
     isSending = false;
-    if (!IsDestroyed())
+    if (!IsDestroyed()) {
         ObserveHeroes();
+        OnUserHeroUpdate();
+    }
     AlertPopupController::Instance().Show(LocalizedString("Server Error"), message, LocalizedString("Continue"));
 }
 

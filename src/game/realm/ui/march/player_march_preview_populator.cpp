@@ -66,6 +66,8 @@ void Self::StartRuntimePopulating() {
                                            SetDirty();
                                        }});
     SetDirty();
+    // It may have gone while another screen covered this one.
+    OnMarchUpdate(march, RealmStore::Instance().marches.Get(march->Key()));
 }
 
 void Self::OnMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {

@@ -23,6 +23,11 @@ void SitePreviewPopulator::StartRuntimePopulating() {
     if (!targetSite)
         return DismissView();
     RealmStore& store = RealmStore::Instance();
+    // It may have changed, or gone, while another screen covered this one.
+    if (const Ref<Site> current = store.sites.Get(targetSite->Key()))
+        targetSite = current;
+    else if (!store.Paused())
+        return DismissView();
     observations.ObserveKey(store.sites, targetSite->Key(), {this, &SitePreviewPopulator::OnSiteUpdate});
     KeepFilled(&SitePreviewPopulator::Refill, KeyIn(store.marchesByDestination, targetSite->Key()),
                KeyIn(store.activitiesBySite, targetSite->Key()));
