@@ -1,4 +1,5 @@
 #include "engine/assets/assets.h"
+#include "engine/frame/frame_loop.h"
 #include "game/realm/interior/multi_site_interior_agent_manager.h"
 #include "game/realm/interior/multi_site_interior_march_agent.h"
 #include "game/realm/interior/multi_site_interior_pve_agent.h"
@@ -127,6 +128,26 @@ TEST_F(InteriorAgentsTest, ACharacterMakesWayForTheNextRivalOnItsFloor) {
     Send({Deletion(next), Deletion(lobby)});
     RunSeconds(8);
     EXPECT_THAT(Rivals(), IsEmpty()) << "the building has gone";
+}
+
+TEST_F(InteriorAgentsTest, WhoLeftDuringAPauseIsNotThereAfterIt) {
+    Send({Visitor(1, playerId, 50), Visitor(2, strangerId, 40)});
+    manager->StartUp(RealmService::GetSiteAt(tile));
+    for (const bool isHomeFirst : {true, false}) {
+        FrameLoop::SetPaused(true);
+        RunFrames();
+        FrameLoop::SetPaused(false);
+        EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 2}));
+        // The player's own may come before the rest of the city.
+        if (isHomeFirst)
+            Send({Visitor(1, playerId, 50)});
+        EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 1}));
+        Send({SiteOn(0, lobby), SiteOn(1, rival), Visitor(1, playerId, 50)});
+        EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 1}));
+        EXPECT_FALSE(manager->GetWorldPositionOfMarch({220, 2}));
+        EXPECT_THAT(Rivals(), ElementsAre(rival));
+        Send({Visitor(2, strangerId, 40)});
+    }
 }
 
 TEST_F(InteriorAgentsTest, WalksInAndOutWithTheMarch) {

@@ -50,6 +50,9 @@ void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> shown) {
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, xy), {this, &Self::RefreshMarches});
     observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
+    const Callback<> onResumed{this, &Self::OnStoreResumed};
+    store.OnResumed.Add(onResumed);
+    observations.Add({&store, [&store, onResumed] { store.OnResumed.Remove(onResumed); }});
     RefreshMarches();
     RefreshPveMarches();
 }
@@ -188,8 +191,20 @@ void MultiSiteInteriorAgentManager::UpdateOtherUserPveAgents(const Marches& marc
     }
 }
 
-void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>&, const Ref<MultiSite>& newBuilding) {
+void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding,
+                                                      const Ref<MultiSite>& newBuilding) {
     building = newBuilding;
+    // Back after a pause, with those who are there now.
+    if (!oldBuilding)
+        RefreshMarches();
+    RefreshPveMarches();
+}
+
+void MultiSiteInteriorAgentManager::OnStoreResumed() {
+    // Otherwise it comes with a later answer.
+    if (!building)
+        return;
+    RefreshMarches();
     RefreshPveMarches();
 }
 
