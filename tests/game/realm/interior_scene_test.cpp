@@ -5,6 +5,7 @@
 #include "game/realm/interior/multi_site_interior_scene_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/ui/buildings/building_preview_populator.h"
+#include "game/realm/ui/buildings/multi_site_interior_hud_populator.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
@@ -77,6 +78,9 @@ TEST_F(InteriorSceneTest, ShowsWhoIsOnEachFloorAndOpensItsSite) {
     player.SaveScreenshot("interior_floors");
     for (const char* text : {"Lobby", "Tester", "Hazel", "At lobby", "In drama"})
         EXPECT_TRUE(player.Sees(text)) << text;
+    const ValueList visitors =
+        SceneManager::FindComponent<MultiSiteInteriorHudPopulator>()->GetData()["visitor_list"].As<ValueList>();
+    EXPECT_TRUE(visitors[0].Get("on_player_preview_params").AsList()[0].As<Ref<March>>()->OwnedByMe());
     EXPECT_TRUE(RealmService::ShouldUseInteriorScene(1));
     Leave();
     EXPECT_FALSE(player.Sees("Lobby"));

@@ -52,8 +52,7 @@ void MultiSiteInteriorHudPopulator::StopRuntimePopulating() {
 void MultiSiteInteriorHudPopulator::RefreshVisitors() {
     PopulateIncomingMarches();
     std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy).Values();
-    Sort(visitors,
-         [](const Ref<March>& a, const Ref<March>& b) { return VisitorListUtility::MarchCompare(*a, *b) < 0; });
+    Sort(visitors, [](const Ref<March>& a, const Ref<March>& b) { return VisitorListUtility::MarchCompare(*a, *b); });
     const ValueList rows;
     for (const Ref<March>& visitor : visitors) {
         const ValueDictionary row{{"razeze_thumbnail_img", visitor->PrimaryHeroTierAvatarAsset()},
@@ -85,8 +84,12 @@ void MultiSiteInteriorHudPopulator::PopulateIncomingMarches() {
 
 void MultiSiteInteriorHudPopulator::ExitToRealm() {
     // A second tap would ask for the scene that is being presented already.
-    if (!std::exchange(isLeaving, true))
-        SceneTransitionController::Instance().TransitionToRealm();
+    if (std::exchange(isLeaving, true))
+        return;
+    // Refused while the building is still opening.
+    using Scenes = SceneTransitionController;
+    const Scenes::ErrorCallback onError{this, [this](const Ref<SceneLoadingHandle>&) { isLeaving = false; }};
+    Scenes::Instance().TransitionToScene(Scenes::RealmSceneItemName, {}, {}, {}, onError);
 }
 
 void MultiSiteInteriorHudPopulator::OnSeeVisitors() {
