@@ -6,6 +6,11 @@
 
 namespace Pellory {
 
+bool ActivityTimerTracker::IsStarted() const {
+    // One that has just begun may still be ahead of this device's clock, and nothing would look at it again.
+    return model && (model->IsScheduled() || model->startTime);
+}
+
 int ActivityTimerTracker::GetDuration() const {
     if (!IsStarted())
         return NON_ZERO_NUMBER;
@@ -17,9 +22,9 @@ int ActivityTimerTracker::GetDuration() const {
 int ActivityTimerTracker::FinishTime() const {
     if (!model)
         return 0;
-    if (model->IsStarted() && model->endTime)
-        return *model->endTime;
-    return model->IsScheduled() ? *model->scheduledTime : 0;
+    if (model->IsScheduled() && !model->IsStarted())
+        return *model->scheduledTime;
+    return model->startTime ? model->endTime.value_or(0) : 0;
 }
 
 const Dictionary<ActivityType, TimerType> ActivityTimerTrackerManager::activityTypeToTimerType{

@@ -13,7 +13,7 @@ public:
 
     int GetDuration() const override;
     int FinishTime() const override;
-    bool IsStarted() const override { return model && (model->IsScheduled() || model->IsStarted()); }
+    bool IsStarted() const override;
     bool IsDynamicSpeedupCost() const override { return false; }
 };
 
