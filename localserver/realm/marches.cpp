@@ -160,8 +160,12 @@ void SendMarch(Call& call, const Player& player) {
     const float slots = Attribute(player, "concurrent_march_slots") + Attribute(player, "extra_concurrent_march_slots");
     if (static_cast<float>(MarchesOf(player).size()) >= slots)
         throw Refusal("Somebody else has to come home first.");
-    const ValueList components{ValueDictionary{
-        {"model_type", 2}, {"component_type", 2}, {"component_id", hero.At("hero_type")}, {"size", hero.At("health")}}};
+    // The hero comes first, and then the player's picture, which is that of the home.
+    const ValueList components = home.At("components").As<ValueList>().Clone();
+    components.Insert(0, ValueDictionary{{"model_type", 2},
+                                         {"component_type", 2},
+                                         {"component_id", hero.At("hero_type")},
+                                         {"size", hero.At("health")}});
     const ValueDictionary march{{"owner_user_id", player.Id()},
                                 {"owner_username", home.Get("owner_username")},
                                 {"owner_group_id", home.Get("owner_group_id")},
