@@ -114,6 +114,10 @@ TEST_F(RealmAlertsTest, AStationedMarchCountsUpAndAnActivityRunsToItsStartAndThe
     EXPECT_EQ(gathering->GetDuration(), 30);
     Send({Deletion({304, 7})});
     EXPECT_EQ(gathering->State(), STATE_CLEANED);
+
+    // By the device's clock it has yet to begin.
+    Send({Record({304, 8}, {{"start_time", Now() + 1}, {"end_time", Now() + 31}})});
+    EXPECT_NEAR(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 8)->GetTimeRemaining(), 31, 1);
 }
 
 TEST_F(RealmAlertsTest, OnlyThePlayersTimersAndNotificationsOutlastAPause) {

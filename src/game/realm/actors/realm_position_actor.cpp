@@ -80,7 +80,7 @@ void RealmPositionActor::ShowSites() {
 
 void RealmPositionActor::UpdateSite() {
     widgetData["name"] = singleSite->DisplayName();
-    widgetData["show_level"] = true;
+    widgetData["show_level"] = singleSite->SiteTypeLevel() > 0;
     widgetData["level"] = singleSite->SiteTypeLevel();
 }
 
