@@ -192,6 +192,9 @@ void Self::OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer) {
 }
 
 void Self::OnTick() {
+    // By this device's clock the work may begin a moment after the store has heard of it.
+    if (!gatheringActivity && RealmService::GetOngoingGatheringActivity(targetSite->Key(), true))
+        return Refill();
     UpdateResourcesLeft();
     if (incomingMarch && !incomingMarch->IsStationing())
         UpdateMarchCountdown();
@@ -218,8 +221,6 @@ void Self::UpdateMarchCountdown() {
     const int total = incomingMarch->arrivalTime - incomingMarch->departureTime;
     widgetData["march_timer_countdown"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(remaining));
     widgetData["march_timer_bar_value"] = total > 0 ? static_cast<float>(remaining / total) : 0.0F;
-    if (remaining <= 0 && !gatheringActivity)
-        tickObservation.Clear();
 }
 
 void Self::OnItemClicked(const ValueList& args) {
