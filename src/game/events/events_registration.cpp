@@ -2,6 +2,8 @@
 
 #include "engine/data/type_registry.h"
 #include "game/events/model/errands/duration_quest_badges.h"
+#include "game/events/ui/checkin/daily_login_hud_populator.h"
+#include "game/events/ui/checkin/daily_login_view_populator.h"
 
 namespace Pellory {
 
@@ -9,7 +11,9 @@ void RegisterEventsTypes(TypeRegistry& registry) {
     registry.Add<DurationQuestAvailableSlotBadgeDataSource>()
         .Add<DurationQuestCollectableBadgeDataSource>()
         .Add<CityDurationQuestTimerMenuButtonBadgeDataSource>()
-        .Add<ClanDurationQuestTimerMenuButtonBadgeDataSource>();
+        .Add<ClanDurationQuestTimerMenuButtonBadgeDataSource>()
+        .Add<DailyLoginHudPopulator>()
+        .Add<DailyLoginViewPopulator>();
 }
 
 } // namespace Pellory

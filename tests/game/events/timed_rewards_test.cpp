@@ -8,7 +8,8 @@
 #include "game/events/model/errands/duration_quest_api.h"
 #include "game/events/model/errands/duration_quest_badges.h"
 #include "game/events/model/errands/duration_quest_store_utils.h"
-#include "game/events/ui/ui_check_in_service.h"
+#include "game/events/ui/checkin/daily_login_view_populator.h"
+#include "game/events/ui/checkin/ui_check_in_service.h"
 #include "tests/game/groups/social_fixture.h"
 
 namespace Pellory {
@@ -138,6 +139,23 @@ TEST_F(CheckInTest, EachDayWaitsForItsTimeUntilTheTrackEnds) {
     Receive(status(8, 600));
     EXPECT_TRUE(notifications.Pending().IsEmpty());
     EXPECT_EQ(tracker->FinishTime(), 0);
+}
+
+TEST_F(CheckInTest, AStatusThatLapsesAfterTheLastDateNeverLapses) {
+    Receive(ToJson(ValueDictionary{{"check_in_reward_status", ValueDictionary{{"track_id", 1},
+                                                                              {"next_check_in_day", 1},
+                                                                              {"max_check_in_day", 7},
+                                                                              {"next_activate_time", INT64_MAX}}}}));
+    EXPECT_TRUE(UserCheckInRewardStatusExtension::CanCheckIn(*CheckInStore::Instance().checkInRewardStatus.Val()));
+}
+
+TEST(DailyLoginMilestones, AreEquallyFarFromEachOther) {
+    const auto progress = &DailyLoginViewPopulator::GetMilestoneProgress;
+    EXPECT_FLOAT_EQ(progress({7, 14}, 1), 0);
+    EXPECT_FLOAT_EQ(progress({7, 14}, 10), 0.5f + 3 / 7.f / 2);
+    EXPECT_FLOAT_EQ(progress({7, 14}, 15), 1);
+    EXPECT_FLOAT_EQ(progress({}, 1), 1);
+    EXPECT_FLOAT_EQ(progress({1, 7}, 1), 0) << "without a division by the first part's length";
 }
 
 } // namespace

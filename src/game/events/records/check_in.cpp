@@ -46,9 +46,10 @@ DateTime UserCheckInRewardStatusExtension::GetNextCheckInTime(const UserCheckInR
 }
 
 DateTime UserCheckInRewardStatusExtension::GetNextActivateTime(const UserCheckInRewardStatus& status) {
-    if (!status.nextActivateTime)
-        return DateTime::MaxValue();
-    return DateTime::FromUnixSeconds(static_cast<double>(*status.nextActivateTime));
+    static const auto latest = static_cast<int64_t>(DateTime::MaxValue().ToUnixSeconds());
+    const int64_t time = status.nextActivateTime.value_or(latest);
+    // What lies beyond the dates never comes.
+    return time >= latest ? DateTime::MaxValue() : DateTime::FromUnixSeconds(std::max<double>(time, 0));
 }
 
 TimeSpan UserCheckInRewardStatusExtension::GetTimeToNextCheckIn(const UserCheckInRewardStatus& status) {

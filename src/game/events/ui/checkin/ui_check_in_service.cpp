@@ -1,0 +1,52 @@
+#include "game/events/ui/checkin/ui_check_in_service.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/core/api/calls_in_flight.h"
+#include "game/events/model/checkin/check_in_api.h"
+#include "game/events/model/checkin/check_in_store.h"
+#include "game/story/ui/quests/story_quest_stage_rewards.h"
+
+namespace Pellory {
+namespace {
+
+/// By track.
+CallsInFlight collections;
+const ResetOnRestart resetCollections([] { collections.Clear(); });
+
+bool CanCheckIn() {
+    const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
+    return status && UserCheckInRewardStatusExtension::CanCheckIn(*status);
+}
+
+} // namespace
+
+RewardRevealType UICheckInService::GetRewardRevealType(int day, int trackId) {
+    const Ref<CheckInReward> reward = CheckInRewardTrackUtils::GetCheckInRewards(trackId).Get(day);
+    return reward && reward->milestone ? RewardRevealType::CHEST_OPENING : RewardRevealType::REWARD_BURSTING;
+}
+
+void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCollected& onCollected) {
+    const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
+    if (!status || collections.Contains(status->trackId))
+        return;
+    const RewardRevealType revealType = GetRewardRevealType(status->nextCheckInDay, status->trackId);
+    const auto reveal = [=](const Ref<CheckInRewardCollectingPacket>& answer) {
+        StoryQuestStageRewards::Reveal(answer, revealType, burstOrigin,
+                                       onCollected ? onCollected(revealType) : Completion<>());
+    };
+    const auto ending = collections.Begin(status->trackId);
+    CheckInAPI::CollectUserCheckInReward(false, ending(reveal),
+                                         ending(PelloryApplication::GetPlayerFacingFailureCallback()));
+}
+
+Callback<> UICheckInService::NextDay(const ObserverCallback<>& callback) {
+    const auto onTick = [callback, couldCheckIn = CanCheckIn()]() mutable {
+        const bool couldBefore = std::exchange(couldCheckIn, CanCheckIn());
+        if (couldCheckIn && !couldBefore)
+            callback();
+    };
+    return TimerObservations::Ticks({callback.Owner(), onTick});
+}
+
+} // namespace Pellory
