@@ -65,11 +65,15 @@ void RequireMet(const Player& player, const Value& prerequisites) {
         throw Refusal("You do not meet the requirements yet.");
 }
 
+bool IsUnfolded(const Player& player, std::string_view key) {
+    return std::ranges::all_of(World::Table("unfoldings").AsList(), [&](const Value& step) {
+        return step.Get("key") != Value(key) || AreMet(player, step.Get("prerequisites"));
+    });
+}
+
 void RequireUnfolded(const Player& player, std::string_view key) {
-    for (const Value& step : World::Table("unfoldings").AsList()) {
-        if (step.Get("key") == Value(key))
-            RequireMet(player, step.Get("prerequisites"));
-    }
+    if (!IsUnfolded(player, key))
+        throw Refusal("You do not meet the requirements yet.");
 }
 
 } // namespace LocalServer

@@ -10,8 +10,6 @@ constexpr std::pair<const char*, const char*> polls[] = {
     {"game/poll/entity_action_records/", R"({"entity_action_records": []})"},
     {"game/poll/iap_subscriptions/", R"({"user_subscriptions": {}})"},
     {"game/clan_reward/get_user_clan_chest_reward_stats/", R"({"user_clan_chest_reward_stats": null})"},
-    {"game/duration_quests/get_city_quests/", R"({"duration_quests": {"last_updated": 0, "city_quests": []}})"},
-    {"game/duration_quests/get_clan_quests/", R"({"duration_quests": {"last_updated": 0, "clan_quests": []}})"},
     {"game/nonessential/poll_shard_realm_state/", R"({"world_state": {}})"},
     // All that it asks for is the "server_time" of every answer.
     {"game/nonessential/ping/", "{}"},

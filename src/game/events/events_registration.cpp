@@ -4,6 +4,8 @@
 #include "game/events/model/errands/duration_quest_badges.h"
 #include "game/events/ui/checkin/daily_login_hud_populator.h"
 #include "game/events/ui/checkin/daily_login_view_populator.h"
+#include "game/events/ui/errands/duration_quest_list_child_populator.h"
+#include "game/events/ui/errands/duration_quest_list_view_populator.h"
 
 namespace Pellory {
 
@@ -13,7 +15,9 @@ void RegisterEventsTypes(TypeRegistry& registry) {
         .Add<CityDurationQuestTimerMenuButtonBadgeDataSource>()
         .Add<ClanDurationQuestTimerMenuButtonBadgeDataSource>()
         .Add<DailyLoginHudPopulator>()
-        .Add<DailyLoginViewPopulator>();
+        .Add<DailyLoginViewPopulator>()
+        .Add<DurationQuestListChildPopulator>()
+        .Add<DurationQuestListViewPopulator>();
 }
 
 } // namespace Pellory

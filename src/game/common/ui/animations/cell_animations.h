@@ -19,6 +19,7 @@ public:
 
     void PlayOnCollectAnimation();
     bool AnimationEnded() const { return animationEnded; }
+    bool IsPlaying() const { return sequence && !animationEnded; }
     /// Shows the cell again.
     void Reset();
 

@@ -1,0 +1,166 @@
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
+
+#include <algorithm>
+
+// The errands: a pool of each player's own, and one for those in a crew. `data/server/errands.json` has what they offer
+// in turn.
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* errandsKey = "duration_quests";
+constexpr const char* unfolding = "DURATION_QUEST";
+
+/// The client knows the time only to a second.
+constexpr int graceSeconds = 2;
+constexpr int refreshSeconds = 300;
+constexpr size_t offerSize = 4;
+constexpr int slots = 2;
+constexpr int videos = 3;
+
+struct Pool {
+    /// The first word of its keys.
+    std::string name;
+    int questType;
+};
+
+const Pool city{"city", 6};
+const Pool clan{"clan", 7};
+
+ValueList QuestsOf(const Player& player, const Pool& pool) {
+    return ListAt(player.Rows(errandsKey), pool.name + "_quests");
+}
+
+ValueDictionary UpdateOf(const Player& player, const Pool& pool) {
+    return DictionaryAt(player.Rows(errandsKey), pool.name + "_quest_update");
+}
+
+bool IsRunning(const Value& errand) {
+    return !errand.Get("start_date").IsNull();
+}
+
+ValueDictionary NextErrand(const Player& player, const Pool& pool) {
+    const int id = player.state.NextId("errand");
+    const ValueList all = World::Setting("errands").Get(pool.name).AsList();
+    const ValueDictionary errand = all[id % all.Count()].DeepClone().AsDictionary();
+    errand["id"] = id;
+    errand["quest_type"] = pool.questType;
+    errand["sort_rank"] = id;
+    errand["last_update"] = player.Now();
+    return errand;
+}
+
+/// Replaces what nobody has begun.
+void RenewOffer(const Player& player, const Pool& pool) {
+    const ValueList errands = QuestsOf(player, pool);
+    std::erase_if(errands.Items(), [](const Value& errand) { return !IsRunning(errand); });
+    while (errands.Items().size() < offerSize)
+        errands.Add(NextErrand(player, pool));
+}
+
+bool IsOpen(const Player& player, const Pool& pool) {
+    return IsUnfolded(player, unfolding) && (&pool == &city || CrewIdOf(player));
+}
+
+void BringUpToDate(const Player& player, const Pool& pool) {
+    const ValueDictionary update = UpdateOf(player, pool);
+    const ValueDictionary packet = player.Rows(errandsKey);
+    packet[pool.name + "_quest_total_slots"] = slots;
+    packet[pool.name + "_quest_total_ad_refreshes"] = videos;
+    update["quest_type"] = pool.questType;
+    update["duration"] = refreshSeconds;
+    update["unlocked"] = IsOpen(player, pool);
+    if (!IsOpen(player, pool) || player.Now() + graceSeconds < update.Get("next_refresh").AsOr<int64_t>())
+        return;
+    update["next_refresh"] = player.Now() + refreshSeconds;
+    update["ad_refresh_count"] = 0;
+    RenewOffer(player, pool);
+}
+
+void Answer(Call& call, const Player& player) {
+    const ValueDictionary packet = player.Rows(errandsKey);
+    packet["last_updated"] = player.Now();
+    call.answer[errandsKey] = packet;
+}
+
+void RequireOpen(const Player& player, const Pool& pool) {
+    if (!IsOpen(player, pool))
+        throw Refusal("These errands are not for you yet.");
+}
+
+/// The errand that the call names, in the pool's list.
+std::vector<Value>::iterator Find(const Call& call, std::vector<Value>& errands) {
+    const auto found = std::ranges::find(errands, Value(call.Int("quest_instance_id")),
+                                         [](const Value& errand) { return errand.Get("id"); });
+    if (found == errands.end())
+        throw Refusal("That errand is no longer there.");
+    return found;
+}
+
+void Start(Call& call, const Player& player, const Pool& pool) {
+    RequireOpen(player, pool);
+    std::vector<Value>& errands = QuestsOf(player, pool).Items();
+    const ValueDictionary errand = Find(call, errands)->AsDictionary();
+    // The client starts it again when it has lost the answer.
+    if (!IsRunning(errand)) {
+        if (std::ranges::count_if(errands, IsRunning) >= slots)
+            throw Refusal("You are busy enough.");
+        errand["start_date"] = player.Now();
+        errand["completion_date"] = player.Now() + errand.At("duration").As<int>();
+        errand["last_update"] = player.Now();
+    }
+    Answer(call, player);
+}
+
+void Collect(Call& call, const Player& player, const Pool& pool) {
+    RequireOpen(player, pool);
+    std::vector<Value>& errands = QuestsOf(player, pool).Items();
+    const auto errand = Find(call, errands);
+    if (!IsRunning(*errand) || player.Now() + graceSeconds < errand->Get("completion_date").As<int64_t>())
+        throw Refusal("That errand is not done yet.");
+    call.answer["collected_rewards"] = GrantAll(player, errand->Get("rewards"));
+    errands.erase(errand);
+    Answer(call, player);
+}
+
+void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
+    RequireOpen(player, pool);
+    const ValueDictionary update = UpdateOf(player, pool);
+    const int used = update.Get("ad_refresh_count").AsOr<int>();
+    if (used >= videos)
+        throw Refusal("You have watched enough videos for now.");
+    update["ad_refresh_count"] = used + 1;
+    RenewOffer(player, pool);
+    Answer(call, player);
+}
+
+void AddPool(Game& game, const Pool& pool) {
+    const auto add = [&](const std::string& path, void (*handler)(Call&, const Player&, const Pool&)) {
+        game.AddCall("game/duration_quests/" + path, [&pool, handler](Call& call, const Player& player) {
+            BringUpToDate(player, pool);
+            handler(call, player, pool);
+        });
+    };
+    add("get_" + pool.name + "_quests/", [](Call& call, const Player& player, const Pool&) { Answer(call, player); });
+    add("start_" + pool.name + "_quest/", Start);
+    add("collect_" + pool.name + "_quest/", Collect);
+    add("refresh_" + pool.name + "_quests_with_rewarded_video/", RefreshWithVideo);
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = errandsKey, .isInGameState = false});
+    game.AddCall("game/duration_quests/get_quests/", [](Call& call, const Player& player) {
+        BringUpToDate(player, city);
+        BringUpToDate(player, clan);
+        Answer(call, player);
+    });
+    AddPool(game, city);
+    AddPool(game, clan);
+});
+
+} // namespace
+} // namespace LocalServer

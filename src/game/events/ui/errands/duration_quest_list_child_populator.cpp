@@ -1,0 +1,127 @@
+#include "game/events/ui/errands/duration_quest_list_child_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/routines/coroutine_runner.h"
+#include "game/common/records/reward.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/animations/cell_animations.h"
+#include "game/common/ui/rewards/reward_burst_controller.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/core/api/calls_in_flight.h"
+#include "game/events/model/errands/duration_quest_api.h"
+#include "game/events/model/errands/duration_quest_store_utils.h"
+#include "game/events/model/errands/duration_quest_timers.h"
+#include "game/events/model/errands/user_duration_quest_extension.h"
+#include "game/research/records/user_requirement.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using Self = DurationQuestListChildPopulator;
+using Rules = UserDurationQuestExtension;
+
+const LocalizedString noSlotMessage("You can only do so many things at a time! Complete some errands then try again.");
+
+/// By errand.
+CallsInFlight calls;
+const ResetOnRestart resetCalls([] { calls.Clear(); });
+
+ValueDictionary DataOf(const Ref<UserDurationQuest>& quest) {
+    const ValueDictionary data{
+        {"title_text", quest->quest ? quest->quest->title : ""},
+        {"description_text", quest->quest ? quest->quest->description : ""},
+        {"rarity_number", quest->quest ? quest->quest->rarity : 0},
+        {"duration_text", quest->duration ? LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*quest->duration)
+                                          : std::string(LocalizedString("Unknown"))},
+        {"is_started", Rules::IsStarted(*quest)},
+        {"can_start", Rules::CanStart(*quest)},
+        {"is_progressing", Rules::IsProgressing(*quest)},
+        {"is_completed", Rules::IsCompleted(*quest)},
+        {"can_collect", Rules::CanCollect(*quest)},
+        {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards({}, quest->rewards)},
+        {"start_params", ValueList{quest}},
+        {"collect_params", ValueList{quest}}};
+    if (const Ref<AbstractTimerTracker> tracker = Rules::GetTimerTracker(*quest))
+        data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+    return data;
+}
+
+} // namespace
+
+ValueDictionary Self::PopulateData(const std::vector<Ref<UserDurationQuest>>& quests) {
+    return {{POPULATOR_DATA_KEY, quests}};
+}
+
+void Self::OnCreate() {
+    ChildWidgetPopulator::OnCreate();
+    AddCallback("on_start", &Self::OnStartClicked);
+    AddCallback("on_collect", &Self::OnCollectClicked);
+}
+
+void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (!useDesignerData) {
+        userDurationQuests = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<UserDurationQuest>>>();
+        SortBy(userDurationQuests, [](const Ref<UserDurationQuest>& quest) {
+            return std::pair(!Rules::IsOngoing(*quest), quest->sortRank.value_or(0));
+        });
+        if (!errandCellAnimationBehaviour || !errandCellAnimationBehaviour->IsPlaying())
+            Fill();
+        else if (!std::exchange(isWaitingForAnimation, true))
+            CoroutineRunner::Instance().StartRoutine(FillAfterAnimation(this));
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+Routine Self::FillAfterAnimation(Handle<Self> self) {
+    while (self && self->errandCellAnimationBehaviour && self->errandCellAnimationBehaviour->IsPlaying())
+        co_await NextFrame();
+    if (!self)
+        co_return;
+    self->isWaitingForAnimation = false;
+    self->Fill();
+    self->RefreshModels();
+    // The list may use its cell for another errand.
+    if (self->errandCellAnimationBehaviour)
+        self->errandCellAnimationBehaviour->Reset();
+}
+
+void Self::Fill() {
+    const ValueList cells;
+    for (const Ref<UserDurationQuest>& quest : userDurationQuests)
+        cells.Add(DataOf(quest));
+    widgetData["quest_list"] = cells;
+    widgetData["quest_count"] = cells.Count();
+}
+
+void Self::OnStartClicked(const Ref<UserDurationQuest>& quest) {
+    if (calls.Contains(quest->id))
+        return;
+    if (DurationQuestStoreUtils::GetRemainingSlots(quest->questType) < 1)
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, noSlotMessage);
+    if (!Rules::CanStart(*quest))
+        return;
+    const auto ending = calls.Begin(quest->id);
+    DurationQuestService::StartDurationQuest(quest, ending([](const Value&) {}),
+                                             ending([](const Value&, const std::string&) {}));
+}
+
+void Self::OnCollectClicked(const Ref<UserDurationQuest>& quest, const Handle<ErrandCellAnimationBehaviour>& animation,
+                            const Handle<SceneNode>& button) {
+    if (calls.Contains(quest->id) || !Rules::CanCollect(*quest))
+        return;
+    const auto onCollected = [self = Handle<Self>(this), animation, button](const Ref<RewardCollectingPacket>& answer) {
+        if (answer)
+            BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, button);
+        if (!self || !animation)
+            return;
+        self->errandCellAnimationBehaviour = animation;
+        animation->PlayOnCollectAnimation();
+    };
+    const auto ending = calls.Begin(quest->id);
+    DurationQuestService::CollectDurationQuest(quest, ending(onCollected),
+                                               ending([](const Value&, const std::string&) {}));
+}
+
+} // namespace Pellory

@@ -1,0 +1,132 @@
+#include "game/events/ui/errands/duration_quest_list_view_populator.h"
+
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/events/model/errands/duration_quest_api.h"
+#include "game/events/model/errands/duration_quest_store_utils.h"
+#include "game/events/model/errands/user_duration_quest_extension.h"
+#include "game/events/ui/duration_quest_list_tab.h"
+#include "game/events/ui/errands/duration_quest_list_child_populator.h"
+#include "game/events/ui/errands/ui_duration_quest_service.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "runtime/fields.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+using Self = DurationQuestListViewPopulator;
+using Utils = DurationQuestStoreUtils;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("tabPrefab", &Self::tabPrefab)
+        .Add("defaultTabPagePrefab", &Self::defaultTabPagePrefab)
+        .Add("joinGroupTabPagePrefab", &Self::joinGroupTabPagePrefab)
+        .Add("durationQuestRarityInfoViewPair", &Self::durationQuestRarityInfoViewPair)
+        .Add("rewardedVideoDisplaySetting", &Self::rewardedVideoDisplaySetting);
+}
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_refresh_with_rewarded_video", &Self::OnRefreshWithRewardedVideo);
+    AddTab(cityTab, "Solo");
+    AddTab(clanTab, "Crew");
+    widgetData["tabs"] = ValueList{cityTab.helper->GetWidgetData(), clanTab.helper->GetWidgetData()};
+    widgetData["rarity_info_params"] = ViewLayerPairExtension::ToViewParams(durationQuestRarityInfoViewPair);
+}
+
+void Self::AddTab(Tab& tab, const LocalizedString& title) {
+    tab.helper = New<TabWidgetDataHelper>(
+        title, TabOptions{.pageAddress = defaultTabPagePrefab, .tabAddress = tabPrefab, .contents = tab.contents});
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    DurationQuestListTab tab;
+    ReadArguments(args, Optional(tab, DurationQuestListTab::City));
+    widgetData["starting_page_index_override"] = static_cast<int>(tab);
+}
+
+void Self::StartRuntimePopulating() {
+    auto& groupInfo = GroupStore::Instance().groupInfo;
+    KeepFilled(&Self::FetchMissing, groupInfo);
+    KeepFilled(&Self::Refill, DurationQuestStore::Instance().durationQuestPacket, groupInfo);
+}
+
+void Self::StopRuntimePopulating() {
+    timerTrackerObservers.CleanupDurationQuestTimerObservers();
+}
+
+void Self::FetchMissing() {
+    const bool isCityMissing = Utils::IsCityQuestDataUnfetched();
+    const bool isClanMissing = Utils::IsClanQuestDataUnfetched() && GroupService::IsInGroup();
+    if (isCityMissing && isClanMissing)
+        DurationQuestAPI::GetQuests({}, {}, true);
+    else if (isCityMissing)
+        DurationQuestAPI::GetCityQuests({}, {}, true);
+    else if (isClanMissing)
+        DurationQuestAPI::GetClanQuests({}, {}, true);
+}
+
+void Self::Refill() {
+    const Ref<DurationQuestPacket> packet = DurationQuestStore::Instance().durationQuestPacket.Val();
+    for (const DurationQuestList& quests : {packet->cityQuests, packet->clanQuests}) {
+        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(quests,
+                                                                    {this, &Self::OnDurationQuestTimerStateChanged});
+    }
+    FillQuestTab(cityTab);
+    if (GroupService::IsInGroup())
+        FillQuestTab(clanTab);
+    else
+        FillJoinGroupTab(clanTab);
+    UpdateTabData(widgetData.At("tabs").AsList());
+}
+
+void Self::FillQuestTab(const Tab& tab) const {
+    const std::vector<Ref<UserDurationQuest>> quests = Utils::GetQuests(tab.pool).Values();
+    tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
+    tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
+    tab.contents["duration_quest_count"] = quests.size();
+    tab.contents["refresh_timer"] =
+        TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(tab.refreshTimer, 0));
+    tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.pool);
+    tab.contents["can_refresh_with_rewarded_video"] = Utils::CanRefreshWithRewardedVideo(tab.pool);
+    tab.contents["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
+    tab.contents["refresh_with_rewarded_video_params"] = ValueList{tab.pool};
+
+    const auto collectable = std::ranges::count_if(
+        quests, [](const Ref<UserDurationQuest>& quest) { return UserDurationQuestExtension::CanCollect(*quest); });
+    tab.helper->SetTabBadgeCount(collectable > 0 ? static_cast<int>(collectable)
+                                                 : Utils::GetNumAvailableQuests(tab.pool));
+}
+
+void Self::FillJoinGroupTab(const Tab& tab) const {
+    tab.helper->SetTabPagePrefabAddress(joinGroupTabPagePrefab);
+    tab.helper->SetTabBadgeCount(1);
+    tab.contents["refresh_timer"] =
+        TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(tab.refreshTimer, 0));
+    tab.contents["join_group_params"] =
+        ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGroupListDialog);
+}
+
+void Self::OnDurationQuestTimerStateChanged(TimerState state, const QuestTimerKey&) {
+    if (state == TimerState::STATE_FINISHED)
+        StartRoutine(RefillSoon());
+}
+
+// A tracker finishes up to a second before its errand can be collected.
+Routine Self::RefillSoon() {
+    co_await Seconds(1);
+    Refill();
+    SetDirty();
+}
+
+void Self::OnRefreshWithRewardedVideo(QuestType pool) {
+    UIDurationQuestService::RefreshWithRewardedVideo(pool, rewardedVideoDisplaySetting, *GetViewController());
+}
+
+} // namespace Pellory

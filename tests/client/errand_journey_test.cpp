@@ -1,0 +1,73 @@
+#include "game/events/model/errands/duration_quest_store_utils.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+using ErrandJourney = LaunchTest;
+
+constexpr const char* startPath = "game/duration_quests/start_city_quest/";
+constexpr const char* collectPath = "game/duration_quests/collect_city_quest/";
+
+TEST_F(ErrandJourney, ErrandsAreRunForOneselfAndThenForACrew) {
+    StartNewGame({.livingRoom = 2});
+    player.Tap("Menu");
+    player.Tap("Errands");
+    player.WaitFor("Water the Hedge");
+    player.SaveScreenshot("errands_offer");
+    player.Tap("About Rarity");
+    player.WaitFor("Uncommon");
+    player.SaveScreenshot("errands_rarity");
+    player.PressBack();
+
+    server.Inject(startPath, Fault::Delay());
+    player.TapInCell("Water the Hedge", "Start");
+    player.TapInCell("Water the Hedge", "Start");
+    server.ReleaseDelayed();
+    Await([&] { return !player.SeesInCell("Water the Hedge", "Start"); });
+    EXPECT_EQ(CountRequests(startPath), 1);
+    player.TapInCell("Return the Ladder", "Start");
+    Await([&] { return !player.SeesInCell("Return the Ladder", "Start"); });
+    player.TapInCell("Find the Missing Sock", "Start");
+    AwaitText("You can only do so many things at a time!");
+    player.SaveScreenshot("errands_full");
+    EXPECT_EQ(CountRequests(startPath), 2);
+
+    Skip(45);
+    Await([&] { return player.SeesInCell("Water the Hedge", "Collect"); });
+    player.SaveScreenshot("errands_done");
+    server.Inject(collectPath, Fault::Refuse("Not yet"));
+    player.TapInCell("Water the Hedge", "Collect");
+    Await([&] { return CountRequests(collectPath) == 1; });
+    const int snacks = server.Saved("resources.2.amount").As<int>();
+    player.TapInCell("Water the Hedge", "Collect");
+    Await([&] { return CountRequests(collectPath) == 2; });
+    Play(1.2);
+    player.SaveScreenshot("errands_collecting");
+    Await([&] { return !player.Sees("Water the Hedge"); });
+    EXPECT_EQ(server.Saved("resources.2.amount").As<int>(), snacks + 150);
+
+    player.Tap("Refresh");
+    Await([&] { return CountRequests("game/duration_quests/refresh_city_quests_with_rewarded_video/") == 1; });
+    Await([&] { return !player.Sees("Find the Missing Sock"); });
+    EXPECT_TRUE(player.Sees("Return the Ladder")) << "which is under way";
+
+    player.Tap("Crew");
+    player.WaitFor("Find a Crew");
+    player.SaveScreenshot("errands_no_crew");
+    server.JoinCrew(1);
+    player.WaitFor("Refresh");
+    player.Settle();
+    player.SaveScreenshot("errands_crew");
+
+    Quit();
+    Launch();
+    AwaitGame();
+    player.Tap("Menu");
+    player.Tap("Errands");
+    player.WaitFor("Return the Ladder");
+}
+
+} // namespace
+} // namespace Pellory
