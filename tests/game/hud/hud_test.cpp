@@ -302,7 +302,7 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
 }
 
 TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {
-    ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5})");
+    ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5, "unfolding_overrides": {"DURATION_QUEST": 1}})");
     Open("Hud/TimerMenu", "overlay");
     EXPECT_THAT(Rows(), ElementsAre("Errands: Pick an errand to run", "Crew Errands: Lend your Crew a hand."));
     FinishErrands(0);
