@@ -26,7 +26,8 @@ class RandomPlay : public RoomLaunchTest, public testing::WithParamInterface<int
 protected:
     void Act() {
         const int roll = dice.Range(0, 100);
-        if (player.Sees("Leave Game?") || roll < 8)
+        // The settings offer developers a crash, which ends the program.
+        if (player.Sees("Leave Game?") || player.Sees("Crash") || roll < 8)
             player.input.PressKey(Key::Escape);
         else if (roll < 20)
             player.input.Fling(AnyPoint(), AnyPoint());
@@ -93,6 +94,14 @@ private:
             Await(&Scenes::IsRealmSceneRunning);
             player.Settle();
         }
+        // A quest may have shown its next stage meanwhile.
+        Await([&] {
+            if (player.CanTap("Menu"))
+                return true;
+            player.PressBack();
+            StayInGame();
+            return false;
+        });
         player.Tap("Menu");
         player.WaitForView("Hud/MainMenu");
         player.PressBack();

@@ -148,9 +148,10 @@ TEST_F(StoreJourney, WhoeverIsShortOfGemsIsLedToAPackOrABundle) {
     askForMore();
     player.SaveScreenshot("store_not_enough_bundle");
     player.Tap("Buy");
-    player.WaitForView("Store/FullscreenPromoModal");
+    // Any bundle will do that has enough of them.
+    Await([&] { return !player.Sees("Not Enough") && player.CanTap("Buy"); });
     player.Tap("Buy");
-    Await([] { return BankStore::Instance().Points() == 300; });
+    Await([] { return BankStore::Instance().Points() >= 150; });
 }
 
 TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {

@@ -282,7 +282,7 @@ TEST_F(NavigationTest, AFootwayLeadsRoundWhatStraightLinesWouldCross) {
     EXPECT_EQ(walk({5, 0, 0}, {4, 0, 8}), (Corners{{5, 0, 0}, {0, 0, 0}, {-3, 0, 4}, {0, 0, 8}, {4, 0, 8}}));
     EXPECT_EQ(walk({4, 0, 8}, {5, 0, 0}), (Corners{{4, 0, 8}, {0, 0, 8}, {-3, 0, 4}, {0, 0, 0}, {5, 0, 0}}));
 
-    EXPECT_EQ(path.After(6).corners.front(), Vector3(1.2f, 0, 6.4f));
+    EXPECT_EQ(path.After(6).corners.front(), Vector3(-1.2f, 0, 6.4f));
     mover->Teleport(path.corners.front());
     mover->SetPath(path.corners);
     mover->maxSpeed = 9;

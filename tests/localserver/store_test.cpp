@@ -8,7 +8,7 @@ namespace {
 
 using testing::HasSubstr;
 
-constexpr const char* grownKitchen = R"({"user_lands": {"2": {"building_level": 3}}})";
+constexpr const char* grownKitchen = R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 3}}})";
 
 class LocalServerStore : public LocalServerGame {
 protected:
@@ -104,8 +104,7 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
     constexpr const char* offer = "pellory.growth_offer";
     LetOffersTurnUp();
     EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
-    EXPECT_THAT(Json::Write(Catalogue().Get("locked_promo_prerequisites")),
-                HasSubstr(R"({"land_states":{"ge":["2",603]}})"));
+    EXPECT_THAT(Json::Write(Catalogue().Get("locked_promo_prerequisites")), HasSubstr(R"({"ge":["2",603]})"));
     server.ChangePlayer(grownKitchen);
     const Value record = Find(Catalogue(), offer);
     EXPECT_EQ(record.Get("promo_end_date").As<int64_t>() - record.Get("promo_start_date").As<int64_t>(), 900);

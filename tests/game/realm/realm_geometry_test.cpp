@@ -45,7 +45,7 @@ TEST(World, NumbersItsSegmentsRowByRow) {
     EXPECT_THAT(world->GetSegmentIds(150, 150, 350, 250).ToVector(), ElementsAre(11, 12, 13, 21, 22, 23));
     EXPECT_THAT(world->GetSegmentIds(-50, -50, 50, 50).ToVector(), ElementsAre(0));
     world->segmentSize = 0;
-    EXPECT_THROW(world->GetSegmentId(1, 1), ArgumentError);
+    EXPECT_EQ(world->GetSegmentId(1, 1), -1);
 }
 
 TEST(World, KeepsWhatAnUpdateLeavesOut) {
