@@ -27,6 +27,8 @@ void FurnishHome(const Player& neighbour, const Value& description) {
         SetHeroLevel(neighbour, type, level.As<int>());
         RecordOfHero(neighbour, type)["post_id"] = firstBedroomId + type - 1;
     }
+    for (const auto& [resource, amount] : description.Get("savings").AsDictionary())
+        neighbour.RequireRow("resources", resource)["amount"] = amount;
     UpdateProduction(neighbour);
 }
 

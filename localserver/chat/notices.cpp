@@ -14,9 +14,15 @@ constexpr int historyLength = 100;
 enum class Category { Default, Combat, Ally };
 
 Category CategoryOf(NoticeType type) {
-    const bool isAboutAlly =
-        type == NoticeType::AllySold || type == NoticeType::AllyHired || type == NoticeType::AllyDropped;
-    return isAboutAlly ? Category::Ally : Category::Default;
+    switch (type) {
+    case NoticeType::Combat:
+    case NoticeType::Gathering:
+    case NoticeType::Dumping: return Category::Combat;
+    case NoticeType::AllySold:
+    case NoticeType::AllyHired:
+    case NoticeType::AllyDropped: return Category::Ally;
+    default: return Category::Default;
+    }
 }
 
 void Poll(Call& call, const Player& player) {

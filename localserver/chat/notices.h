@@ -5,10 +5,13 @@
 namespace LocalServer {
 
 enum class NoticeType {
+    Combat = 2,
     AllySold = 4,
     AllyHired = 5,
     CrewAlert = 10,
     AllyDropped = 39,
+    Gathering = 41,
+    Dumping = 51,
     RelationshipAdded = 52,
     RelationshipRemoved = 53,
     GiftReceived = 55,

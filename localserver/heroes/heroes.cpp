@@ -60,6 +60,14 @@ PrerequisiteValue Member(const char* key) {
     return [key](const Player& player, const std::string& id) { return player.Row(heroesKey, id).Get(key); };
 }
 
+/// Also to what a rest will bring it to.
+void AddHealth(const Player& player, const ValueDictionary& hero, int gain) {
+    hero["health"] = hero.At("health").As<int>() + gain;
+    const Value& heal = player.Row(healsKey, hero.At("hero_type").As<int>());
+    if (!heal.IsNull())
+        heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + gain);
+}
+
 const Feature feature([](Game& game) {
     const auto hire = [](const Player& player, const Reward& reward) { Hire(player, reward.id); };
     game.AddMember({.key = heroesKey});
@@ -132,11 +140,11 @@ void Improve(const Player& player, const ValueDictionary& hero, const char* memb
     const int before = MaxHealthOf(hero);
     hero[member] = value;
     UpdateLevel(hero);
-    const int gain = MaxHealthOf(hero) - before;
-    hero["health"] = hero.At("health").As<int>() + gain;
-    const Value& heal = player.Row(healsKey, hero.At("hero_type").As<int>());
-    if (!heal.IsNull())
-        heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + gain);
+    AddHealth(player, hero, MaxHealthOf(hero) - before);
+}
+
+void Hurt(const Player& player, const ValueDictionary& hero, int loss) {
+    AddHealth(player, hero, -std::min(loss, hero.At("health").As<int>()));
 }
 
 void SetHeroLevel(const Player& player, int heroType, int level) {

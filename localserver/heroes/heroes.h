@@ -23,6 +23,8 @@ void SetRank(const ValueDictionary& hero, int rank);
 /// Changes the hero's experience or tier, and with it the level and the health. What was missing of the health
 /// is still missing.
 void Improve(const Player& player, const ValueDictionary& hero, const char* member, int64_t value);
+/// Takes some of the hero's health, and as much of what a rest will bring it to.
+void Hurt(const Player& player, const ValueDictionary& hero, int loss);
 /// With the least experience of that level, and in full health.
 void SetHeroLevel(const Player& player, int heroType, int level);
 

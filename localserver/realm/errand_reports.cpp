@@ -1,5 +1,6 @@
 #include "localserver/realm/errand_reports.h"
 
+#include "localserver/chat/notices.h"
 #include "localserver/core/feature.h"
 #include "localserver/realm/marches.h"
 #include "localserver/realm/objects.h"
@@ -13,12 +14,14 @@ constexpr int reportsKept = 20;
 
 enum class Result { Normal = 1, Recall = 5 };
 
-void Keep(const Player& owner, const char* member, const ValueDictionary& report) {
+void Keep(const Player& owner, const char* member, const ValueDictionary& report, NoticeType type,
+          const char* idOfNotice) {
     const ValueDictionary reports = owner.Rows(member);
     while (static_cast<int>(reports.Count()) >= reportsKept)
         reports.Remove(reports.begin()->key);
     report["row_version"] = 0;
     reports[report.At("instance_id").ToString()] = report;
+    Notify(owner, type, {{idOfNotice, report.At("instance_id")}});
 }
 
 ValueList Write(const std::vector<Reward>& rewards) {
@@ -89,7 +92,7 @@ void ReportGathering(const Player& owner, const ValueDictionary& march, const Va
     report["resolved"] = true;
     report["heroes"] = ValueDictionary{{hero.At("hero_type").ToString(), worker}};
     report["rewards"] = Write({pay});
-    Keep(owner, gatheringsKey, report);
+    Keep(owner, gatheringsKey, report, NoticeType::Gathering, "gathering_instance_id");
 }
 
 void ReportDumping(const Player& owner, const ValueDictionary& visit, const ValueDictionary& fund, const Reward& gift,
@@ -100,7 +103,7 @@ void ReportDumping(const Player& owner, const ValueDictionary& visit, const Valu
     report["amount_sent"] = gift.amount;
     report["amount_dumped"] = gift.amount;
     report["rewards"] = Write(thanks);
-    Keep(owner, dumpingsKey, report);
+    Keep(owner, dumpingsKey, report, NoticeType::Dumping, "dumping_instance_id");
 }
 
 } // namespace LocalServer

@@ -4,12 +4,10 @@
 
 namespace LocalServer {
 
-/// Decides the fight, and writes its report under the activity's id. Clients keep the first copy of that, so it is
-/// whole from the start.
+/// Decides the fight, and writes its report under the activity's id.
 void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity,
                 const ValueDictionary& site);
 /// The site may have gone meanwhile.
-void EndFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity,
-              const std::optional<ValueDictionary>& site);
+void EndFight(State& state, const ValueDictionary& activity, const std::optional<ValueDictionary>& site);
 
 } // namespace LocalServer

@@ -72,12 +72,12 @@ bool IsStationed(const ValueDictionary& march) {
     return !march.Get("stationing_model_type").IsNull();
 }
 
-bool IsReturning(const ValueDictionary& march) {
-    return march.At("destination_site_object_type") == Value(SiteType::Home);
-}
-
 ObjectKey DestinationOf(const ValueDictionary& march) {
     return {march.At("destination_site_object_type").As<int>(), march.At("destination_site_object_id").As<int64_t>()};
+}
+
+bool IsReturning(const ValueDictionary& march) {
+    return DestinationOf(march) == ObjectKey(SiteType::Home, march.At("owner_user_id").As<int64_t>());
 }
 
 /// Where it is now, on the way or at its destination.
@@ -94,14 +94,15 @@ Place PlaceOf(const Player& owner, const ValueDictionary& march) {
     return {{between(from.x, to.x), between(from.y, to.y)}, 0, {}};
 }
 
-/// By its places: the target's name, the id of its definition, its type (7th) and the intent (9th).
-std::string Describe(const ValueDictionary& site, Intent intent) {
-    return Format("{0},{1},,,,,{2},,{3},", TargetName(site), site.At("level"), site.At("object_type"),
-                  static_cast<int>(intent));
-}
-
-int NumberIn(const ValueDictionary& march, int place) {
-    return std::stoi(Split(march.At("description").AsText(), ",").at(place));
+void Describe(const ValueDictionary& march, const ValueDictionary& site, Intent intent) {
+    const bool isHome = site.At("object_type") == Value(SiteType::Home);
+    march["description"] = ",,,,,,,,,";
+    SetDetail(march, Detail::TargetName, TargetName(site));
+    SetDetail(march, Detail::TargetGroupId, site.Get(isHome ? "owner_group_id" : "level"));
+    SetDetail(march, Detail::TargetGroupTag, isHome ? site.Get("owner_group_name") : Value());
+    SetDetail(march, Detail::TargetType, site.At("object_type"));
+    SetDetail(march, Detail::TargetUserId, site.Get("owner_user_id"));
+    SetDetail(march, Detail::Intent, intent);
 }
 
 ValueDictionary TargetOf(const Call& call) {
@@ -128,7 +129,7 @@ void SetOut(const Call& call, const Player& player, const ValueDictionary& march
             const ValueDictionary& site) {
     const auto intent = static_cast<Intent>(call.Int(intentKey));
     PayForVisit(call, player, site, intent);
-    march["description"] = Describe(site, intent);
+    Describe(march, site, intent);
     march["state"] = nullptr;
     Walk(player, march, from, Place::Of(site));
 }
@@ -252,12 +253,21 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-Intent IntentOf(const ValueDictionary& march) {
-    return static_cast<Intent>(NumberIn(march, 8));
+std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail) {
+    return TryParse<int64_t>(Split(march.At("description").AsText(), ",").at(static_cast<size_t>(detail)));
 }
 
-int DefinitionIdOf(const ValueDictionary& march) {
-    return NumberIn(march, 1);
+void SetDetail(const ValueDictionary& march, Detail detail, const Value& value) {
+    std::vector<std::string> details = Split(march.At("description").AsText(), ",");
+    // A player's name may have the mark that separates them.
+    std::string& text = details.at(static_cast<size_t>(detail));
+    text = value.IsNull() ? "" : value.ToString();
+    std::ranges::replace(text, ',', ' ');
+    march["description"] = Join(details, ",");
+}
+
+Intent IntentOf(const ValueDictionary& march) {
+    return static_cast<Intent>(DetailOf(march, Detail::Intent).value());
 }
 
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {

@@ -5,13 +5,41 @@
 
 namespace LocalServer {
 
-enum class Intent { SoloPve = 1, Idle = 5, Gathering = 6, Dumping = 15 };
+enum class Intent {
+    SoloPve = 1,
+    SoloPvp = 2,
+    RallyPve = 3,
+    RallyPvp = 4,
+    Idle = 5,
+    Gathering = 6,
+    GatheringAttack = 7,
+    Defend = 10,
+    JoinPvpRally = 11,
+    JoinPveRally = 12,
+    IdleAttack = 14,
+    Dumping = 15,
+};
 
 // A march is one hero who is out in the city: on the way to a site, stationed there, or on the way home.
 
+/// What clients read out of a march's "description", by its places.
+enum class Detail {
+    TargetName,
+    /// The owner's crew, or the definition of a site of the city's own.
+    TargetGroupId,
+    TargetGroupTag,
+    ActivityId,
+    ActivityOwnerId,
+    ActivityType,
+    TargetType,
+    TargetUserId,
+    Intent,
+    TargetMarchId,
+};
+/// Nothing for one that is left out.
+std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail);
+void SetDetail(const ValueDictionary& march, Detail detail, const Value& value);
 Intent IntentOf(const ValueDictionary& march);
-/// That of the rival, job, fund or lobby to which it set out.
-int DefinitionIdOf(const ValueDictionary& march);
 /// The hero's record in the owner's home.
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
 void GoHome(const Player& owner, const ValueDictionary& march);

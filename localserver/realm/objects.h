@@ -21,6 +21,7 @@ struct ObjectKey {
     explicit ObjectKey(const ValueDictionary& record);
     /// As answers write it.
     std::string Text() const;
+    bool operator==(const ObjectKey&) const = default;
 
     int type;
     int64_t id;

@@ -5,6 +5,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
+#include "localserver/realm/attacks.h"
 #include "localserver/realm/fights.h"
 
 #include <algorithm>
@@ -29,9 +30,11 @@ SiteType TypeOf(const ValueDictionary& site) {
 SiteType TargetFor(Intent intent) {
     switch (intent) {
     case Intent::SoloPve: return SiteType::Rival;
+    case Intent::SoloPvp: return SiteType::Home;
     case Intent::Gathering: return SiteType::Job;
     case Intent::Dumping: return SiteType::Fund;
     case Intent::Idle: return SiteType::Lobby;
+    default: break;
     }
     throw Refusal("Nobody does that in this city yet.");
 }
@@ -59,6 +62,9 @@ void StationIn(const ValueDictionary& march, Station model, const ValueDictionar
     march["stationing_object_id"] = object.At("object_id");
 }
 
+/// Of a fight.
+constexpr int soloLevel = 1;
+
 ValueDictionary Begin(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, ActivityType type,
                       int seconds) {
     const ValueDictionary activity{
@@ -67,15 +73,19 @@ ValueDictionary Begin(const Player& owner, const ValueDictionary& march, const V
         {"z", site.At("z")},
         {"site_object_type", site.At("object_type")},
         {"site_object_id", site.At("object_id")},
-        {"level", site.At("level")},
+        {"level", type == ActivityType::Fight ? Value(soloLevel) : site.At("level")},
         {"march_count", 1},
         {"start_time", owner.Now()},
         {"end_time", owner.Now() + seconds},
-        // The march that began it, then the player who is its target, and the target's definition.
-        {"description", Format("{0},{1},,{2}", march.At("object_type"), march.At("object_id"), site.At("level"))}};
+        // The march that began it, then the player who is its target, and the target's crew or definition.
+        {"description", Format("{0},{1},{2},{3}", march.At("object_type"), march.At("object_id"),
+                               site.Get("owner_user_id"), ToText(DetailOf(march, Detail::TargetGroupId)))}};
     for (const char* key : ownerKeys)
         activity[key] = march.Get(key);
     AddObject(owner.state, activitiesKind, {type, owner.state.NextId(activitiesKind)}, activity);
+    SetDetail(march, Detail::ActivityId, activity.At("object_id"));
+    SetDetail(march, Detail::ActivityOwnerId, owner.Id());
+    SetDetail(march, Detail::ActivityType, type);
     StationIn(march, Station::Activity, activity);
     owner.Schedule(
         owner.Now() + seconds, endEvent,
@@ -88,7 +98,6 @@ void TakeJob(const Player& owner, const ValueDictionary& march, const ValueDicti
                             (1 + Attribute(owner, "gathering_rate") / percentBase);
     const int seconds = std::max(1, static_cast<int>(job.At("size").As<float>() * 60 / perMinute));
     const ValueDictionary work = Begin(owner, march, job, ActivityType::Gathering, seconds);
-    work["level"] = job.At("level");
     work["size"] = 0;
     for (const char* key : ownerKeys)
         job[key] = march.Get(key);
@@ -132,7 +141,7 @@ void EndActivity(const Player& owner, const ValueDictionary& march, const ValueD
         FindObject(owner.state, sitesKind,
                    {activity.At("site_object_type").As<int>(), activity.At("site_object_id").As<int64_t>()});
     switch (activity.At("object_type").As<ActivityType>()) {
-    case ActivityType::Fight: EndFight(owner, march, activity, site); break;
+    case ActivityType::Fight: EndFight(owner.state, activity, site); break;
     case ActivityType::Gathering: EndJob(owner, march, activity, site.value()); break;
     case ActivityType::Dumping:
         if (site)
@@ -169,7 +178,11 @@ const Value& DefinitionOf(const ValueDictionary& site) {
 }
 
 std::string TargetName(const ValueDictionary& site) {
-    return (TypeOf(site) == SiteType::Lobby ? site.At("name") : DefinitionOf(site).Get("name")).AsText();
+    switch (TypeOf(site)) {
+    case SiteType::Home: return site.At("owner_username").AsText();
+    case SiteType::Lobby: return site.At("name").AsText();
+    default: return DefinitionOf(site).Get("name").AsText();
+    }
 }
 
 std::vector<Reward> RewardsOf(const Value& definition) {
@@ -195,6 +208,8 @@ void PayForVisit(const Call& call, const Player& player, const ValueDictionary& 
         throw Refusal("That is not the place for it.");
     if (intent == Intent::Idle)
         return;
+    if (intent == Intent::SoloPvp)
+        return PrepareAttack(player, site, {player.state, site.At("owner_user_id").As<int>()}, intent);
     const Value& definition = DefinitionOf(site);
     if (intent == Intent::Dumping)
         return PayGift(call, player, GiftFor(definition));
@@ -213,7 +228,8 @@ void PayForVisit(const Call& call, const Player& player, const ValueDictionary& 
 
 void ReturnGift(const Player& owner, const ValueDictionary& march) {
     if (IntentOf(march) == Intent::Dumping)
-        AddLoot(owner, march, GiftFor(World::Row("reward_dumps", DefinitionIdOf(march))));
+        AddLoot(owner, march,
+                GiftFor(World::Row("reward_dumps", static_cast<int>(DetailOf(march, Detail::TargetGroupId).value()))));
 }
 
 bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site) {
@@ -225,11 +241,17 @@ bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDic
         TakeJob(owner, march, site);
         return true;
     case Intent::Dumping: Begin(owner, march, site, ActivityType::Dumping, secondsOfGiving); return true;
+    case Intent::SoloPvp:
+        if (const auto outcome = ObstacleAt(owner.state, march, site)) {
+            ReportInterruption(owner, march, site, {owner.state, site.At("owner_user_id").As<int>()}, *outcome);
+            return false;
+        }
+        [[fallthrough]];
     case Intent::SoloPve:
         BeginFight(owner, march, Begin(owner, march, site, ActivityType::Fight, secondsOfFight), site);
         return true;
+    default: return false;
     }
-    return false;
 }
 
 void LeaveSite(const Player& owner, const ValueDictionary& march) {

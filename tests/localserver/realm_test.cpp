@@ -1,6 +1,6 @@
 #include "localserver/core/world.h"
 #include "localserver/realm/objects.h"
-#include "tests/localserver/game_fixture.h"
+#include "tests/localserver/realm_fixture.h"
 
 #include <gmock/gmock.h>
 
@@ -8,52 +8,6 @@ namespace LocalServer {
 namespace {
 
 using testing::HasSubstr;
-
-class LocalServerRealm : public LocalServerGame {
-protected:
-    Value Poll(int segment) {
-        return Post("nonessential/poll_segments_realm_state",
-                    {{"segment_ids", segment}, {"include_server_determined_segments", "False"}})
-            .Get("world_state");
-    }
-
-    /// The first of `data/server/city.json` that is there.
-    Value Site(int type, int level = 1) {
-        for (int segment = 0; segment < 16; ++segment) {
-            for (const auto& [key, site] : Poll(segment).Get("sites").AsDictionary()) {
-                if (site.Get("object_type") == Value(type) && site.Get("level") == Value(level))
-                    return site;
-            }
-        }
-        return {};
-    }
-
-    ValueDictionary Order(const Value& site, int intent) {
-        return {{"target_type", site.Get("object_type")},
-                {"target_id", site.Get("object_id")},
-                {"target_x", site.Get("x")},
-                {"target_y", site.Get("y")},
-                {"target_z", site.Get("z")},
-                {"intent", intent},
-                {"costs", R"({"2": {"1": 100}})"}};
-    }
-    Value Send(const Value& site, int intent, const char* heroes = "[1]") {
-        const ValueDictionary order = Order(site, intent);
-        order["heroes"] = heroes;
-        return Post("world/send_user_reusable_march", order);
-    }
-    Value Command(const char* name, int march = 1) { return Post(name, {{"march_type", 220}, {"march_id", march}}); }
-    Value March(int march = 1) {
-        const std::string key = Format("(220, {0})", march);
-        return Command("nonessential/get_user_march", march).Get("world_state").Get("marches").Get(key);
-    }
-    /// Until the march has arrived, or has come home.
-    void Follow(int march = 1) {
-        server.AdvanceClock(TimeSpan::FromSeconds(March(march).Get("arrival_time").As<double>() - Now()));
-    }
-    double Now() { return Post("nonessential/ping/", {}).Get("server_time").As<double>(); }
-    int64_t Coins() { return server.Saved("resources.1.amount").As<int64_t>(); }
-};
 
 TEST_F(LocalServerRealm, TheCastThePlayerAndEverySampleSiteStandOnPlots) {
     std::vector<std::string> plots;
@@ -204,7 +158,7 @@ TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
     EXPECT_THAT(Send(Site(101), 1).ToString(), HasSubstr("requirements")) << "the city opens with the Living Room";
     server.SetLivingRoom(2);
     EXPECT_THAT(Send(Site(101, 2), 1).ToString(), HasSubstr("research that first"));
-    EXPECT_THAT(Send(Site(101), 2).ToString(), HasSubstr("Nobody does that"));
+    EXPECT_THAT(Send(Site(101), 9).ToString(), HasSubstr("Nobody does that"));
     EXPECT_THAT(Send(Site(101), 6).ToString(), HasSubstr("not the place"));
     EXPECT_THAT(Send(Site(101), 1, "[3]").ToString(), HasSubstr("room of their own"));
     const Value moved = Site(101).DeepClone();

@@ -1,0 +1,126 @@
+#include "localserver/realm/battle_reports.h"
+
+#include "localserver/cast/deeds.h"
+#include "localserver/chat/notices.h"
+#include "localserver/core/feature.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* reportsKind = "encounter_reports";
+constexpr const char* forgetEvent = "encounter_forgotten";
+/// For the fights of the cast, which only those who watch ask about.
+constexpr int secondsRemembered = 3600;
+
+void AddMainParty(const ValueDictionary& report, const std::string& role, const Encounter& encounter, Side side) {
+    const auto party = std::ranges::find(encounter.parties, side, &Party::side);
+    report[role + "_type"] = party->ownerType;
+    report[role + "_id"] = party->ownerId;
+    for (const char* key : {"name", "group_id", "group_name", "avatar_id", "avatar_type"})
+        report[Format("{0}_{1}", role, key)] = party->record.Get(Format("owner_{0}", key));
+    if (party->ownerType == OwnerType::World)
+        report[role + "_group_id"] = party->record.Get("owner_type_id");
+}
+
+bool IsIn(const Value& report, int userId) {
+    return std::ranges::any_of(report.Get("encounter_participants").AsDictionary(), [&](const auto& entry) {
+        return entry.value.Get("owner_type") == Value(OwnerType::Player) &&
+               entry.value.Get("owner_id") == Value(userId);
+    });
+}
+
+/// A report as that player has it, who may have read it.
+Value Copy(const ValueDictionary& document, int userId) {
+    const ValueDictionary report = document.At("report").AsDictionary().Clone();
+    report["viewed"] = document.Get("readers").Get(ToText(userId)).AsOr(false);
+    return report;
+}
+
+void GetReports(Call& call) {
+    const ValueList reports;
+    for (const int64_t id : call.Longs("encounter_ids")) {
+        const auto document = call.state.Find(reportsKind, id);
+        if (document && static_cast<int>(reports.Count()) < call.Int("limit"))
+            reports.Add(Copy(*document, call.UserId()));
+    }
+    call.answer["encounter_reports"] = reports;
+}
+
+void GetReport(Call& call) {
+    const ValueList reports;
+    if (const auto document = call.state.Find(reportsKind, call.Long("instance_id")))
+        reports.Add(Copy(*document, call.UserId()));
+    call.answer["encounter_reports"] = reports;
+}
+
+void MarkAsViewed(Call& call, const Player& player) {
+    const ValueList reports;
+    for (const int64_t id : call.Longs("encounter_ids")) {
+        const auto document = call.state.Find(reportsKind, id);
+        if (!document || !IsIn(document->At("report"), player.Id()))
+            throw Refusal("That is not yours to tick off.");
+        DictionaryAt(*document, "readers")[ToText(player.Id())] = true;
+        reports.Add(Copy(*document, player.Id()));
+    }
+    call.answer["encounter_reports"] = reports;
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/encounter/get_encounter_reports", GetReports);
+    game.AddCall("game/encounter/mark_user_encounters_as_viewed", MarkAsViewed);
+    game.AddCall("game/nonessential/get_combat", GetReport);
+    game.AddEvent(forgetEvent, [](State& state, const ValueDictionary& arguments) {
+        state.Remove(reportsKind, arguments.At("id").As<int64_t>());
+    });
+});
+
+} // namespace
+
+ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site, Outcome outcome) {
+    constexpr int adversarial = 0;
+    const ValueDictionary report{{"conflict_type", adversarial},
+                                 {"site_type", site.At("object_type")},
+                                 {"site_id", site.At("object_id")},
+                                 {"x", site.At("x")},
+                                 {"y", site.At("y")},
+                                 {"z", site.At("z")},
+                                 {"result", outcome},
+                                 {"completed", true},
+                                 {"encounter_loot", ValueList()},
+                                 {"is_rally", false}};
+    AddMainParty(report, "attacker", encounter, Side::Attacking);
+    AddMainParty(report, "defender", encounter, Side::Defending);
+    encounter.WriteTo(report);
+    return report;
+}
+
+ValueDictionary KeepReport(State& state, int64_t id, const ValueDictionary& report) {
+    report["instance_id"] = id;
+    const ValueDictionary document = state.Document(reportsKind, id);
+    document["report"] = report;
+    if (std::ranges::all_of(PlayersIn(state, report), IsNeighbour))
+        state.Schedule(state.Now() + secondsRemembered, forgetEvent, {{"id", id}});
+    return document;
+}
+
+ValueDictionary DocumentOfReport(State& state, int64_t id) {
+    return state.Document(reportsKind, id);
+}
+
+std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<Side> side) {
+    std::vector<Player> players;
+    for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
+        if (participant.Get("owner_type") == Value(OwnerType::Player) &&
+            (!side || participant.Get("side") == Value(*side)))
+            players.emplace_back(state, participant.Get("owner_id").As<int>());
+    }
+    return players;
+}
+
+void AnnounceReport(const Player& player, const Value& report) {
+    Notify(player, NoticeType::Combat, {{"combat_instance_id", report.Get("instance_id")}});
+}
+
+} // namespace LocalServer

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "localserver/realm/encounters.h"
+
+namespace LocalServer {
+
+// Who takes part in a fight, with what they bring.
+
+Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary>& heroes);
+Party RivalsAt(const ValueDictionary& site);
+
+/// The player's heroes who are at home to defend it.
+std::vector<ValueDictionary> DefendersAtHome(const Player& player);
+
+} // namespace LocalServer

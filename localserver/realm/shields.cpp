@@ -1,0 +1,67 @@
+#include "localserver/realm/shields.h"
+
+#include "localserver/common/rewards.h"
+#include "localserver/core/world.h"
+#include "localserver/realm/city.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int shielded = 1;
+constexpr const char* expiryKey = "shield_expiry_time";
+constexpr const char* preventionStatus = "1000";
+constexpr const char* everywhere = "0";
+
+ValueDictionary CityOf(const Player& player) {
+    return player.Rows("user_city");
+}
+
+Value& PreventionEnd(const Player& player) {
+    const ValueDictionary statuses = DictionaryAt(CityOf(player), "user_city_statuses");
+    return DictionaryAt(statuses, preventionStatus)[everywhere];
+}
+
+void SetShield(const Player& player, int64_t end) {
+    const ValueDictionary home = HomeOf(player);
+    const bool isUp = end > player.Now();
+    home["state"] = isUp ? Value(shielded) : Value();
+    home["state_expiry_time"] = isUp ? Value(end) : Value();
+    CityOf(player)[expiryKey] = end;
+}
+
+} // namespace
+
+bool IsShielded(State& state, const ValueDictionary& home) {
+    return home.Get("state") == Value(shielded) && home.Get("state_expiry_time").As<int64_t>() > state.Now();
+}
+
+void RaiseShield(const Call& call, const Player& player, const Value& item) {
+    const Value expected = call.ParsedJson("client_state").Get(expiryKey);
+    if (expected != CityOf(player).Get(expiryKey))
+        throw Refusal("Your sign has changed meanwhile.");
+    if (PreventionEnd(player).AsOr<int64_t>() > player.Now())
+        throw Refusal("After causing drama you have to put up with some yourself.");
+    Charge(player, {RewardType::Item, item.Get("id").As<int>(), 1});
+    SetShield(player, player.Now() + item.Get("value").As<int64_t>());
+}
+
+void DropShield(const Player& player) {
+    if (IsShielded(player.state, HomeOf(player)))
+        SetShield(player, player.Now());
+}
+
+void PreventShield(const Player& player, int targetLevel) {
+    const int levelsLower = HomeOf(player).At("level").As<int>() - targetLevel;
+    int64_t seconds = 0;
+    // Below 0 a row is about targets that are so many levels higher, or more.
+    for (const auto& [key, duration] : World::Setting("config").Get("battle_fury_durations").AsDictionary()) {
+        const int levels = std::stoi(key);
+        if (levels < 0 ? levelsLower <= levels : levelsLower >= levels)
+            seconds = std::max(seconds, duration.As<int64_t>());
+    }
+    Value& end = PreventionEnd(player);
+    end = std::max(end.AsOr<int64_t>(), player.Now() + seconds);
+}
+
+} // namespace LocalServer
