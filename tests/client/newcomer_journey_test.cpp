@@ -1,3 +1,4 @@
+#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/story/model/tutorial/tutorial_store.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -6,10 +7,13 @@ namespace {
 
 class NewcomerJourney : public LaunchTest {
 protected:
+    static constexpr const char* pictures = "Hud/AvatarSelectionModal";
+    static constexpr const char* name = "Hud/NameChangePopup";
+
     /// Does only what a newcomer is told: hears what is said, and taps what is pointed at.
     void PlayUntil(const std::function<bool()>& isDone) {
         for (int steps = 0; !isDone(); ++steps) {
-            ASSERT_LT(steps, 40) << Join(player.ShownTexts(), " | ");
+            ASSERT_LT(steps, 60) << Join(player.ShownTexts(), " | ");
             if (player.Sees("Conversation"))
                 player.TapAt("Conversation");
             else if (player.IsGuided())
@@ -22,11 +26,11 @@ protected:
 
 private:
     void TapPointedAt() {
-        player.SaveScreenshot(Format("newcomer_{0}", ++pictures));
+        player.SaveScreenshot(Format("newcomer_{0}", ++screenshots));
         player.TapPointedAt();
     }
 
-    int pictures = 0;
+    int screenshots = 0;
 };
 
 TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween) {
@@ -44,9 +48,37 @@ TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween)
         PlayUntil([] { return JourneyDriver::CanTap("Upgrade"); });
         player.PressBack();
     }
+
+    PlayUntil([] { return JourneyDriver::SeesView(pictures); });
+    player.Settle();
+    player.SaveScreenshot("newcomer_picture");
+    player.input.Tap(player.Find("Pictures").GetComponentsInChildren<AvatarWidgetPopulator>().back()->Node());
+    player.Tap("That's Me!");
+    PlayUntil([] { return JourneyDriver::SeesView(name); });
+    player.Type("New Name", "hazel");
+    player.Tap("Change");
+    player.WaitFor("Somebody else goes by that name.");
+    Play(1);
+    EXPECT_FALSE(player.Sees("Conversation")) << "it goes on only when the name is settled";
+    player.Tap("Okay");
+    player.SaveScreenshot("newcomer_name");
+    player.Type("New Name", "Juniper");
+    player.Tap("Change");
     PlayUntil([] { return CompletedStage() == 4; });
+    EXPECT_NE(server.Saved("user.avatar_id"), Value(611));
+    EXPECT_EQ(server.Saved("user.username"), Value("Juniper"));
     EXPECT_EQ(CountRequests("game/city/start_building_construction/"), 1);
     EXPECT_EQ(CountRequests("game/quests/start_story_quest/"), 1);
+}
+
+TEST_F(NewcomerJourney, ANewcomerMayKeepThePictureAndTheName) {
+    StartNewGame({.isNewcomer = true, .livingRoom = 2});
+    for (const char* offer : {pictures, name}) {
+        PlayUntil([&] { return player.SeesView(offer); });
+        player.PressBack();
+    }
+    PlayUntil([] { return CompletedStage() == 4; });
+    EXPECT_EQ(CountRequests("game/user/select_avatar/"), 0);
 }
 
 } // namespace
