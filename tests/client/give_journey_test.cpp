@@ -20,10 +20,13 @@ protected:
 };
 
 TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
-    StartNewGame({.livingRoom = 3});
-    VisitHazel();
-    Await([&] { return player.CanTap("Leave"); });
-    player.SaveScreenshot("give_visit");
+    StartNewGame({.livingRoom = 2});
+    OpenHazelsProfile();
+    player.Tap("Gift");
+    player.Settle();
+    player.SaveScreenshot("give_locked");
+    player.PressBack();
+    server.SetLivingRoom(3);
     player.Tap("Gift");
     player.WaitForView("Social/ChooseGiftDialog");
     player.SaveScreenshot("give_items");
@@ -55,6 +58,9 @@ TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
     player.WaitFor("The gift has been sent!");
     Await([&] { return CountOf(print) == 0 && !player.Sees("Details"); });
 
+    player.PressBack();
+    player.SaveScreenshot("give_visit");
+    player.Tap("Gift");
     player.Tap("Razezes");
     player.SaveScreenshot("give_razezes");
     player.Tap("Bed");
@@ -64,6 +70,9 @@ TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
     player.Tap("Send");
     Await([&] { return CountOf(bed) == 0 && !player.SeesView("Social/GiftMessagePopup"); });
     player.SaveScreenshot("give_sent");
+    player.PressBack();
+    player.Tap("Leave");
+    Await([&] { return player.CanTap("Menu"); });
 }
 
 } // namespace

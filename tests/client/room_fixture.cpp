@@ -30,7 +30,7 @@ void RoomLaunchTest::TapSlot(std::string_view room, const std::string& slotId) {
     TapInScene(*Room(room).Find("Slots/" + slotId), {0, 1, 0});
 }
 
-void RoomLaunchTest::VisitHazel() {
+void RoomLaunchTest::OpenHazelsProfile() {
     const std::string invitation = "Come and see me!";
     server.Perform(900001, "game/message/v2/send_global_message/", {{"message", invitation}});
     player.Tap("Chat");
@@ -38,6 +38,10 @@ void RoomLaunchTest::VisitHazel() {
     player.WaitFor(invitation);
     player.TapInCell(invitation, "Avatar");
     Await([&] { return player.CanTap("Visit"); });
+}
+
+void RoomLaunchTest::VisitHazel() {
+    OpenHazelsProfile();
     player.input.Tap(player.Find("Visit"));
 }
 

@@ -19,7 +19,9 @@ protected:
     /// Of the room that has the focus.
     void TapSlot(std::string_view room, const std::string& slotId);
 
-    /// From her profile, which the chat leads to.
+    /// Through the chat.
+    void OpenHazelsProfile();
+    /// From her profile.
     void VisitHazel();
 };
 

@@ -25,6 +25,7 @@
 #include "game/groups/model/gift_state_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/records/group_role.h"
+#include "game/groups/ui/choose_gift_populator.h"
 #include "game/groups/ui/group_info_populator.h"
 #include "game/home/model/home_site.h"
 #include "game/hud/ui/profile_manage_menu_child_populator.h"
@@ -98,6 +99,7 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("privateChatView", &Self::privateChatView)
         .Add("manageMenuView", &Self::manageMenuChildView)
         .Add("profileMiniView", &Self::profileMiniView)
+        .Add("chooseGiftView", &Self::chooseGiftView)
         .Add("deleteTitle", &Self::deleteConfirmationTitle)
         .Add("deleteMessage", &Self::deleteConfirmationMessage)
         .Add("reports", &Self::reportMessageBehaviour);
@@ -119,7 +121,7 @@ void Self::RuntimeInitialize() {
     AddCallback("on_edit_avatar", &Self::OnEditAvatar);
     AddCallback("on_edit_name", &Self::OnEditName);
     AddCallback("on_edit_status", &Self::OnEditStatus);
-    // TODO(ChooseGiftPopulator): "on_gift", which leads to the player's home and there to what can be given.
+    AddCallback("on_gift", &Self::OnGift);
     AddWallCallbacks();
 }
 
@@ -305,9 +307,22 @@ void Self::OnGoTo() {
 }
 
 void Self::OnViewHome() {
+    Visit({});
+}
+
+void Self::OnGift() {
+    if (GiftService::DisplayViewIfGiftingNotUnfolded())
+        return;
+    // By the time of the arrival this view is gone.
+    Visit([view = chooseGiftView, host = otherUser] {
+        ViewManager::Instance().PresentView(view, ChooseGiftPopulator::BuildArgs(host));
+    });
+}
+
+void Self::Visit(const Completion<>& onArrived) {
     if (!otherUser)
         return;
-    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser));
+    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser), {}, {}, onArrived);
     ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(GetViewController()->viewHash);
     DismissView();
 }

@@ -74,6 +74,9 @@ private:
     void OnManage();
     void OnGoTo();
     void OnViewHome();
+    void OnGift();
+    /// Goes to the player's home, once their record is known.
+    void Visit(const Completion<>& onArrived);
     void OnEditAvatar();
     void OnEditName();
     void OnEditStatus();
@@ -107,6 +110,7 @@ private:
     ViewLayerPair privateChatView;
     ViewLayerPair manageMenuChildView;
     ViewLayerPair profileMiniView;
+    ViewLayerPair chooseGiftView;
     LocalizedString deleteConfirmationTitle = "Are you sure?";
     LocalizedString deleteConfirmationMessage = "The selected comments will be gone for good.";
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
