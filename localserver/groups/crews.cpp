@@ -45,6 +45,13 @@ ValueDictionary Roster(State& state, int crewId) {
             {"join_request_count", static_cast<int>(ApplicantsOf(state, crewId).size())}};
 }
 
+void SetMembership(const Player& player, const Value& membership) {
+    player[membershipKey] = membership;
+    // The client learns from the player's own card which crew goes before the name.
+    for (const char* key : {"group_id", "group_tag"})
+        player.Rows("user")[key] = IsApplicant(player) ? Value() : membership.Get(key);
+}
+
 /// Corrects the card, and shows the members who is in the crew by now.
 void Update(State& state, int crewId) {
     const std::vector<Player> members = MembersOf(state, crewId);
@@ -172,11 +179,11 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
     const ValueDictionary card = CrewCard(player.state, crewId);
     if (MembershipOf(player).Get("group_id") != Value(crewId))
         LeaveCrew(player);
-    player[membershipKey] = ValueDictionary{{"group_id", crewId},
-                                            {"group_name", card.At("name")},
-                                            {"group_tag", card.At("tag")},
-                                            {"group_avatar_id", card.At("group_avatar_id")},
-                                            {"role", role}};
+    SetMembership(player, ValueDictionary{{"group_id", crewId},
+                                          {"group_name", card.At("name")},
+                                          {"group_tag", card.At("tag")},
+                                          {"group_avatar_id", card.At("group_avatar_id")},
+                                          {"role", role}});
     Update(player.state, crewId);
     if (role != CrewRole::Applicant)
         AnnounceJoin(player);
@@ -192,7 +199,7 @@ void LeaveCrew(const Player& player, Departure departure) {
     if (RoleOf(player) == CrewRole::Leader)
         SetRole(*std::ranges::min_element(others, {}, RoleOf), CrewRole::Leader);
     const bool wasMember = !IsApplicant(player);
-    player[membershipKey] = nullptr;
+    SetMembership(player, nullptr);
     Update(player.state, *crewId);
     if (wasMember)
         AnnounceDeparture(player, *crewId, departure);
@@ -203,9 +210,14 @@ void SetRole(const Player& member, CrewRole role) {
     Update(member.state, *CrewIdOf(member));
 }
 
+void ShowToCrew(const Player& player) {
+    if (const std::optional<int> crewId = CrewIdOf(player))
+        Update(player.state, *crewId);
+}
+
 void Disband(State& state, int crewId) {
     for (const Player& member : MembersAndApplicantsOf(state, crewId))
-        member[membershipKey] = nullptr;
+        SetMembership(member, nullptr);
     WithdrawInvitations(state, crewId);
     ForgetCrewChat(state, crewId);
     state.Remove(crewsKind, crewId);

@@ -43,6 +43,8 @@ void EnterCrew(const Player& player, int crewId, CrewRole role = CrewRole::Membe
 /// A leader's place goes to the next in rank, and with the last member the crew ends.
 void LeaveCrew(const Player& player, Departure departure = Departure::Left);
 void SetRole(const Player& member, CrewRole role);
+/// Shows the player's crew, if there is one, who they are by now.
+void ShowToCrew(const Player& player);
 void Disband(State& state, int crewId);
 
 /// Tells a player with a toast what the crew, whose name takes the place of {0}, has decided about him. On it a client

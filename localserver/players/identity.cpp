@@ -2,6 +2,7 @@
 #include "localserver/common/written.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
 #include "localserver/realm/city.h"
 #include "runtime/text.h"
 
@@ -20,6 +21,11 @@ void RequireFreeName(const Player& player, const std::string& name) {
     }
 }
 
+void ShowToOthers(const Player& player) {
+    UpdateHome(player);
+    ShowToCrew(player);
+}
+
 void Rename(Call& call, const Player& player) {
     const Value& tokenId = World::Setting("config").Get("tutorial_rename_token_id");
     call.Expect("item_id", tokenId);
@@ -31,7 +37,7 @@ void Rename(Call& call, const Player& player) {
     RequireFreeName(player, name);
     Charge(player, {RewardType::Item, tokenId.As<int>(), 1});
     current = name;
-    UpdateHome(player);
+    ShowToOthers(player);
 }
 
 void SelectAvatar(Call& call, const Player& player) {
@@ -43,7 +49,7 @@ void SelectAvatar(Call& call, const Player& player) {
         throw Refusal("You do not have that picture.");
     player.Rows("user")["avatar_id"] = avatarId;
     player.Rows("user")["avatar_type"] = call.Int("avatar_type");
-    UpdateHome(player);
+    ShowToOthers(player);
 }
 
 const Feature feature([](Game& game) {

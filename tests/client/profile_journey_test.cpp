@@ -1,4 +1,5 @@
 #include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/realm/model/realm_store.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -23,7 +24,7 @@ protected:
 };
 
 TEST_F(ProfileJourney, APlayerBecomesSomebody) {
-    StartNewGame();
+    StartNewGame({.livingRoom = 2, .crew = 1});
     server.Perform(hazel, "game/message/post_user_comment/",
                    {{"to_user_id", 1}, {"comment", "Lovely <b>curtains</b>!"}});
     server.Perform(willow, "game/message/post_user_comment/", {{"to_user_id", 1}, {"comment", "Is that your cat?"}});
@@ -36,7 +37,9 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     SaveWhenCalm("profile_pictures");
     player.input.Tap(player.Find("Pictures").GetComponentsInChildren<AvatarWidgetPopulator>()[panda]->Node());
     player.Tap("That's Me!");
-    Await([&] { return server.Saved("user.avatar_id") == Value(618); });
+    Await([&] { return !player.SeesView("Hud/AvatarSelectionModal"); });
+    EXPECT_EQ(server.Saved("user.avatar_id"), Value(618));
+    EXPECT_EQ(CountRequests("game/user/select_avatar/"), 1);
 
     player.Tap("Status");
     player.Type("Your Status", "Dusting\nthe chandelier");
@@ -71,6 +74,18 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     Await([&] { return !player.Sees("Is that your cat?"); });
     EXPECT_TRUE(player.Sees("Lovely curtains!"));
     player.Tap("Done");
+
+    player.Tap("About");
+    player.Tap("Crew");
+    player.Tap("Members");
+    player.WaitFor("Juniper");
+    SaveWhenCalm("profile_crew");
+    player.PressBack();
+    player.PressBack();
+    player.Tap("City");
+    Await([&] { return player.CanTap("Minimap"); });
+    EXPECT_EQ(RealmStore::Instance().UserCitySite()->ownerUsername, "Juniper");
+    SaveWhenCalm("profile_city");
 
     Quit();
     Launch();
