@@ -1,4 +1,6 @@
 #include "engine/camera/camera.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/pellory_group_member.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/realm_camera_controller.h"
@@ -104,6 +106,22 @@ TEST_F(PlacesJourney, TheMinimapShowsTheWholeCity) {
     Play(3);
     EXPECT_TRUE(IsOnMinimap());
     player.SaveScreenshot("minimap");
+
+    const auto& members = GroupStore::Instance().groupMemberInfo.Val()->members;
+    const auto hazel = std::ranges::find(members, 900001, &PelloryGroupMember::userId);
+    const RealmCoordinate hazelsHome = *PelloryGroupMemberExtension::GetRealmCoordinate(**hazel);
+    player.input.Tap(OnScreen(hazelsHome));
+    player.WaitForView("Hud/ProfileMiniPopup");
+    AwaitText("Soup at six.");
+    player.SaveScreenshot("minimap_crewmate");
+    player.Tap("Show in City");
+    AwaitRest();
+    EXPECT_FALSE(IsOnMinimap());
+    EXPECT_EQ(Center(), hazelsHome);
+    player.SaveScreenshot("city_crewmate");
+    player.Tap("Minimap");
+    AwaitRest();
+
     player.Tap("Arcades");
     Play(1);
     player.SaveScreenshot("minimap_arcades");

@@ -4,6 +4,7 @@
 #include "platform/device/help_desk.h"
 #include "platform/device/review_service.h"
 #include "tests/journeys/launch_fixture.h"
+#include "tests/journeys/recording_browser.h"
 
 namespace Pellory {
 namespace {
@@ -48,6 +49,60 @@ TEST_F(SettingsJourney, TheMusicStaysDownAndADeletedPlayerBeginsAnew) {
     player.Tap("Play");
     Await([] { return UserStore::TryInstance() && UserStore::Instance().UserId() == 2; });
     AwaitGame();
+}
+
+TEST_F(SettingsJourney, AnAccountIsLinkedAndItsDeviceDisconnected) {
+    StartNewGame({.livingRoom = 3});
+    const RecordingBrowser browser;
+    server.Perform(1, "game/message/v2/set_blocked_user/", {{"blocked_user_id", 900002}, {"blocked", true}});
+    OpenSettings();
+    player.Tap("Show");
+    player.WaitFor("Willow");
+    player.Tap("Unblock");
+    player.WaitFor("You get on with everybody.");
+    player.PressBack();
+    player.Tap("Moving");
+    player.WaitForView("Realm/TransferInfoPopup");
+    player.SaveScreenshot("settings_moving");
+    player.Tap("Got It");
+    player.Scroll("Sound", 2000);
+    for (const char* link : {"Report", "Community", "Website", "Terms", "Privacy"})
+        player.Tap(link);
+    EXPECT_THAT(browser.opened, testing::SizeIs(5));
+    EXPECT_THAT(browser.opened, testing::Each(testing::StartsWith("https://example.org/")));
+    player.Scroll("Terms", -2000);
+
+    const std::string email = "fox@example.org", password = "acorns and chestnuts";
+    player.Tap("Link");
+    player.Type("EmailInput", email);
+    player.Type("PasswordInput", password);
+    player.Type("ConfirmationInput", password);
+    player.Tap("Create Account");
+    player.WaitForView("Hud/SettingsDialog");
+    player.Tap("Link");
+    player.Tap("I Have an Account");
+    player.Type("EmailInput", email);
+    player.Type("PasswordInput", password);
+    player.Tap("Log In");
+    player.WaitFor("OK");
+    const int logins = CountRequests("game/auth/oauth/");
+    player.Tap("OK");
+    Await([&] { return CountRequests("game/auth/oauth/") > logins; });
+    AwaitGame();
+
+    OpenSettings();
+    player.WaitFor(email);
+    player.SaveScreenshot("settings_linked");
+    player.Tap("Send me news and offers");
+    AwaitText("Successfully opted ");
+    player.Tap("Disconnect Device");
+    player.WaitFor("Are you sure?");
+    player.SaveScreenshot("settings_disconnecting");
+    player.Tap("Confirm");
+    AwaitText("Sign In");
+    player.Tap("Play");
+    AwaitGame();
+    EXPECT_EQ(UserStore::Instance().UserId(), 2);
 }
 
 TEST_F(SettingsJourney, AReviewIsAskedForOnceAtTheFifthLivingRoom) {
