@@ -15,6 +15,7 @@
 #include "game/chat/ui/reports/report_choose_reason_populator.h"
 #include "game/chat/ui/reports/report_context_input_populator.h"
 #include "game/chat/ui/reports/report_message_behaviour.h"
+#include "game/chat/ui/share_coordinate_child_populator.h"
 
 namespace Pellory {
 
@@ -28,7 +29,8 @@ void RegisterChatTypes(TypeRegistry& registry) {
         .Add<ChatDisplaySetting>()
         .Add<ChatPreviewPopulator>()
         .Add<PrivateChatPopulator>()
-        .Add<CreatePrivateChatDialogPopulator>();
+        .Add<CreatePrivateChatDialogPopulator>()
+        .Add<ShareCoordinateChildPopulator>();
     registry.Add<ReportMessageBehaviour>().Add<ReportChooseReasonPopulator>().Add<ReportContextInputPopulator>();
     registry.Add<AnnouncementListPopulator>().Add<AnnouncementDetailPopulator>();
     registry.Add<FriendsDialogPopulator>().Add<BlockListPopulator>();

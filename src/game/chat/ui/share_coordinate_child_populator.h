@@ -1,11 +1,14 @@
 #pragma once
 
-#include "runtime/value.h"
+#include "foundation/localization/localized_string.h"
+#include "ui/widgets/child_widget_populator.h"
 
 namespace Pellory {
 
-/// Posts a link to a place in the city to the player's crew.
-class ShareCoordinateChildPopulator {
+class RealmLinkMessageParser;
+
+/// Posts a link to a place in the city to the player's crew; the kit's `ShareCoordinate` brings one.
+class ShareCoordinateChildPopulator final : public ChildWidgetPopulator {
 public:
     static constexpr const char* REALM_OBJECT_DATA_KEY = "realm_object";
 
@@ -13,7 +16,21 @@ public:
     /// `RealmCoordinate`.
     static ValueDictionary Populate(const Value& place) { return {{REALM_OBJECT_DATA_KEY, place}}; }
 
-    // TODO(ShareCoordinateChildPopulator): the button itself.
+    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+
+    static void Describe(Fields<ShareCoordinateChildPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+
+private:
+    void OnShare();
+
+    Ref<RealmLinkMessageParser> parser;
+    LocalizedString emptySiteName = "an empty plot";
+    /// {0} is the place's name, and {1} the link.
+    LocalizedString realmLocationMessageFormat = "Have a look at {0}: {1}";
+    Value context;
 };
 
 } // namespace Pellory

@@ -1,0 +1,74 @@
+#include "game/chat/ui/share_coordinate_child_populator.h"
+
+#include "game/chat/model/chat_api.h"
+#include "game/chat/records/chat_message.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/records/player_text.h"
+#include "game/groups/model/group_service.h"
+#include "game/realm/model/multi_site.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/site.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/realm_link_message_parser.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ShareCoordinateChildPopulator;
+
+std::string PlaceNameOf(const Site& site) {
+    std::string name;
+    if (const Ref<WorldPve> pve = site.Pve())
+        name = WorldPveExtension::GetLocationName(*pve);
+    else if (const Ref<ResourceNode> node = site.GetResourceNode())
+        name = ResourceNodeExtension::GetLocationName(*node);
+    return name.empty() ? site.DisplayName() : name;
+}
+
+/// The link is to the place of that name, which stands on the tile.
+void Share(const std::string& format, const std::string& name, const std::string& link, RealmCoordinate tile) {
+    const auto onSuccess = [name, tile](const Ref<GroupChat>&) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::RealmLinkSent,
+                                                          {PlayerText::Escape(name), tile.x, tile.y}, {});
+    };
+    ChatService::ShareCoordinate(Format(format, name, link), onSuccess, {});
+}
+
+} // namespace
+
+void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    if (!useDesignerData) {
+        context = dictionary.Get(REALM_OBJECT_DATA_KEY);
+        widgetData["is_in_group"] = GroupService::IsInGroup();
+    }
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_share_coordinate", &Self::OnShare);
+}
+
+void Self::OnShare() {
+    const std::string format = realmLocationMessageFormat;
+    if (const auto site = context.AsOr<Ref<Site>>()) {
+        Share(format, PlaceNameOf(*site), parser->EncodeRealmObjectLink(*site), site->Coordinate());
+    } else if (const auto building = context.AsOr<Ref<MultiSite>>()) {
+        const auto onName = [=, link = parser->EncodeRealmObjectLink(*building)](const std::string& name) {
+            Share(format, name, link, building->xyCoordinate);
+        };
+        MultiSiteExtension::GetBuildingName(*building, onName);
+    } else if (const auto tile = context.AsOr<std::optional<RealmCoordinate>>()) {
+        Share(format, emptySiteName, parser->EncodeRealmObjectLink(*tile), *tile);
+    }
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ChildWidgetPopulator>()
+        .Add("parser", &Self::parser)
+        .Add("emptySiteName", &Self::emptySiteName)
+        .Add("messageFormat", &Self::realmLocationMessageFormat);
+}
+
+} // namespace Pellory
