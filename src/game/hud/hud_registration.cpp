@@ -1,6 +1,8 @@
 #include "game/hud/hud_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/hud/ui/attack_indicator_controller.h"
+#include "game/hud/ui/attack_warning_popup_populator.h"
 #include "game/hud/ui/bottom_hud_populator.h"
 #include "game/hud/ui/main_menu_buttons.h"
 #include "game/hud/ui/main_menu_overlay_populator.h"
@@ -22,6 +24,7 @@ void RegisterHudTypes(TypeRegistry& registry) {
         .Add<MainMenuOverlayButtonChildPopulator>()
         .Add<MainMenuOverlayGroupButtonChildPopulator>()
         .Add<SecurityButtonChildPopulator>();
+    registry.Add<AttackIndicatorController>().Add<AttackWarningPopupPopulator>();
     registry.Add<TimerMenuViewPopulator>().Add<ProfileManageMenuChildPopulator>().Add<ProfileMiniPopulator>();
 }
 

@@ -26,6 +26,9 @@
 #include "game/realm/scene/realm_scene_march_manager.h"
 #include "game/realm/scene/realm_scene_segment_manager.h"
 #include "game/realm/scene/realm_scene_site_manager.h"
+#include "game/realm/ui/cities/player_site_selection_overlay_populator.h"
+#include "game/realm/ui/cities/pve_site_selection_overlay_populator.h"
+#include "game/realm/ui/cities/user_city_preview_populator.h"
 #include "game/realm/ui/coordinates/create_bookmark_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_input_child_populator.h"
@@ -40,7 +43,9 @@
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"
 #include "game/realm/ui/realm_transfer_messaging.h"
-#include "game/realm/ui/shield_prevention_detail_populator.h"
+#include "game/realm/ui/security/security_view_populator.h"
+#include "game/realm/ui/security/shield_prevention_detail_populator.h"
+#include "game/realm/ui/security/shield_prevention_hud_populator.h"
 #include "game/realm/ui/site_config.h"
 
 namespace Pellory {
@@ -74,6 +79,12 @@ void RegisterCoordinateTypes(TypeRegistry& registry) {
     registry.Add<RealmCoordinateChildPopulator>().Add<RealmCoordinateInputChildPopulator>();
 }
 
+void RegisterCityTypes(TypeRegistry& registry) {
+    registry.Add<PlayerSiteSelectionOverlayPopulator>().Add<PveSiteSelectionOverlayPopulator>();
+    registry.Add<OtherUserCityPreviewPopulator>().Add<SecurityViewPopulator>();
+    registry.Add<ShieldPreventionHudPopulator>().Add<ShieldPreventionDetailPopulator>();
+}
+
 } // namespace
 
 void RegisterRealmTypes(TypeRegistry& registry) {
@@ -81,9 +92,10 @@ void RegisterRealmTypes(TypeRegistry& registry) {
     RegisterPointerTypes(registry);
     RegisterMinimapTypes(registry);
     RegisterCoordinateTypes(registry);
+    RegisterCityTypes(registry);
     RegisterRealmMapTypes(registry);
     RegisterInteriorTypes(registry);
-    registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ShieldPreventionDetailPopulator>();
+    registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>();
     registry.Add<OverlayIconConfig>().Add<RealmLinkMessageParser>().Add<RealmLinkFormatter>();
     registry.Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);
     registry.Add<MarchSelectionDialogPopulator>().Add<PlayerMarchPreviewPopulator>();

@@ -59,6 +59,11 @@ RealmService::Marches AllInterestedMarches() {
     return all;
 }
 
+bool IsEnemyComing() {
+    return std::ranges::any_of(RealmService::GetEnemyMarches(true, false, false), &March::IsArriving) ||
+           !RealmService::GetEnemyRallyMarches().empty();
+}
+
 /// When no attack has been met before, the earliest becomes that first one.
 bool IsFirstAttackArriving() {
     constexpr const char* key = BottomHudPopulator::KEY_FIRST_ATTACK_WARNING_MARCH_KEY;
@@ -80,6 +85,7 @@ bool IsFirstAttackArriving() {
 void BottomHudPopulator::RuntimeInitialize() {
     widgetData["chat_shown"] = true;
     widgetData["internet_state"] = "";
+    widgetData["is_enemy_coming"] = false;
     widgetData["is_first_time_warning_attack"] = false;
     widgetData["highlight_promo_count"] = 0;
     widgetData["current_scene"] = ToolBarItem::HOME;
@@ -192,6 +198,7 @@ void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
         marchItems[slot].As<ValueDictionary>()["roomy_thumbnail_img"] = marches[slot]->PrimaryHeroTierAvatarAsset();
     Show("march_list", marchItems);
     Show("march_count", count);
+    Show("is_enemy_coming", IsEnemyComing());
     Show("is_first_time_warning_attack", IsFirstAttackArriving());
 }
 

@@ -1,4 +1,4 @@
-#include "game/realm/ui/shield_prevention_detail_populator.h"
+#include "game/realm/ui/security/shield_prevention_detail_populator.h"
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"

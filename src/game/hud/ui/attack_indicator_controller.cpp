@@ -1,0 +1,78 @@
+#include "game/hud/ui/attack_indicator_controller.h"
+
+#include "engine/canvas/image.h"
+#include "engine/tween/tweens.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "runtime/fields.h"
+#include "ui/widgets/abstract_widget_populator.h"
+
+namespace Pellory {
+namespace {
+
+using Self = AttackIndicatorController;
+
+constexpr int64_t secondsPerMinute = 60;
+
+} // namespace
+
+void Self::OnStart() {
+    if (AbstractWidgetPopulator::useDesignerData)
+        return;
+    RealmStore& realm = RealmStore::Instance();
+    const ObserverCallback<> update{this, &Self::UpdateGlowState};
+    observations.Observe(realm.marches, update);
+    observations.Observe(realm.activities, update);
+    observations.Observe(realm.userSites, update);
+    UpdateGlowState();
+}
+
+void Self::OnDestroy() {
+    CancelGlowStateUpdate();
+    observations.Clear();
+}
+
+void Self::UpdateGlowState() {
+    CancelGlowStateUpdate();
+    const RealmService::Marches enemies =
+        RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/true);
+    if (enemies.empty())
+        return DeactivateGlow();
+    const int64_t startTime =
+        enemies.front()->arrivalTime - ConfigStore::Config().enemyMarchWarningGlowDuration * secondsPerMinute;
+    if (TimeSyncStore::Instance().CurrentServerTimestamp() >= static_cast<double>(startTime))
+        return ActivateGlow();
+    ScheduleGlowStateUpdate(startTime);
+    DeactivateGlow();
+}
+
+void Self::ScheduleGlowStateUpdate(int64_t startTime) {
+    pendingUpdate = TimerTrackingController::Instance().ScheduleCallback({this, &Self::UpdateGlowState}, startTime);
+}
+
+void Self::CancelGlowStateUpdate() {
+    if (TimerTrackingController* timers = TimerTrackingController::TryInstance())
+        timers->CancelScheduledCallback(std::exchange(pendingUpdate, nullptr));
+}
+
+void Self::ActivateGlow() {
+    if (glowTween)
+        return;
+    glowImage->SetEnabled(true);
+    glowImage->SetAlpha(0);
+    glowTween = Tweens::Fade(*glowImage, 1, fadeDuration).WithEase(fadeCurve).WithLoops(Tween::forever, LoopType::Yoyo);
+}
+
+void Self::DeactivateGlow() {
+    std::exchange(glowTween, {}).Kill();
+    glowImage->SetEnabled(false);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Add("glow", &Self::glowImage).Add("fadeDuration", &Self::fadeDuration).Add("fadeCurve", &Self::fadeCurve);
+}
+
+} // namespace Pellory

@@ -1,0 +1,287 @@
+#include "game/realm/ui/cities/player_site_selection_overlay_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/boot/pellory_application.h"
+#include "game/chat/model/block_api.h"
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/relationship_api.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/chat/ui/share_coordinate_child_populator.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/ui_unfolding_service.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/core/api/user_api.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user.h"
+#include "game/core/stores/config_store.h"
+#include "game/events/records/leaderboard_entry.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/records/group.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/home/model/home_site.h"
+#include "game/hud/ui/profile_manage_menu_child_populator.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "game/realm/records/site.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = PlayerSiteSelectionOverlayPopulator;
+using ShieldBreakType = MarchDisplaySetting::ShieldBreakType;
+
+/// As far as the city tells.
+Ref<User> OwnerOf(const Site& site) {
+    const Ref<User> owner = New<User>();
+    owner->userId = *site.ownerUserId;
+    owner->username = site.ownerUsername;
+    owner->avatarId = site.OwnerAvatarInfo().value_or(AvatarInfo()).avatarId;
+    owner->groupId = site.ownerGroupId;
+    owner->groupTag = site.ownerGroupName;
+    return owner;
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    SiteSelectionOverlayPopulator::RuntimeInitialize();
+    widgetData["is_loaded"] = false;
+    AddCallback("join_defense_btn", &Self::OnJoinDefenseClicked);
+    AddCallback("on_open_security", &Self::OnMySecurityClicked);
+    AddCallback("on_avatar_clicked", [this] { OnViewProfile(); });
+    AddCallback("on_message", &Self::OnMessageClicked);
+    AddCallback("on_block", &Self::OnBlockClicked);
+    AddCallback("on_unblock", &Self::OnUnblockClicked);
+    AddCallback("on_add_friend", &Self::OnAddFriend);
+    AddCallback("on_cancel_request", &Self::OnCancelRequest);
+    AddCallback("on_manage", &Self::OnManage);
+    AddCallback("on_view_group", &Self::OnViewGroup);
+    AddCallback("on_view_home", &Self::OnViewHome);
+}
+
+void Self::DesignerInitialize() {
+    SiteSelectionOverlayPopulator::DesignerInitialize();
+    AddCallback("on_view_group", &Self::OnViewGroup);
+}
+
+void Self::StartRuntimePopulating() {
+    SiteSelectionOverlayPopulator::StartRuntimePopulating();
+    if (!targetSite)
+        return;
+    widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(targetSite->Coordinate());
+    widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(targetSite);
+    if (targetSite->HasOwner())
+        ObserveOwner();
+    SetDirty();
+}
+
+void Self::ObserveOwner() {
+    const int ownerId = *targetSite->ownerUserId;
+    KeepFilled(&Self::OnBlockedUserUpdate, KeyIn(BlockStore::Instance().blockedUsers, ownerId));
+    KeepFilled(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ownerId));
+    UserAPI::GetOtherUserPacket(ownerId, {this, &Self::OnOtherUserUpdate},
+                                PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void Self::OnBlockedUserUpdate() {
+    widgetData["is_blocked"] = IsTargetUserBlocked();
+}
+
+void Self::OnRelationshipUpdate() {
+    const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(*targetSite->ownerUserId);
+    widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
+    widgetData["is_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
+}
+
+void Self::OnOtherUserUpdate(const Ref<OtherUserPacket>& packet) {
+    if (!packet->otherUser || !packet->otherUser->user)
+        return;
+    otherUser = packet->otherUser;
+    widgetData["is_loaded"] = true;
+    UpdateGroupInfo();
+    UpdateLeaderboardInfo();
+    SetDirty();
+}
+
+void Self::UpdateTargetName() {
+    const int avatarId = targetSite->OwnerAvatarInfo().value_or(AvatarInfo()).avatarId;
+    widgetData["username_text"] = targetSite->ownerUsername;
+    widgetData["is_self"] = targetSite->OwnedByMe();
+    widgetData["is_blocked"] = IsTargetUserBlocked();
+    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, targetSite);
+    UpdateGroupInfo();
+    UpdateLeaderboardInfo();
+    UpdateDramaInfo();
+}
+
+void Self::UpdateGroupInfo() {
+    widgetData["group_tag"] = targetSite->ownerGroupName;
+    widgetData["is_group_member"] = GroupService::IsMyGroup(targetSite->ownerGroupId);
+    widgetData["is_in_group"] = targetSite->ownerGroupId.has_value();
+    if (!targetSite->HasOwner())
+        return;
+    const Ref<UserGroupInfo> group = otherUser ? otherUser->groupInfo : nullptr;
+    widgetData["group_name_text"] =
+        group && !group->groupName.empty() ? group->groupName : LocalizedString("Loading...").ToString();
+}
+
+void Self::UpdateLeaderboardInfo() {
+    const Ref<UserLeaderboardInfo> standing = otherUser ? otherUser->userLeaderboardInfo : nullptr;
+    widgetData["user_status_text"] = standing ? LocalizationUtility::FormatDecimal(standing->score) : "";
+    widgetData["user_rank_text"] =
+        standing && standing->rank ? LocalizationUtility::FormatDecimal(*standing->rank) : "";
+}
+
+void Self::UpdateDramaInfo() {
+    widgetData["is_solo_pvp_enabled"] = ConfigStore::Config().soloPvpEncounterEnabled;
+    widgetData["can_solo_pvp"] =
+        MeetsMinLevelForSoloPvp() && UnfoldingService::IsUnfolded(UnfoldingStep::SOLO_PVP_ENCOUNTER);
+    widgetData["can_rally_pvp"] = MeetsMinLevelForRallyPvp() && AttributeService::IsPvpRallyUnlocked();
+}
+
+bool Self::MeetsMinLevelForSoloPvp() const {
+    return targetSite->level.value_or(0) >= ConfigStore::Config().minSoloPvpEncounterTargetLevel;
+}
+
+bool Self::MeetsMinLevelForRallyPvp() const {
+    return targetSite->level.value_or(0) >= ConfigStore::Config().minRallyPvpEncounterTargetLevel;
+}
+
+bool Self::IsTargetUserBlocked() const {
+    return targetSite->HasOwner() && BlockStoreUtils::IsBlockedUser(*targetSite->ownerUserId);
+}
+
+void Self::OnCheckoutClicked() {
+    ViewManager::Instance().PresentView(userCityPreviewLayerPair, {targetSite});
+}
+
+void Self::OnCauseDramaClicked() {
+    if (!useDesignerData) {
+        if (!MeetsMinLevelForSoloPvp())
+            return PelloryToastManager::Instance().ShowToastToPlayer(
+                ToastType::SoloPvpError,
+                Format(minTargetLevelNotMetMessageFormat, ConfigStore::Config().minSoloPvpEncounterTargetLevel));
+        if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::SOLO_PVP_ENCOUNTER))
+            return;
+    }
+    SendMarch(Intent::SOLO_PVP, ShieldBreakType::DRAMA);
+}
+
+void Self::OnGroupDramaClicked() {
+    if (!useDesignerData) {
+        if (!AttributeService::IsPvpRallyUnlocked())
+            return ShowRallyLockedAlert();
+        if (!MeetsMinLevelForRallyPvp())
+            return PelloryToastManager::Instance().ShowToastToPlayer(
+                ToastType::RallyPvpError,
+                Format(minTargetLevelNotMetMessageFormat, ConfigStore::Config().minRallyPvpEncounterTargetLevel));
+    }
+    SendMarch(Intent::RALLY_PVP, ShieldBreakType::DRAMA);
+}
+
+void Self::OnJoinDefenseClicked() {
+    SendMarch(Intent::DEFENSIVE_REINFORCE, ShieldBreakType::DEFEND);
+}
+
+void Self::SendMarch(Intent intent, ShieldBreakType shieldBreak) {
+    if (useDesignerData)
+        return PresentMarchSelection({}, intent);
+    if (UIHeroService::ValidateSendableHeroesAvailable())
+        marchSettings->ConfirmIfShieldBreak({this, [this, intent] { PresentMarchSelection({}, intent); }}, shieldBreak);
+}
+
+void Self::OnMySecurityClicked() {
+    ViewManager::Instance().PresentView(securityViewPair);
+}
+
+void Self::OnViewProfile() {
+    if (!targetSite->HasOwner())
+        return;
+    ViewManager::Instance().PresentView(profileMiniViewPair,
+                                        otherUser ? ProfileMiniPopulator::BuildArgs(otherUser)
+                                                  : ProfileMiniPopulator::BuildArgs(*targetSite->ownerUserId));
+}
+
+void Self::OnMessageClicked() {
+    if (targetSite->HasOwner())
+        ViewManager::Instance().PresentView(privateChatViewLayerPair, {*targetSite->ownerUserId});
+}
+
+void Self::OnBlockClicked() {
+    if (targetSite->HasOwner())
+        BlockAPI::SetBlockedUser(*targetSite->ownerUserId, /*blocked=*/true, {}, {}, /*retry=*/true);
+}
+
+void Self::OnUnblockClicked() {
+    if (targetSite->HasOwner())
+        BlockAPI::SetBlockedUser(*targetSite->ownerUserId, /*blocked=*/false, {}, {}, /*retry=*/true);
+}
+
+void Self::OnAddFriend() {
+    const auto onSuccess = [](const Value&) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                          LocalizedString("You have sent a friend request!"));
+    };
+    if (targetSite->HasOwner())
+        RelationshipAPI::AddRelationship(*targetSite->ownerUserId, onSuccess, {}, /*retry=*/true);
+}
+
+void Self::OnCancelRequest() {
+    if (targetSite->HasOwner())
+        RelationshipAPI::BreakRelationship(*targetSite->ownerUserId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
+}
+
+void Self::OnManage() {
+    if (targetSite->HasOwner())
+        ToggleManageMenu();
+}
+
+void Self::ToggleManageMenu() {
+    if (manageChildViewHash)
+        return ViewManager::Instance().DismissView(*manageChildViewHash);
+    // The menu also closes by itself.
+    const Callback<> onDismiss{this, [this] { manageChildViewHash.reset(); }};
+    manageChildViewHash = ViewManager::Instance().PresentChildView(
+        manageMenuChildView.viewAddress, *GetViewController(), {},
+        ProfileManageMenuChildPopulator::BuildArgs(
+            *targetSite->ownerUserId, otherUser ? otherUser->user : OwnerOf(*targetSite), {.onDismiss = onDismiss}));
+}
+
+void Self::OnViewGroup() {
+    if (useDesignerData)
+        return void(ViewManager::Instance().PresentView(groupViewLayerPair));
+    if (!targetSite->ownerGroupId)
+        return;
+    ViewManager::Instance().PresentView(groupViewLayerPair, GroupInfoPopulator::BuildArgs(*targetSite->ownerGroupId));
+    DismissView();
+}
+
+void Self::OnViewHome() {
+    // The packet may be on its way still.
+    if (!otherUser)
+        return;
+    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser));
+    DismissView();
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<SiteSelectionOverlayPopulator>()
+        .Add("cityPreview", &Self::userCityPreviewLayerPair)
+        .Add("privateChat", &Self::privateChatViewLayerPair)
+        .Add("group", &Self::groupViewLayerPair)
+        .Add("profile", &Self::profileMiniViewPair)
+        .Add("security", &Self::securityViewPair)
+        .Add("marchSettings", &Self::marchSettings)
+        .Add("manageMenu", &Self::manageMenuChildView)
+        .Add("minTargetLevelNotMetMessageFormat", &Self::minTargetLevelNotMetMessageFormat);
+}
+
+} // namespace Pellory

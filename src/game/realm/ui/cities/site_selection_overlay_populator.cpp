@@ -1,0 +1,88 @@
+#include "game/realm/ui/cities/site_selection_overlay_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = SiteSelectionOverlayPopulator;
+
+} // namespace
+
+ValueList Self::BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction) {
+    return {site, dismissAction};
+}
+
+void Self::RuntimeInitialize() {
+    AddDramaCallbacks();
+    AddCallback("checkout_btn", &Self::OnCheckoutClicked);
+    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddDramaCallbacks();
+}
+
+void Self::AddDramaCallbacks() {
+    AddCallback("cause_drama_btn", &Self::OnCauseDramaClicked);
+    AddCallback("group_drama_btn", &Self::OnGroupDramaClicked);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, targetSite, dismissAction);
+}
+
+void Self::StartRuntimePopulating() {
+    if (!targetSite)
+        return DismissView();
+    auto& sites = RealmStore::Instance().sites;
+    observations.ObserveKey(sites, targetSite->Key(), {this, &Self::OnSiteUpdate});
+    widgetData["player_social_credit_count"] = "300";
+    OnSiteUpdate(targetSite, targetSite);
+    // It may have changed while another screen covered this one.
+    OnSiteUpdate(targetSite, sites.Get(targetSite->Key()));
+}
+
+void Self::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
+    if (!newSite || newSite->Coordinate() != targetSite->Coordinate() ||
+        newSite->ownerUserId != targetSite->ownerUserId)
+        return;
+    targetSite = newSite;
+    UpdateTargetName();
+    widgetData["PlayerDefensePower"] = newSite->Size();
+    widgetData["PlayerHomeLocation_X"] = newSite->x;
+    widgetData["PlayerHomeLocation_Y"] = newSite->y;
+    SetDirty();
+}
+
+void Self::OnDidTransition(TransitionType transition) {
+    if (transition == TransitionType::Dismiss)
+        std::exchange(dismissAction, {}).InvokeIfSet();
+}
+
+void Self::PresentMarchSelection(std::optional<ConflictType> conflictType, Intent intent) const {
+    ViewManager::Instance().PresentView(marchSelectionViewLayerPair,
+                                        MarchSelectionDialogPopulator::BuildArgs(targetSite, conflictType, intent));
+}
+
+void Self::ShowRallyLockedAlert() const {
+    ConfirmationPopupController::Instance().Show(
+        LocalizedString("Unlock Group Drama"),
+        LocalizedString("You haven't unlocked Group Drama yet. Go to Pellory Academy to learn it!"),
+        [view = researchListViewLayerPair] { ViewManager::Instance().PresentView(view); },
+        LocalizedString("Go to Pellory Academy"), LocalizedString("Later"));
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("marchSelection", &Self::marchSelectionViewLayerPair)
+        .Add("researchList", &Self::researchListViewLayerPair);
+}
+
+} // namespace Pellory

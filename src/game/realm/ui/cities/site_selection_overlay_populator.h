@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+#include "game/realm/records/march_type.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+enum class ConflictType : int32_t;
+struct Site;
+
+/// Base of the menus of what the player can do about a place in the city. They follow the place while it stays where
+/// it is and with whom it belongs to.
+class SiteSelectionOverlayPopulator : public ViewWidgetPopulator {
+public:
+    /// The action runs once the view has closed.
+    static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction = {});
+
+    static void Describe(Fields<SiteSelectionOverlayPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+    virtual void OnCheckoutClicked() = 0;
+    virtual void UpdateTargetName() = 0;
+    virtual void OnCauseDramaClicked() = 0;
+    virtual void OnGroupDramaClicked() = 0;
+
+    void PresentMarchSelection(std::optional<ConflictType> conflictType, Intent intent) const;
+    void ShowRallyLockedAlert() const;
+
+    /// As the store had it last. Null only in preview mode.
+    Ref<Site> targetSite;
+
+private:
+    void AddDramaCallbacks();
+    void OnSiteUpdate(const Ref<Site>& oldSite, const Ref<Site>& newSite);
+    void OnDidTransition(TransitionType transition);
+
+    ViewLayerPair marchSelectionViewLayerPair;
+    ViewLayerPair researchListViewLayerPair;
+    Callback<> dismissAction;
+};
+
+} // namespace Pellory

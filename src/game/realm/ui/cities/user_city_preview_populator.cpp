@@ -1,0 +1,160 @@
+#include "game/realm/ui/cities/user_city_preview_populator.h"
+
+#include "foundation/collections/dictionary_extension.h"
+#include "foundation/localization/localized_string.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/records/reward_description.h"
+#include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/player_text.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/heroes/ui/razeze_power_breakdown_populator.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/records/site.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = UserCityPreviewPopulator;
+
+constexpr int maxStamina = 100;
+
+float ShareOf(int amount, int whole) {
+    return whole > 0 ? static_cast<float>(amount) / static_cast<float>(whole) : 0.0F;
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("move_next_hero_btn", &Self::MoveNextHero);
+    AddCallback("move_prev_hero_btn", &Self::MovePrevHero);
+    AddCallback("power_breakdown_btn", &Self::OnPowerBreakdownClicked);
+    for (const char* key : {"roomy_power_count", "fitness_count", "wits_count", "charm_count", "roomy_health_number",
+                            "roomy_name_id", "roomy_stamina_number"})
+        widgetData[key] = PLACEHOLDER;
+    for (const char* key : {"hero_count", "roomy_health_bar", "roomy_stamina_bar"})
+        widgetData[key] = 0.0F;
+    for (const char* key : {"roomy_level_count", "roomy_rarity", "skill_level_count"})
+        widgetData[key] = 0;
+    widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(0);
+    widgetData["page_count"] = "0/0";
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, targetSite);
+}
+
+void Self::StartRuntimePopulating() {
+    if (!targetSite)
+        return DismissView();
+    UpdatePageTitle();
+    widgetData["skill_frame_img"] = "Skill_frame";
+    widgetData["skill_icon_img"] = "Skill_mic";
+    widgetData["roomy_img"] = UserHeroExtension::DEFAULT_ROOMY_FULL;
+    widgetData["defence_condition_value"] = targetSite->IsShielded();
+    PopulateHeroes();
+    UpdateWithLoots();
+    SetDirty();
+}
+
+void Self::UpdateWithLoots() {
+    const Ref<RewardDescription> loot = New<RewardDescription>();
+    loot->rewardType = RewardType::RESOURCE;
+    loot->rewardAssetId = 4;
+    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData({loot});
+}
+
+void Self::ShowHeroes(const Ref<OtherUserInfo>& info) {
+    otherUserInfo = info;
+    std::vector<Ref<UserHeroShallow>> heroes = info->heroShallowStats;
+    std::erase(heroes, nullptr);
+    shallowHeroLooper.emplace(heroes, 0);
+    ShowCurrentHero();
+}
+
+void Self::MoveNextHero() {
+    if (shallowHeroLooper)
+        shallowHeroLooper->MoveNext();
+    ShowCurrentHero();
+}
+
+void Self::MovePrevHero() {
+    if (shallowHeroLooper)
+        shallowHeroLooper->MovePrevious();
+    ShowCurrentHero();
+}
+
+void Self::ShowCurrentHero() {
+    if (!shallowHeroLooper || shallowHeroLooper->GetCount() == 0)
+        return;
+    const Ref<UserHeroShallow> hero = shallowHeroLooper->GetCurrent();
+    const Ref<HeroTier> firstTier = HeroService::GetHeroTier(hero->heroType, 1);
+    widgetData["roomy_name_id"] = firstTier ? firstTier->name : LocalizedString("Unknown").ToString();
+    widgetData["roomy_img"] =
+        hero->displayedAsset.empty() ? UserHeroExtension::DEFAULT_ROOMY_FULL : hero->displayedAsset;
+    UpdateStats(*hero);
+    UpdateHeroHealth(*hero);
+    UpdateProgress(hero);
+    widgetData["page_count"] = shallowHeroLooper->GetDisplayPagination();
+    widgetData["hero_count"] = static_cast<float>(shallowHeroLooper->GetCount());
+    SetDirty();
+}
+
+void Self::UpdateStats(const UserHeroShallow& hero) {
+    using Stats = AbstractHeroStats;
+    widgetData["roomy_power_count"] = hero.statsMap.Get(Stats::DAMAGE);
+    widgetData["fitness_count"] = hero.statsMap.Get(Stats::FITNESS);
+    widgetData["wits_count"] = hero.statsMap.Get(Stats::WITS);
+    widgetData["charm_count"] = hero.statsMap.Get(Stats::CHARM);
+    widgetData["luck_count"] = hero.statsMap.Get(Stats::LUCK);
+    widgetData["style_count"] = hero.statsMap.Get(Stats::STYLE);
+}
+
+void Self::UpdateProgress(const Ref<UserHeroShallow>& hero) {
+    widgetData["roomy_stamina_bar"] = ShareOf(hero->stamina, maxStamina);
+    widgetData["roomy_stamina_number"] = Format("{0}/{1}", hero->stamina, maxStamina);
+    widgetData["roomy_level_count"] = hero->level;
+    widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero->heroTier);
+    if (const Ref<Hero> record = HeroService::GetHeroTechTree(hero->heroType)) {
+        widgetData["hero_rarity"] = record->rarity;
+        DictionaryExtension::Merge(widgetData, record->style);
+    }
+    widgetData["razeze_power"] = UserHeroShallowExtension::GetTotalInfluenceStat(*hero);
+    widgetData["bt_power_breakdown_params"] = ValueList{hero};
+}
+
+void Self::OnPowerBreakdownClicked(const Ref<UserHeroShallow>& hero) {
+    if (hero)
+        ViewManager::Instance().PresentView(heroPowerBreakdown, RazezePowerBreakdownPopulator::BuildArgs(
+                                                                    hero->heroType, /*owned=*/false,
+                                                                    /*isPveHero=*/false, hero->heroTier, hero->level));
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("powerBreakdown", &Self::heroPowerBreakdown);
+}
+
+void OtherUserCityPreviewPopulator::PopulateHeroes() {
+    if (targetSite->ownerUserId)
+        WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, &OtherUserCityPreviewPopulator::ShowHeroes},
+                                   PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
+}
+
+void OtherUserCityPreviewPopulator::UpdateHeroHealth(const UserHeroShallow& hero) {
+    const int maxHealth = hero.statsMap.Get(AbstractHeroStats::MAX_HEALTH);
+    widgetData["roomy_health_bar"] = ShareOf(hero.health, maxHealth);
+    widgetData["roomy_health_number"] = Format("{0}/{1}", hero.health, maxHealth);
+}
+
+void OtherUserCityPreviewPopulator::UpdatePageTitle() {
+    widgetData["page_title"] = Format(LocalizedString("Previewing {0}"), PlayerText::Escape(targetSite->DisplayName()));
+}
+
+} // namespace Pellory

@@ -1,0 +1,255 @@
+#include "game/realm/ui/security/security_view_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/core/records/other_user.h"
+#include "game/core/stores/user_store.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/rally/reinforcer_info_view_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = SecurityViewPopulator;
+
+Ref<AbstractTimerTracker> CityTimer(TimerType type) {
+    return TimerTrackingController::Instance().GetTracker(type, UserStore::Instance().UserId());
+}
+
+std::vector<Ref<CounterUnit>> Shields() {
+    return InventoryService::CounterUnitsByType().Get(CounterUnit::Type::Shield);
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_razeze_info", &Self::OnReinforcerInfo);
+    AddCallback("on_show_defending_rooms", &Self::OnShowDefendingRooms);
+    AddCallback("on_shield_use", &Self::OnShieldUse);
+    AddCallback("on_get_shields", &Self::OnGetShields);
+
+    const auto createTab = [](const Tab& tab, const char* listKey, const char* countKey) {
+        return New<TabWidgetDataHelper>(tab.title, TabOptions{.pageAddress = tab.pageAddress,
+                                                              .tabAddress = tab.address,
+                                                              .listKey = listKey,
+                                                              .countKey = countKey});
+    };
+    defenderTabHelper = createTab(defenderTab, "defender_list", "defender_count");
+    shieldTabHelper = createTab(shieldTab, "shield_list", "shield_count");
+    const ValueList tabs{defenderTabHelper->GetWidgetData(), shieldTabHelper->GetWidgetData()};
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    dismissAction = args.Get(0).AsOr<Callback<>>();
+}
+
+void Self::StartRuntimePopulating() {
+    RealmStore& realm = RealmStore::Instance();
+    if (const Ref<Site> city = realm.UserCitySite())
+        KeepFilled(&Self::OnReinforcementsUpdate, KeyIn(realm.marchesByDestination, city->Key()));
+    KeepFilled(&Self::RefillDefenders, HeroStore::Instance().userHeroes);
+    KeepFilled(&Self::RefillShields, ItemStore::Instance().userItems);
+    KeepFilled(&Self::OnCityUpdate, realm.userCities);
+}
+
+void Self::StopRuntimePopulating() {
+    timerObservations.Clear();
+}
+
+bool Self::IsShieldPrevented() {
+    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
+    return city && !city->ShieldPreventionExpired();
+}
+
+void Self::OnCityUpdate() {
+    const Ref<AbstractTimerTracker> shield = CityTimer(TimerType::SHIELD_EXPIRY);
+    const Ref<AbstractTimerTracker> prevention = CityTimer(TimerType::SHIELD_PREVENTION_EXPIRY);
+    timerObservations.Clear();
+    for (const Ref<AbstractTimerTracker>& timer : {shield, prevention}) {
+        if (timer)
+            TimerObservations::ObserveState(timerObservations, *timer, {this, [this](TimerState) { OnCityUpdate(); }});
+    }
+    widgetData["enable_timer"] = shield && shield->IsOngoing();
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(shield);
+    widgetData["is_shield_prevented"] = IsShieldPrevented();
+    widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(prevention);
+    RefillShields();
+}
+
+// The defenders
+
+std::vector<Ref<March>> Self::GetReinforcements() {
+    const Ref<Site> city = RealmStore::Instance().UserCitySite();
+    return city ? RealmService::GetMarchesToSite(city->Key(), {}, {Intent::DEFENSIVE_REINFORCE})
+                : std::vector<Ref<March>>();
+}
+
+void Self::OnReinforcementsUpdate() {
+    otherUsersHeroesShallowStats.Clear();
+    std::vector<int> ownerIds;
+    for (const Ref<March>& march : GetReinforcements()) {
+        if (march->ownerUserId)
+            ownerIds.push_back(*march->ownerUserId);
+    }
+    if (!ownerIds.empty()) {
+        const Ref<Site> city = RealmStore::Instance().UserCitySite();
+        WorldAPI::GetUserHeroesAtLocation(ownerIds, city->objectType, city->objectId, {this, &Self::OnHeroesReceived},
+                                          PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
+    }
+    RefillDefenders();
+}
+
+void Self::OnHeroesReceived(const Ref<OtherUsersHeroesInfo>& answer) {
+    otherUsersHeroesShallowStats = answer->otherUsersHeroesShallowStats;
+    RefillDefenders();
+}
+
+Ref<UserHeroShallow> Self::HeroOf(const March& march) const {
+    const std::vector<Ref<UserHeroShallow>>* heroes = otherUsersHeroesShallowStats.Find(march.ownerUserId.value_or(0));
+    return heroes && !heroes->empty() ? heroes->front() : nullptr;
+}
+
+void Self::RefillDefenders() {
+    defenderTabHelper->ClearContentList();
+    for (const auto& [type, hero] : HeroStore::Instance().userHeroes) {
+        if (HeroService::IsHeroTypeValid(type) && hero->active && hero->defending && UserHeroExtension::IsHome(*hero))
+            defenderTabHelper->AddContentListItem(DefendingHeroCell(*hero));
+    }
+    for (const Ref<March>& march : GetReinforcements())
+        defenderTabHelper->AddContentListItem(ReinforcementCell(march));
+    defenderTabHelper->RefreshContentListCount();
+    SetDirty();
+}
+
+ValueDictionary Self::DefendingHeroCell(const UserHero& hero) {
+    const Ref<Hero> record = UserHeroExtension::GetHero(hero);
+    return {{"is_defending_hero", true},
+            {"is_march_arrived", false},
+            {"razeze_name", UserHeroExtension::GetName(hero)},
+            {"razeze_avatar_address", record ? HeroExtension::GetHalfAsset(*record) : ""},
+            {"razeze_level", hero.level},
+            {"razeze_tier", hero.heroTier},
+            {"razeze_hp_progress", UserHeroExtension::GetHealthPercentage(hero)},
+            {"razeze_hp", hero.health},
+            {"enable_timer", false},
+            {"timer", ValueDictionary()}};
+}
+
+ValueDictionary Self::ReinforcementCell(const Ref<March>& march) const {
+    const Ref<Hero> record = MarchExtension::GetPrimaryHero(*march);
+    const Ref<HeroTier> tier = march->PrimaryHeroTier();
+    const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
+    const Ref<UserHeroShallow> hero = HeroOf(*march);
+    const int maxHealth = hero ? hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
+    const Ref<AbstractTimerTracker> timer = MarchExtension::GetActivityOrMarchTimerTracker(*march);
+    const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
+    return {
+        {"realm_object_params", ValueList{march}},
+        {"is_defending_hero", false},
+        {"is_march_arrived", march->IsStationing()},
+        {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId, march)},
+        {"player_name", march->ownerUsername},
+        {"group_tag", march->ownerGroupName},
+        {"razeze_avatar_address", record ? HeroExtension::GetHalfAsset(*record) : ""},
+        {"razeze_level", component ? component->level : std::nullopt},
+        {"razeze_tier", tier ? tier->heroTier : 0},
+        {"razeze_status", MarchExtension::GetMarchShortDescription(*march)},
+        {"enable_hp", hero != nullptr},
+        {"razeze_hp_progress", maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F},
+        {"razeze_hp", hero ? hero->health : 0},
+        {"enable_timer", timer != nullptr},
+        {"timer", TimerWidgetPopulator::PopulateWidgetData(timer)}};
+}
+
+void Self::OnReinforcerInfo(const Ref<March>& march) {
+    if (march)
+        ViewManager::Instance().PresentView(reinforcerInfoViewLayerPair,
+                                            ReinforcerInfoViewPopulator::BuildArgs(march, HeroOf(*march)));
+}
+
+void Self::OnShowDefendingRooms() {
+    ViewManager::Instance().DismissAllNavigableViews();
+    UIHomeService::GoToRazezeLayer();
+}
+
+// The shields
+
+void Self::RefillShields() {
+    shieldTabHelper->ClearContentList();
+    for (const Ref<CounterUnit>& shield : Shields())
+        shieldTabHelper->AddContentListItem(ShieldCell(*shield));
+    shieldTabHelper->RefreshContentListCount();
+    SetDirty();
+}
+
+ValueDictionary Self::ShieldCell(const CounterUnit& shield) const {
+    const int64_t owned = InventoryService::GetOwnedCount(shield.id);
+    ShieldStateHandler state(notShieldableStateErrors, /*usesAllStates=*/true);
+    state.SetNotActionableState(NotShieldableState::NOT_ENOUGH_COUNTER_UNITS, owned < 1);
+    const bool canUse = state.SetNotActionableState(NotShieldableState::SHIELD_PREVENTION_STATUS, IsShieldPrevented());
+    return {{"shield_item_address", shield.assetName},
+            {"shield_counter_unit_id", ValueList{shield.id, Value::Box(state)}},
+            {"item_name", shield.name},
+            {"item_own_amount", owned},
+            {"actionable_use", canUse}};
+}
+
+void Self::OnShieldUse(int itemId, const ShieldStateHandler& state) {
+    if (const auto error = state.GetError())
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                                 LocalizedString(error->errorMessage));
+    const auto onSuccess = [this](const Value&) {
+        if (dismissAction)
+            dismissAction();
+        else
+            DismissView();
+    };
+    WorldService::UseShield(itemId, {this, onSuccess}, PelloryApplication::GetPlayerFacingFailureCallback());
+}
+
+void Self::OnGetShields() {
+    const std::vector<Ref<CounterUnit>> shields = Shields();
+    Dictionary<int, int64_t> wanted;
+    if (!shields.empty())
+        wanted.Set(shields.front()->id, 1);
+    UIInventoryService::DisplayViewIfCounterUnitsUnmet(wanted);
+}
+
+void Self::Tab::Describe(Fields<Tab>& fields) {
+    fields.Add("title", &Tab::title).Add("tab", &Tab::address).Add("page", &Tab::pageAddress);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("reinforcerInfo", &Self::reinforcerInfoViewLayerPair)
+        .Add("defenderTab", &Self::defenderTab)
+        .Add("shieldTab", &Self::shieldTab)
+        .Add("notShieldableStates", &Self::notShieldableStateErrors);
+}
+
+} // namespace Pellory

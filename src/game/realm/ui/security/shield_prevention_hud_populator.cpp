@@ -1,0 +1,42 @@
+#include "game/realm/ui/security/shield_prevention_hud_populator.h"
+
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/core/stores/user_store.h"
+#include "game/realm/model/realm_store.h"
+
+namespace Pellory {
+
+void ShieldPreventionHudPopulator::StartRuntimePopulating() {
+    KeepFilled(&ShieldPreventionHudPopulator::Refill, RealmStore::Instance().userCities);
+}
+
+void ShieldPreventionHudPopulator::StopRuntimePopulating() {
+    timerObservation.Clear();
+}
+
+void ShieldPreventionHudPopulator::Refill() {
+    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
+    const bool isPrevented = city && !city->ShieldPreventionExpired();
+    const Ref<AbstractTimerTracker> timer = TimerTrackingController::Instance().GetTracker(
+        TimerType::SHIELD_PREVENTION_EXPIRY, UserStore::Instance().UserId());
+    timerObservation.Clear();
+    if (timer)
+        TimerObservations::ObserveState(timerObservation, *timer, {this, [this](TimerState) { Refill(); }});
+    widgetData["is_visible"] = isPrevented;
+    widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
+    SetDirty();
+    Announce(isPrevented);
+}
+
+void ShieldPreventionHudPopulator::Announce(bool isPrevented) {
+    const std::optional<bool> before = std::exchange(wasPrevented, isPrevented);
+    if (before && before != isPrevented)
+        PelloryToastManager::Instance().ShowToastToPlayer(
+            isPrevented ? ToastType::ShieldPreventionStarted : ToastType::ShieldPreventionExpired, ValueList(), {});
+}
+
+} // namespace Pellory

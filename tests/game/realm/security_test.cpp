@@ -1,0 +1,166 @@
+#include "engine/scene/scene_node.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/realm/records/march.h"
+#include "game/realm/ui/security/security_view_populator.h"
+#include "tests/game/realm/realm_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* useCall = "game/world/apply_instant_spell";
+constexpr const char* heroesCall = "game/user/get_user_heroes_at_location/";
+constexpr int sign = 501;
+
+const RealmKey home(SiteType::USER_CITY, 1);
+
+/// The player has one shield at home.
+class SecurityTest : public WithInterface<RealmTest> {
+protected:
+    void SetUp() override {
+        WithInterface::SetUp();
+        Send({Owned(playerId, home, {{"x", 5}, {"y", 5}})});
+        HoldShields(1);
+    }
+
+    void HoldShields(int amount) {
+        Receive(Format(R"({{"user_items": {{"{0}": {{"counter_unit_id": {0}, "count": {1}, "last_modified": {2}}}}}}})",
+                       sign, amount, ++changes));
+    }
+
+    void PreventShields(int seconds) {
+        const ValueDictionary statuses{{"1000", ValueDictionary{{"0", Now() + seconds}}}};
+        Receive({{"user_city", ValueDictionary{{"site_object_id", playerId}, {"user_city_statuses", statuses}}}});
+    }
+
+    void Open(const ValueList& args = {}) { Present({"Realm/SecurityDialog", "dialog"}, args); }
+
+    /// Who comes to the player's city.
+    static ValueDictionary Visit(int id, int ownerId, Intent intent, int seconds, const ValueDictionary& more = {}) {
+        const ValueDictionary march = MarchTo(home, ownerId, {MarchType::USER_REUSABLE, id},
+                                              Format("Home,,,,,,100,1,{0}", static_cast<int>(intent)),
+                                              {{"owner_username", "Wil<b>low"}, {"arrival_time", Now() + seconds}});
+        for (const auto& [name, value] : more)
+            march[name] = value;
+        return march;
+    }
+
+private:
+    int changes = 0;
+};
+
+TEST_F(SecurityTest, AShieldIsRaisedOnlyByWhoHasOneAndCausedNoDrama) {
+    Open();
+    player.Tap("Shields");
+    PreventShields(300);
+    player.Tap("Use");
+    player.WaitFor("You caused drama lately. Wait a while before you hide from it.");
+    player.Tap("About Cooldowns");
+    player.WaitForView("Realm/ShieldPreventionDetail");
+    player.PressBack();
+    HoldShields(0);
+    EXPECT_FALSE(player.Sees("Use"));
+    EXPECT_TRUE(player.Sees("Get"));
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+
+    HoldShields(1);
+    PreventShields(0);
+    player.Tap("Use");
+    player.TapAt("Use");
+    TakeCall(useCall).Refuse("Not here");
+    player.WaitFor("Not here");
+    player.Tap("Okay");
+    player.Tap("Use");
+    TakeCall(useCall).Answer("{}");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/SecurityDialog"));
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(SecurityTest, TheOpenerCanDecideWhatFollowsAShield) {
+    Spy closings;
+    Open(SecurityViewPopulator::BuildArgs(closings.Observer()));
+    player.Tap("Shields");
+    player.Tap("Use");
+    TakeCall(useCall).Answer("{}");
+    player.Settle();
+    EXPECT_EQ(closings.TakeCount(), 1);
+    EXPECT_TRUE(player.SeesView("Realm/SecurityDialog"));
+}
+
+TEST_F(SecurityTest, TheDefendersAreThoseAtHomeAndThoseWhoCome) {
+    const auto setMabel = [&](int version, const char* location) {
+        Receive(Format(
+            R"({{"user_heroes": {{"1": {{"hero_type": 1, "active": true, "unlocked": true, "hero_tier": 1, "hero_rank": 1,
+            "level": 1, "health": 120, "post_id": 11, "defending": true, "row_version": {0}{1}}}}}}})",
+            version, location));
+    };
+    setMabel(1, "");
+    Open();
+    EXPECT_TRUE(player.Sees("Mabel"));
+    setMabel(2, R"(, "location_type": 220, "location_id": 3)");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Mabel"));
+
+    Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 30), Visit(8, strangerId, Intent::SOLO_PVP, 30)});
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Wil<b>low"));
+    TakeCall(heroesCall).Answer(R"({"other_users_heroes_shallow_stats": {"2": [
+        {"hero_type": 2, "health": 45, "stats_map": {"max_health": 90}}]}})");
+    Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 0, {{"row_version", 2}, {"stationing_model_type", 1}})});
+    TakeCall(heroesCall).Refuse("Who?");
+    player.WaitFor("Who?");
+    player.Tap("Okay");
+    EXPECT_TRUE(player.Sees("Wil<b>low"));
+}
+
+TEST_F(SecurityTest, TheHudTellsWhenShieldsAreForbiddenAndAllowedAgain) {
+    std::vector<ToastType> toasts;
+    for (const ToastType type : {ToastType::ShieldPreventionStarted, ToastType::ShieldPreventionExpired})
+        PelloryToastManager::Instance().DisableToastType(type, [&, type](const PelloryToastManager::Toast&) {
+            toasts.push_back(type);
+            return true;
+        });
+    PelloryToastManager::Instance().StartProducers();
+    PreventShields(300);
+    Present({"Hud/BottomHud", "bottom_hud"});
+    EXPECT_TRUE(player.Sees("Drama Cooldown"));
+    PreventShields(0);
+    PreventShields(0);
+    EXPECT_FALSE(player.Sees("Drama Cooldown"));
+    PreventShields(8);
+    player.Advance(10);
+    EXPECT_THAT(toasts, ElementsAre(ToastType::ShieldPreventionExpired, ToastType::ShieldPreventionStarted,
+                                    ToastType::ShieldPreventionExpired));
+}
+
+TEST_F(SecurityTest, TheWarningGlowsAsTheNextEnemyDrawsNear) {
+    ReceiveConfig(R"({"enemy_march_warning_glow_duration": 1})");
+    Present({"Hud/BottomHud", "bottom_hud"});
+    Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 30)});
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Warning"));
+
+    Send({Visit(8, strangerId, Intent::SOLO_PVP, 66)});
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Warning"));
+    EXPECT_FALSE(player.Sees("Glow"));
+    player.Advance(8);
+    EXPECT_TRUE(player.Sees("Glow"));
+    player.Tap("Warning");
+    player.WaitForView("Realm/AttackWarningPopup");
+    player.Tap("Look to Security");
+    player.WaitForView("Realm/SecurityDialog");
+    EXPECT_FALSE(player.SeesView("Realm/AttackWarningPopup"));
+    Send({Deletion({MarchType::USER_REUSABLE, 8}, 2)});
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Warning"));
+}
+
+} // namespace
+} // namespace Pellory
