@@ -1,4 +1,5 @@
 #include "localserver/chat/walls.h"
+#include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/equipment/furniture.h"
@@ -29,6 +30,8 @@ void FurnishHome(const Player& neighbour, const Value& description) {
     }
     for (const auto& [resource, amount] : description.Get("savings").AsDictionary())
         neighbour.RequireRow("resources", resource)["amount"] = amount;
+    for (const auto& [requirement, level] : description.Get("research").AsOr<ValueDictionary>())
+        Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);
 }
 

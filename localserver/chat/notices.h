@@ -11,6 +11,7 @@ enum class NoticeType {
     CrewAlert = 10,
     AllyDropped = 39,
     Gathering = 41,
+    DefenderReturned = 45,
     Dumping = 51,
     RelationshipAdded = 52,
     RelationshipRemoved = 53,

@@ -5,7 +5,7 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/invitations.h"
 #include "localserver/players/profiles.h"
-#include "localserver/realm/objects.h"
+#include "localserver/realm/defence.h"
 #include "runtime/format.h"
 
 #include <algorithm>
@@ -50,6 +50,7 @@ void SetMembership(const Player& player, const Value& membership) {
     // The client learns from the player's own card which crew goes before the name.
     for (const char* key : {"group_id", "group_tag"})
         player.Rows("user")[key] = IsApplicant(player) ? Value() : membership.Get(key);
+    UpdateHome(player);
 }
 
 /// Corrects the card, and shows the members who is in the crew by now.
@@ -201,6 +202,7 @@ void LeaveCrew(const Player& player, Departure departure) {
     const bool wasMember = !IsApplicant(player);
     SetMembership(player, nullptr);
     Update(player.state, *crewId);
+    EndFormerDefence(player);
     if (wasMember)
         AnnounceDeparture(player, *crewId, departure);
 }
@@ -216,8 +218,10 @@ void ShowToCrew(const Player& player) {
 }
 
 void Disband(State& state, int crewId) {
-    for (const Player& member : MembersAndApplicantsOf(state, crewId))
+    const std::vector<Player> all = MembersAndApplicantsOf(state, crewId);
+    for (const Player& member : all)
         SetMembership(member, nullptr);
+    std::ranges::for_each(all, EndFormerDefence);
     WithdrawInvitations(state, crewId);
     ForgetCrewChat(state, crewId);
     state.Remove(crewsKind, crewId);

@@ -4,6 +4,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/realm/city.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
@@ -64,6 +65,7 @@ void SetRoomLevel(const Player& player, int landId, int level) {
     if (const auto requirementId = stats.Get("level_requirement_id").TryAs<int>())
         Grant(player, {RewardType::Requirement, *requirementId, level});
     OpenBedrooms(player);
+    UpdateHome(player);
 }
 
 } // namespace LocalServer

@@ -4,8 +4,12 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
 #include "localserver/realm/fighters.h"
+#include "localserver/realm/fights.h"
+#include "localserver/realm/rallies.h"
 #include "localserver/realm/shields.h"
 #include "runtime/format.h"
+
+#include <algorithm>
 
 namespace LocalServer {
 namespace {
@@ -16,42 +20,83 @@ void RequireLevel(const ValueDictionary& home, const char* setting) {
         throw Refusal(Format("Your target needs to have at least Living Room Lv {0}", least));
 }
 
+bool IsAtHome(Intent intent) {
+    return intent == Intent::SoloPvp || intent == Intent::RallyPvp;
+}
+
+Player TargetOf(const Call& call, const ValueDictionary& site, Intent intent) {
+    if (IsAtHome(intent))
+        return OwnerOf(call.state, site);
+    const auto march = FindObject(call.state, marchesKind, {marchType, call.Long("target_march_id")});
+    if (!march || !IsStationed(*march) || !IsBoundFor(*march, site))
+        throw Refusal("There is nobody there any more.");
+    return OwnerOf(call.state, *march);
+}
+
 } // namespace
 
-void PrepareAttack(const Player& player, const ValueDictionary& site, const Player& target, Intent intent) {
+bool IsAttack(Intent intent) {
+    return IsAtHome(intent) || intent == Intent::GatheringAttack || intent == Intent::IdleAttack;
+}
+
+void PrepareAttack(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {
+    const Player target = TargetOf(call, site, intent);
     const ValueDictionary home = HomeOf(target);
     if (target.Id() == player.Id())
-        throw Refusal("That would be talking to yourself.");
+        throw Refusal("You cannot cause drama with yourself.");
     if (CrewIdOf(player) && CrewIdOf(player) == CrewIdOf(target))
-        throw Refusal("You do not cause drama among your own Crew.");
+        throw Refusal("You do not cause drama in your own Crew.");
     if (intent == Intent::RallyPvp) {
         RequireLevel(home, "min_rally_pvp_encounter_target_level");
     } else {
         RequireUnfolded(player, "SOLO_PVP_ENCOUNTER");
         RequireLevel(home, "min_solo_pvp_encounter_target_level");
     }
-    if (ObjectKey(site) == ObjectKey(home) && IsShielded(player.state, home))
+    if (IsAtHome(intent) && IsShielded(player.state, home))
         throw Refusal("They do not want to be disturbed.");
     DropShield(player);
     PreventShield(player, home.At("level").As<int>());
 }
 
-std::optional<Outcome> ObstacleAt(State& state, const ValueDictionary& march, const ValueDictionary& home) {
-    if (march.At("destination_x") != home.At("x") || march.At("destination_y") != home.At("y"))
+std::optional<ValueDictionary> TargetOf(State& state, const ValueDictionary& march) {
+    const auto id = DetailOf(march, Detail::TargetMarchId);
+    const auto target = id ? FindObject(state, marchesKind, {marchType, *id}) : std::nullopt;
+    const bool isThere = target && IsStationed(*target) &&
+                         target->At("destination_site_object_type") == march.At("destination_site_object_type") &&
+                         target->At("destination_site_object_id") == march.At("destination_site_object_id");
+    return isThere ? target : std::nullopt;
+}
+
+std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site) {
+    if (!IsAtHome(IntentOf(march)))
+        return TargetOf(state, march) ? std::nullopt : std::optional(Outcome::HasLeft);
+    const auto crewId = CrewIdOf(OwnerOf(state, march));
+    if (crewId && crewId == CrewIdOf(OwnerOf(state, site)))
+        return Outcome::HaveMadeUp;
+    if (march.At("destination_x") != site.At("x") || march.At("destination_y") != site.At("y"))
         return Outcome::HasMoved;
-    return IsShielded(state, home) ? std::optional(Outcome::IsShielded) : std::nullopt;
+    return IsShielded(state, site) ? std::optional(Outcome::IsShielded) : std::nullopt;
 }
 
 void ReportInterruption(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
-                        const Player& target, Outcome outcome) {
-    const Encounter encounter(
-        {PartyOf(owner, Side::Attacking, {HeroOf(owner, march)}), PartyOf(target, Side::Defending, {})});
-    const ValueDictionary report = ReportOn(encounter, site, outcome);
+                        Outcome outcome) {
+    std::vector<Party> parties = AttackersOf(owner, march);
+    if (const auto target = DetailOf(march, Detail::TargetUserId))
+        parties.push_back(PartyOf({owner.state, static_cast<int>(*target)}, Side::Defending, {}));
+    else
+        parties.push_back(RivalsAt(site));
+    const ValueDictionary report = ReportOn(Encounter(std::move(parties)), site, outcome);
     report["attacker_victory"] = false;
+    report["is_rally"] = IsRally(march);
     report["start_time"] = owner.Now();
     report["end_time"] = owner.Now();
-    KeepReport(owner.state, owner.state.NextId(activitiesKind), report);
-    AnnounceReport(owner, report);
+    // Clients ask about a rally that was called off by its activity.
+    const int64_t id = IsRally(march) ? *DetailOf(march, Detail::ActivityId) : owner.state.NextId(activitiesKind);
+    KeepReport(owner.state, id, report);
+    for (const Player& player : PlayersIn(owner.state, report)) {
+        if (outcome == Outcome::CalledOff || player.Id() != DetailOf(march, Detail::TargetUserId))
+            AnnounceReport(player, report);
+    }
 }
 
 } // namespace LocalServer

@@ -5,12 +5,17 @@
 
 namespace LocalServer {
 
+/// Whether it is a player who is attacked: at home, at a job or in a lobby.
+bool IsAttack(Intent intent);
 /// Refuses the call unless the player may attack who lives or is there. Gives up the player's own shield.
-void PrepareAttack(const Player& player, const ValueDictionary& site, const Player& target, Intent intent);
-/// Why a march can no longer attack the home that it has reached, if it cannot.
-std::optional<Outcome> ObstacleAt(State& state, const ValueDictionary& march, const ValueDictionary& home);
-/// Tells the owner why there was no fight.
+void PrepareAttack(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
+/// The march that another attacks, as long as it is still there.
+std::optional<ValueDictionary> TargetOf(State& state, const ValueDictionary& march);
+
+/// Why a march cannot attack any more now that it is there, if so.
+std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site);
+/// Tells the attackers, and a target whom that concerns, why there was no fight.
 void ReportInterruption(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
-                        const Player& target, Outcome outcome);
+                        Outcome outcome);
 
 } // namespace LocalServer

@@ -10,6 +10,7 @@ enum class Outcome {
     RivalIsDone = 2,
     IsShielded = 4,
     HasMoved = 5,
+    HaveMadeUp = 6,
     CalledOff = 7,
     RallyOnRivalCalledOff = 8,
     HasLeft = 13,

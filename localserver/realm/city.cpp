@@ -3,6 +3,7 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/realm/defence.h"
 
 #include <algorithm>
 
@@ -137,9 +138,10 @@ void UpdateHome(const Player& player) {
     avatar["level"] = user.Get("avatar_type");
     avatar["size"] = user.Get("avatar_id");
     home->Set("owner_username", user.Get("username"));
-    home->Set("owner_group_id", player["group_info"].Get("group_id"));
-    home->Set("owner_group_name", player["group_info"].Get("group_tag"));
+    home->Set("owner_group_id", user.Get("group_id"));
+    home->Set("owner_group_name", user.Get("group_tag"));
     home->Set("level", player.Row("user_lands", livingRoomId).Get("building_level"));
+    UpdateDefence(player.state, *home);
 }
 
 ValueDictionary AddSite(State& state, const Value& description) {

@@ -2,7 +2,7 @@
 
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
-#include "localserver/timers/timer.h"
+#include "localserver/heroes/skills.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
@@ -15,18 +15,11 @@ constexpr const char* statsBesides[] = {"damage", "max_health"};
 
 std::vector<Fighter::Skill> SkillsOf(const ValueDictionary& hero) {
     std::vector<Fighter::Skill> skills;
-    const int heroType = hero.At("hero_type").As<int>();
-    const Value& learned = World::Row("hero_tier_skills", heroType).Get(hero.At("hero_tier").ToString());
-    for (const Value& skill : learned.AsOr<ValueList>()) {
-        const std::string id = skill.Get("skill_id").AsText();
-        for (const Value& effect : World::Table("skill_attributes").Get(id).AsOr<ValueList>()) {
-            const Value& curve = World::Row("attribute_curves", effect.Get("attribute_amount_curve_id").As<int>());
-            const int bonus = curve.Get("levels").Get(hero.At("hero_rank").ToString()).AsOr(0);
-            for (const char* stat : fightStats) {
-                const Value& group = World::Row("hero_level_stats", heroType).Get(stat).Get("bonus_attribute_group");
-                if (!group.IsNull() && group == effect.Get("attribute_group_name"))
-                    skills.push_back({id, stat, bonus});
-            }
+    for (const SkillEffect& effect : SkillEffectsOf(hero, SkillSource::Hero)) {
+        for (const char* stat : fightStats) {
+            const Value& row = World::Row("hero_level_stats", hero.At("hero_type").As<int>()).Get(stat);
+            if (row.Get("bonus_attribute_group") == Value(effect.group))
+                skills.push_back({effect.skillId, stat, effect.amount});
         }
     }
     return skills;
@@ -61,13 +54,13 @@ Fighter RivalOf(const Value& component) {
 } // namespace
 
 Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary>& heroes) {
-    const Value &user = player["user"], &crew = player["group_info"];
+    const Value& user = player["user"];
     Party party{.side = side,
                 .ownerType = OwnerType::Player,
                 .ownerId = player.Id(),
                 .record = {{"owner_name", user.Get("username")},
-                           {"owner_group_id", crew.Get("group_id")},
-                           {"owner_group_name", crew.Get("group_tag")},
+                           {"owner_group_id", user.Get("group_id")},
+                           {"owner_group_name", user.Get("group_tag")},
                            {"owner_avatar_id", user.Get("avatar_id")},
                            {"owner_avatar_type", user.Get("avatar_type")}}};
     for (const ValueDictionary& hero : heroes)
@@ -86,16 +79,6 @@ Party RivalsAt(const ValueDictionary& site) {
             party.fighters.push_back(RivalOf(component));
     }
     return party;
-}
-
-std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
-    std::vector<ValueDictionary> defenders;
-    for (const auto& [type, hero] : player.Rows("user_heroes")) {
-        if (hero.Get("defending") == Value(true) && hero.Get("location_id").IsNull() &&
-            hero.Get("health").As<int>() > 0 && !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
-            defenders.push_back(hero.AsDictionary());
-    }
-    return defenders;
 }
 
 } // namespace LocalServer

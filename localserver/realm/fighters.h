@@ -9,7 +9,4 @@ namespace LocalServer {
 Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary>& heroes);
 Party RivalsAt(const ValueDictionary& site);
 
-/// The player's heroes who are at home to defend it.
-std::vector<ValueDictionary> DefendersAtHome(const Player& player);
-
 } // namespace LocalServer

@@ -3,8 +3,10 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
-#include "localserver/realm/battle_reports.h"
+#include "localserver/realm/attacks.h"
+#include "localserver/realm/defence.h"
 #include "localserver/realm/fighters.h"
+#include "localserver/realm/rallies.h"
 #include "localserver/realm/spoils.h"
 #include "localserver/realm/visits.h"
 
@@ -23,11 +25,28 @@ bool IsRival(const ValueDictionary& site) {
     return site.At("object_type") == Value(SiteType::Rival);
 }
 
-std::vector<Party> DefendersOf(State& state, const ValueDictionary& site) {
+Party PartyOf(State& state, Side side, const ValueDictionary& march) {
+    const Player owner = OwnerOf(state, march);
+    return PartyOf(owner, side, {HeroOf(owner, march)});
+}
+
+std::vector<Party> DefendersOf(State& state, const ValueDictionary& march, const ValueDictionary& site) {
     if (IsRival(site))
         return {RivalsAt(site)};
-    const Player target(state, site.At("owner_user_id").As<int>());
-    return {PartyOf(target, Side::Defending, DefendersAtHome(target))};
+    if (const auto target = TargetOf(state, march))
+        return {PartyOf(state, Side::Defending, *target)};
+    const Player host = OwnerOf(state, site);
+    std::vector<Party> parties{PartyOf(host, Side::Defending, DefendersAtHome(host))};
+    for (const ValueDictionary& helper : HelpersAt(state, site))
+        parties.push_back(PartyOf(state, Side::Defending, helper));
+    return parties;
+}
+
+/// What a loser has to give up.
+ValueList SpoilsOf(State& state, const ValueDictionary& march, const ValueDictionary& site,
+                   const std::vector<Player>& winners) {
+    const auto target = TargetOf(state, march);
+    return target ? ShareLootOf(OwnerOf(state, *target), *target, winners) : ShareSpoils(OwnerOf(state, site), winners);
 }
 
 /// Where players work together, the row of "pve_reward_tiers" that the score has reached; or null.
@@ -118,10 +137,17 @@ void WearDown(State& state, const ValueDictionary& site, const Value& rivals, co
 
 } // namespace
 
+std::vector<Party> AttackersOf(const Player& owner, const ValueDictionary& march) {
+    std::vector<Party> parties{PartyOf(owner, Side::Attacking, {HeroOf(owner, march)})};
+    for (const ValueDictionary& joiner : JoinersOf(owner.state, march))
+        parties.push_back(PartyOf(owner.state, Side::Attacking, joiner));
+    return parties;
+}
+
 void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity,
                 const ValueDictionary& site) {
-    std::vector<Party> parties{PartyOf(owner, Side::Attacking, {HeroOf(owner, march)})};
-    std::ranges::move(DefendersOf(owner.state, site), std::back_inserter(parties));
+    std::vector<Party> parties = AttackersOf(owner, march);
+    std::ranges::move(DefendersOf(owner.state, march, site), std::back_inserter(parties));
     Encounter encounter(std::move(parties));
     encounter.Play();
 
@@ -129,18 +155,18 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
     const ValueDictionary report = ReportOn(encounter, site, isDone ? Outcome::RivalIsDone : Outcome::Normal);
     report["start_time"] = activity.At("start_time");
     report["end_time"] = activity.At("end_time");
+    report["is_rally"] = IsRally(march);
     if (IsRival(site))
         report["conflict_type"] = DefinitionOf(site).Get("conflict_type");
     if (encounter.IsWonByAttackers()) {
         const std::vector<Player> winners = PlayersIn(owner.state, report, Side::Attacking);
-        report["encounter_loot"] = IsRival(site)
-                                       ? PayOf(DefinitionOf(site), encounter.score, winners)
-                                       : ShareSpoils({owner.state, site.At("owner_user_id").As<int>()}, winners);
+        report["encounter_loot"] = IsRival(site) ? PayOf(DefinitionOf(site), encounter.score, winners)
+                                                 : SpoilsOf(owner.state, march, site, winners);
     }
     KeepReport(owner.state, activity.At("object_id").As<int64_t>(), report)[healthKey] = WriteHealth(encounter);
 }
 
-void EndFight(State& state, const ValueDictionary& activity, const std::optional<ValueDictionary>& site) {
+bool EndFight(State& state, const ValueDictionary& activity, const std::optional<ValueDictionary>& site) {
     const ValueDictionary document = DocumentOfReport(state, activity.At("object_id").As<int64_t>());
     const Value &report = document.At("report"), &health = document.At(healthKey);
     for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
@@ -151,6 +177,7 @@ void EndFight(State& state, const ValueDictionary& activity, const std::optional
     }
     for (const Player& player : PlayersIn(state, report))
         AnnounceReport(player, report);
+    return report.Get("attacker_victory") == Value(true);
 }
 
 } // namespace LocalServer

@@ -7,6 +7,8 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
+#include "localserver/realm/defence.h"
+#include "localserver/realm/rallies.h"
 #include "localserver/realm/visits.h"
 #include "localserver/timers/timer.h"
 #include "runtime/format.h"
@@ -49,11 +51,12 @@ int DelayAt(State& state, Tile tile) {
     return sites > 1 ? World::Setting("config").Get("multisite_march_delay").As<int>() : 0;
 }
 
-void Walk(const Player& owner, const ValueDictionary& march, const Place& from, const Place& to) {
+void Walk(const Player& owner, const ValueDictionary& march, const Place& from, const Place& to, int wait = 0) {
     const float speed = World::Setting("config").Get("march_speed_base").As<float>() *
                         (1 + Attribute(owner, "march_speed_bonus") / percentBase);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
-    const int64_t leaves = owner.Now() + (from.site && from.tile != to.tile ? DelayAt(owner.state, from.tile) : 0);
+    const int64_t leaves =
+        owner.Now() + wait + (from.site && from.tile != to.tile ? DelayAt(owner.state, from.tile) : 0);
     const int64_t reaches = leaves + static_cast<int64_t>(std::ceil(tiles / speed));
     const int64_t arrives = reaches + DelayAt(owner.state, to.tile);
     Write(march, "source", from);
@@ -68,16 +71,8 @@ void Walk(const Player& owner, const ValueDictionary& march, const Place& from, 
     owner.Schedule(arrives, arrivalEvent, {{"march_id", march.At("object_id")}});
 }
 
-bool IsStationed(const ValueDictionary& march) {
-    return !march.Get("stationing_model_type").IsNull();
-}
-
 ObjectKey DestinationOf(const ValueDictionary& march) {
     return {march.At("destination_site_object_type").As<int>(), march.At("destination_site_object_id").As<int64_t>()};
-}
-
-bool IsReturning(const ValueDictionary& march) {
-    return DestinationOf(march) == ObjectKey(SiteType::Home, march.At("owner_user_id").As<int64_t>());
 }
 
 /// Where it is now, on the way or at its destination.
@@ -128,10 +123,14 @@ ValueDictionary OwnMarch(const Call& call, const Player& player) {
 void SetOut(const Call& call, const Player& player, const ValueDictionary& march, const Place& from,
             const ValueDictionary& site) {
     const auto intent = static_cast<Intent>(call.Int(intentKey));
+    const bool isRally = intent == Intent::RallyPve || intent == Intent::RallyPvp;
+    const int wait = isRally ? RallyDuration(call, player) : 0;
     PayForVisit(call, player, site, intent);
     Describe(march, site, intent);
     march["state"] = nullptr;
-    Walk(player, march, from, Place::Of(site));
+    march["level"] = isRally ? rallyLevel : soloLevel;
+    Walk(player, march, from, Place::Of(site), wait);
+    PrepareVisit(call, player, march, site);
 }
 
 void Answer(Call& call, const Player& player, const ValueDictionary& march) {
@@ -162,16 +161,18 @@ void SendMarch(Call& call, const Player& player) {
     if (static_cast<float>(MarchesOf(player).size()) >= slots)
         throw Refusal("Somebody else has to come home first.");
     // The hero comes first, and then the player's picture, which is that of the home.
-    const ValueList components = home.At("components").As<ValueList>().Clone();
-    components.Insert(0, ValueDictionary{{"model_type", 2},
-                                         {"component_type", 2},
-                                         {"component_id", hero.At("hero_type")},
-                                         {"size", hero.At("health")}});
+    const ValueDictionary member{{"model_type", 2},
+                                 {"component_type", 2},
+                                 {"component_id", hero.At("hero_type")},
+                                 {"level", hero.At("level")},
+                                 {"size", hero.At("health")}};
+    const ValueList components{member, home.At("components").AsList()[0].DeepClone()};
     const ValueDictionary march{{"owner_user_id", player.Id()},
                                 {"owner_username", home.Get("owner_username")},
                                 {"owner_group_id", home.Get("owner_group_id")},
                                 {"owner_group_name", home.Get("owner_group_name")},
-                                {"level", 1},
+                                {"description", ""},
+                                {"size", 1},
                                 {"components", components}};
     AddObject(call.state, marchesKind, {marchType, call.state.NextId(marchesKind)}, march);
     SetOut(call, player, march, Place::Of(home), site);
@@ -194,10 +195,7 @@ void MoveMarch(Call& call, const Player& player) {
 void TurnBack(const Player& player, const ValueDictionary& march) {
     if (IsReturning(march))
         throw Refusal("They are on their way home already.");
-    if (IsStationed(march))
-        LeaveSite(player, march);
-    else
-        ReturnGift(player, march);
+    LeaveSite(player, march);
     GoHome(player, march);
 }
 
@@ -237,7 +235,7 @@ void Arrive(const Player& owner, const ValueDictionary& arguments) {
     const auto site = FindObject(owner.state, sitesKind, DestinationOf(*march));
     if (site && VisitSite(owner, *march, *site))
         return;
-    ReturnGift(owner, *march);
+    AbandonVisit(owner, *march);
     GoHome(owner, *march);
 }
 
@@ -253,8 +251,13 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
+std::string TextOf(const ValueDictionary& march, Detail detail) {
+    const std::vector<std::string> details = Split(march.At("description").AsText(), ",");
+    return static_cast<size_t>(detail) < details.size() ? details[static_cast<size_t>(detail)] : "";
+}
+
 std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail) {
-    return TryParse<int64_t>(Split(march.At("description").AsText(), ",").at(static_cast<size_t>(detail)));
+    return TryParse<int64_t>(TextOf(march, detail));
 }
 
 void SetDetail(const ValueDictionary& march, Detail detail, const Value& value) {
@@ -267,7 +270,25 @@ void SetDetail(const ValueDictionary& march, Detail detail, const Value& value) 
 }
 
 Intent IntentOf(const ValueDictionary& march) {
-    return static_cast<Intent>(DetailOf(march, Detail::Intent).value());
+    return static_cast<Intent>(DetailOf(march, Detail::Intent).value_or(0));
+}
+
+void StationIn(const ValueDictionary& march, Station model, const ValueDictionary& object) {
+    march["stationing_model_type"] = model;
+    march["stationing_object_type"] = object.At("object_type");
+    march["stationing_object_id"] = object.At("object_id");
+}
+
+bool IsStationed(const ValueDictionary& march) {
+    return !march.Get("stationing_model_type").IsNull();
+}
+
+bool IsReturning(const ValueDictionary& march) {
+    return DestinationOf(march) == ObjectKey(SiteType::Home, march.At("owner_user_id").As<int64_t>());
+}
+
+bool IsBoundFor(const ValueDictionary& march, const ValueDictionary& site) {
+    return DestinationOf(march) == ObjectKey(site);
 }
 
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {
@@ -275,7 +296,10 @@ ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {
 }
 
 void GoHome(const Player& owner, const ValueDictionary& march) {
+    const auto left = FindObject(owner.state, sitesKind, DestinationOf(march));
     Walk(owner, march, PlaceOf(owner, march), Place::Of(HomeOf(owner)));
+    if (left && IntentOf(march) == Intent::Defend)
+        UpdateDefence(owner.state, *left);
 }
 
 void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot) {

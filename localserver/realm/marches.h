@@ -36,10 +36,22 @@ enum class Detail {
     Intent,
     TargetMarchId,
 };
+std::string TextOf(const ValueDictionary& march, Detail detail);
 /// Nothing for one that is left out.
 std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail);
 void SetDetail(const ValueDictionary& march, Detail detail, const Value& value);
 Intent IntentOf(const ValueDictionary& march);
+
+/// The "level" of a march, and of the fight that it leads to.
+constexpr int soloLevel = 1, rallyLevel = 2;
+
+/// What a march is stationed in.
+enum class Station { Site = 1, March = 2, Activity = 3 };
+void StationIn(const ValueDictionary& march, Station model, const ValueDictionary& object);
+bool IsStationed(const ValueDictionary& march);
+bool IsReturning(const ValueDictionary& march);
+bool IsBoundFor(const ValueDictionary& march, const ValueDictionary& site);
+
 /// The hero's record in the owner's home.
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
 void GoHome(const Player& owner, const ValueDictionary& march);

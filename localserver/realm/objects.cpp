@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/realm/city.h"
+#include "localserver/realm/onlookers.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
@@ -19,14 +20,17 @@ const Value& RecordIn(const ValueDictionary& document, const char* kind, const s
     return document.Get(packetKey).Get(kind).Get(key);
 }
 
+std::vector<int> NumbersIn(const Value& list) {
+    std::vector<int> numbers;
+    for (const Value& number : list.AsOr<ValueList>())
+        numbers.push_back(number.As<int>());
+    return numbers;
+}
+
 /// Of one that has ended, where it was last.
 std::vector<int> SegmentsOf(const ValueDictionary& document, const Value& record) {
-    std::vector<int> segments;
-    if (record.IsNull()) {
-        for (const Value& segment : document.Get("last_segments").AsOr<ValueList>())
-            segments.push_back(segment.As<int>());
-        return segments;
-    }
+    if (record.IsNull())
+        return NumbersIn(document.Get("last_segments"));
     const auto tile = [&](const char* x, const char* y) {
         return Tile{record.Get(x).As<int>(), record.Get(y).As<int>()};
     };
@@ -47,10 +51,14 @@ auto FollowersOf(const char* kind) {
         const auto document = state.Find(kind, key);
         if (!document)
             return std::vector<Audience>();
-        const std::vector<int> segments = SegmentsOf(*document, RecordIn(*document, kind, key));
-        return std::vector{
-            Audience{.channel = "game/subscribe/segment/",
-                     .where = {{"world_id", TheWorld().Get("world_id")}, {"segment_ids", ToList(segments)}}}};
+        const Value& record = RecordIn(*document, kind, key);
+        std::vector followers{Audience{.channel = "game/subscribe/segment/",
+                                       .where = {{"world_id", TheWorld().Get("world_id")},
+                                                 {"segment_ids", ToList(SegmentsOf(*document, record))}}}};
+        for (const int userId :
+             record.IsNull() ? NumbersIn(document->Get("last_concerned")) : PlayersConcerned(state, record))
+            followers.push_back({.userId = userId});
+        return followers;
     };
 }
 
@@ -107,6 +115,7 @@ void EndObject(State& state, const char* kind, const ValueDictionary& record) {
     const ValueDictionary document = state.Document(kind, key);
     document["last_segments"] = ToList(SegmentsOf(document, record));
     document["last_owner"] = record.Get("owner_user_id");
+    document["last_concerned"] = ToList(PlayersConcerned(state, record));
     DictionaryAt(DictionaryAt(document, packetKey), kind).Set(key, nullptr);
     state.Schedule(state.Now() + secondsRemembered, forgetEvent, {{"kind", kind}, {"key", key}});
 }
@@ -125,6 +134,19 @@ std::vector<ValueDictionary> MarchesOf(const Player& player) {
     std::erase_if(marches,
                   [&](const ValueDictionary& march) { return march.Get("owner_user_id") != Value(player.Id()); });
     return marches;
+}
+
+Player OwnerOf(State& state, const ValueDictionary& object) {
+    return {state, object.At("owner_user_id").As<int>()};
+}
+
+void SetComponent(const ValueDictionary& object, int type, int64_t size) {
+    const ValueList components = object.At("components").AsList();
+    for (const Value& component : components) {
+        if (component.Get("component_type") == Value(type))
+            return component.AsDictionary().Set("size", size);
+    }
+    components.Add(ValueDictionary{{"model_type", 1}, {"component_type", type}, {"component_id", 0}, {"size", size}});
 }
 
 ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {

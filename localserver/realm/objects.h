@@ -5,7 +5,8 @@
 namespace LocalServer {
 
 enum class SiteType { Home = 100, Rival = 101, Job = 102, Fund = 103, Lobby = 104 };
-enum class ActivityType { Fight = 300, Gathering = 304, Dumping = 307 };
+/// At a rally's activity its joiners wait.
+enum class ActivityType { Fight = 300, Rally = 301, Gathering = 304, Dumping = 307 };
 constexpr int marchType = 220;
 
 // What the city holds is of three kinds. Each object is a document, and changing its record in place is all that it
@@ -38,6 +39,11 @@ std::optional<ValueDictionary> FindObject(State& state, const char* kind, Object
 void EndObject(State& state, const char* kind, const ValueDictionary& record);
 std::vector<ValueDictionary> AllObjects(State& state, const char* kind);
 std::vector<ValueDictionary> MarchesOf(const Player& player);
+
+Player OwnerOf(State& state, const ValueDictionary& object);
+constexpr const char* ownerKeys[] = {"owner_user_id", "owner_username", "owner_group_id", "owner_group_name"};
+/// Sets the size of the object's component of that type, which is added when missing.
+void SetComponent(const ValueDictionary& object, int type, int64_t size);
 
 /// Chooses by the segments that an object touches and by its owner, who may be null.
 using ObjectFilter = std::function<bool(const std::vector<int>& segments, const Value& owner)>;

@@ -3,38 +3,72 @@
 #include "localserver/common/attributes.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
+#include "localserver/heroes/skills.h"
+#include "localserver/realm/defence.h"
+#include "localserver/realm/encounters.h"
+#include "localserver/realm/marches.h"
 
 namespace LocalServer {
 namespace {
 
-ValueDictionary LootOf(const Player& owner, Reward reward, int64_t amount) {
+constexpr const char* capAttribute = "encounter_loot_protected_cap";
+
+bool IsLootable(const Reward& held) {
+    return held.type == RewardType::Resource && World::Row("resource_infos", held.id).Get("is_lootable") == Value(true);
+}
+
+void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t amount) {
     reward.amount = amount;
     const ValueDictionary record = reward.Write();
-    record["owner_type"] = 0;
+    record["owner_type"] = OwnerType::Player;
     record["owner_id"] = owner.Id();
-    return record;
+    loot.Add(record);
+}
+
+/// Returns how much of it is gone.
+int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, int64_t safe,
+              const std::vector<Player>& winners) {
+    const auto count = static_cast<int64_t>(winners.size());
+    const int64_t share = IsLootable(held) ? (held.amount - safe) / count : 0;
+    if (share <= 0)
+        return 0;
+    AddLoot(loot, loser, held, -share * count);
+    for (const Player& winner : winners)
+        AddLoot(loot, winner, held, share);
+    return share * count;
 }
 
 } // namespace
 
 int64_t ProtectedAmount(const Player& player) {
-    return static_cast<int64_t>(Attribute(player, "encounter_loot_protected_cap"));
+    auto amount = static_cast<int64_t>(Attribute(player, capAttribute));
+    for (const ValueDictionary& hero : DefendersAtHome(player))
+        amount += SumOfSkills(hero, SkillSource::Hero, capAttribute);
+    for (const ValueDictionary& march : HelpersAt(player.state, HomeOf(player)))
+        amount +=
+            SumOfSkills(HeroOf(OwnerOf(player.state, march), march), SkillSource::OtherPlayersDefender, capAttribute);
+    return amount;
 }
 
 ValueList ShareSpoils(const Player& loser, const std::vector<Player>& winners) {
     const ValueList loot;
     const int64_t safe = ProtectedAmount(loser);
     for (const auto& [type, resource] : loser.Rows("resources")) {
-        if (World::Row("resource_infos", std::stoi(type)).Get("is_lootable") != Value(true))
-            continue;
-        const int64_t share = (resource.Get("amount").As<int64_t>() - safe) / static_cast<int64_t>(winners.size());
-        if (share <= 0)
-            continue;
-        const Reward taken{RewardType::Resource, std::stoi(type), share * static_cast<int64_t>(winners.size())};
-        Charge(loser, taken);
-        loot.Add(LootOf(loser, taken, -taken.amount));
-        for (const Player& winner : winners)
-            loot.Add(LootOf(winner, taken, share));
+        Reward held{RewardType::Resource, std::stoi(type), resource.Get("amount").As<int64_t>()};
+        held.amount = Share(loot, loser, held, safe, winners);
+        Charge(loser, held);
+    }
+    return loot;
+}
+
+ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const std::vector<Player>& winners) {
+    const ValueList loot;
+    const int64_t safe = static_cast<int64_t>(Attribute(loser, capAttribute)) +
+                         SumOfSkills(HeroOf(loser, march), SkillSource::Hero, capAttribute);
+    for (const Value& carried :
+         loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ValueList>()) {
+        const Reward held = Reward::Read(carried);
+        carried.AsDictionary().Set("amount", held.amount - Share(loot, loser, held, safe, winners));
     }
     return loot;
 }

@@ -5,23 +5,22 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
+#include "localserver/realm/activities.h"
 #include "localserver/realm/attacks.h"
+#include "localserver/realm/defence.h"
 #include "localserver/realm/fights.h"
+#include "localserver/realm/rallies.h"
 
 #include <algorithm>
 
 namespace LocalServer {
 namespace {
 
-constexpr const char* endEvent = "visit_ends";
-constexpr const char* ownerKeys[] = {"owner_user_id", "owner_username", "owner_group_id", "owner_group_name"};
 constexpr int secondsOfFight = 6;
 constexpr int secondsOfGiving = 6;
 constexpr float percentBase = 10000;
 /// A rival of this classification takes a whole crew.
 constexpr int boss = 2;
-
-enum class Station { Site = 1, Activity = 3 };
 
 SiteType TypeOf(const ValueDictionary& site) {
     return site.At("object_type").As<SiteType>();
@@ -29,12 +28,18 @@ SiteType TypeOf(const ValueDictionary& site) {
 
 SiteType TargetFor(Intent intent) {
     switch (intent) {
-    case Intent::SoloPve: return SiteType::Rival;
-    case Intent::SoloPvp: return SiteType::Home;
-    case Intent::Gathering: return SiteType::Job;
+    case Intent::SoloPve:
+    case Intent::RallyPve: return SiteType::Rival;
+    case Intent::SoloPvp:
+    case Intent::RallyPvp:
+    case Intent::Defend:
+    case Intent::JoinPvpRally:
+    case Intent::JoinPveRally: return SiteType::Home;
+    case Intent::Gathering:
+    case Intent::GatheringAttack: return SiteType::Job;
     case Intent::Dumping: return SiteType::Fund;
-    case Intent::Idle: return SiteType::Lobby;
-    default: break;
+    case Intent::Idle:
+    case Intent::IdleAttack: return SiteType::Lobby;
     }
     throw Refusal("Nobody does that in this city yet.");
 }
@@ -56,40 +61,10 @@ void PayGift(const Call& call, const Player& player, const Reward& gift) {
     Charge(player, gift);
 }
 
-void StationIn(const ValueDictionary& march, Station model, const ValueDictionary& object) {
-    march["stationing_model_type"] = model;
-    march["stationing_object_type"] = object.At("object_type");
-    march["stationing_object_id"] = object.At("object_id");
-}
-
-/// Of a fight.
-constexpr int soloLevel = 1;
-
 ValueDictionary Begin(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, ActivityType type,
                       int seconds) {
-    const ValueDictionary activity{
-        {"x", site.At("x")},
-        {"y", site.At("y")},
-        {"z", site.At("z")},
-        {"site_object_type", site.At("object_type")},
-        {"site_object_id", site.At("object_id")},
-        {"level", type == ActivityType::Fight ? Value(soloLevel) : site.At("level")},
-        {"march_count", 1},
-        {"start_time", owner.Now()},
-        {"end_time", owner.Now() + seconds},
-        // The march that began it, then the player who is its target, and the target's crew or definition.
-        {"description", Format("{0},{1},{2},{3}", march.At("object_type"), march.At("object_id"),
-                               site.Get("owner_user_id"), ToText(DetailOf(march, Detail::TargetGroupId)))}};
-    for (const char* key : ownerKeys)
-        activity[key] = march.Get(key);
-    AddObject(owner.state, activitiesKind, {type, owner.state.NextId(activitiesKind)}, activity);
-    SetDetail(march, Detail::ActivityId, activity.At("object_id"));
-    SetDetail(march, Detail::ActivityOwnerId, owner.Id());
-    SetDetail(march, Detail::ActivityType, type);
-    StationIn(march, Station::Activity, activity);
-    owner.Schedule(
-        owner.Now() + seconds, endEvent,
-        {{"march_id", march.At("object_id")}, {"activity_type", type}, {"activity_id", activity.At("object_id")}});
+    const ValueDictionary activity = AddActivity(owner, march, site, type);
+    StartActivity(owner, march, activity, seconds);
     return activity;
 }
 
@@ -136,35 +111,80 @@ void Give(const Player& owner, const ValueDictionary& march, const ValueDictiona
         UseUp(owner.state, fund);
 }
 
+void PayRival(const Player& player, const Value& rival, Intent intent) {
+    RequireUnlocked(player, rival, "pve_level_unlock");
+    if (intent == Intent::SoloPve && rival.Get("classification").As<int>() >= boss)
+        throw Refusal("That takes more than one.");
+    Charge(player, {RewardType::Energy, rival.Get("energy_type").As<int>(), rival.Get("energy_cost").As<int64_t>()});
+}
+
+/// Tells those who wanted to come, and the one whom it would have been about.
+void CallOff(const Player& owner, const ValueDictionary& march) {
+    const bool isOnRival = IntentOf(march) == Intent::RallyPve;
+    const ObjectKey target(march.At("destination_site_object_type").As<int>(),
+                           march.At("destination_site_object_id").As<int64_t>());
+    if (const auto site = FindObject(owner.state, sitesKind, target))
+        ReportInterruption(owner, march, *site, isOnRival ? Outcome::RallyOnRivalCalledOff : Outcome::CalledOff);
+}
+
+/// Of a rally this has been planned since its start.
+void StartFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& site) {
+    const ValueDictionary fight =
+        IsRally(march)
+            ? FindObject(owner.state, activitiesKind, {ActivityType::Fight, *DetailOf(march, Detail::ActivityId)})
+                  .value()
+            : AddActivity(owner, march, site, ActivityType::Fight);
+    StartActivity(owner, march, fight, secondsOfFight);
+    BeginFight(owner, march, fight, site);
+}
+
+void FinishFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& fight,
+                 const std::optional<ValueDictionary>& site) {
+    const auto target = TargetOf(owner.state, march);
+    const bool isWon = EndFight(owner.state, fight, site);
+    if (IsRally(march))
+        EndRally(owner.state, march);
+    if (!isWon || !target)
+        return;
+    const Player loser = OwnerOf(owner.state, *target);
+    LeaveSite(loser, *target);
+    GoHome(loser, *target);
+    const auto job = FindObject(owner.state, sitesKind, ObjectKey(*site));
+    if (IntentOf(march) == Intent::GatheringAttack && job)
+        TakeJob(owner, march, *job);
+}
+
 void EndActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity) {
     const auto site =
         FindObject(owner.state, sitesKind,
                    {activity.At("site_object_type").As<int>(), activity.At("site_object_id").As<int64_t>()});
+    EndObject(owner.state, activitiesKind, activity);
     switch (activity.At("object_type").As<ActivityType>()) {
-    case ActivityType::Fight: EndFight(owner.state, activity, site); break;
+    case ActivityType::Fight: FinishFight(owner, march, activity, site); break;
     case ActivityType::Gathering: EndJob(owner, march, activity, site.value()); break;
     case ActivityType::Dumping:
         if (site)
             Give(owner, march, activity, *site);
         else
-            ReturnGift(owner, march);
+            AbandonVisit(owner, march);
         break;
+    case ActivityType::Rally: break;
     }
-    EndObject(owner.state, activitiesKind, activity);
 }
 
 const Feature feature([](Game& game) {
-    game.AddEvent(endEvent, [](const Player& owner, const ValueDictionary& arguments) {
-        const auto activity =
-            FindObject(owner.state, activitiesKind,
-                       {arguments.At("activity_type").As<int>(), arguments.At("activity_id").As<int64_t>()});
+    game.AddEvent(activityEndEvent, [](const Player& owner, const ValueDictionary& arguments) {
+        const int64_t id = arguments.At("activity_id").As<int64_t>();
+        const auto activity = FindObject(owner.state, activitiesKind, {arguments.At("activity_type").As<int>(), id});
         // Nothing is left to end when the march has left early.
         if (!activity)
             return;
         const ValueDictionary march =
             FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()}).value();
         EndActivity(owner, march, *activity);
-        GoHome(owner, march);
+        // Whoever has taken over a job stays for it.
+        if (march.At("stationing_object_id") == Value(id))
+            GoHome(owner, march);
     });
 });
 
@@ -206,55 +226,75 @@ Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& def
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {
     if (TypeOf(site) != TargetFor(intent))
         throw Refusal("That is not the place for it.");
-    if (intent == Intent::Idle)
-        return;
-    if (intent == Intent::SoloPvp)
-        return PrepareAttack(player, site, {player.state, site.At("owner_user_id").As<int>()}, intent);
-    const Value& definition = DefinitionOf(site);
-    if (intent == Intent::Dumping)
-        return PayGift(call, player, GiftFor(definition));
-    if (intent == Intent::Gathering) {
-        RequireUnlocked(player, definition, "gathering_node_level_unlock");
-        if (!site.Get("owner_user_id").IsNull())
+    if (IsAttack(intent))
+        PrepareAttack(call, player, site, intent);
+    switch (intent) {
+    case Intent::Defend: return PrepareDefence(player, site);
+    case Intent::Dumping: return PayGift(call, player, GiftFor(DefinitionOf(site)));
+    case Intent::Gathering:
+    case Intent::GatheringAttack:
+        RequireUnlocked(player, DefinitionOf(site), "gathering_node_level_unlock");
+        if (intent == Intent::Gathering && !site.Get("owner_user_id").IsNull())
             throw Refusal("Somebody has that job already.");
         return;
+    case Intent::SoloPve:
+    case Intent::RallyPve: return PayRival(player, DefinitionOf(site), intent);
+    default: return;
     }
-    RequireUnlocked(player, definition, "pve_level_unlock");
-    if (definition.Get("classification").As<int>() >= boss)
-        throw Refusal("That takes more than one.");
-    Charge(player,
-           {RewardType::Energy, definition.Get("energy_type").As<int>(), definition.Get("energy_cost").As<int64_t>()});
 }
 
-void ReturnGift(const Player& owner, const ValueDictionary& march) {
+void PrepareVisit(const Call& call, const Player& player, const ValueDictionary& march, const ValueDictionary& site) {
+    const Intent intent = IntentOf(march);
+    if (IsRally(march))
+        return StartRally(player, march, site);
+    if (intent == Intent::Defend)
+        return JoinDefence(player.state, march, site);
+    if (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally)
+        return JoinRally(call, player, march);
+    if (intent == Intent::GatheringAttack || intent == Intent::IdleAttack) {
+        SetDetail(march, Detail::TargetMarchId, call.Long("target_march_id"));
+        SetDetail(march, Detail::TargetUserId, TargetOf(player.state, march).value().At("owner_user_id"));
+    }
+}
+
+void AbandonVisit(const Player& owner, const ValueDictionary& march) {
     if (IntentOf(march) == Intent::Dumping)
         AddLoot(owner, march,
-                GiftFor(World::Row("reward_dumps", static_cast<int>(DetailOf(march, Detail::TargetGroupId).value()))));
+                GiftFor(World::Row("reward_dumps", static_cast<int>(*DetailOf(march, Detail::TargetGroupId)))));
+    if (IsRally(march))
+        EndRally(owner.state, march);
 }
 
 bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site) {
-    switch (IntentOf(march)) {
+    const Intent intent = IntentOf(march);
+    if (const auto obstacle = IsAttack(intent) ? ObstacleTo(owner.state, march, site) : std::nullopt) {
+        ReportInterruption(owner, march, site, *obstacle);
+        return false;
+    }
+    switch (intent) {
     case Intent::Idle: StationIn(march, Station::Site, site); return true;
+    case Intent::Defend: return StayToDefend(owner, march, site);
+    case Intent::JoinPvpRally:
+    case Intent::JoinPveRally: return WaitForRally(owner.state, march);
     case Intent::Gathering:
         if (!site.Get("owner_user_id").IsNull())
             return false;
         TakeJob(owner, march, site);
         return true;
     case Intent::Dumping: Begin(owner, march, site, ActivityType::Dumping, secondsOfGiving); return true;
-    case Intent::SoloPvp:
-        if (const auto outcome = ObstacleAt(owner.state, march, site)) {
-            ReportInterruption(owner, march, site, {owner.state, site.At("owner_user_id").As<int>()}, *outcome);
-            return false;
-        }
-        [[fallthrough]];
-    case Intent::SoloPve:
-        BeginFight(owner, march, Begin(owner, march, site, ActivityType::Fight, secondsOfFight), site);
-        return true;
-    default: return false;
+    default: StartFight(owner, march, site); return true;
     }
 }
 
 void LeaveSite(const Player& owner, const ValueDictionary& march) {
+    const Intent intent = IntentOf(march);
+    if (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally)
+        throw Refusal("They have promised to come along.");
+    if (!IsStationed(march)) {
+        if (IsRally(march))
+            CallOff(owner, march);
+        return AbandonVisit(owner, march);
+    }
     if (march.At("stationing_model_type") == Value(Station::Site))
         return;
     if (march.At("stationing_object_type") != Value(ActivityType::Gathering))

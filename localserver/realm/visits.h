@@ -15,12 +15,14 @@ std::vector<Reward> RewardsOf(const Value& definition);
 Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition);
 /// Refuses the call unless the player may go there for that.
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
-/// Gives back what a march has not handed over.
-void ReturnGift(const Player& owner, const ValueDictionary& march);
+/// For a march that has just set out.
+void PrepareVisit(const Call& call, const Player& player, const ValueDictionary& march, const ValueDictionary& site);
 
 /// Begins what the march came for. False when that is not possible any more.
 bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site);
-/// Ends it early. Refuses the call when it cannot be.
+/// For a march that turns back before that: gives back what it has not handed over, and frees those who came along.
+void AbandonVisit(const Player& owner, const ValueDictionary& march);
+/// Ends what the march is there for, or on the way to. Refuses the call when it cannot be.
 void LeaveSite(const Player& owner, const ValueDictionary& march);
 
 } // namespace LocalServer

@@ -1,4 +1,5 @@
 #include "localserver/heroes/heroes.h"
+#include "localserver/realm/objects.h"
 #include "tests/localserver/realm_fixture.h"
 
 #include <gmock/gmock.h>
@@ -8,8 +9,9 @@ namespace {
 
 using testing::HasSubstr;
 
-constexpr int soloPvp = 2;
-constexpr int hazel = 900001, bramble = 900011, ivy = 900012;
+constexpr int soloPve = 1, soloPvp = 2, rallyPve = 3, rallyPvp = 4, idle = 5, gathering = 6, gatheringAttack = 7,
+              defend = 10, joinPvpRally = 11, joinPveRally = 12, idleAttack = 14;
+constexpr int hazel = 900001, willow = 900002, sage = 900007, reed = 900010, bramble = 900011, ivy = 900012;
 
 class LocalServerFights : public LocalServerRealm {
 protected:
@@ -34,6 +36,21 @@ protected:
             .AsList()
             .Get(0);
     }
+    /// Has a neighbour send a hero. Returns the march's id.
+    int SendAs(int userId, const Value& site, int intent, const ValueDictionary& more = {}) {
+        const ValueDictionary order = Order(site, intent);
+        order["heroes"] = "[1]";
+        for (const auto& [key, value] : more)
+            order[key] = value;
+        server.Perform(userId, "game/world/send_user_reusable_march", order);
+        int id = 0;
+        server.WithState([&](State& state) {
+            for (const ValueDictionary& march : MarchesOf({state, userId}))
+                id = std::max(id, march.At("object_id").As<int>());
+        });
+        return id;
+    }
+    void Fight() { server.AdvanceClock(TimeSpan::FromSeconds(6)); }
     void MakeStrong(int level = 5) {
         server.WithState([&](State& state) { SetHeroLevel({state, player.userId}, 1, level); });
     }
@@ -66,6 +83,136 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     Follow(2);
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     EXPECT_EQ(CoinsOf(bramble), theirs - taken) << "the rest is safe";
+}
+
+TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {
+    server.JoinCrew(1);
+    const auto component = [&](int type) {
+        for (const Value& each : HomeOf(player.userId).Get("components").AsList()) {
+            if (each.Get("component_type") == Value(type))
+                return each.Get("size");
+        }
+        return Value();
+    };
+    EXPECT_EQ(component(10), 3);
+    const int helper = SendAs(hazel, HomeOf(player.userId), defend);
+    EXPECT_EQ(component(11), 1);
+    EXPECT_THROW(SendAs(hazel, HomeOf(player.userId), defend), Error);
+    Follow(helper);
+    EXPECT_EQ(March(helper).Get("stationing_model_type"), 1);
+
+    const int attacker = SendAs(bramble, HomeOf(player.userId), soloPvp);
+    EXPECT_THAT(Command("world/return_other_user_march", attacker).ToString(), HasSubstr("not here to defend"));
+    Follow(attacker);
+    Fight();
+    const Value report = LastReport();
+    EXPECT_EQ(report.Get("encounter_participants").AsDictionary().Count(), 3) << report.ToString();
+    EXPECT_EQ(LastReport(hazel).Get("instance_id"), report.Get("instance_id"));
+
+    Command("world/return_other_user_march", helper);
+    EXPECT_EQ(component(11), 0);
+    EXPECT_THAT(Command("world/return_other_user_march", helper).ToString(), HasSubstr("not here to defend"));
+    EXPECT_THAT(Send(HomeOf(bramble), defend).ToString(), HasSubstr("your own Crew"));
+}
+
+TEST_F(LocalServerFights, AShieldTurnsAnAttackerBackUntilItsOwnerAttacks) {
+    server.ChangePlayer(R"({"user_items": {"501": {"counter_unit_id": 501, "count": 3, "last_modified": 0}}})");
+    const Value home = HomeOf(player.userId);
+    const auto raise = [&] {
+        const ValueDictionary expected{{"shield_expiry_time", server.Saved("user_city.shield_expiry_time")}};
+        return Post("world/apply_instant_spell", {{"spell_id", 501},
+                                                  {"target_x", home.Get("x")},
+                                                  {"target_y", home.Get("y")},
+                                                  {"client_state", Json::Write(expected)}})
+            .ToString();
+    };
+    const int attacker = SendAs(bramble, home, soloPvp);
+    raise();
+    EXPECT_EQ(HomeOf(player.userId).Get("state"), 1);
+    Follow(attacker);
+    EXPECT_EQ(LastReport(bramble).Get("result"), 4);
+    EXPECT_EQ(March(attacker).Get("destination_site_object_id"), bramble) << "on the way home";
+    EXPECT_THROW(SendAs(bramble, home, soloPvp), Error);
+
+    Send(HomeOf(bramble), soloPvp);
+    EXPECT_TRUE(HomeOf(player.userId).Get("state").IsNull());
+    EXPECT_THAT(raise(), HasSubstr("put up with some yourself"));
+    EXPECT_EQ(server.Saved("user_items.501.count"), 2);
+}
+
+TEST_F(LocalServerFights, WhoeverIsBeatenAtAJobLosesItAndInALobbyGoesHome) {
+    MakeStrong();
+    server.ChangePlayer(R"({"user_requirements": {"104": {"requirement_id": 104, "level": 1}}})");
+    const Value job = Site(102), lobby = Site(104);
+    const int worker = SendAs(sage, job, gathering), guest = SendAs(reed, lobby, idle);
+    const auto attack = [&](int march, const Value& site, int intent, const char* hero) {
+        return Send(site, intent, hero, {{"target_march_id", march}}).ToString();
+    };
+    EXPECT_THAT(attack(worker, job, gatheringAttack, "[1]"), HasSubstr("nobody there"));
+    Follow(worker);
+    Follow(guest);
+    attack(worker, job, gatheringAttack, "[1]");
+    Follow(3);
+    EXPECT_THAT(March(3).Get("description").AsText(), HasSubstr(",1,,2,1,300,102,900007,7,1"));
+    Fight();
+    EXPECT_EQ(LastReport().Get("attacker_victory"), true) << LastReport().ToString();
+    EXPECT_EQ(Site(102).Get("owner_user_id"), player.userId);
+    EXPECT_EQ(March(worker).Get("destination_site_object_id"), sage);
+
+    attack(guest, lobby, idleAttack, "[2]");
+    server.Perform(reed, "game/world/recall_user_march", {{"march_type", 220}, {"march_id", guest}});
+    Follow(4);
+    EXPECT_EQ(LastReport().Get("result"), 13) << "there was nobody left to meet";
+}
+
+TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
+    server.JoinCrew(1);
+    const Value crashers = Site(101, 3), home = HomeOf(player.userId);
+    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}}).ToString(), HasSubstr("research"));
+    server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 2},
+                                                  "105": {"requirement_id": 105, "level": 1}}})");
+    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 61}}).ToString(), HasSubstr("for that long"));
+    EXPECT_THAT(Send(crashers, soloPve).ToString(), HasSubstr("more than one"));
+    const Value sent = Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}});
+    const Value activities = sent.Get("world_state").Get("activities");
+    EXPECT_EQ(activities.Get("(301, 1)").Get("state"), 1) << sent.ToString();
+    EXPECT_EQ(activities.Get("(300, 1)").Get("scheduled_time"), March().Get("arrival_time"));
+
+    const ValueDictionary rally{{"target_march_id", 1}, {"activity_model_type", 1}, {"activity_model_id", 1}};
+    EXPECT_THROW(SendAs(bramble, home, joinPveRally, rally), Error) << "of no crew";
+    EXPECT_THROW(SendAs(hazel, home, joinPvpRally, rally), Error);
+    const int joiner = SendAs(hazel, home, joinPveRally, rally);
+    EXPECT_THROW(SendAs(hazel, home, joinPveRally, rally), Error) << "with a second hero";
+    Follow(joiner);
+    EXPECT_EQ(March(joiner).Get("stationing_object_type"), 301);
+    server.AdvanceClock(TimeSpan::FromSeconds(March().Get("source_time").As<double>() - Now()));
+    EXPECT_EQ(March(joiner).Get("stationing_object_type"), 220) << "they have left together";
+    EXPECT_THROW(SendAs(willow, home, joinPveRally, rally), Error) << "too late";
+
+    Follow();
+    Fight();
+    const Value report = LastReport();
+    EXPECT_EQ(report.Get("is_rally"), true);
+    EXPECT_EQ(report.Get("attacker_victory"), true) << report.ToString();
+    EXPECT_EQ(LastReport(hazel).Get("instance_id"), report.Get("instance_id"));
+    EXPECT_EQ(server.Saved("user_march_rewards.1").AsList().Count(), 1);
+    EXPECT_EQ(server.Saved(Format("user_march_rewards.{0}", joiner), hazel).AsList().Count(), 1);
+    EXPECT_EQ(March(joiner).Get("destination_site_object_id"), hazel);
+}
+
+TEST_F(LocalServerFights, ARallyThatIsCalledOffFreesEverybody) {
+    server.JoinCrew(1);
+    const Value target = HomeOf(bramble);
+    const int leader = SendAs(hazel, target, rallyPvp, {{"rally_duration", 60}});
+    server.ChangePlayer(R"({"user_requirements": {"105": {"requirement_id": 105, "level": 1}}})");
+    const ValueDictionary rally{{"target_march_id", leader}, {"activity_model_type", 1}, {"activity_model_id", 1}};
+    Send(HomeOf(hazel), joinPvpRally, "[1]", rally);
+    Follow(2);
+    EXPECT_THAT(Command("world/recall_user_march", 2).ToString(), HasSubstr("promised to come along"));
+    server.Perform(hazel, "game/world/recall_user_march", {{"march_type", 220}, {"march_id", leader}});
+    EXPECT_EQ(March(2).Get("destination_site_object_id"), player.userId);
+    EXPECT_EQ(LastReport().Get("result"), 7);
+    EXPECT_FALSE(LastReport(bramble).IsNull());
 }
 
 TEST_F(LocalServerFights, AnAttackThatMayNotBeIsRefused) {

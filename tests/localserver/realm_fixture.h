@@ -33,9 +33,11 @@ protected:
                 {"intent", intent},
                 {"costs", R"({"2": {"1": 100}})"}};
     }
-    Value Send(const Value& site, int intent, const char* heroes = "[1]") {
+    Value Send(const Value& site, int intent, const char* heroes = "[1]", const ValueDictionary& more = {}) {
         const ValueDictionary order = Order(site, intent);
         order["heroes"] = heroes;
+        for (const auto& [key, value] : more)
+            order[key] = value;
         return Post("world/send_user_reusable_march", order);
     }
     Value Command(const char* name, int march = 1) { return Post(name, {{"march_type", 220}, {"march_id", march}}); }

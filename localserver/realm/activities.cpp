@@ -1,0 +1,39 @@
+#include "localserver/realm/activities.h"
+
+#include "runtime/format.h"
+
+namespace LocalServer {
+
+ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
+                            ActivityType type, std::optional<int64_t> id) {
+    const bool isFight = type == ActivityType::Fight || type == ActivityType::Rally;
+    const ValueDictionary activity{
+        {"x", site.At("x")},
+        {"y", site.At("y")},
+        {"z", site.At("z")},
+        {"site_object_type", site.At("object_type")},
+        {"site_object_id", site.At("object_id")},
+        {"level", isFight ? march.At("level") : site.At("level")},
+        {"march_count", 1},
+        // The march that began it, then the player who is its target, and the target's crew or definition.
+        {"description", Format("{0},{1},{2},{3}", march.At("object_type"), march.At("object_id"),
+                               TextOf(march, Detail::TargetUserId), TextOf(march, Detail::TargetGroupId))}};
+    for (const char* key : ownerKeys)
+        activity[key] = march.Get(key);
+    return AddObject(owner.state, activitiesKind, {type, id ? *id : owner.state.NextId(activitiesKind)}, activity);
+}
+
+void StartActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity, int seconds) {
+    activity["start_time"] = owner.Now();
+    activity["end_time"] = owner.Now() + seconds;
+    SetDetail(march, Detail::ActivityId, activity.At("object_id"));
+    SetDetail(march, Detail::ActivityOwnerId, owner.Id());
+    SetDetail(march, Detail::ActivityType, activity.At("object_type"));
+    StationIn(march, Station::Activity, activity);
+    owner.Schedule(owner.Now() + seconds, activityEndEvent,
+                   {{"march_id", march.At("object_id")},
+                    {"activity_type", activity.At("object_type")},
+                    {"activity_id", activity.At("object_id")}});
+}
+
+} // namespace LocalServer

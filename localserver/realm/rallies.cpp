@@ -1,0 +1,152 @@
+#include "localserver/realm/rallies.h"
+
+#include "localserver/common/attributes.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
+#include "localserver/realm/activities.h"
+#include "localserver/realm/attacks.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* departureEvent = "rally_leaves";
+constexpr int capComponent = 15, sizeComponent = 16;
+constexpr int joinersAtOnce = 4;
+constexpr int allowsJoining = 1;
+
+void RequireRallies(const Player& player) {
+    if (Attribute(player, "rally_unlock") < 1)
+        throw Refusal("You have to research that first.");
+}
+
+std::optional<ValueDictionary> ActivityOf(State& state, const ValueDictionary& march, ActivityType type) {
+    const auto id = DetailOf(march, Detail::ActivityId);
+    return id ? FindObject(state, activitiesKind, {type, *id}) : std::nullopt;
+}
+
+bool IsWithIt(const ValueDictionary& march, const ValueDictionary& leader) {
+    const Intent intent = IntentOf(march);
+    return (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally) && !IsReturning(march) &&
+           DetailOf(march, Detail::ActivityId) == DetailOf(leader, Detail::ActivityId);
+}
+
+std::vector<ValueDictionary> WithIt(State& state, const ValueDictionary& leader) {
+    std::vector<ValueDictionary> marches = AllObjects(state, marchesKind);
+    std::erase_if(marches, [&](const ValueDictionary& march) { return !IsWithIt(march, leader); });
+    return marches;
+}
+
+void UpdateSize(State& state, const ValueDictionary& leader) {
+    SetComponent(leader, sizeComponent, static_cast<int>(WithIt(state, leader).size()));
+}
+
+/// Whoever is still on the way is too late.
+void Depart(const Player& owner, const ValueDictionary& arguments) {
+    const auto leader = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
+    const auto gathering = leader ? ActivityOf(owner.state, *leader, ActivityType::Rally) : std::nullopt;
+    if (!gathering)
+        return;
+    for (const ValueDictionary& march : WithIt(owner.state, *leader)) {
+        if (IsStationed(march))
+            StationIn(march, Station::March, *leader);
+        else
+            GoHome(OwnerOf(owner.state, march), march);
+    }
+    EndObject(owner.state, activitiesKind, *gathering);
+    UpdateSize(owner.state, *leader);
+    // Nobody can join any more.
+    SetComponent(*leader, capComponent, static_cast<int>(WithIt(owner.state, *leader).size()));
+}
+
+/// The march that leads it.
+ValueDictionary RallyToJoin(const Call& call, const Player& player) {
+    RequireRallies(player);
+    const auto leader = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});
+    if (!leader || !IsRally(*leader) || !ActivityOf(player.state, *leader, ActivityType::Rally))
+        throw Refusal("They have left already.");
+    const auto crewId = CrewIdOf(player);
+    const Player host = OwnerOf(player.state, *leader);
+    if (host.Id() == player.Id() || !crewId || crewId != CrewIdOf(host))
+        throw Refusal("That is for others of their Crew.");
+    const std::vector<ValueDictionary> joiners = WithIt(player.state, *leader);
+    if (std::ranges::any_of(joiners,
+                            [&](const auto& march) { return OwnerOf(player.state, march).Id() == player.Id(); }))
+        throw Refusal("You have joined them already.");
+    if (joiners.size() >= joinersAtOnce)
+        throw Refusal("They are as many as they can be.");
+    return *leader;
+}
+
+const Feature feature([](Game& game) { game.AddEvent(departureEvent, Depart); });
+
+} // namespace
+
+bool IsRally(const ValueDictionary& march) {
+    return march.At("level") == Value(rallyLevel);
+}
+
+int RallyDuration(const Call& call, const Player& player) {
+    RequireRallies(player);
+    const Value& level = World::Setting("config").Get("rally_duration_levels").Get(ToText(call.Int("rally_duration")));
+    if (level.IsNull() || level.As<float>() > Attribute(player, "rally_duration_level"))
+        throw Refusal("Nobody waits for that long.");
+    return call.Int("rally_duration");
+}
+
+void StartRally(const Player& leader, const ValueDictionary& march, const ValueDictionary& site) {
+    SetComponent(march, capComponent, joinersAtOnce);
+    SetComponent(march, sizeComponent, 0);
+    const ValueDictionary fight = AddActivity(leader, march, site, ActivityType::Fight);
+    fight["scheduled_time"] = march.At("arrival_time");
+    const int64_t id = fight.At("object_id").As<int64_t>();
+    const ValueDictionary gathering = AddActivity(leader, march, HomeOf(leader), ActivityType::Rally, id);
+    gathering["state"] = allowsJoining;
+    gathering["start_time"] = leader.Now();
+    gathering["end_time"] = march.At("source_time");
+    SetDetail(march, Detail::ActivityId, id);
+    SetDetail(march, Detail::ActivityOwnerId, leader.Id());
+    SetDetail(march, Detail::ActivityType, ActivityType::Fight);
+    leader.Schedule(march.At("source_time").As<int64_t>(), departureEvent, {{"march_id", march.At("object_id")}});
+}
+
+void JoinRally(const Call& call, const Player& player, const ValueDictionary& march) {
+    const ValueDictionary leader = RallyToJoin(call, player);
+    const Intent wanted = IntentOf(leader) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
+    if (IntentOf(march) != wanted || !IsBoundFor(march, HomeOf(OwnerOf(player.state, leader))))
+        throw Refusal("That is not the place for it.");
+    if (march.At("arrival_time").As<int64_t>() > leader.At("source_time").As<int64_t>())
+        throw Refusal("They will have left before you get there.");
+    if (const auto target = DetailOf(leader, Detail::TargetUserId); target && wanted == Intent::JoinPvpRally)
+        PrepareAttack(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);
+    SetDetail(march, Detail::ActivityId, *DetailOf(leader, Detail::ActivityId));
+    SetDetail(march, Detail::ActivityOwnerId, leader.At("owner_user_id"));
+    SetDetail(march, Detail::ActivityType, ActivityType::Rally);
+    UpdateSize(player.state, leader);
+}
+
+bool WaitForRally(State& state, const ValueDictionary& march) {
+    const auto gathering = ActivityOf(state, march, ActivityType::Rally);
+    if (gathering)
+        StationIn(march, Station::Activity, *gathering);
+    return gathering.has_value();
+}
+
+std::vector<ValueDictionary> JoinersOf(State& state, const ValueDictionary& leader) {
+    std::vector<ValueDictionary> joiners = IsRally(leader) ? WithIt(state, leader) : std::vector<ValueDictionary>();
+    std::erase_if(joiners, std::not_fn(IsStationed));
+    return joiners;
+}
+
+void EndRally(State& state, const ValueDictionary& leader) {
+    for (const ValueDictionary& march : WithIt(state, leader))
+        GoHome(OwnerOf(state, march), march);
+    for (const ActivityType type : {ActivityType::Fight, ActivityType::Rally}) {
+        if (const auto activity = ActivityOf(state, leader, type))
+            EndObject(state, activitiesKind, *activity);
+    }
+}
+
+} // namespace LocalServer
