@@ -38,8 +38,10 @@ std::vector<Spawn> SpawnPlan::Of(const Level& level) {
         std::vector<double> delays = GetDelayTimeline(schedule->delayTimeline);
         if (delays.empty())
             delays.push_back(schedule->startDelay);
-        for (const double delay : delays)
-            AddWave(spawns, schedule, delay, level.durationInSeconds);
+        for (const double delay : delays) {
+            if (spawns.size() < maxItems)
+                AddWave(spawns, schedule, delay, level.durationInSeconds);
+        }
     }
     SortBy(spawns, &Spawn::time);
     return spawns;

@@ -22,8 +22,10 @@ public:
     /// The numbers in "2, x, 5"; empty without any.
     static std::vector<double> GetDelayTimeline(const std::optional<std::string>& timeline);
 
-    /// No wave has more. Designers may ask for anything.
+    // Designers may ask for anything.
     static constexpr int maxItemsInWave = 500;
+    /// Reached by the last wave, which may go beyond it.
+    static constexpr size_t maxItems = 5000;
 };
 
 } // namespace Pellory::Streamer

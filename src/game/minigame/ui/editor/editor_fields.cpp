@@ -89,7 +89,9 @@ void Number::SetInput(const std::string& text) {
 }
 
 std::optional<float> Number::NumberIn(const InputField& field) {
-    return TryParse<float>(field.GetText());
+    const std::optional<float> number = TryParse<float>(field.GetText());
+    // "nan" reads too, and a run of such a length would never end.
+    return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
 void Number::OnTextSubmitted() {
