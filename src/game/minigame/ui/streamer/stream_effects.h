@@ -51,7 +51,7 @@ private:
     float liveIconShowDuration = 0.4f;
     /// From the top of the screen.
     float topHudYInitialPosition = 200;
-    float topHudYTargetPosition = 0;
+    float topHudYTargetPosition = -44;
     float topHudMoveDuration = 0.6f;
 };
 
