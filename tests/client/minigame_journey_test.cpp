@@ -1,4 +1,5 @@
 #include "engine/scene/scene_node.h"
+#include "game/core/audio/background_audio_controller.h"
 #include "game/core/stores/preference_store.h"
 #include "game/inventory/model/item_store.h"
 #include "game/minigame/ui/streamer/collectable_item.h"
@@ -29,22 +30,33 @@ protected:
         player.Tap("Go Live!");
     }
 
-    /// Presses whatever is good, and waits out the rest, until the result or a hint shows.
-    void Stream(bool skilfully) {
+    static BackgroundState Music() { return BackgroundAudioController::Instance().CurrentState(); }
+
+    /// Taps whatever is good, or else whatever is bad, and reads the hints.
+    void StreamUntil(const std::function<bool()>& isDone, bool skilfully = true) {
         Await([&] {
-            if (player.SeesView(result))
+            if (isDone())
                 return true;
-            if (!ConversationStore::Instance().miniGameConversations.IsEmpty())
+            if (IsHinting())
                 player.input.Tap(Vector2{375, 700});
-            for (const Handle<StreamerCollectableItem>& item : Items()) {
-                const bool isGood = item->Schedule()->item->points > 0;
-                if (isGood == skilfully)
-                    player.input.Tap(item->Node());
-            }
+            TapItems(skilfully);
             return false;
         });
-        player.Settle();
     }
+
+    void Stream(bool skilfully) {
+        StreamUntil([&] { return player.SeesView(result); }, skilfully);
+        Await([&] { return player.CanTap("Claim") || player.CanTap("Leave"); });
+    }
+
+    void TapItems(bool good) {
+        for (const Handle<StreamerCollectableItem>& item : Items()) {
+            if ((item->Schedule()->item->points > 0) == good)
+                player.input.Tap(item->Node());
+        }
+    }
+
+    static bool IsHinting() { return !ConversationStore::Instance().miniGameConversations.IsEmpty(); }
 
     std::vector<Handle<StreamerCollectableItem>> Items() {
         if (!player.Sees("Play Area"))
@@ -53,12 +65,29 @@ protected:
     }
 };
 
-TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLostAndThenWon) {
+TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
     StartStory();
     player.SaveScreenshot("minigame_hud");
     player.Tap("Go Live");
     player.WaitForView(game);
     player.SaveScreenshot("minigame_start");
+    GoLive();
+    EXPECT_EQ(Music(), BackgroundState::MINIGAME);
+    player.PressBack();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(game)) << "left during the count-in";
+    EXPECT_EQ(Music(), BackgroundState::HOME);
+
+    player.Tap("Go Live");
+    GoLive();
+    Play(3);
+    player.PressBack();
+    player.Settle();
+    EXPECT_TRUE(player.CanTap("Go Live")) << "left during a run";
+    Play(8);
+    EXPECT_FALSE(IsHinting()) << "no hint outlives the game";
+
+    player.Tap("Go Live");
     GoLive();
     AwaitText("Those smiles are your fans!");
     player.SaveScreenshot("minigame_hint");
@@ -67,6 +96,7 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLostAndThenWon) {
     EXPECT_TRUE(player.Sees("Try Again"));
     player.Tap("Try Again");
     GoLive();
+    EXPECT_EQ(Music(), BackgroundState::MINIGAME);
     Play(6);
     player.SaveScreenshot("minigame_run");
     Stream(true);
@@ -77,6 +107,44 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLostAndThenWon) {
     player.Settle();
     player.SaveScreenshot("minigame_claimed");
     EXPECT_TRUE(player.CanTap("Go Live")) << "for the next level";
+}
+
+TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
+    StartStory();
+    server.ChangePlayer(R"({"user_items": {"802": {"counter_unit_id": 802, "count": 1}}})");
+    player.WaitFor("Claim");
+    EXPECT_FALSE(player.Sees("Go Live"));
+    player.Tap("Claim");
+    player.Tap("All Quests");
+    player.WaitFor("Win a second stream");
+    player.Tap("Go Live");
+    GoLive();
+    StreamUntil([&] { return player.Sees("The ring is full, and here comes a giant! Tap it until it cracks."); });
+    player.SaveScreenshot("minigame_ring");
+    while (IsHinting())
+        player.Tap("Conversation");
+    Play(0.5);
+    TapItems(true);
+    Play(0.2);
+    player.SaveScreenshot("minigame_bonus");
+    Stream(true);
+
+    player.PressBack();
+    player.SaveScreenshot("minigame_over");
+    EXPECT_TRUE(player.SeesView(game) && !player.SeesView(result));
+    player.Tap("Leave");
+    player.WaitFor("Claim");
+    player.Tap("Claim");
+    player.WaitFor("Go Live");
+    player.Tap("Go Live");
+    GoLive();
+    Play(2);
+    Stream(true);
+    player.Tap("Claim");
+    Await([&] { return server.Saved("story_quests.results.6.completed_count") == Value(1); });
+    player.Settle();
+    player.SaveScreenshot("minigame_end");
+    EXPECT_FALSE(player.Sees("Go Live"));
 }
 
 TEST_F(MinigameJourney, ADesignerMakesALevelThatIsThereAfterARelaunch) {
@@ -129,13 +197,13 @@ TEST_F(MinigameJourney, ADesignerMakesALevelThatIsThereAfterARelaunch) {
     AwaitText("Those smiles are your fans!");
     player.PressBack();
     EXPECT_TRUE(player.SeesView(game)) << "which waits until the hint has been read";
-    while (!ConversationStore::Instance().miniGameConversations.IsEmpty())
+    while (IsHinting())
         player.Tap("Conversation");
     player.PressBack();
     player.Settle();
     EXPECT_FALSE(player.SeesView(game));
     Play(8);
-    EXPECT_TRUE(ConversationStore::Instance().miniGameConversations.IsEmpty()) << "no hint outlives the game";
+    EXPECT_FALSE(IsHinting()) << "no hint outlives the game";
     player.PressBack();
     EXPECT_TRUE(player.CanTap("Home"));
 }

@@ -85,7 +85,7 @@ void Self::RuntimeInitialize() {
     // A view that is fading out must not go on with the game.
     GetViewController()->AddWillTransitionEventListener({this, [this](TransitionType transition) {
                                                              if (transition == TransitionType::Dismiss)
-                                                                 StopRun();
+                                                                 Leave();
                                                          }});
 }
 
@@ -97,10 +97,6 @@ void Self::RuntimeSetup(const ValueList& args) {
 
 void Self::StartRuntimePopulating() {
     BackgroundAudioStateController::Instance().SetInMiniGame(true);
-}
-
-void Self::StopRuntimePopulating() {
-    BackgroundAudioStateController::Instance().SetInMiniGame(false);
 }
 
 void Self::PrepareLevel() {
@@ -279,8 +275,7 @@ void Self::StartBonus(RequiredItemController& slot) {
 }
 
 void Self::SetBonusModeEnabled(bool isEnabled) {
-    if (std::exchange(bonusModeEnabled, isEnabled) == isEnabled)
-        return;
+    bonusModeEnabled = isEnabled;
     OnBonusModeUpdated.InvokeLogged();
     if (isEnabled)
         AudioController::Play("stinger.minigame.bonus_mode");
@@ -343,12 +338,16 @@ void Self::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
                                          [](const TutorialStory& candidate) { return std::optional(candidate.type); });
     if (story == tutorialStories.end())
         return;
+    ++openHints;
     state->SetPaused(true);
     Tweens::Fade(*foregroundContainer, pauseTransitionTargetAlpha, pauseTransitionDuration)
         .OnComplete({this, [this, story = *story] { story.Show({this, &Self::OnTutorialCompleted}); }});
 }
 
 void Self::OnTutorialCompleted() {
+    // Two triggers may fire at once, and the game shows one hint after the other.
+    if (--openHints > 0)
+        return;
     Tweens::Fade(*foregroundContainer, 0, pauseTransitionDuration).OnComplete({this, [this] {
                                                                                    state->SetPaused(false);
                                                                                }});
@@ -362,6 +361,13 @@ void Self::StopRun() {
     ConversationStore& conversations = ConversationStore::Instance();
     for (const auto& conversation : std::vector(conversations.miniGameConversations.Items()))
         conversations.RemoveMiniGameConversation(conversation);
+}
+
+void Self::Leave() {
+    StopRun();
+    phase = Phase::Left;
+    // Not once it has gone: by then a retry has opened the next game.
+    BackgroundAudioStateController::Instance().SetInMiniGame(false);
 }
 
 void Self::OnCompleted() {
@@ -381,6 +387,8 @@ void Self::OnCompleted() {
 Routine Self::StartExitSequence() {
     OnExitStarted.InvokeLogged();
     co_await Seconds(exitAnimationDuration);
+    if (phase == Phase::Left)
+        co_return;
     const bool won = state->LevelWon();
     const auto claim = [this, won](const Handle<SceneNode>& button) {
         if (won)
@@ -394,9 +402,15 @@ Routine Self::StartExitSequence() {
                 miniGameLauncherViewPair,
                 MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex));
     };
-    ViewManager::Instance().PresentView(
-        gameCompletePopupView, MiniGameCompletePopulator::BuildArgs(
-                                   won, state->CollectedPoints(), state->TargetPoints(), {this, claim}, {this, retry}));
+    // The result can be closed without an answer to it, and then this view needs a way out.
+    const auto showClose = [this] {
+        widgetData["is_over"] = true;
+        SetDirty();
+    };
+    ViewManager::Instance().PresentView(gameCompletePopupView, {this, showClose},
+                                        MiniGameCompletePopulator::BuildArgs(won, state->CollectedPoints(),
+                                                                             state->TargetPoints(), {this, claim},
+                                                                             {this, retry}));
 }
 
 Ref<StoryQuestInstance> Self::GetLinkedStoryQuestInstance() const {

@@ -65,11 +65,10 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override;
     void OnUpdate() override;
 
 private:
-    enum class Phase { Prepared, CountingIn, Playing, Finished };
+    enum class Phase { Prepared, CountingIn, Playing, Finished, Left };
 
     struct ItemLayer {
         static void Describe(Fields<ItemLayer>& fields);
@@ -109,6 +108,7 @@ private:
 
     void OnCompleted();
     void StopRun();
+    void Leave();
     Routine StartExitSequence();
     void CollectRewards(const Handle<SceneNode>& claimButton) const;
     Ref<StoryQuestInstance> GetLinkedStoryQuestInstance() const;
@@ -147,6 +147,7 @@ private:
     Phase phase = Phase::Prepared;
     bool bonusModeEnabled = false;
     bool hasReachedTarget = false;
+    int openHints = 0;
     /// Of play that was not paused.
     double playedSeconds = 0;
     int shownSeconds = 0;
