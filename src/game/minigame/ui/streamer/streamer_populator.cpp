@@ -82,9 +82,9 @@ void Self::RuntimeInitialize() {
     AddCallback("on_confirm", &Self::OnClose);
     AddCallback("on_go_live", &Self::StartLevelOnButtonClick);
     streamerSettings->Initialize();
-    // A view that is fading out must not go on with the game.
+    // A view that is fading out must not go on with the game. One that was closed while it loaded has no level.
     GetViewController()->AddWillTransitionEventListener({this, [this](TransitionType transition) {
-                                                             if (transition == TransitionType::Dismiss)
+                                                             if (transition == TransitionType::Dismiss && currentLevel)
                                                                  Leave();
                                                          }});
 }
