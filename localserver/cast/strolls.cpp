@@ -1,7 +1,6 @@
-#include "localserver/cast/deeds.h"
+#include "localserver/cast/outings.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
-#include "localserver/realm/marches.h"
 
 #include <algorithm>
 
@@ -14,28 +13,12 @@ constexpr int secondsBetween = 20;
 constexpr int secondsInLobby = 60;
 /// The city opens with this level of the Living Room.
 constexpr int livingRoomId = 1, levelOfCity = 2;
-constexpr int firstHero = 1;
 
 /// Where one of them could go now, alone and without research.
 bool IsInviting(const ValueDictionary& site) {
     const bool isOpen =
         site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);
     return isOpen && !IsInstanced(site) && site.At("level") == Value(1) && site.Get("owner_user_id").IsNull();
-}
-
-void SendOut(const Player& neighbour, const ValueDictionary& site) {
-    const bool isJob = site.At("object_type") == Value(SiteType::Job);
-    Perform(neighbour, "game/world/send_user_reusable_march",
-            {{"target_type", site.At("object_type")},
-             {"target_id", site.At("object_id")},
-             {"target_x", site.At("x")},
-             {"target_y", site.At("y")},
-             {"target_z", site.At("z")},
-             {"intent", isJob ? Intent::Gathering : Intent::Idle},
-             {"heroes", Format("[{0}]", firstHero)}});
-    if (!isJob)
-        ScheduleDeed(neighbour, secondsInLobby, "game/world/recall_user_march",
-                     {{"march_type", marchType}, {"march_id", MarchesOf(neighbour).front().At("object_id")}});
 }
 
 void Stroll(State& state) {
@@ -50,8 +33,13 @@ void Stroll(State& state) {
     const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
     const Player neighbour(state, std::stoi(ids[turn % ids.size()]));
     const bool mayGoOut = neighbour.Row("user_lands", livingRoomId).Get("building_level").As<int>() >= levelOfCity;
-    if (mayGoOut && MarchesOf(neighbour).empty())
-        SendOut(neighbour, sites[turn * 7 % sites.size()]);
+    if (!mayGoOut || !MarchesOf(neighbour).empty())
+        return;
+    const ValueDictionary& site = sites[turn * 7 % sites.size()];
+    const bool isJob = site.At("object_type") == Value(SiteType::Job);
+    const ValueDictionary march = SendOut(neighbour, site, isJob ? Intent::Gathering : Intent::Idle);
+    if (!isJob)
+        CallBack(neighbour, secondsInLobby, march);
 }
 
 const Feature feature([](Game& game) { game.AddRecurringEvent("neighbours_stroll", secondsBetween, Stroll); });

@@ -24,11 +24,18 @@ bool IsAtHome(Intent intent) {
     return intent == Intent::SoloPvp || intent == Intent::RallyPvp;
 }
 
+/// Whether it idles or works at that site. Who fights there has to finish that first.
+bool IsExposed(const ValueDictionary& march, const ObjectKey& site) {
+    const bool isBusy = march.Get("stationing_model_type") == Value(Station::Activity) &&
+                        march.At("stationing_object_type") != Value(ActivityType::Gathering);
+    return IsStationed(march) && !isBusy && DestinationOf(march) == site;
+}
+
 Player TargetOf(const Call& call, const ValueDictionary& site, Intent intent) {
     if (IsAtHome(intent))
         return OwnerOf(call.state, site);
     const auto march = FindObject(call.state, marchesKind, {marchType, call.Long("target_march_id")});
-    if (!march || !IsStationed(*march) || !IsBoundFor(*march, site))
+    if (!march || !IsExposed(*march, ObjectKey(site)))
         throw Refusal("There is nobody there any more.");
     return OwnerOf(call.state, *march);
 }
@@ -61,10 +68,7 @@ void PrepareAttack(const Call& call, const Player& player, const ValueDictionary
 std::optional<ValueDictionary> TargetOf(State& state, const ValueDictionary& march) {
     const auto id = DetailOf(march, Detail::TargetMarchId);
     const auto target = id ? FindObject(state, marchesKind, {marchType, *id}) : std::nullopt;
-    const bool isThere = target && IsStationed(*target) &&
-                         target->At("destination_site_object_type") == march.At("destination_site_object_type") &&
-                         target->At("destination_site_object_id") == march.At("destination_site_object_id");
-    return isThere ? target : std::nullopt;
+    return target && IsExposed(*target, DestinationOf(march)) ? target : std::nullopt;
 }
 
 std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site) {

@@ -4,6 +4,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/realm/defence.h"
+#include "localserver/realm/shields.h"
 
 #include <algorithm>
 
@@ -17,6 +18,7 @@ constexpr const char* cityKey = "user_city";
 constexpr const char* returnEvent = "site_returns";
 constexpr int secondsUntilReturn = 60;
 constexpr int livingRoomId = 1;
+constexpr int secondsOfYears = 100'000'000;
 
 Tile TileOf(const Value& record) {
     return {record.Get("x").As<int>(), record.Get("y").As<int>()};
@@ -84,6 +86,8 @@ void BuildCity(State& state) {
         const Player neighbour(state, std::stoi(id));
         MoveIn(neighbour);
         UpdateHome(neighbour);
+        if (description.Get("is_shielded") == Value(true))
+            SetShield(neighbour, state.Now() + secondsOfYears);
     }
 }
 

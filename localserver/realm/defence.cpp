@@ -20,7 +20,7 @@ bool AreCrewmates(const Player& one, const Player& other) {
 
 /// Whether it is on the way to the home or there, but not on the way back.
 bool IsFor(const ValueDictionary& march, const ValueDictionary& home) {
-    return IntentOf(march) == Intent::Defend && IsBoundFor(march, home);
+    return IntentOf(march) == Intent::Defend && DestinationOf(march) == ObjectKey(home);
 }
 
 std::vector<ValueDictionary> MarchesFor(State& state, const ValueDictionary& home) {

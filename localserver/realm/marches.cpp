@@ -71,10 +71,6 @@ void Walk(const Player& owner, const ValueDictionary& march, const Place& from, 
     owner.Schedule(arrives, arrivalEvent, {{"march_id", march.At("object_id")}});
 }
 
-ObjectKey DestinationOf(const ValueDictionary& march) {
-    return {march.At("destination_site_object_type").As<int>(), march.At("destination_site_object_id").As<int64_t>()};
-}
-
 /// Where it is now, on the way or at its destination.
 Place PlaceOf(const Player& owner, const ValueDictionary& march) {
     const auto number = [&](const char* key) { return march.At(key).As<int>(); };
@@ -287,8 +283,8 @@ bool IsReturning(const ValueDictionary& march) {
     return DestinationOf(march) == ObjectKey(SiteType::Home, march.At("owner_user_id").As<int64_t>());
 }
 
-bool IsBoundFor(const ValueDictionary& march, const ValueDictionary& site) {
-    return DestinationOf(march) == ObjectKey(site);
+ObjectKey DestinationOf(const ValueDictionary& march) {
+    return {march.At("destination_site_object_type").As<int>(), march.At("destination_site_object_id").As<int64_t>()};
 }
 
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {

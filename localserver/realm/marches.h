@@ -50,7 +50,7 @@ enum class Station { Site = 1, March = 2, Activity = 3 };
 void StationIn(const ValueDictionary& march, Station model, const ValueDictionary& object);
 bool IsStationed(const ValueDictionary& march);
 bool IsReturning(const ValueDictionary& march);
-bool IsBoundFor(const ValueDictionary& march, const ValueDictionary& site);
+ObjectKey DestinationOf(const ValueDictionary& march);
 
 /// The hero's record in the owner's home.
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);

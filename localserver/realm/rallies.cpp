@@ -115,7 +115,7 @@ void StartRally(const Player& leader, const ValueDictionary& march, const ValueD
 void JoinRally(const Call& call, const Player& player, const ValueDictionary& march) {
     const ValueDictionary leader = RallyToJoin(call, player);
     const Intent wanted = IntentOf(leader) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
-    if (IntentOf(march) != wanted || !IsBoundFor(march, HomeOf(OwnerOf(player.state, leader))))
+    if (IntentOf(march) != wanted || DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leader))))
         throw Refusal("That is not the place for it.");
     if (march.At("arrival_time").As<int64_t>() > leader.At("source_time").As<int64_t>())
         throw Refusal("They will have left before you get there.");

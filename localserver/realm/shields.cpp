@@ -22,14 +22,6 @@ Value& PreventionEnd(const Player& player) {
     return DictionaryAt(statuses, preventionStatus)[everywhere];
 }
 
-void SetShield(const Player& player, int64_t end) {
-    const ValueDictionary home = HomeOf(player);
-    const bool isUp = end > player.Now();
-    home["state"] = isUp ? Value(shielded) : Value();
-    home["state_expiry_time"] = isUp ? Value(end) : Value();
-    CityOf(player)[expiryKey] = end;
-}
-
 } // namespace
 
 bool IsShielded(State& state, const ValueDictionary& home) {
@@ -44,6 +36,14 @@ void RaiseShield(const Call& call, const Player& player, const Value& item) {
         throw Refusal("After causing drama you have to put up with some yourself.");
     Charge(player, {RewardType::Item, item.Get("id").As<int>(), 1});
     SetShield(player, player.Now() + item.Get("value").As<int64_t>());
+}
+
+void SetShield(const Player& player, int64_t end) {
+    const ValueDictionary home = HomeOf(player);
+    const bool isUp = end > player.Now();
+    home["state"] = isUp ? Value(shielded) : Value();
+    home["state_expiry_time"] = isUp ? Value(end) : Value();
+    CityOf(player)[expiryKey] = end;
 }
 
 void DropShield(const Player& player) {

@@ -121,9 +121,7 @@ void PayRival(const Player& player, const Value& rival, Intent intent) {
 /// Tells those who wanted to come, and the one whom it would have been about.
 void CallOff(const Player& owner, const ValueDictionary& march) {
     const bool isOnRival = IntentOf(march) == Intent::RallyPve;
-    const ObjectKey target(march.At("destination_site_object_type").As<int>(),
-                           march.At("destination_site_object_id").As<int64_t>());
-    if (const auto site = FindObject(owner.state, sitesKind, target))
+    if (const auto site = FindObject(owner.state, sitesKind, DestinationOf(march)))
         ReportInterruption(owner, march, *site, isOnRival ? Outcome::RallyOnRivalCalledOff : Outcome::CalledOff);
 }
 

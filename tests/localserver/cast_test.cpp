@@ -1,5 +1,6 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/realm/marches.h"
 #include "runtime/clock.h"
 #include "tests/localserver/test_server.h"
 
@@ -73,6 +74,25 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
                                       {"allow_join", true},
                                       {"use_points", true}});
     server.WithState([&](State& state) { EXPECT_EQ(CrewmatesOf({state, player.userId}).size(), 1); });
+}
+
+TEST(LocalServerCast, NeighboursStandByTheirCrewsAndCauseDrama) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 4, .crew = 1});
+    server.CreatePlayer();
+    server.WithState([](State& state) { state.isConnected = [](int userId) { return userId == 1; }; });
+    HashSet<Intent> seen;
+    for (int turn = 0; turn < 60; ++turn) {
+        server.AdvanceClock(TimeSpan::FromSeconds(15));
+        server.WithState([&](State& state) {
+            for (const ValueDictionary& march : AllObjects(state, marchesKind))
+                seen.Add(IntentOf(march));
+        });
+    }
+    for (const Intent intent : {Intent::Defend, Intent::RallyPve, Intent::JoinPveRally, Intent::SoloPvp,
+                                Intent::RallyPvp, Intent::JoinPvpRally})
+        EXPECT_TRUE(seen.Contains(intent)) << static_cast<int>(intent);
 }
 
 } // namespace
