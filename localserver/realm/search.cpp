@@ -93,6 +93,8 @@ ValueDictionary Outline(const ValueDictionary& hero) {
         outline[key] = hero.At(key);
     for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
         stats[stat] = StatOf(hero, stat);
+    // Nobody tires in this city.
+    outline["stamina"] = 100;
     outline["displayed_asset"] = TierRow(hero, hero.At("hero_tier").As<int>()).Get("displayed_asset");
     return outline;
 }
@@ -125,8 +127,18 @@ void GetHeroesAtLocation(Call& call) {
     }
 }
 
+void GetOtherUserInfo(Call& call) {
+    const Player other(call.state, call.Int("other_user_id"));
+    const ValueList heroes = ListAt(call.answer, "hero_shallow_stats");
+    for (const auto& [type, hero] : other.Rows("user_heroes")) {
+        if (hero.Get("unlocked") == Value(true))
+            heroes.Add(Outline(hero.AsDictionary()));
+    }
+}
+
 const Feature feature([](Game& game) {
     game.AddCall("game/world/find_site", FindSite);
+    game.AddCall("game/user/get_other_user_info/", GetOtherUserInfo);
     game.AddCall("game/user/get_user_heroes_at_location/", GetHeroesAtLocation);
 });
 

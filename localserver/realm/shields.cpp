@@ -17,9 +17,10 @@ ValueDictionary CityOf(const Player& player) {
     return player.Rows("user_city");
 }
 
-Value& PreventionEnd(const Player& player) {
-    const ValueDictionary statuses = DictionaryAt(CityOf(player), "user_city_statuses");
-    return DictionaryAt(statuses, preventionStatus)[everywhere];
+/// 0 for one who has caused no drama. To clients, a status without an end never ends.
+int64_t PreventionEnd(const Player& player) {
+    const Value statuses = CityOf(player).Get("user_city_statuses");
+    return statuses.Get(preventionStatus).Get(everywhere).AsOr<int64_t>();
 }
 
 } // namespace
@@ -32,7 +33,7 @@ void RaiseShield(const Call& call, const Player& player, const Value& item) {
     const Value expected = call.ParsedJson("client_state").Get(expiryKey);
     if (expected != CityOf(player).Get(expiryKey))
         throw Refusal("Your sign has changed meanwhile.");
-    if (PreventionEnd(player).AsOr<int64_t>() > player.Now())
+    if (PreventionEnd(player) > player.Now())
         throw Refusal("After causing drama you have to put up with some yourself.");
     Charge(player, {RewardType::Item, item.Get("id").As<int>(), 1});
     SetShield(player, player.Now() + item.Get("value").As<int64_t>());
@@ -60,8 +61,8 @@ void PreventShield(const Player& player, int targetLevel) {
         if (levels < 0 ? levelsLower <= levels : levelsLower >= levels)
             seconds = std::max(seconds, duration.As<int64_t>());
     }
-    Value& end = PreventionEnd(player);
-    end = std::max(end.AsOr<int64_t>(), player.Now() + seconds);
+    const ValueDictionary statuses = DictionaryAt(CityOf(player), "user_city_statuses");
+    DictionaryAt(statuses, preventionStatus)[everywhere] = std::max(PreventionEnd(player), player.Now() + seconds);
 }
 
 } // namespace LocalServer

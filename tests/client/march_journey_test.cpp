@@ -1,15 +1,11 @@
-#include "engine/camera/camera.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/model/realm_utility.h"
 #include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/records/march.h"
 #include "game/realm/records/site.h"
-#include "game/realm/scene/realm_camera_controller.h"
-#include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/march/site_preview_populator.h"
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/city_fixture.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -18,17 +14,9 @@ namespace {
 constexpr int hazel = 900001;
 
 /// Heroes go out into the city.
-class MarchJourney : public LaunchTest {
+class MarchJourney : public CityLaunchTest {
 protected:
     static constexpr int otto = 2;
-
-    static Ref<Site> FindSite(SiteType type, int definition = 1) {
-        for (const auto& [key, site] : RealmStore::Instance().sites) {
-            if (site->GetSiteType() == type && site->level == definition && site->z == 0)
-                return site;
-        }
-        return nullptr;
-    }
 
     /// Opens the site's preview as the city's scene does for a tap.
     Ref<Site> Preview(const char* view, SiteType type, int definition = 1) {
@@ -39,22 +27,8 @@ protected:
         return site;
     }
 
-    /// Goes to the city, and taps the place there.
-    void TapInCity(const Site& site) {
-        if (!RealmSceneController::Current())
-            player.Tap("City");
-        Await([] {
-            const Handle<RealmSceneController> city = RealmSceneController::Current();
-            return city && !city->isLoading && !city->GetCameraController().IsAnimating();
-        });
-        Play(1);
-        const Camera& camera = *RealmSceneController::Current()->GetCameraController().cameraComponent;
-        player.input.Tap(camera.WorldToScreenPoint(RealmUtility::GetTileCenterPosition(site.Coordinate())).XY());
-    }
-
     static int HealthOf(int heroType) { return HeroStore::Instance().userHeroes.At(heroType)->health; }
     static int Coins() { return static_cast<int>(ResourceStore::Instance().GetDisplayedAmount(1)); }
-    static bool IsEverybodyHome() { return RealmStore::Instance().userMarches.IsEmpty(); }
 };
 
 TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
@@ -138,14 +112,7 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     Await(IsEverybodyHome);
 
     const Ref<Site> next = FindSite(SiteType::RESOURCE_NODE);
-    server.Perform(hazel, "game/world/send_user_reusable_march",
-                   {{"target_type", next->objectType},
-                    {"target_id", next->objectId},
-                    {"target_x", next->x},
-                    {"target_y", next->y},
-                    {"target_z", next->z},
-                    {"intent", Intent::GATHERING},
-                    {"heroes", "[1]"}});
+    server.Perform(hazel, "game/world/send_user_reusable_march", MarchTo(*next, Intent::GATHERING));
     Await([&] { return RealmStore::Instance().sites.At(next->Key())->HasOwner(); });
     Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
     AwaitText("Hazel");

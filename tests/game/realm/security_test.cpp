@@ -102,7 +102,7 @@ TEST_F(SecurityTest, TheDefendersAreThoseAtHomeAndThoseWhoCome) {
     };
     setMabel(1, "");
     Open();
-    EXPECT_TRUE(player.Sees("Mabel"));
+    player.Tap("Mabel");
     setMabel(2, R"(, "location_type": 220, "location_id": 3)");
     player.Settle();
     EXPECT_FALSE(player.Sees("Mabel"));

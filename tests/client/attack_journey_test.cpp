@@ -1,0 +1,98 @@
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/reports/realm_activity_report_store.h"
+#include "game/realm/ui/realm_link.h"
+#include "tests/client/city_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int bramble = 900011;
+
+using AttackJourney = CityLaunchTest;
+
+bool IsShielded() {
+    const Ref<Site> home = RealmStore::Instance().UserCitySite();
+    return home && home->IsShielded();
+}
+
+TEST_F(AttackJourney, ANeighbourIsLookedUpAndThenAttackedFromBehindAShield) {
+    StartNewGame({.livingRoom = 3});
+    server.ChangePlayer(R"({"user_items": {"501": {"counter_unit_id": 501, "count": 1}}})");
+    player.Tap("Menu");
+    player.Tap("Security");
+    player.WaitForView("Realm/SecurityDialog");
+    player.SaveScreenshot("attack_security");
+    player.Tap("Shields");
+    player.SaveScreenshot("attack_shields");
+    player.Tap("Use");
+    Await(IsShielded);
+    Await([&] { return !player.SeesView("Realm/SecurityDialog"); });
+    player.PressBack();
+    EXPECT_FALSE(player.Sees("Drama Cooldown"));
+
+    Await([] { return FindHomeOf(bramble) != nullptr; });
+    TapInCity(*FindHomeOf(bramble));
+    player.WaitForView("Realm/PlayerHomeOverlay");
+    Await([&] { return player.CanTap("Visit"); });
+    player.SaveScreenshot("attack_home");
+    player.Tap("Add Friend");
+    player.WaitFor("Withdraw");
+    player.Tap("Owner");
+    player.WaitFor("Mind the thorns");
+    player.SaveScreenshot("attack_profile");
+    player.PressBack();
+    player.Tap("Manage");
+    player.WaitFor("Withdraw Request");
+    player.SaveScreenshot("attack_manage");
+    player.Tap("Withdraw Request");
+    player.WaitFor("Add Friend");
+    player.Tap("Close");
+    player.Tap("Who's Home");
+    player.WaitFor("1/4");
+    player.Tap("Next");
+    player.WaitFor("2/4");
+    player.SaveScreenshot("attack_heroes");
+    player.PressBack();
+
+    player.Tap("Cause Drama");
+    player.WaitFor("Break Shield?");
+    player.SaveScreenshot("attack_break_shield");
+    player.Tap("Continue");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.SaveScreenshot("attack_who_goes");
+    player.Tap("Send");
+    Await([] { return !IsEverybodyHome(); });
+    EXPECT_FALSE(player.SeesView("Realm/PlayerHomeOverlay"));
+    player.WaitFor("Drama Cooldown");
+    EXPECT_FALSE(IsShielded());
+    player.SaveScreenshot("attack_sent");
+    player.Tap("Drama Cooldown");
+    player.WaitForView("Realm/ShieldPreventionDetail");
+    player.SaveScreenshot("attack_cooldowns");
+    player.PressBack();
+    Await([] { return RealmActivityReportStore::Instance().encounterReports.Count() == 1; });
+    Await(IsEverybodyHome);
+}
+
+TEST_F(AttackJourney, ACrewIsLedToTheHomeThatItsMemberShares) {
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    Await([] { return FindHomeOf(bramble) != nullptr; });
+    TapInCity(*FindHomeOf(bramble));
+    player.WaitForView("Realm/PlayerHomeOverlay");
+    player.Tap("Share with Crew");
+    AwaitText("with your Crew.");
+    player.SaveScreenshot("share_sent");
+    player.PressBack();
+    player.Tap("Home");
+    AwaitGame();
+    player.Tap("Chat");
+    player.Tap("Crew");
+    AwaitText("Have a look at Bramble");
+    player.SaveScreenshot("share_link");
+    player.Tap("Realm Link");
+    player.WaitForView("Realm/PlayerHomeOverlay");
+    player.SaveScreenshot("share_followed");
+}
+
+} // namespace
+} // namespace Pellory

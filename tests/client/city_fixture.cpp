@@ -1,0 +1,60 @@
+#include "tests/client/city_fixture.h"
+
+#include "engine/camera/camera.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+
+namespace Pellory {
+
+Ref<Site> CityLaunchTest::FindSite(SiteType type, int definition) {
+    for (const auto& [key, site] : RealmStore::Instance().sites) {
+        if (site->GetSiteType() == type && site->level == definition && site->z == 0)
+            return site;
+    }
+    return nullptr;
+}
+
+Ref<Site> CityLaunchTest::FindHomeOf(int userId) {
+    return RealmStore::Instance().sites.Get({SiteType::USER_CITY, userId});
+}
+
+void CityLaunchTest::EnterCity() {
+    player.Tap("City");
+    AwaitCity();
+}
+
+void CityLaunchTest::AwaitCity() {
+    Await([] {
+        const Handle<RealmSceneController> city = RealmSceneController::Current();
+        return city && !city->isLoading && !city->GetCameraController().IsAnimating();
+    });
+    Play(1);
+}
+
+void CityLaunchTest::TapInCity(const Site& site) {
+    if (!RealmSceneController::Current())
+        EnterCity();
+    RealmService::GoToRealmLocation(site.x, site.y);
+    AwaitCity();
+    const Camera& camera = *RealmSceneController::Current()->GetCameraController().cameraComponent;
+    player.input.Tap(camera.WorldToScreenPoint(RealmUtility::GetTileCenterPosition(site.Coordinate())).XY());
+}
+
+ValueDictionary CityLaunchTest::MarchTo(const Site& site, Intent intent) {
+    return {{"target_type", site.objectType},
+            {"target_id", site.objectId},
+            {"target_x", site.x},
+            {"target_y", site.y},
+            {"target_z", site.z},
+            {"intent", intent},
+            {"heroes", "[1]"}};
+}
+
+bool CityLaunchTest::IsEverybodyHome() {
+    return RealmStore::Instance().userMarches.IsEmpty();
+}
+
+} // namespace Pellory
