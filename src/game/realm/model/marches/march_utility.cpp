@@ -5,12 +5,20 @@
 #include "game/realm/model/realm_service.h"
 
 namespace Pellory {
+namespace {
+
+Ref<MultiSite> BuildingOfSeveralFloors(const March& march) {
+    const Ref<MultiSite> building = RealmService::GetSiteAt(MarchExtension::GetDestinationCoordinate(march));
+    return building && building->sitesByZCoordinate.Count() >= 2 ? building : nullptr;
+}
+
+} // namespace
 
 void MarchUtility::GoToMarch(const Ref<March>& march, const Ref<SiteConfig>& siteConfig) {
     const Handle<IRealmScene> scene = IRealmScene::current;
     if (IRealmScene::IsShowingRealm())
         scene->FocusOnRealmObject(march);
-    else if (MarchExtension::IsWithinBuilding(*march))
+    else if (MarchExtension::IsWithinBuilding(*march) && BuildingOfSeveralFloors(*march))
         GoToMarchInBuilding(march, siteConfig);
     else if (scene)
         scene->TransitionToRealm([=] { scene->FocusOnRealmObject(march); });
@@ -29,8 +37,8 @@ void MarchUtility::GoToMarchInRealm(const Ref<March>& march, const Ref<SiteConfi
 void MarchUtility::GoToMarchInBuilding(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
                                        const Callback<>& dismissAction) {
     const Handle<IRealmScene> scene = IRealmScene::current;
-    const Ref<MultiSite> building = RealmService::GetSiteAt(MarchExtension::GetDestinationCoordinate(*march));
-    if (!scene || !building || building->sitesByZCoordinate.Count() < 2)
+    const Ref<MultiSite> building = BuildingOfSeveralFloors(*march);
+    if (!scene || !building)
         return;
     scene->FetchInteriorTypeAndZone(building->xyCoordinate, [=](int interiorType, int zone) {
         scene->EnterMultiSite(interiorType, building, zone, siteConfig, dismissAction,
