@@ -1,11 +1,13 @@
 #include "app/base_application.h"
 #include "benchmarks/running_game.h"
 #include "engine/input/input.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/realm/model/realm_store.h"
 #include "localserver/home/rooms.h"
 #include "net/remote_client.h"
 #include "runtime/random.h"
+#include "ui/views/view_manager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -102,9 +104,7 @@ void Frame(benchmark::State& state) {
     }
 }
 
-void LivePush(benchmark::State& state) {
-    CityGame game;
-    game.FillWithMarches(static_cast<int>(state.range()));
+void PushMarches(benchmark::State& state, CityGame& game) {
     const ValueDictionary push{
         {"marches", ValueDictionary{{"1", MakeMarch(10'000 + marchesInView + 1, {1, 1}, {2, 2})}}}};
     for (auto _ : state) {
@@ -115,8 +115,23 @@ void LivePush(benchmark::State& state) {
         state.SkipWithError("The store does not hold every march");
 }
 
+void LivePush(benchmark::State& state) {
+    CityGame game;
+    game.FillWithMarches(static_cast<int>(state.range()));
+    PushMarches(state, game);
+}
+
+void MarchListPush(benchmark::State& state) {
+    CityGame game;
+    game.FillWithMarches(static_cast<int>(state.range()));
+    ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewMarchOverlay);
+    game.Play(3);
+    PushMarches(state, game);
+}
+
 BENCHMARK(Frame)->Name("Realm/Frame")->Arg(2000)->Iterations(3600)->Unit(benchmark::kMicrosecond);
 BENCHMARK(LivePush)->Name("Realm/LivePush")->Arg(150)->Arg(15000)->Iterations(2000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MarchListPush)->Name("MarchList/Push")->Arg(2000)->Iterations(2000)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace Pellory

@@ -34,12 +34,18 @@
 #include "game/realm/ui/coordinates/realm_coordinate_input_child_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_input_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_populator.h"
+#include "game/realm/ui/march/insufficient_march_slot_populator.h"
+#include "game/realm/ui/march/march_loot_populator.h"
+#include "game/realm/ui/march/march_overlay_populator.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
 #include "game/realm/ui/march/player_march_preview_populator.h"
 #include "game/realm/ui/march/pve_preview_populator.h"
 #include "game/realm/ui/march/resource_node_preview_populator.h"
 #include "game/realm/ui/march/reward_dump_preview_populator.h"
 #include "game/realm/ui/overlay_icon_config.h"
+#include "game/realm/ui/rally/rally_detail_view_populator.h"
+#include "game/realm/ui/rally/rally_duration_setup_view_populator.h"
+#include "game/realm/ui/rally/reinforcer_info_view_populator.h"
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"
 #include "game/realm/ui/realm_transfer_messaging.h"
@@ -100,6 +106,8 @@ void RegisterRealmTypes(TypeRegistry& registry) {
     registry.Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);
     registry.Add<MarchSelectionDialogPopulator>().Add<PlayerMarchPreviewPopulator>();
     registry.Add<PvePreviewPopulator>().Add<ResourceNodePreviewPopulator>().Add<RewardDumpPreviewPopulator>();
+    registry.Add<MarchOverlayPopulator>().Add<MarchLootPopulator>().Add<InsufficientMarchSlotPopulator>();
+    registry.Add<RallyDetailViewPopulator>().Add<RallyDurationSetupViewPopulator>().Add<ReinforcerInfoViewPopulator>();
     registry.Add<AvailableRallyBadgeDataSource>().Add<IdleMarchBadgeDataSource>();
     registry.Add<IncomingAttackBadgeDataSource>().Add<IncomingRallyBadgeDataSource>();
 }

@@ -240,7 +240,7 @@ TEST_F(MarchScreens, WithoutAFreeSlotMoreOfThemAreOffered) {
     player.Tap("Next");
     player.Tap("Send");
     player.Settle();
-    EXPECT_TRUE(player.Sees("Coming Soon"));
+    EXPECT_TRUE(player.SeesView("Realm/InsufficientMarchSlotPopup"));
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 }
 

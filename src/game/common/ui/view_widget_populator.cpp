@@ -8,6 +8,7 @@
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/api/api_status_manager.h"
 #include "ui/views/view_manager.h"
+#include "ui/views/view_manager_layer_config.h"
 #include "ui/widgets/widget_utils.h"
 
 namespace Pellory {
@@ -108,6 +109,14 @@ void ViewWidgetPopulator::DismissView() {
 
 std::string ViewWidgetPopulator::CurrentLayer() const {
     return ViewManager::Instance().GetLayerFromView(GetViewController()->viewHash).value_or("");
+}
+
+ViewLayerPair ViewWidgetPopulator::InFront(const ViewLayerPair& view) const {
+    const ViewManager& views = ViewManager::Instance();
+    const std::string layer = CurrentLayer();
+    const bool isBehind = !layer.empty() && views.GetLayerConfig(view.layerName)->sortingOrder <
+                                                views.GetLayerConfig(layer)->sortingOrder;
+    return isBehind ? ViewLayerPair{view.viewAddress, layer} : view;
 }
 
 void ViewWidgetPopulator::DismissAllViewsInCurrentLayer() {

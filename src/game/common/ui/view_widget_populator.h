@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/views/view_controller.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/widgets/abstract_widget_populator.h"
 
 namespace Pellory {
@@ -43,6 +44,8 @@ protected:
 
     /// The layer of its view; empty once that is closing.
     std::string CurrentLayer() const;
+    /// For what it opens: the same view, on this one's layer if that is the higher one.
+    ViewLayerPair InFront(const ViewLayerPair& view) const;
 
     /// For trying input blockers: counts as a call to that path for five seconds, but sends nothing.
     static void FakeAPICall(std::string url);

@@ -1,19 +1,49 @@
 #pragma once
 
-#include "runtime/value.h"
+#include "foundation/localization/localized_string.h"
+#include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/research/model/research_from_attribute_utils.h"
+#include "game/store/ui/purchase_attribute_group_populator.h"
+#include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
 
-/// Offers more march slots when all are taken.
-class InsufficientMarchSlotPopulator {
+/// Offers more march slots: the research and the products that bring them, or the way to the marches that are out.
+class InsufficientMarchSlotPopulator final : public PurchaseAttributeGroupPopulator {
 public:
     /// The group of attributes whose products it sells, the context of those, and the two flags. Opened from the list
     /// of marches it leaves out the way there.
     static ValueList BuildArgs(bool isRaid, bool hideViewMarches) {
-        return {"extra_concurrent_march_slots", nullptr, isRaid, hideViewMarches};
+        return {PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS, nullptr, isRaid, hideViewMarches};
     }
 
-    // TODO(InsufficientMarchSlotPopulator): the popup itself.
+    static void Describe(Fields<InsufficientMarchSlotPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void Populate() override;
+
+private:
+    void AddCallbacks();
+    std::string GetHintText(bool canResearch, bool canPurchase, bool slotsMaxed) const;
+    void OnViewResearch();
+    void OnViewMarches();
+
+    ViewLayerPair researchUpgradeViewLayerPair;
+    ViewLayerPair marchOverlayViewLayerPair;
+    LocalizedString moreMarchesNeededBuyProductHint;
+    LocalizedString moreMarchesNeededResearchHint;
+    LocalizedString moreMarchesNeededResearchOrBuyProductHint;
+    LocalizedString buyProductHint;
+    LocalizedString researchHint;
+    LocalizedString researchOrBuyProductHint;
+
+    bool hideViewMarches = false;
+    /// What grants the next slot, if anything does.
+    std::optional<RequirementAttributeProcessed> selectedResearch;
 };
 
 } // namespace Pellory

@@ -27,6 +27,7 @@
 #include "game/realm/records/world_state_packet.h"
 #include "game/realm/ui/march/insufficient_march_slot_populator.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "game/realm/ui/rally/rally_duration_setup_view_populator.h"
 #include "ui/views/view_manager.h"
 
 // The button, and what it does.
@@ -127,8 +128,9 @@ void Self::OnCostButtonClicked() {
         UIInventoryService::DisplayViewIfCostUnmet(*CostExtension::ToReward(*marchCost), {}, [refresh] { refresh(); }))
         return;
     if (RealmUtility::rallyIntents.Contains(intent)) {
-        const Callback<void(uint64_t)> onDuration{this, &Self::CheckHealthAndSendMarch};
-        ViewManager::Instance().PresentView(rallyDurationSetupViewLayerPair, {targetSite, onDuration});
+        ViewManager::Instance().PresentView(
+            rallyDurationSetupViewLayerPair,
+            RallyDurationSetupViewPopulator::BuildArgs(targetSite, {this, &Self::CheckHealthAndSendMarch}));
         return;
     }
     CheckHealthAndSendMarch({});

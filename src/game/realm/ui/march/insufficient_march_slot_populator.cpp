@@ -1,0 +1,92 @@
+#include "game/realm/ui/march/insufficient_march_slot_populator.h"
+
+#include "game/common/records/unfolding.h"
+#include "game/common/ui/ui_unfolding_service.h"
+#include "game/realm/model/realm_attribute_utils.h"
+#include "game/realm/model/realm_service.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = InsufficientMarchSlotPopulator;
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    PurchaseAttributeGroupPopulator::RuntimeInitialize();
+    AddCallbacks();
+}
+
+void Self::DesignerInitialize() {
+    PurchaseAttributeGroupPopulator::DesignerInitialize();
+    AddCallbacks();
+}
+
+void Self::AddCallbacks() {
+    AddCallback("on_view_research", &Self::OnViewResearch);
+    AddCallback("on_view_marches", &Self::OnViewMarches);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    PurchaseAttributeGroupPopulator::RuntimeSetup(args);
+    // Raids share the slots of all other marches.
+    ReadArguments(args, std::ignore, std::ignore, std::ignore, Optional(hideViewMarches));
+}
+
+void Self::StartRuntimePopulating() {
+    selectedResearch = RealmAttributeUtils::GetResearchForMarchSlot();
+    PurchaseAttributeGroupPopulator::StartRuntimePopulating();
+}
+
+void Self::Populate() {
+    const StoreService::Products products =
+        RealmAttributeUtils::IsExtraMarchSlotUnlocked() ? StoreService::Products() : GetProducts();
+    const bool canResearch = selectedResearch.has_value(), canPurchase = !products.empty();
+    const bool slotsMaxed =
+        std::ssize(RealmService::GetMyMarches()) >= RoundToInt(RealmAttributeUtils::GetMaxMarchSlotsCount());
+    widgetData["can_view_marches"] = !hideViewMarches;
+    widgetData["can_purchase_slot"] = canPurchase;
+    widgetData["can_research_slot"] = canResearch;
+    widgetData["hint_text"] = GetHintText(canResearch, canPurchase, slotsMaxed);
+    PopulateProducts(products);
+}
+
+std::string Self::GetHintText(bool canResearch, bool canPurchase, bool slotsMaxed) const {
+    if (canResearch && canPurchase)
+        return slotsMaxed ? moreMarchesNeededResearchOrBuyProductHint : researchOrBuyProductHint;
+    if (canResearch)
+        return slotsMaxed ? moreMarchesNeededResearchHint : researchHint;
+    if (canPurchase)
+        return slotsMaxed ? moreMarchesNeededBuyProductHint : buyProductHint;
+    return "";
+}
+
+void Self::OnViewResearch() {
+    if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::RESEARCH))
+        return;
+    DismissView();
+    ViewManager::Instance().PresentView(researchUpgradeViewLayerPair,
+                                        {selectedResearch ? selectedResearch->requirementId : -1});
+}
+
+void Self::OnViewMarches() {
+    ViewManager::Instance().DismissAllViewsAboveLayer(marchOverlayViewLayerPair.layerName);
+    ViewManager::Instance().PresentView(marchOverlayViewLayerPair);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<PurchaseAttributeGroupPopulator>()
+        .Add("research", &Self::researchUpgradeViewLayerPair)
+        .Add("marches", &Self::marchOverlayViewLayerPair)
+        .Add("moreMarchesNeededBuyProductHint", &Self::moreMarchesNeededBuyProductHint)
+        .Add("moreMarchesNeededResearchHint", &Self::moreMarchesNeededResearchHint)
+        .Add("moreMarchesNeededResearchOrBuyProductHint", &Self::moreMarchesNeededResearchOrBuyProductHint)
+        .Add("buyProductHint", &Self::buyProductHint)
+        .Add("researchHint", &Self::researchHint)
+        .Add("researchOrBuyProductHint", &Self::researchOrBuyProductHint);
+}
+
+} // namespace Pellory

@@ -1,0 +1,89 @@
+#include "game/realm/ui/march/march_loot_populator.h"
+
+#include "engine/scene/scene_node.h"
+#include "foundation/localization/localized_string.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/heroes/records/hero.h"
+#include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_store.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = MarchLootPopulator;
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_reward", &Self::OnDetail);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, march);
+}
+
+void Self::StartRuntimePopulating() {
+    if (!march)
+        return DismissView();
+    const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
+    widgetData["title_text"] = Format(LocalizedString("{0}'s Carry"), hero ? hero->name : march->ownerUsername);
+    RealmStore& store = RealmStore::Instance();
+    KeepFilled(&Self::OnMarchUpdate, KeyIn(store.marches, march->Key()),
+               KeyIn(store.userMarchRewards, march->objectId));
+}
+
+void Self::OnMarchUpdate() {
+    const RealmStore& store = RealmStore::Instance();
+    // A pause empties the store, but the march goes on.
+    if (store.Paused())
+        return;
+    const Ref<March> current = store.marches.Get(march->Key());
+    if (!current)
+        return DismissView();
+    march = current;
+    widgetData["razeze_img_address"] = march->PrimaryHeroTierDisplayedAsset();
+    widgetData["is_overcap"] = MarchExtension::IsOverCap(*march);
+    PopulateUserMarchRewards();
+}
+
+void Self::PopulateUserMarchRewards() {
+    std::vector<Ref<Reward>> rewards;
+    for (const Ref<UserMarchReward>& loot : RealmStore::Instance().userMarchRewards.Get(march->objectId))
+        rewards.push_back(UserMarchRewardExtension::ToReward(*loot));
+    widgetData["march_loot_list"] = RewardDetailWidgetDataFactory::PopulateRewards(
+        {}, rewards,
+        {.showOverCap = true,
+         .protectedCapContext = ProtectedCapContext(),
+         .protectedCapSourceFilterFn = MarchExtension::GetAttributeSourceFilterFnForMarch(*march),
+         .useSubCellIdentifiers = true,
+         .includePresentViewParams = false});
+}
+
+ValueDictionary Self::ProtectedCapContext() const {
+    return RewardService::GetProtectedCapContext(true,
+                                                 static_cast<SiteType>(march->destinationSiteObjectType.value_or(0)));
+}
+
+void Self::OnDetail(const ValueList& args) {
+    const Ref<Reward> reward = args.Get(0).As<Ref<Reward>>();
+    const Vector3 position = args.Get(args.Count() - 1).As<Handle<SceneNode>>()->Position();
+    const Vector2 place = BubblePopoverWidgetPopulator::GetPositionAsChildView(*GetViewController(), position,
+                                                                               *rewardCapDetailBubbleBounds);
+    ViewManager::Instance().PresentChildView(
+        rewardCapDetailBubbleView.viewAddress, *GetViewController(), place,
+        RewardCapDetailBubblePopulator::BuildArgs(position, reward->rewardType, reward->rewardId, reward->amount,
+                                                  ProtectedCapContext(),
+                                                  MarchExtension::GetAttributeSourceFilterFnForMarch(*march)));
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("capBubble", &Self::rewardCapDetailBubbleView)
+        .Add("bubbleBounds", &Self::rewardCapDetailBubbleBounds);
+}
+
+} // namespace Pellory

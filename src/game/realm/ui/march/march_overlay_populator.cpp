@@ -1,0 +1,237 @@
+#include "game/realm/ui/march/march_overlay_populator.h"
+
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/groups/model/group_store.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/marches/march_utility.h"
+#include "game/realm/model/realm_attribute_utils.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/march/insufficient_march_slot_populator.h"
+#include "game/realm/ui/rally/rally_detail_view_populator.h"
+#include "game/realm/ui/site_config.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/model/requirement_user_data_utils.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "ui/views/view_manager.h"
+
+// The tabs, the slots and what the rows' buttons do. What a row shows has a file of its own.
+
+namespace Pellory {
+namespace {
+
+using Self = MarchOverlayPopulator;
+
+WorldService::Success PlaySound(const char* event) {
+    return [event](const Value&) { AudioController::Play(event); };
+}
+
+WorldService::Failure ShowToast(ToastType type) {
+    return [type](const Value&, const std::string& message) {
+        PelloryToastManager::Instance().ShowToastToPlayer(type, message);
+    };
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("locate_march", &Self::OnLocateMarch);
+    AddCallback("cancel_march", &Self::OnCancelMarch);
+    AddCallback("recall_march", &Self::OnRecallMarch);
+    AddCallback("on_rally_detail_button", &Self::OnRallyDetail);
+    AddCallback("on_get_more_march_slots", &Self::OnGetMoreMarchSlots);
+}
+
+void Self::StartRuntimePopulating() {
+    RealmStore& store = RealmStore::Instance();
+    KeepFilled(&Self::PopulateTabs, store.marches, store.activities, store.userSites, store.clanSites,
+               store.userMarchRewards, GroupStore::Instance().groupInfo, RequirementStore::Instance().userRequirements);
+}
+
+void Self::StopRuntimePopulating() {
+    slotTimerObservation.Clear();
+    slotTimerTracker = nullptr;
+    AcknowledgeBadges();
+}
+
+void Self::AcknowledgeBadges() {
+    for (const Ref<March>& march : RealmService::GetMyMarches()) {
+        if (MarchExtension::IsIdling(*march))
+            RealmService::AcknowledgeMarchForBadge(march);
+    }
+}
+
+void Self::PopulateTabs() {
+    const Tab mine = PopulateMySoloMarches();
+    const Tab incoming = PopulateMarchSubTabData(
+        incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeIncomingPrefab,
+        RealmService::GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false),
+        &Self::GetEnemySoloMarchWidgetData, &March::IsArriving);
+    PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, mine, incoming);
+
+    const Tab ourRallies = PopulateMarchSubTabData(
+        ourRallyMarchTabTitle, CLAN_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyMarchingPrefab,
+        RealmService::GetClanRallyMarches(), &Self::GetOurRallyMarchWidgetData, &MarchExtension::IsAvailableToJoin);
+    const Tab enemyRallies = PopulateMarchSubTabData(
+        enemyRallyMarchTabTitle, ENEMY_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyIncomingPrefab,
+        RealmService::GetEnemyRallyMarches(), &Self::GetEnemyRallyMarchWidgetData, &March::IsArriving);
+    PopulateTab(rallyMarchTabData, rallyMarchTabTitle, tabWidgetPrefabRally, tabPageWidgetRallyPrefab, ourRallies,
+                enemyRallies);
+
+    if (!widgetData.Contains("tabs")) {
+        widgetData["tabs"] = ValueList{soloMarchTabData->GetWidgetData(), rallyMarchTabData->GetWidgetData()};
+        if (ourRallies->TabShouldFocus() || enemyRallies->TabShouldFocus())
+            widgetData["start_tab_index"] = 1;
+    }
+    UpdateTabData(widgetData.At("tabs").As<ValueList>());
+}
+
+void Self::PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
+                       const std::string& pageAddress, const Tab& ours, const Tab& theirs) {
+    if (!tab) {
+        const ValueDictionary contents{{"tabs", ValueList{ours->GetWidgetData(), theirs->GetWidgetData()}}};
+        if (theirs->TabShouldFocus())
+            contents["start_tab_index"] = 1;
+        tab = New<MarchTabWidgetDataHelper>(
+            title, TabOptions{.pageAddress = pageAddress, .tabAddress = tabAddress, .contents = contents});
+    }
+    tab->SetTabBadgeCount(ours->TabBadgeCount() + theirs->TabBadgeCount());
+}
+
+Self::Tab Self::PopulateMarchSubTabData(const LocalizedString& tabTitle, const char* marchListKey,
+                                        const std::string& tabPagePrefabAddress, const Marches& marches,
+                                        GetMarchWidgetData getMarchWidgetData, const TabFocusFilter& tabFocusFilter) {
+    Tab& tab = marchesSubTabData[marchListKey];
+    if (!tab)
+        tab = New<MarchTabWidgetDataHelper>(tabTitle, TabOptions{.pageAddress = tabPagePrefabAddress,
+                                                                 .tabAddress = tabWidgetSubPrefab,
+                                                                 .listKey = marchListKey,
+                                                                 .badgeKey = "tab_display_number"});
+    tab->ClearContentList();
+    for (const Ref<March>& march : marches)
+        tab->AddContentListItem((this->*getMarchWidgetData)(march));
+    tab->SetTabShouldFocus(std::ranges::any_of(marches, tabFocusFilter));
+    tab->SetTabBadgeCount(static_cast<int>(marches.size()));
+    return tab;
+}
+
+Self::Tab Self::PopulateMySoloMarches() {
+    const Marches marches = RealmService::GetMyMarches();
+    const Tab tab = PopulateMarchSubTabData(mySoloMarchTabTitle, MY_SOLO_MARCH_LIST_KEY,
+                                            tabPageWidgetRazezeMarchingPrefab, marches, &Self::GetMySoloMarchWidgetData,
+                                            [](const Ref<March>& march) { return MarchExtension::IsIdling(*march); });
+    const int slots = RoundToInt(RealmAttributeUtils::GetMaxMarchSlotsCount());
+    tab->GetWidgetData()["tab_display_max_number"] = slots;
+    if (RealmAttributeUtils::IsExtraMarchSlotUnlocked() || std::ssize(marches) > slots)
+        PopulateExtraSlot(*tab, marches, slots);
+    else if (RealmAttributeUtils::AreMarchSlotsResearchable() ||
+             RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
+        tab->AddContentListItem(ValueDictionary{{"cell_identifier", "get_more"},
+                                                {"march_count", marches.size()},
+                                                {"march_slot_count", slots},
+                                                {"get_more_march_slots_params", ValueList{false}}});
+    return tab;
+}
+
+void Self::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
+    const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
+    const Ref<AbstractTimerTracker> timer =
+        isSubscribed ? nullptr
+                     : RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(
+                           PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS);
+    ObserveSlotTimer(timer);
+    const bool hasRunOut = timer && timer->IsReadyToComplete();
+    if (std::ssize(marches) < slots) {
+        const ValueDictionary emptySlot{{"cell_identifier", "empty_slot"}};
+        PopulateSlotTimer(emptySlot, timer != nullptr, hasRunOut, timer);
+        return tab.AddContentListItem(emptySlot);
+    }
+    if (marches.empty())
+        return;
+    // Whoever is on the way home frees it first.
+    auto user = std::ranges::find_if(marches, &March::Returning);
+    if (user == marches.end())
+        --user;
+    const ValueList rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ValueList>();
+    PopulateSlotTimer(rows.Get(static_cast<int>(user - marches.begin())).As<ValueDictionary>(), true,
+                      hasRunOut || (!isSubscribed && !timer), timer);
+}
+
+void Self::PopulateSlotTimer(const ValueDictionary& cell, bool hasTimer, bool isExpired,
+                             const Ref<AbstractTimerTracker>& timer) {
+    cell["has_slot_timer"] = hasTimer;
+    cell["is_slot_timer_expired"] = isExpired;
+    cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
+}
+
+void Self::ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer) {
+    if (std::exchange(slotTimerTracker, timer) == timer)
+        return;
+    slotTimerObservation.Clear();
+    if (timer)
+        TimerObservations::ObserveState(slotTimerObservation, *timer, {this, [this](TimerState) {
+                                                                           PopulateMySoloMarches();
+                                                                           SetDirty();
+                                                                       }});
+}
+
+void Self::OnLocateMarch(const Ref<March>& march) {
+    DismissView();
+    MarchUtility::GoToMarch(march, siteConfig);
+}
+
+void Self::OnCancelMarch(const Ref<March>& march) {
+    WorldService::CancelUserMarch(march->GetMarchType(), march->objectId, PlaySound("stinger.outing.cancel"),
+                                  ShowToast(ToastType::MarchCancelError));
+}
+
+void Self::OnRecallMarch(const Ref<March>& march) {
+    WorldService::RecallUserMarch(march->GetMarchType(), march->objectId, PlaySound("stinger.outing.recall"),
+                                  ShowToast(ToastType::MarchRecallError));
+}
+
+void Self::OnRallyDetail(const Ref<March>& march) {
+    ViewManager::Instance().PresentView(InFront(rallyDetailViewLayerPair), RallyDetailViewPopulator::BuildArgs(march));
+}
+
+void Self::OnGetMoreMarchSlots(bool isRaid) {
+    ViewManager::Instance().PresentView(InFront(insufficientMarchSlotViewLayerPair),
+                                        InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
+}
+
+void Self::DropReferences() {
+    TabMetricsViewPopulator::DropReferences();
+    soloMarchTabData = rallyMarchTabData = nullptr;
+    marchesSubTabData.Clear();
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("soloTab", &Self::tabWidgetPrefabSolo)
+        .Add("rallyTab", &Self::tabWidgetPrefabRally)
+        .Add("subTab", &Self::tabWidgetSubPrefab)
+        .Add("soloPage", &Self::tabPageWidgetRazezePrefab)
+        .Add("mySoloPage", &Self::tabPageWidgetRazezeMarchingPrefab)
+        .Add("incomingSoloPage", &Self::tabPageWidgetRazezeIncomingPrefab)
+        .Add("rallyPage", &Self::tabPageWidgetRallyPrefab)
+        .Add("ourRallyPage", &Self::tabPageWidgetRallyMarchingPrefab)
+        .Add("enemyRallyPage", &Self::tabPageWidgetRallyIncomingPrefab)
+        .Add("soloTitle", &Self::soloMarchTabTitle)
+        .Add("rallyTitle", &Self::rallyMarchTabTitle)
+        .Add("mySoloTitle", &Self::mySoloMarchTabTitle)
+        .Add("incomingSoloTitle", &Self::incomingSoloMarchTabTitle)
+        .Add("ourRallyTitle", &Self::ourRallyMarchTabTitle)
+        .Add("enemyRallyTitle", &Self::enemyRallyMarchTabTitle)
+        .Add("loot", &Self::marchLootPopup)
+        .Add("rallyDetail", &Self::rallyDetailViewLayerPair)
+        .Add("insufficientMarchSlot", &Self::insufficientMarchSlotViewLayerPair)
+        .Add("siteConfig", &Self::siteConfig);
+}
+
+} // namespace Pellory

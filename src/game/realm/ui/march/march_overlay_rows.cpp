@@ -1,0 +1,166 @@
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/march_loot_populator.h"
+#include "game/realm/ui/march/march_overlay_populator.h"
+#include "ui/views/view_layer_pair_extension.h"
+
+// What the rows show.
+
+namespace Pellory {
+namespace {
+
+using Self = MarchOverlayPopulator;
+
+constexpr float STRESSED_OUT_HEALTH = 0.0001F;
+
+void PopulateTimer(const ValueDictionary& row, const March& march, bool isHidden) {
+    const Ref<AbstractTimerTracker> timer = isHidden ? nullptr : MarchExtension::GetActivityOrMarchTimerTracker(march);
+    row["enable_timer"] = timer != nullptr;
+    row["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
+}
+
+ValueDictionary AvatarData(const std::optional<AvatarInfo>& avatar, const Ref<March>& march) {
+    return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, march);
+}
+
+void PopulateSide(const ValueDictionary& row, const std::string& side, const std::string& name,
+                  const std::string& groupTag, const ValueDictionary& avatar) {
+    row[side + "_initiator_name_text"] = name;
+    row[side + "_group_tag_text"] = groupTag;
+    row[side + "_avatar"] = avatar;
+}
+
+/// With the leader's own. Nothing for a rally that does not say.
+std::optional<uint64_t> HeroCount(const March& rally, RealmComponentType joiners) {
+    const Ref<RealmComponent> component = rally.GetRealmComponent(joiners);
+    if (!component || !component->size || !rally.size)
+        return std::nullopt;
+    return *component->size + *rally.size;
+}
+
+Ref<WorldPve> DestinationPve(const March& march) {
+    const Ref<Site> site = march.DestinationSite();
+    return site ? site->Pve() : nullptr;
+}
+
+bool IsAdversarial(const March& march) {
+    if (!march.IsOffensivePve())
+        return march.IsOffensivePvp();
+    const Ref<WorldPve> pve = DestinationPve(march);
+    return pve && pve->conflictType == ConflictType::ADVERSARIAL;
+}
+
+/// Of the hero who is gone after.
+Value TargetPin(const March& target) {
+    std::string address = target.PrimaryHeroTierDisplayedAsset();
+    // The picture of the whole figure stands beside it.
+    address.resize(address.size() - std::min<size_t>(address.size(), 4));
+    return address + "Pin";
+}
+
+} // namespace
+
+ValueDictionary Self::GetMySoloMarchWidgetData(const Ref<March>& march) const {
+    const Ref<HeroTier> tier = march->PrimaryHeroTier();
+    const int heroType = tier ? tier->heroType : 0;
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+    const float health = hero ? UserHeroExtension::GetHealthPercentage(*hero) : 1;
+    const bool isInActivity = march->InActivity();
+    const bool isAdversarial = IsAdversarial(*march);
+    const bool isTargetingMarch = march->GetIntent() == Intent::IDLE_ATTACK;
+    const Ref<March> target = MarchExtension::GetTargetMarch(*march);
+    const ValueList params{march};
+
+    const ValueDictionary row{
+        {"data_identifier", march->objectId},
+        {"roomy_name", tier ? tier->name : ""},
+        {"roomy_img", march->PrimaryHeroTierDisplayedAsset()},
+        {"roomy_hp_value", health},
+        {"march_description", MarchExtension::GetMarchLongDescription(*march)},
+        {"reward_img", MarchExtension::GetMarchRewardDetail(*march).value_or(Reward::Detail()).assetName},
+        {"display_marching_emoji", !isInActivity && !march->InSite() && !isTargetingMarch && !target},
+        {"enable_drama", isInActivity && isAdversarial},
+        {"enable_collab", isInActivity && march->IsOffensivePve() && !isAdversarial},
+        {"enable_collecting", isInActivity && march->IsGathering()},
+        {"enable_dumping", isInActivity && march->IsDumping()},
+        {"enable_stressed_out", health < STRESSED_OUT_HEALTH},
+        {"bt_locate_param", params},
+        {"bt_stop_activity_param", params},
+        {"bt_recall_param", params},
+        {"bt_cancel_param", params},
+        {"view_loot_params",
+         ViewLayerPairExtension::ToViewParams(InFront(marchLootPopup), MarchLootPopulator::BuildArgs(march))},
+        {"enable_cancel", MarchExtension::Cancellable(*march)},
+        {"enable_recall", MarchExtension::Recallable(*march)},
+        {"has_loot", MarchExtension::HasLoot(*march)},
+        {"is_overcap", MarchExtension::IsOverCap(*march)},
+        {"should_badge",
+         MarchExtension::IsIdling(*march) && !RealmService::acknowledgedMarchesForBadging.Contains(march->objectId)},
+        {"navigation_link_params", ValueDictionary{{"hero_type", std::to_string(heroType)}}},
+        {"get_more_march_slots_params", ValueList{false}},
+        {"is_targeting_march", isTargetingMarch && target},
+        {"target_roomy_icon_address", isTargetingMarch && target ? TargetPin(*target) : Value()},
+    };
+    PopulateTimer(row, *march, march->InSite() || march->InMarch());
+    PopulateSlotTimer(row, false, false, nullptr);
+    return row;
+}
+
+ValueDictionary Self::GetEnemySoloMarchWidgetData(const Ref<March>& march) const {
+    const Ref<March> target = MarchExtension::GetTargetMarch(*march);
+    const Ref<HeroTier> hero = target ? target->PrimaryHeroTier() : nullptr;
+    const ValueDictionary row{
+        {"data_identifier", march->objectId},
+        {"attacker_name_text", march->ownerUsername},
+        {"attacker_group_tag_text", march->ownerGroupName},
+        {"attacker_status_text",
+         Format(LocalizedString("is coming to {0}"), hero ? hero->name : LocalizedString("you").ToString())},
+        {"avatar", AvatarData(march->InitiatorAvatarInfo(), march)},
+        {"bt_locate_param", ValueList{march}},
+    };
+    PopulateTimer(row, *march, march->InSite());
+    return row;
+}
+
+ValueDictionary Self::GetOurRallyMarchWidgetData(const Ref<March>& march) const {
+    return GetRallyMarchWidgetData(march, true);
+}
+
+ValueDictionary Self::GetEnemyRallyMarchWidgetData(const Ref<March>& march) const {
+    return GetRallyMarchWidgetData(march, false);
+}
+
+ValueDictionary Self::GetRallyMarchWidgetData(const Ref<March>& march, bool isOurRally) const {
+    const Ref<Site> site = march->DestinationSite();
+    const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
+    const bool isPve = march->GetIntent() == Intent::RALLY_PVE;
+    const auto joined = RealmService::GetOurJoinedMarchesByUserId(march, true).Values();
+    const ValueDictionary row{
+        {"data_identifier", march->objectId},
+        {"is_our_rally", isOurRally},
+        {"rally_status_text", MarchExtension::GetMarchLongDescription(*march)},
+        {"max_reinforcing_hero_count", HeroCount(*march, RealmComponentType::OFFENSIVE_REINFORCEMENT_CAP)},
+        {"currently_reinforcing_hero_count", HeroCount(*march, RealmComponentType::OFFENSIVE_REINFORCEMENT_SIZE)},
+        {"is_joined", std::ranges::any_of(joined, &March::OwnedByMe)},
+        {"initiator_march_params", ValueList{march}},
+        {"bt_locate_param", ValueList{march}},
+        {"is_pve", isPve},
+        {"pve_site_name_text", isPve ? march->TargetName() : ""},
+        {"pve_site_level_number", site ? site->SiteTypeLevel() : 0},
+        {"pve_avatar_address", pve ? pve->displayedAsset : ""},
+    };
+    PopulateSide(row, isOurRally ? "your_side" : "enemy_side", march->ownerUsername, march->ownerGroupName,
+                 AvatarData(march->InitiatorAvatarInfo(), march));
+    PopulateSide(row, isOurRally ? "enemy_side" : "your_side", march->TargetName(), march->TargetGroupTag(),
+                 AvatarData(march->TargetAvatarInfo(), march));
+    PopulateTimer(row, *march, march->InSite());
+    return row;
+}
+
+} // namespace Pellory

@@ -1,0 +1,178 @@
+#include "foundation/logging/logging.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/records/hero_stats.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/records/activity.h"
+#include "game/realm/records/site.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/rally/rally_detail_view_populator.h"
+
+// What is shown of a rally.
+
+namespace Pellory {
+namespace {
+
+using Self = RallyDetailViewPopulator;
+
+ValueDictionary AvatarData(const std::optional<AvatarInfo>& avatar, const Ref<RealmObject>& context) {
+    return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, context);
+}
+
+void PopulateTimer(const ValueDictionary& cell, const Ref<AbstractTimerTracker>& timer) {
+    cell["enable_timer"] = timer != nullptr;
+    cell["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
+}
+
+uint64_t SizeOf(const Ref<March>& march) {
+    return march ? march->Size() : 0;
+}
+
+} // namespace
+
+void Self::PopulateView() {
+    widgetData["is_our_rally"] = initiatorMarch->OwnedByMeOrMyClanMember();
+    SetNotJoinableState(NotJoinableState::ALREADY_JOINED, std::ranges::any_of(marches, &March::OwnedByMe));
+    widgetData["enable_join_button"] = CanJoinAttack();
+    widgetData["enable_join_defense_button"] = CanJoinDefence();
+
+    const CellList cells;
+    cells.Add(GetTopSectionWidgetData());
+    cells.Add(HEADER_CELL_IDENTIFIER, {{"section_title", summaryCellSectionTitle.ToString()}});
+    cells.Add(SUMMARY_CELL_IDENTIFIER, GetSummaryWidgetData());
+    cells.Add(FOOTER_CELL_IDENTIFIER);
+    cells.Add(HEADER_CELL_IDENTIFIER, {{"section_title", participantsCellSectionTitle.ToString()}});
+    for (const Ref<March>& march : marches)
+        cells.Add(PARTICIPANT_CELL_IDENTIFIER, GetParticipantWidgetData(march));
+    cells.Add(FOOTER_CELL_IDENTIFIER);
+    widgetData["content"] = cells;
+}
+
+void Self::SetNotJoinableState(NotJoinableState state, bool isRaised) {
+    widgetData["join_button_actionable"] = joinActionableButtonStateHandler.SetNotActionableState(state, isRaised);
+}
+
+bool Self::CanJoinAttack() const {
+    if (!weAreAttacking)
+        return false;
+    if (reinforceActivity)
+        return reinforceActivity->AllowJoin() && !reinforceActivity->OwnedByMe();
+    return initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC && initiatorMarch->IsStationing();
+}
+
+bool Self::CanJoinDefence() const {
+    return !weAreAttacking && reinforceSite && !reinforceSite->OwnedByMe() &&
+           reinforceSite->GetSiteType() == SiteType::USER_CITY;
+}
+
+ValueDictionary Self::GetTopSectionWidgetData() const {
+    const March& rally = *initiatorMarch;
+    if (!rally.OwnedByMeOrMyClanMember()) {
+        const ValueDictionary cell{{"cell_identifier", INCOMING_RALLY_INITIATOR_CELL_IDENTIFIER},
+                                   {"avatar", AvatarData(rally.InitiatorAvatarInfo(), initiatorMarch)},
+                                   {"group_tag", rally.ownerGroupName},
+                                   {"username", rally.ownerUsername},
+                                   {"reinforcer_count", rally.GetReinforcementSize(true)}};
+        PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(rally));
+        return cell;
+    }
+    const ValueDictionary cell{
+        {"realm_object_params", ValueList{rallyActivity ? Value(rallyActivity) : initiatorMarch}},
+        {"avatar", AvatarData(rally.TargetAvatarInfo(), initiatorMarch)}};
+    switch (rally.GetIntent().value_or(Intent())) {
+    case Intent::RALLY_PVE: {
+        const std::optional<int> pveId = rally.TargetGroupId();
+        const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
+        cell["cell_identifier"] = OUTGOING_PVE_RALLY_TARGET_CELL_IDENTIFIER;
+        cell["pve_level"] = pve ? pve->level : 0;
+        cell["pve_name"] = rally.TargetName();
+        return cell;
+    }
+    case Intent::RALLY_PVP:
+        cell["cell_identifier"] = OUTGOING_PVP_RALLY_TARGET_CELL_IDENTIFIER;
+        cell["group_tag"] = rally.TargetGroupTag();
+        cell["username"] = rally.TargetName();
+        return cell;
+    default:
+        Logging::LogError("RallyDetailViewPopulator - GetTopSectionWidgetData - this {0} is not supported.",
+                          rally.GetIntent());
+        return {};
+    }
+}
+
+ValueDictionary Self::GetSummaryWidgetData() {
+    const March& rally = *initiatorMarch;
+    const ValueDictionary cell;
+    uint64_t most = 0, present = 0;
+    std::string status;
+    Ref<AbstractTimerTracker> timer;
+    if (IsOffensive()) {
+        cell["avatar"] = AvatarData(rally.InitiatorAvatarInfo(), initiatorMarch);
+        cell["username"] = rally.ownerUsername;
+        cell["group_tag"] = rally.ownerGroupName;
+        most = rally.GetReinforcementCap(true) + SizeOf(ourSideInitiatorMarch);
+        present = rally.GetReinforcementSize(true) + SizeOf(ourSideInitiatorMarch);
+        status = MarchExtension::GetMarchShortDescription(rally);
+        timer = MarchExtension::GetActivityOrMarchTimerTracker(rally);
+    } else if (reinforceSite) {
+        cell["avatar"] = AvatarData(reinforceSite->OwnerAvatarInfo(), reinforceSite);
+        cell["username"] = reinforceSite->ownerUsername;
+        cell["group_tag"] = reinforceSite->ownerGroupName;
+        most = reinforceSite->GetReinforcementCap(false);
+        present = reinforceSite->GetReinforcementSize(false);
+    } else {
+        // The march knows at least whom it is meant for.
+        cell["avatar"] = AvatarData(rally.TargetAvatarInfo(), initiatorMarch);
+        cell["username"] = rally.TargetName();
+        cell["group_tag"] = rally.TargetGroupTag();
+    }
+    SetNotJoinableState(NotJoinableState::CAPACITY_EXCEEDED, present >= most);
+
+    cell["is_offensive"] = IsOffensive();
+    cell["is_initiator"] = rally.OwnedByMe();
+    cell["enable_cancel_button"] = IsCancellable();
+    cell["max_participants_count"] = most;
+    cell["current_participants_count"] = present;
+    cell["total_influence_power"] = GetTotalInfluence();
+    cell["enable_rally_status"] = !status.empty();
+    cell["rally_status"] = status;
+    PopulateTimer(cell, timer);
+    return cell;
+}
+
+bool Self::IsCancellable() const {
+    return initiatorMarch->OwnedByMe() && (initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC ||
+                                           (rallyActivity && !rallyActivity->IsStarted()));
+}
+
+uint64_t Self::GetTotalInfluence() const {
+    uint64_t total = 0;
+    for (const Ref<March>& march : marches) {
+        if (const Ref<HeroTier> tier = march->PrimaryHeroTier()) {
+            const int level = MarchExtension::GetPrimaryHeroComponent(*march)->level.value_or(1);
+            total += static_cast<uint64_t>(UserHeroStats::GetTotalInfluenceStat(tier->heroType, tier->heroTier, level));
+        }
+    }
+    return total;
+}
+
+ValueDictionary Self::GetParticipantWidgetData(const Ref<March>& march) const {
+    const ValueDictionary cell{{"data_identifier", march->objectId},
+                               {"realm_object_params", ValueList{march}},
+                               {"avatar", AvatarData(march->InitiatorAvatarInfo(), march)},
+                               {"razeze_avatar_address", march->PrimaryHeroTierDisplayedAsset()},
+                               {"username", march->ownerUsername},
+                               {"group_tag", march->ownerGroupName},
+                               {"razeze_status", MarchExtension::GetMarchShortDescription(*march)},
+                               {"is_my_razeze", march->OwnedByMe()},
+                               {"is_razeze_arrived", march->IsStationing()},
+                               {"enable_speedup", false},
+                               {"is_initiator", march->IsInitiator()}};
+    PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(*march));
+    return cell;
+}
+
+} // namespace Pellory

@@ -1,0 +1,247 @@
+#include "game/realm/ui/rally/rally_detail_view_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/core/records/other_user.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/marches/march_display_setting.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "game/realm/ui/rally/reinforcer_info_view_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+// What belongs to the rally, and what the buttons do. What is shown of it has a file of its own.
+
+namespace Pellory {
+namespace {
+
+using Self = RallyDetailViewPopulator;
+
+void ShowToast(ToastType type, const std::string& message) {
+    PelloryToastManager::Instance().ShowToastToPlayer(type, message);
+}
+
+} // namespace
+
+ValueList Self::BuildArgs(const Ref<March>& initiatorMarch) {
+    return {initiatorMarch};
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_join", &Self::OnJoinClicked);
+    AddCallback("on_defend", &Self::OnDefendClicked);
+    AddCallback("on_cancel", &Self::OnCancelClicked);
+    AddCallback("on_locate", &Self::OnLocateClicked);
+    AddCallback("on_razeze_info", &Self::OnRazezeInfo);
+    joinActionableButtonStateHandler =
+        ActionableButtonStateHandler<NotJoinableState>(notJoinableStateErrors, /*usesAllStates=*/true);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, initiatorMarch);
+    weAreAttacking = initiatorMarch && initiatorMarch->OwnedByMeOrMyClanMember();
+}
+
+void Self::StartRuntimePopulating() {
+    if (!initiatorMarch)
+        return DismissView();
+    KeepFilled(&Self::UpdateAndObserveRealmObjects, KeyIn(RealmStore::Instance().marches, initiatorMarch->Key()));
+}
+
+void Self::StopRuntimePopulating() {
+    realmObservations.Clear();
+}
+
+void Self::UpdateAndObserveRealmObjects() {
+    RealmStore& store = RealmStore::Instance();
+    // A pause empties the store, but ends no rally.
+    if (store.Paused())
+        return;
+    const Ref<March> current = store.marches.Get(initiatorMarch->Key());
+    if (current)
+        initiatorMarch = current;
+    UpdateRealmObjects();
+    if (!current || current->Returning() || (current->IsArriving() && !rallyActivity))
+        return DismissView();
+
+    const ObserverCallback<> refresh{this, &Self::UpdateAndObserveRealmObjects};
+    realmObservations.Clear();
+    for (const Ref<Activity>& activity : {rallyActivity, reinforceActivity}) {
+        if (activity)
+            realmObservations.Observe(KeyIn(store.activities, activity->Key()), refresh);
+    }
+    if (const auto siteKey = reinforceSite ? reinforceSite->Key() : initiatorMarch->SourceSiteKey()) {
+        realmObservations.Observe(KeyIn(store.sites, *siteKey), refresh);
+        realmObservations.Observe(KeyIn(store.marchesByDestination, *siteKey), refresh);
+    }
+    UpdateParticipants();
+    PopulateView();
+    SetDirty();
+}
+
+void Self::UpdateRealmObjects() {
+    rallyActivity = initiatorMarch->RallyActivity();
+    reinforceActivity = nullptr;
+    reinforceSite = nullptr;
+    ourSideInitiatorMarch = nullptr;
+    weAreAttacking ? UpdateOurSideOfAttack() : UpdateOurSideOfDefence();
+}
+
+void Self::UpdateOurSideOfAttack() {
+    ourSideInitiatorMarch = initiatorMarch;
+    const bool isDynamic = initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
+    if (rallyActivity && (initiatorMarch->IsArriving() || !isDynamic)) {
+        reinforceSite = initiatorMarch->SourceSite();
+        reinforceActivity = rallyActivity->ReinforceActivity();
+    } else if (isDynamic && initiatorMarch->IsStationing()) {
+        // It holds a wonder, and others can help with that.
+        reinforceSite = initiatorMarch->DestinationSite();
+    }
+}
+
+void Self::UpdateOurSideOfDefence() {
+    reinforceSite = initiatorMarch->DestinationSite();
+    if (!reinforceSite || !reinforceSite->OwnedByMeOrMyClanMember() || !reinforceSite->IsWonderSite())
+        return;
+    for (const Ref<March>& march :
+         RealmService::GetMarchesToSite(reinforceSite->Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
+        if (!ourSideInitiatorMarch && march->HasOwner() && march->ownerUserId == reinforceSite->ownerUserId)
+            ourSideInitiatorMarch = march;
+    }
+}
+
+void Self::UpdateParticipants() {
+    marches = RealmService::GetOurJoinedMarchesByUserId(initiatorMarch, /*includeInitiator=*/true).Values();
+    for (const Ref<March>& march : marches) {
+        if (march->IsRallyInitiator())
+            ourSideInitiatorMarch = march;
+    }
+}
+
+bool Self::IsOffensive() const {
+    return weAreAttacking || (reinforceSite && reinforceSite->IsWonderSite());
+}
+
+bool Self::ValidateJoinable() const {
+    if (!UIHeroService::ValidateSendableHeroesAvailable())
+        return false;
+    const auto error = joinActionableButtonStateHandler.GetError();
+    if (error)
+        ShowToast(ToastType::MarchError, LocalizedString(error->errorMessage));
+    return !error;
+}
+
+void Self::OnJoinClicked() {
+    if (!ValidateJoinable())
+        return;
+    // Weak, since whoever closes the screen has thought better of it.
+    const Callback<> join{this, &Self::JoinRally};
+    if (initiatorMarch->GetIntent() == Intent::RALLY_PVP ||
+        initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC)
+        marchSettings->ConfirmIfShieldBreak([join] { join(); }, MarchDisplaySetting::ShieldBreakType::DRAMA);
+    else
+        JoinRally();
+}
+
+void Self::JoinRally() {
+    if (const std::optional<Intent> intent = ourSideInitiatorMarch ? GetJoinIntent() : std::nullopt)
+        PresentMarchSelection(*intent, ourSideInitiatorMarch);
+}
+
+std::optional<Intent> Self::GetJoinIntent() const {
+    const March& leader = *ourSideInitiatorMarch;
+    if (leader.IsStationing())
+        return Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+    if (leader.RallyActivityType() == ActivityType::WONDER_CAPTURING)
+        return Intent::OFFENSIVE_REINFORCE_WONDER_RALLY;
+    const bool isPve = leader.GetIntent() == Intent::RALLY_PVE;
+    if (AttributeService::Query(PelloryAttributeGroups::OFFENSIVE_REINFORCE_RALLY_UNLOCK, 0,
+                                {{"rally_target_type", isPve ? "pve" : "pvp"}}) > 0)
+        return isPve ? Intent::OFFENSIVE_REINFORCE_PVE_RALLY : Intent::OFFENSIVE_REINFORCE_PVP_RALLY;
+    if (isPve)
+        ShowToast(ToastType::OffensiveReinforcePveRallyError, offensiveReinforcePveRallyNotUnlockedErrorMessage);
+    else
+        ShowToast(ToastType::OffensiveReinforcePvpRallyError, offensiveReinforcePvpRallyNotUnlockedErrorMessage);
+    return std::nullopt;
+}
+
+void Self::OnDefendClicked() {
+    if (!ValidateJoinable())
+        return;
+    const Callback<> defend{this, [this] {
+                                if (reinforceSite)
+                                    PresentMarchSelection(Intent::DEFENSIVE_REINFORCE, nullptr);
+                            }};
+    marchSettings->ConfirmIfShieldBreak([defend] { defend(); }, MarchDisplaySetting::ShieldBreakType::DEFEND);
+}
+
+void Self::PresentMarchSelection(Intent intent, const Ref<March>& targetMarch) {
+    // Sending somebody closes only that layer, so nothing may be left above it.
+    ViewManager::Instance().DismissAllViewsAboveLayer(marchSelectViewLayerPair.layerName);
+    ViewManager::Instance().PresentView(
+        marchSelectViewLayerPair,
+        MarchSelectionDialogPopulator::BuildArgs(reinforceSite, std::nullopt, intent, targetMarch));
+}
+
+void Self::OnCancelClicked() {
+    WorldService::RecallUserMarch(
+        initiatorMarch->GetMarchType(), initiatorMarch->objectId,
+        [self = Handle<Self>(this)](const Value&) {
+            AudioController::Play("stinger.outing.recall");
+            if (self)
+                self->DismissView();
+        },
+        [](const Value&, const std::string& message) { ShowToast(ToastType::MarchRecallError, message); });
+}
+
+void Self::OnLocateClicked(const Ref<RealmObject>& realmObject) {
+    ViewManager& views = ViewManager::Instance();
+    DismissView();
+    views.DismissAllViewsInLayer(PelloryViewConstants::LayerDialog());
+    views.DismissAllViewsInLayer(PelloryViewConstants::LayerOverlay());
+    const Handle<IRealmScene> scene = IRealmScene::current;
+    if (IRealmScene::IsShowingRealm())
+        scene->FocusOnRealmObject(realmObject);
+    else if (scene)
+        scene->TransitionToRealm([=] { scene->FocusOnRealmObject(realmObject); });
+}
+
+void Self::OnRazezeInfo(const Ref<March>& march) {
+    const Callback<void(Ref<UserHeroShallow>)> present{this, [this, march](const Ref<UserHeroShallow>& hero) {
+                                                           ViewManager::Instance().PresentView(
+                                                               InFront(reinforcerInfoViewLayerPair),
+                                                               ReinforcerInfoViewPopulator::BuildArgs(march, hero));
+                                                       }};
+    const std::optional<RealmKey> place = march->DestinationSiteKey();
+    if (!march->HasOwner() || !place)
+        return present(nullptr);
+    WorldAPI::GetUserHeroesAtLocation(
+        {*march->ownerUserId}, place->objectType, place->objectId,
+        [present, ownerId = *march->ownerUserId](const Ref<OtherUsersHeroesInfo>& answer) {
+            const auto heroes = answer->otherUsersHeroesShallowStats.Get(ownerId);
+            present(heroes.empty() ? nullptr : heroes.front());
+        },
+        PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("marchSelection", &Self::marchSelectViewLayerPair)
+        .Add("reinforcerInfo", &Self::reinforcerInfoViewLayerPair)
+        .Add("marchSettings", &Self::marchSettings)
+        .Add("summaryTitle", &Self::summaryCellSectionTitle)
+        .Add("participantsTitle", &Self::participantsCellSectionTitle)
+        .Add("pveRallyLockedMessage", &Self::offensiveReinforcePveRallyNotUnlockedErrorMessage)
+        .Add("pvpRallyLockedMessage", &Self::offensiveReinforcePvpRallyNotUnlockedErrorMessage)
+        .Add("errors", &Self::notJoinableStateErrors);
+}
+
+} // namespace Pellory

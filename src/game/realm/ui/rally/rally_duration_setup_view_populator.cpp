@@ -1,0 +1,90 @@
+#include "game/realm/ui/rally/rally_duration_setup_view_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/core/records/game_config.h"
+#include "game/core/stores/config_store.h"
+#include "game/realm/records/site.h"
+
+namespace Pellory {
+namespace {
+
+using Self = RallyDurationSetupViewPopulator;
+
+/// The level that each duration needs, by its seconds.
+const Dictionary<uint64_t, int>& DurationLevels(Scope scope) {
+    const GameConfig& config = ConfigStore::Config();
+    switch (scope) {
+    case Scope::RAID: return config.raidRallyDurationLevels;
+    case Scope::RULE_THE_REALM: return config.wonderRallyDurationLevels;
+    case Scope::COMPETITION: return config.competitionRallyDurationLevels;
+    default: return config.rallyDurationLevels;
+    }
+}
+
+} // namespace
+
+ValueList Self::BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose) {
+    return {targetSite, onChoose};
+}
+
+void Self::RuntimeInitialize() {
+    AddCallbacks();
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallbacks();
+}
+
+void Self::AddCallbacks() {
+    AddCallback("on_select", &Self::OnSelect);
+    AddCallback("on_choose", &Self::OnChooseClicked);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, rallyTargetSite, onChooseAction);
+}
+
+void Self::StartRuntimePopulating() {
+    const ValueList entries;
+    rallyDurations = GetRallyDurations();
+    selectedIndex = 0;
+    for (const uint64_t duration : rallyDurations)
+        entries.Add(ValueDictionary{{"is_selected", entries.IsEmpty()},
+                                    {"rally_duration_text", LocalizationUtility::FormatFullTimeSpan(duration)},
+                                    {"rally_duration_widget_data_index", ValueList{entries.Count()}},
+                                    {"on_select", false}});
+    widgetData["duration_list"] = entries;
+}
+
+std::vector<uint64_t> Self::GetRallyDurations() const {
+    const auto unlockedLevel = static_cast<int>(AttributeService::Query(PelloryAttributeGroups::RALLY_DURATION_LEVEL));
+    std::vector<uint64_t> durations;
+    for (const auto& [duration, level] : DurationLevels(rallyTargetSite ? rallyTargetSite->SiteScope() : Scope())) {
+        if (level <= unlockedLevel)
+            durations.push_back(duration);
+    }
+    std::ranges::sort(durations);
+    return durations;
+}
+
+void Self::OnSelect(int index) {
+    const ValueList entries = widgetData.At("duration_list").As<ValueList>();
+    if (index == selectedIndex || index < 0 || index >= entries.Count())
+        return;
+    entries[selectedIndex].AsDictionary()["is_selected"] = false;
+    entries[index].AsDictionary()["is_selected"] = true;
+    selectedIndex = index;
+    SetDirty();
+}
+
+void Self::OnChooseClicked() {
+    // Only once, however often it is tapped while the screen closes.
+    const OnChoose choose = std::exchange(onChooseAction, nullptr);
+    if (choose && selectedIndex < std::ssize(rallyDurations))
+        choose(rallyDurations[selectedIndex]);
+    DismissView();
+}
+
+} // namespace Pellory

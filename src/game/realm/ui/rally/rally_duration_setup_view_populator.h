@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/common/ui/view_widget_populator.h"
+
+namespace Pellory {
+
+struct Site;
+
+/// Lets the player who starts a rally choose for how long others can join it.
+class RallyDurationSetupViewPopulator final : public ViewWidgetPopulator {
+public:
+    /// Gets the chosen duration, in seconds.
+    using OnChoose = Callback<void(uint64_t)>;
+
+    static ValueList BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void AddCallbacks();
+    /// What the player has unlocked for the target, the shortest first.
+    std::vector<uint64_t> GetRallyDurations() const;
+    void OnSelect(int index);
+    void OnChooseClicked();
+
+    Ref<Site> rallyTargetSite;
+    OnChoose onChooseAction;
+    std::vector<uint64_t> rallyDurations;
+    int selectedIndex = 0;
+};
+
+} // namespace Pellory

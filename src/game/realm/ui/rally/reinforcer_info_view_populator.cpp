@@ -1,0 +1,110 @@
+#include "game/realm/ui/rally/reinforcer_info_view_populator.h"
+
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_store.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ReinforcerInfoViewPopulator;
+
+} // namespace
+
+ValueList Self::BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero) {
+    return {march, hero};
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_sendback", &Self::OnSendBack);
+    AddCallback("on_ability_detail", &Self::OnAbilityDetail);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, reinforcingMarch, userHeroShallow);
+}
+
+void Self::StartRuntimePopulating() {
+    if (!reinforcingMarch)
+        return DismissView();
+    PopulateMarch();
+    KeepFilled(&Self::OnMarchUpdate, KeyIn(RealmStore::Instance().marches, reinforcingMarch->Key()));
+}
+
+void Self::OnMarchUpdate() {
+    const RealmStore& store = RealmStore::Instance();
+    // A pause empties the store, but sends nobody home.
+    if (store.Paused())
+        return;
+    const Ref<March> march = store.marches.Get(reinforcingMarch->Key());
+    if (!march || march->Returning())
+        return DismissView();
+    reinforcingMarch = march;
+    PopulateMarch();
+}
+
+void Self::PopulateMarch() {
+    const March& march = *reinforcingMarch;
+    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(
+        march.InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId, reinforcingMarch);
+    widgetData["player_name"] = march.ownerUsername;
+    widgetData["group_tag"] = march.ownerGroupName;
+    widgetData["razeze_status"] = MarchExtension::GetMarchShortDescription(march);
+    widgetData["is_march_arrived"] = march.IsStationing();
+    widgetData["is_sendbackable"] = MarchExtension::IsSendbackable(march);
+    widgetData["razeze_avatar_address"] = march.PrimaryHeroTierDisplayedAsset();
+    PopulateHero();
+}
+
+void Self::PopulateHero() {
+    const Ref<HeroTier> tierRecord = reinforcingMarch->PrimaryHeroTier();
+    const int heroType = tierRecord ? tierRecord->heroType : 0;
+    int tier = 0, rank = 1, level = 1, power = 0;
+    if (userHeroShallow) {
+        tier = userHeroShallow->heroTier;
+        rank = userHeroShallow->heroRank;
+        level = userHeroShallow->level;
+        power = UserHeroShallowExtension::GetTotalInfluenceStat(*userHeroShallow);
+    } else if (tierRecord) {
+        const Ref<RealmComponent> hero = MarchExtension::GetPrimaryHeroComponent(*reinforcingMarch);
+        tier = tierRecord->heroTier;
+        level = hero ? hero->level.value_or(1) : 1;
+        power = UserHeroStats::GetTotalInfluenceStat(heroType, tier, level);
+    }
+    const ValueList abilities;
+    if (tierRecord)
+        HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, heroType, tier, rank);
+    widgetData["razeze_name"] = tierRecord ? tierRecord->name : "";
+    widgetData["razeze_level"] = level;
+    widgetData["razeze_tier"] = tier;
+    widgetData["razeze_power"] = power;
+    widgetData["razeze_ability_list"] = abilities;
+}
+
+void Self::OnSendBack() {
+    WorldService::SendbackOtherUserMarch(
+        reinforcingMarch->GetMarchType(), reinforcingMarch->objectId,
+        [self = Handle<Self>(this)](const Value&) {
+            if (self)
+                self->DismissView();
+        },
+        [](const Value&, const std::string& message) {
+            PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, message);
+        });
+}
+
+void Self::OnAbilityDetail(const ValueList& args) {
+    HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailViewAddress.viewAddress);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("abilityDetail", &Self::abilityDetailViewAddress);
+}
+
+} // namespace Pellory
