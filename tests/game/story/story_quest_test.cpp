@@ -187,6 +187,7 @@ TEST_F(StoryQuestTest, AutoStartSendsTheDueUserQuestsAndAnnouncesThemByView) {
     StoryQuestService::ObserveQuestStarted(UIView::CRISIS, crisis.Observer<const Ref<StoryQuestInstance>&>());
     const auto start = [&] {
         EXPECT_TRUE(StoryQuestService::AutoStartUserStoryQuests(succeeded.Observer(), failed.Observer()));
+        EXPECT_FALSE(StoryQuestService::AutoStartUserStoryQuests()) << "while that call is under way";
         return ExpectCall("game/quests/start_story_quests/",
                           {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_ids", ValueList{3, 5}}});
     };

@@ -17,7 +17,7 @@
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/store/model/cross_promo/cross_promo_api.h"
-#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_api.h"
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 
@@ -79,8 +79,7 @@ void PollController::PerformShardRealmStatePoll(Completion<> onFinishCallback) {
 }
 
 void PollController::PerformStoryQuestsPoll() {
-    PollAPI::PollStoryQuests(StoryQuestStore::Instance().lastInstanceUpdatedDate, {}, &RemoteClientUtility::LogFailure,
-                             true);
+    StoryQuestAPI::PollStoryQuests();
 }
 
 void PollController::PerformActionRecordPoll() {

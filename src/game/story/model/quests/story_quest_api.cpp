@@ -1,5 +1,6 @@
 #include "game/story/model/quests/story_quest_api.h"
 
+#include "game/core/api/calls_in_flight.h"
 #include "game/core/api/poll_api.h"
 #include "game/research/records/user_requirement.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -9,16 +10,28 @@
 namespace Pellory {
 namespace {
 
+/// There is only one, whose id is 0.
+CallsInFlight polls;
+const ResetOnRestart resetPolls([] { polls.Clear(); });
+
 /// A refusal can mean that the last answer was lost. The player would then be offered what is over, again and again.
 RemoteFailureCallback<> CatchingUp(const RemoteFailureCallback<>& failure) {
     return [failure](const Value& data, const std::string& message) {
-        if (const StoryQuestStore* store = StoryQuestStore::TryInstance())
-            PollAPI::PollStoryQuests(store->lastInstanceUpdatedDate, {}, &RemoteClientUtility::LogFailure, true);
+        StoryQuestAPI::PollStoryQuests();
         failure(data, message);
     };
 }
 
 } // namespace
+
+void StoryQuestAPI::PollStoryQuests() {
+    const StoryQuestStore* store = StoryQuestStore::TryInstance();
+    if (!store || polls.Contains(0))
+        return;
+    const auto ending = polls.Begin(0);
+    PollAPI::PollStoryQuests(store->lastInstanceUpdatedDate, ending([](const Value&) {}),
+                             ending(&RemoteClientUtility::LogFailure), true);
+}
 
 void StoryQuestAPI::StartStoryQuest(const std::string& entityType, int entityId, int questId, Started success,
                                     RemoteFailureCallback<> failure, bool retry) {

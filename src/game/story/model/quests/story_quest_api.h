@@ -13,6 +13,9 @@ public:
     using Started = RemoteSuccessCallback<Ref<StoryQuestGameStatePacket>>;
     using Collected = RemoteSuccessCallback<Ref<RewardCollectingPacket>>;
 
+    /// Asks for what has changed, unless the last poll is still under way: several screens may start at once.
+    static void PollStoryQuests();
+
     static void StartStoryQuest(const std::string& entityType, int entityId, int questId, Started success,
                                 RemoteFailureCallback<> failure, bool retry);
     static void StartStoryQuests(const std::string& entityType, int entityId, const std::vector<int>& questIds,

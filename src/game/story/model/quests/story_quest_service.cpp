@@ -1,6 +1,7 @@
 #include "game/story/model/quests/story_quest_service.h"
 
 #include "game/boot/pellory_application.h"
+#include "game/core/api/calls_in_flight.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/quests/story_quest_api.h"
@@ -16,6 +17,10 @@ namespace {
 using StartObservable = SimpleObservable<Ref<StoryQuestInstance>>;
 
 Dictionary<std::string, Ref<StartObservable>> questStartedObservables;
+
+/// By user. A new level of the Living Room has more than one part of the game ask at once.
+CallsInFlight autoStarts;
+const ResetOnRestart resetAutoStarts([] { autoStarts.Clear(); });
 
 bool IsDue(const StoryQuest& quest) {
     return quest.autoStart && quest.entityType == StoryQuest::EntityType::USER && StoryQuestExtension::CanView(quest) &&
@@ -79,7 +84,7 @@ Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGame
 
 bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Completion<> onFailure) {
     const UserStore* users = UserStore::TryInstance();
-    if (!users || !users->GetGameUser() || !TechTreeStore::TryTables())
+    if (!users || !users->GetGameUser() || !TechTreeStore::TryTables() || autoStarts.Contains(users->UserId()))
         return false;
     const std::vector<int> questIds = DueQuestIds();
     if (questIds.empty())
@@ -93,8 +98,9 @@ bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Complet
         onFailure();
         RemoteClientUtility::LogFailure(data, message);
     };
-    StoryQuestAPI::StartStoryQuests(StoryQuest::EntityType::USER, users->UserId(), questIds, onStarted, onRefused,
-                                    true);
+    const auto ending = autoStarts.Begin(users->UserId());
+    StoryQuestAPI::StartStoryQuests(StoryQuest::EntityType::USER, users->UserId(), questIds, ending(onStarted),
+                                    ending(onRefused), true);
     return true;
 }
 

@@ -4,11 +4,11 @@
 #include "foundation/collections/list_extension.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
-#include "game/core/api/poll_api.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_api.h"
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_service.h"
@@ -18,7 +18,6 @@
 #include "game/story/ui/quests/story_quest_stage_rewards.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
-#include "net/remote_client_utility.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/sort.h"
 
@@ -73,7 +72,7 @@ std::optional<int> CooldownEndOf(const StoryQuest& quest, const Self::UIViews& u
 void Self::StartRuntimePopulating(ObservationSet& observations, const ObserverCallback<>& callback) {
     ObserveStoryQuestData(observations, callback);
     ObserveStoryQuestRequirements(callback);
-    PollStoryQuests();
+    StoryQuestAPI::PollStoryQuests();
     callback();
 }
 
@@ -126,11 +125,6 @@ Ref<AbstractTimerTracker> Self::GetEarliestEndingCooldownTimerTracker(const UIVi
         }
     }
     return earliest ? StoryQuestExtension::GetCooldownTimerTracker(*earliest) : nullptr;
-}
-
-void Self::PollStoryQuests() {
-    PollAPI::PollStoryQuests(StoryQuestStore::Instance().lastInstanceUpdatedDate, {}, &RemoteClientUtility::LogFailure,
-                             true);
 }
 
 void Self::OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,

@@ -29,7 +29,6 @@ public:
     static void ObserveEarliestCooldown(ObservationSet& cooldown, const UIViews& uiViews,
                                         const ObserverCallback<>& callback);
     static Ref<AbstractTimerTracker> GetEarliestEndingCooldownTimerTracker(const UIViews& uiViews);
-    static void PollStoryQuests();
 
     /// Fills the lists and their cells, of one tab or of all. The past ones may be null.
     static void OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
