@@ -36,28 +36,6 @@ const char* CountOf(QuestResult result) {
     return result == QuestResult::Completed ? "completed_count" : "failed_count";
 }
 
-/// The client is told once that a row is gone. After that, nobody needs its place any more.
-void Forget(const ValueDictionary& rows, const std::function<bool(const Value&)>& isOutdated) {
-    for (const std::string& id : rows.Keys()) {
-        if (rows.At(id).IsNull())
-            rows.Remove(id);
-        else if (isOutdated(rows.At(id)))
-            rows[id] = nullptr;
-    }
-}
-
-void ForgetLastRun(const Player& player, const Value& questId) {
-    const ValueDictionary runs = QuestRows(player, "instances"), stages = QuestRows(player, "stage_instances");
-    Forget(runs, [&](const Value& run) { return run.Get("quest_id") == questId; });
-    Forget(stages, [&](const Value& stage) { return runs.Get(stage.Get("quest_instance_id").ToString()).IsNull(); });
-    // The client drops these with their stage.
-    const ValueDictionary progressions = QuestRows(player, progressKey);
-    for (const std::string& id : progressions.Keys()) {
-        if (stages.Get(id).IsNull())
-            progressions.Remove(id);
-    }
-}
-
 /// Its required tasks must all be done, and one of those that are not required.
 struct TaskGroup {
     bool lacksRequired = false, hasOptional = false, hasDoneOptional = false;
@@ -79,6 +57,17 @@ void CountForQuests(Call& call, const Player& player) {
         run.CountCall(call.request.path);
 }
 
+/// The client has been told that they are gone, or never knew of them.
+void DropForgottenRows(Call& call) {
+    for (const char* kind : {"instances", "stage_instances"}) {
+        const ValueDictionary rows = QuestRows(call.Caller(), kind);
+        for (const std::string& id : rows.Keys()) {
+            if (rows.At(id).IsNull())
+                rows.Remove(id);
+        }
+    }
+}
+
 /// The tasks that count a call, by its path.
 ValueDictionary CountedTasks() {
     return World::Setting("counted_tasks").AsDictionary();
@@ -91,6 +80,7 @@ const Feature feature([](Game& game) {
     });
     for (const std::string& path : CountedTasks().Keys())
         game.AddReaction(path, CountForQuests);
+    game.OnLogin(DropForgottenRows);
 });
 
 } // namespace
@@ -115,9 +105,25 @@ std::vector<QuestRun> QuestRun::AllOf(const Player& player) {
     return runs;
 }
 
+void QuestRun::Forget(const Player& player, const Value& questId) {
+    const ValueDictionary stages = QuestRows(player, "stage_instances");
+    for (auto& [runId, run] : QuestRows(player, "instances")) {
+        if (run.Get("quest_id") != questId)
+            continue;
+        for (auto& [stageRunId, stageRun] : stages) {
+            if (stageRun.Get("quest_instance_id") != run.Get("instance_id"))
+                continue;
+            stageRun = nullptr;
+            // The client drops this with its stage.
+            QuestRows(player, progressKey).Remove(stageRunId);
+        }
+        run = nullptr;
+    }
+}
+
 void QuestRun::Start(const Player& player, const Value& quest) {
     const Value& questId = quest.Get("quest_id");
-    ForgetLastRun(player, questId);
+    Forget(player, questId);
     const int id = player.state.NextId("story_quest");
     const ValueDictionary row{
         {"instance_id", id},        {"quest_id", questId},        {"entity_type", quest.Get("entity_type")},
@@ -138,6 +144,10 @@ const Value& QuestRun::Stage() const {
     return World::Table("story_quest_stages").Get(StageRun().At("stage_id").ToString());
 }
 
+const Value& QuestRun::Quest() const {
+    return World::Table("story_quests").Get(run.At("quest_id").ToString());
+}
+
 bool QuestRun::IsStageReady() const {
     const ValueDictionary stageRun = StageRun();
     if (stageRun.At("result") == Value(QuestResult::ReadyForCompletion))
@@ -153,11 +163,13 @@ bool QuestRun::IsStageReady() const {
 }
 
 bool QuestRun::IsDone(const Value& task) const {
-    const auto amount = task.Get("amount").AsOr<int64_t>();
-    if (amount < 1)
-        return AreMet(player, task.Get("requirements"));
+    const int amount = task.Get("amount").AsOr(0);
+    return amount < 1 ? AreMet(player, task.Get("requirements")) : ProgressOf(task) >= amount;
+}
+
+int QuestRun::ProgressOf(const Value& task) const {
     const Value& tasks = QuestRows(player, progressKey).Get(run.At("stage_instance_id").ToString());
-    return tasks.Get(task.Get("task_id").ToString()).Get("amount").AsOr<int64_t>() >= amount;
+    return tasks.Get(task.Get("task_id").ToString()).Get("amount").AsOr(0);
 }
 
 void QuestRun::SetDeadline(const ValueDictionary& record, const Value& duration) const {
@@ -226,13 +238,17 @@ void QuestRun::CountCall(const std::string& path) const {
     for (const Value& task : Stage().Get("tasks").AsOr<ValueList>()) {
         if (std::ranges::find(counting, task.Get("task_id")) == counting.end() || IsDone(task))
             continue;
-        const std::string stageRunId = run.At("stage_instance_id").ToString(), taskId = task.Get("task_id").ToString();
-        const ValueDictionary progress = DictionaryAt(DictionaryAt(QuestRows(player, progressKey), stageRunId), taskId);
-        progress["stage_instance_id"] = run.At("stage_instance_id");
-        progress["task_id"] = task.Get("task_id");
-        progress["amount"] = progress.Get("amount").AsOr(0) + 1;
-        progress["row_version"] = progress.Get("row_version").AsOr(0);
+        SetProgress(task, ProgressOf(task) + 1);
     }
+}
+
+void QuestRun::SetProgress(const Value& task, int amount) const {
+    const std::string stageRunId = run.At("stage_instance_id").ToString(), taskId = task.Get("task_id").ToString();
+    const ValueDictionary progress = DictionaryAt(DictionaryAt(QuestRows(player, progressKey), stageRunId), taskId);
+    progress["stage_instance_id"] = run.At("stage_instance_id");
+    progress["task_id"] = task.Get("task_id");
+    progress["amount"] = std::min(amount, task.Get("amount").As<int>());
+    progress["row_version"] = progress.Get("row_version").AsOr(0);
 }
 
 /// Tasks that were done in time can still be collected, unless the whole quest is over.

@@ -18,8 +18,11 @@ public:
     /// Forgets the quest's last run: the client takes the first run of a quest that it finds.
     static void Start(const Player& player, const Value& quest);
     static std::vector<QuestRun> AllOf(const Player& player);
+    /// Forgets the quest's last run, and has the client do so.
+    static void Forget(const Player& player, const Value& questId);
 
-    /// The row of the current stage in the tables. Null for one that they have lost, which can then just be completed.
+    /// These two are null for what the tables have lost. Such a stage can just be completed.
+    const Value& Quest() const;
     const Value& Stage() const;
     bool IsStageReady() const;
 
@@ -30,6 +33,8 @@ public:
 
     /// Counts a call that the player has made towards the tasks that ask for it.
     void CountCall(const std::string& path) const;
+    /// Of a task of the current stage that counts something.
+    void SetProgress(const Value& task, int amount) const;
     /// Ends what has run out of time.
     void KeepTime() const;
 
@@ -38,6 +43,7 @@ private:
 
     ValueDictionary StageRun() const;
     bool IsDone(const Value& task) const;
+    int ProgressOf(const Value& task) const;
     void SetDeadline(const ValueDictionary& record, const Value& duration) const;
     Value NextStageId() const;
     void EnterStage(const Value& stageId) const;

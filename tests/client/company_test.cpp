@@ -167,6 +167,7 @@ TEST_F(LivelyCompany, NeighboursMakeTheirOverturesOneByOne) {
     using Counts = std::array<int, 3>;
     Skip(130);
     Await([&] { return hasComeSoFar() == Counts{1, 0, 0}; });
+    player.WaitFor("Gauntlet Quest");
     Skip(120);
     Await([&] { return !server.Saved("wall").IsNull(); });
     Skip(120);

@@ -1,11 +1,17 @@
 #include "game/events/events_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/events/model/crisis/crisis_quest_badge_data_source.h"
 #include "game/events/model/errands/duration_quest_badges.h"
+#include "game/events/model/gauntlet/gauntlet_quest_badge_data_source.h"
 #include "game/events/ui/checkin/daily_login_hud_populator.h"
 #include "game/events/ui/checkin/daily_login_view_populator.h"
+#include "game/events/ui/crisis/crisis_quest_hud_populator.h"
+#include "game/events/ui/crisis/crisis_quest_populator.h"
 #include "game/events/ui/errands/duration_quest_list_child_populator.h"
 #include "game/events/ui/errands/duration_quest_list_view_populator.h"
+#include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
+#include "game/events/ui/gauntlet/gauntlet_quest_populator.h"
 
 namespace Pellory {
 
@@ -18,6 +24,8 @@ void RegisterEventsTypes(TypeRegistry& registry) {
         .Add<DailyLoginViewPopulator>()
         .Add<DurationQuestListChildPopulator>()
         .Add<DurationQuestListViewPopulator>();
+    registry.Add<GauntletQuestBadgeDataSource>().Add<GauntletQuestHudPopulator>().Add<GauntletQuestPopulator>();
+    registry.Add<CrisisQuestBadgeDataSource>().Add<CrisisQuestHudPopulator>().Add<CrisisQuestPopulator>();
 }
 
 } // namespace Pellory

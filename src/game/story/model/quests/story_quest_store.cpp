@@ -5,6 +5,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/events/model/crisis/crisis_quest_expiry_notification_producer.h"
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_prerequisites.h"
@@ -51,7 +52,7 @@ StoryQuestStore::StoryQuestStore() {
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestStageInstanceTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestCooldownTimerTrackerManager>());
     PelloryToastManager::TryRegisterProducer(New<StoryQuestToastProducer>());
-    // TODO(CrisisQuestExpiryNotificationProducer): set one up for this store.
+    New<CrisisQuestExpiryNotificationProducer>(*this)->OnStoreSetup();
 }
 
 void StoryQuestStore::OnGameStateUpdate(const GameState& gameState) {

@@ -1,0 +1,48 @@
+#include "game/events/model/crisis/crisis_quest_expiry_notification_producer.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/records/story_quest.h"
+
+namespace Pellory {
+namespace {
+
+using Self = CrisisQuestExpiryNotificationProducer;
+using Runs = StoryQuestInstanceExtension;
+
+const LocalizedString TITLE_FORMAT("{0} expires soon!");
+constexpr int secondsOfWarning = 30 * 60;
+
+/// Nothing for a run that is no crisis, is over or never ends.
+std::optional<int> WarningDateOf(const Ref<StoryQuestInstance>& instance) {
+    const bool isRunningOut = instance && !Runs::IsEnded(*instance) && !Runs::IsEndless(*instance) &&
+                              Runs::GetCurrentStageUIView(*instance) == UIView::CRISIS;
+    return isRunningOut ? std::optional(*instance->maximumEndDate - secondsOfWarning) : std::nullopt;
+}
+
+} // namespace
+
+void Self::OnStoreSetup() {
+    AbstractNotificationProducer::OnStoreSetup();
+    observedStore->storyQuestInstances.ObserveDiff({this, &Self::ProduceNotifications});
+}
+
+void Self::OnStoreTeardown() {
+    observedStore->storyQuestInstances.RemoveDiffObservation({this, &Self::ProduceNotifications});
+}
+
+void Self::ProduceNotifications(const Dictionary<int64_t, Ref<StoryQuestInstance>>& changed) {
+    for (const int64_t instanceId : changed.Keys()) {
+        const int id = GetId(NotificationType::CrisisQuestExpiring, instanceId, secondsOfWarning);
+        const Ref<StoryQuestInstance> instance = observedStore->storyQuestInstances.Get(instanceId);
+        const Ref<StoryQuest> quest = instance ? Runs::GetStoryQuest(*instance) : nullptr;
+        const std::optional<int> date = WarningDateOf(instance);
+        if (quest && date && TimeSyncStore::Instance().CurrentServerTimestamp() < *date)
+            ProduceNotificationWithServerTimestamp(id, Format(TITLE_FORMAT, quest->title), quest->description, *date);
+        else
+            ClearNotification(id);
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/story/model/quests/story_quest_badges.h"
+
+namespace Pellory {
+
+/// Counts the quests of the gauntlet that have something to collect.
+class GauntletQuestBadgeDataSource final : public AbstractQuestBadgeDataSource {
+    const UIViews& GetUiViews() const override { return uiViews; }
+
+    const UIViews uiViews{UIView::GAUNTLET};
+};
+
+} // namespace Pellory

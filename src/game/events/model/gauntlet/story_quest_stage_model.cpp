@@ -1,0 +1,94 @@
+#include "game/events/model/gauntlet/story_quest_stage_model.h"
+
+#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+
+namespace Pellory {
+
+using Self = StoryQuestStageModel;
+using Tasks = StoryQuestStageTaskExtension;
+using Groups = StoryQuestTaskStageExtension;
+using Runs = StoryQuestStageInstanceExtension;
+
+Self::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage)
+    : questStage(questStage), taskGroups(Groups::GetTaskGroups(*questStage)),
+      rewardsDataList(
+          RewardDetailWidgetDataFactory::PopulateRewards({}, questStage->rewards, {.useSubCellIdentifiers = true})) {
+    if (const auto& required = taskGroups.front().requiredTasks; !required.empty()) {
+        currentTask = required.front();
+        isAchievementTask = Tasks::IsAchievementTask(*currentTask);
+        requiredTasks = CountRequiredTasks();
+    }
+}
+
+int Self::CountRequiredTasks() const {
+    if (!isAchievementTask)
+        return *currentTask->amount;
+    return taskGroups.size() > 1 ? 1 : taskGroups.front().GetRequiredTaskCount();
+}
+
+int Self::CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const {
+    if (Runs::IsCompleted(run))
+        return requiredTasks;
+    const TaskProgressions progressions = Runs::GetProgressions(run);
+    if (!isAchievementTask) {
+        const auto counted = currentTask ? progressions.Get(currentTask->taskId) : nullptr;
+        return counted ? counted->amount : 0;
+    }
+    if (taskGroups.size() > 1)
+        return canComplete;
+    const StoryQuestStageTaskGroup& group = taskGroups.front();
+    const bool isOptionalDone = !group.optionalTasks.empty() && Groups::AreOptionalTasksCompleted(group, progressions);
+    return Groups::GetRequiredTasksCompletedCount(group, progressions) + isOptionalDone;
+}
+
+bool Self::Update(const StoryQuestStageInstance& run) {
+    const bool canComplete = Runs::IsReadyForCompletion(run);
+    const Progress current{.instanceId = run.instanceId,
+                           .questInstanceId = run.questInstanceId,
+                           .result = run.result,
+                           .canComplete = canComplete,
+                           .canCollect = canComplete && !Rewards().empty() && !run.rewardsCollected,
+                           .completedTasks = CountCompletedTasks(run, canComplete)};
+    return std::exchange(progress, current) != current;
+}
+
+ValueDictionary Self::ToWidgetData(const ValueDictionary& data) {
+    using enum QuestResult;
+    const QuestResult result = progress.result;
+    data["has_stage_progress"] = true;
+    data["task_progress_completed_number"] = progress.completedTasks;
+    data["task_progress_required_number"] = requiredTasks;
+    data["display_text"] = questStage->description;
+    data["can_collect_rewards"] = CanCollect();
+    data["is_unstarted"] = false;
+    data["can_complete_stage"] = progress.canComplete;
+    data["is_completed"] = IsCompleted();
+    data["is_started"] = IsStarted();
+    data["quest_detail_params"] = ValueList{Ref<Self>(this)};
+    data["is_success"] = result == RESULT_READY_FOR_COMPLETION || result == RESULT_COMPLETED;
+    data["is_highlighted_task"] = result == RESULT_STARTED || result == RESULT_READY_FOR_COMPLETION;
+    data["reward_list"] = rewardsDataList;
+    data["has_location"] = false;
+    data["has_deep_link"] = false;
+    if (!IsCompleted())
+        FillNavigation(data);
+    return data;
+}
+
+void Self::FillNavigation(const ValueDictionary& data) const {
+    const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
+    data["deep_link_params"] = ValueList{task, progress.instanceId};
+    if (task->navigationHook.Contains("name")) {
+        data["has_location"] = true;
+        data["has_deep_link"] = true;
+        if (const Value* text = task->navigationHook.Find("button_text"))
+            data["navigate_button_text"] = *text;
+    } else if (Tasks::IsAchievementTask(*task)) {
+        data["has_deep_link"] =
+            UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements).has_value();
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/story/model/quests/story_quest_stage_extension.h"
+
+namespace Pellory {
+
+/// How far the player has come with one task of a gauntlet, or with one milestone of its bar.
+class StoryQuestStageModel final : public Object {
+public:
+    /// The stage must have a task.
+    explicit StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage);
+
+    /// Returns whether anything has changed.
+    bool Update(const StoryQuestStageInstance& run);
+
+    const std::vector<Ref<StoryQuestStageReward>>& Rewards() const { return questStage->rewards; }
+    /// What there is to reach, in points or in tasks.
+    int RequiredTasks() const { return requiredTasks; }
+    int CompletedTasks() const { return progress.completedTasks; }
+    bool CanCollect() const { return progress.canCollect; }
+    bool IsStarted() const { return progress.result != QuestResult::RESULT_UNSTARTED; }
+    bool IsCompleted() const { return progress.result == QuestResult::RESULT_COMPLETED; }
+    int QuestInstanceId() const { return progress.questInstanceId; }
+
+    /// Fills and returns `data`.
+    ValueDictionary ToWidgetData(const ValueDictionary& data);
+
+private:
+    struct Progress {
+        int instanceId = 0;
+        int questInstanceId = 0;
+        QuestResult result = QuestResult::RESULT_UNSTARTED;
+        bool canComplete = false;
+        bool canCollect = false;
+        int completedTasks = 0;
+
+        bool operator==(const Progress&) const = default;
+    };
+
+    int CountRequiredTasks() const;
+    int CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const;
+    void FillNavigation(const ValueDictionary& data) const;
+
+    Ref<StoryQuestTaskStage> questStage;
+    std::vector<StoryQuestStageTaskGroup> taskGroups;
+    /// The one whose count the stage shows, unless it is an achievement. Null when the first group requires none.
+    Ref<StoryQuestStageTask> currentTask;
+    bool isAchievementTask = false;
+    int requiredTasks = 0;
+    ValueList rewardsDataList;
+    Progress progress;
+};
+
+} // namespace Pellory

@@ -1,0 +1,133 @@
+#include "game/events/ui/crisis/crisis_quest_hud_populator.h"
+
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_service.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = CrisisQuestHudPopulator;
+using Utils = StoryQuestListPopulatorUtils;
+
+/// The first that still has a stage to complete, or null.
+Ref<StoryQuestInstance> FindCrisis() {
+    for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances({UIView::CRISIS})) {
+        const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(*instance);
+        if (run && !StoryQuestInstanceExtension::IsEnded(*instance) &&
+            !StoryQuestStageInstanceExtension::IsCompleted(*run))
+            return instance;
+    }
+    return nullptr;
+}
+
+void ShowQuestDetails(const Ref<StoryQuestInstance>& instance) {
+    if (instance && !StoryQuestInstanceExtension::IsEnded(*instance))
+        UIStoryQuestService::PresentStoryQuest(StoryQuestInstanceExtension::GetStoryQuest(*instance), instance);
+}
+
+} // namespace
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_show_crisis_quest", [this] { ShowQuestDetails(crisisQuest); });
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
+}
+
+void Self::StartRuntimePopulating() {
+    const ObserverCallback<std::string> onUpgrade{this, [this](const std::string&) { OnResearchBuildingUpgrade(); }};
+    AttributeService::Observe(PelloryAttributeGroups::TOWNHALL_LEVEL, onUpgrade);
+    observations.Add(
+        [onUpgrade] { AttributeService::RemoveObservation(PelloryAttributeGroups::TOWNHALL_LEVEL, onUpgrade); });
+    const StoryQuestService::StartObserver onStarted{this, &Self::OnCrisisQuestStarted};
+    StoryQuestService::ObserveQuestStarted(UIView::CRISIS, onStarted);
+    observations.Add([onStarted] { StoryQuestService::RemoveObservationQuestStarted(UIView::CRISIS, onStarted); });
+
+    Utils::ObserveStoryQuestData(observations, {this, &Self::OnStoryQuestDataUpdate});
+    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateHUDVisibility});
+    OnStoryQuestDataUpdate();
+    // What it waited for may have come while the HUD was away.
+    if (isWaitingToShow)
+        ShowStoryQuest();
+}
+
+void Self::StopRuntimePopulating() {
+    timerObservation.Clear();
+    blockObservation.Clear();
+}
+
+void Self::OnStoryQuestDataUpdate() {
+    // Other quests have other requirements.
+    Utils::ObserveStoryQuestRequirements({this, &Self::OnStoryQuestDataUpdate});
+    timerObservation.Clear();
+    crisisQuest = FindCrisis();
+    if (crisisQuest)
+        PopulateView();
+    PopulateHUDVisibility();
+    if (crisisQuest)
+        ShowWhenReady();
+}
+
+void Self::PopulateView() {
+    const Ref<AbstractTimerTracker> tracker = StoryQuestInstanceExtension::GetTimerTracker(*crisisQuest);
+    if (tracker)
+        TimerObservations::ObserveState(
+            timerObservation, *tracker,
+            IgnoringArguments<TimerState>(ObserverCallback<>{this, &Self::OnStoryQuestDataUpdate}));
+    const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*crisisQuest);
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+    widgetData["has_timer"] = tracker && !tracker->IsIndefinite();
+    widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(
+        *StoryQuestInstanceExtension::GetStageInstance(*crisisQuest));
+    widgetData["quest_hud_icon"] = quest ? quest->style.Get("hud_icon") : Value();
+    widgetData["navigation_link_params"] = ValueDictionary{{"quest_instance_id", crisisQuest->instanceId}};
+}
+
+void Self::PopulateHUDVisibility() {
+    widgetData["show_crisis_hud"] = crisisQuest && UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
+    SetDirty();
+}
+
+void Self::ShowWhenReady() {
+    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(nullptr, crisisQuest);
+    if (stage && stage->stageType == StoryQuestStage::StageType::TASK &&
+        StoryQuestStageInstanceExtension::IsReadyForCompletion(*run) &&
+        completedPopupShownForStageIds.Add(stage->stageId))
+        ShowStoryQuest();
+}
+
+void Self::OnCrisisQuestStarted(const Ref<StoryQuestInstance>& instance) {
+    if (instance && startedPopupShownForQuestIds.Add(instance->questId))
+        ShowQuestDetailsWhenNoViewsAreBlocking(instance);
+}
+
+void Self::OnResearchBuildingUpgrade() {
+    const auto startNextFrame = []() -> Routine {
+        co_await NextFrame();
+        StoryQuestService::AutoStartUserStoryQuests();
+    };
+    StartRoutine(startNextFrame());
+}
+
+void Self::ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance) {
+    auto& revealing = RewardService::rewardRevealOngoing;
+    auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
+    blockObservation.Clear();
+    isWaitingToShow = revealing.Val() || blocking.Val();
+    if (isWaitingToShow)
+        blockObservation.Observe(revealing.Val() ? revealing : blocking, {this, &Self::ShowStoryQuest});
+    else
+        ShowQuestDetails(instance);
+}
+
+} // namespace Pellory

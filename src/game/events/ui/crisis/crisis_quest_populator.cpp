@@ -1,0 +1,90 @@
+#include "game/events/ui/crisis/crisis_quest_populator.h"
+
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/research/records/user_requirement.h"
+#include "game/story/model/quests/story_quest_api.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_display_setting.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "game/story/ui/quests/story_quest_stage_rewards.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = CrisisQuestPopulator;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("displaySetting", &Self::crisisQuestDisplaySettings);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    if (args.Count() == 1)
+        instanceId = args[0].AsOr(-1);
+    else
+        Logging::LogError("CrisisQuestPopulator.RuntimeSetup: invalid arguments!");
+    if (!StoryQuestStore::Instance().storyQuestInstances.Contains(instanceId))
+        Logging::LogError("CrisisQuestPopulator: quest not found, instance id {0}", instanceId);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_collect", [this] { OnCollect(); });
+    AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
+}
+
+void Self::StartRuntimePopulating() {
+    StoryQuestListPopulatorUtils::StartRuntimePopulating(observations, {this, &Self::PopulateView});
+}
+
+void Self::PopulateView() {
+    const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
+    const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;
+    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, instance);
+    if (!quest || !stage)
+        return;
+    widgetData["crisis_quest_title"] = quest->title;
+    widgetData["crisis_quest_description"] = quest->description;
+    widgetData["crisis_quest_background"] = quest->style.Get("background_sprite");
+    widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
+
+    const Ref<AbstractTimerTracker> tracker = StoryQuestInstanceExtension::GetTimerTracker(*instance);
+    timerObservation.Clear();
+    if (tracker)
+        TimerObservations::ObserveState(timerObservation, *tracker,
+                                        IgnoringArguments<TimerState>(ObserverCallback<>{this, &Self::PopulateView}));
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+
+    const ValueList tasks;
+    if (const auto taskStage = stage.As<StoryQuestTaskStage>())
+        StoryQuestWidgetDataPopulator::PopulateTaskGroups(tasks, *taskStage, run, *crisisQuestDisplaySettings, false);
+    widgetData["tasks_list"] = tasks;
+    widgetData["rewards_list"] =
+        RewardDetailWidgetDataFactory::PopulateRewards({}, stage->rewards, {.useSubCellIdentifiers = true});
+    SetDirty();
+}
+
+void Self::OnCollect() {
+    StoryQuestAPI::CompleteStoryQuestStage(instanceId, {this, &Self::OnStoryQuestCompleted},
+                                           PelloryApplication::GetPlayerFacingFailureCallback(), true);
+}
+
+void Self::OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer) {
+    const auto goOn = [this] {
+        const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
+        const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;
+        UIStoryQuestService::PresentNonTaskStoryQuestStage(quest, instance,
+                                                           StoryQuestUtils::GetCurrentStage(quest, instance).stage);
+        DismissView();
+    };
+    StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, nullptr, {this, goOn});
+}
+
+} // namespace Pellory

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "ui/views/view_layer_pair.h"
+#include "ui/widgets/on_enable_widget_populator.h"
+
+namespace Pellory {
+
+/// The gauntlet on the HUD, for as long as the player is in one.
+class GauntletQuestHudPopulator final : public OnEnableWidgetPopulator {
+public:
+    static void Describe(Fields<GauntletQuestHudPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { modelObservation.Clear(); }
+
+    void FollowModel();
+    void UpdateView();
+
+    ViewLayerPair gauntletQuestViewLayerPair;
+    ObservationSet modelObservation;
+};
+
+} // namespace Pellory

@@ -1,0 +1,96 @@
+#include "game/events/ui/gauntlet/gauntlet_quest_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/events/model/gauntlet/gauntlet_quest_reactive_model_manager.h"
+#include "game/heroes/ui/razeze_detail_populator.h"
+#include "game/research/records/user_requirement.h"
+#include "game/story/model/quests/story_quest_api.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "game/story/ui/quests/story_quest_stage_rewards.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/collections/grid_widget_event_type.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GauntletQuestPopulator;
+using Gauntlets = GauntletQuestReactiveModelManager;
+
+std::vector<Ref<Reward>> RewardsOf(const StoryQuestStageModel& task) {
+    return {task.Rewards().begin(), task.Rewards().end()};
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("heroDetailsView", &Self::heroDetailsPair)
+        .Add("stageRewardsView", &Self::stageRewardsViewLayerPair)
+        .Add("lockedDayErrorMessage", &Self::lockedDayErrorMessage);
+}
+
+void Self::RuntimeInitialize() {
+    AddCallback("on_day_clicked", &Self::OnDayClicked);
+    AddCallback("on_trials_group_clicked", &Self::OnTrialsGroupClicked);
+    AddCallback("on_open_stats", &Self::OnOpenStats);
+    AddCallback("on_collect", &Self::OnCollectTask);
+    AddCallback("on_view_reward", &Self::OnViewReward);
+    AddCallback("on_quest_detail", &StoryQuestListPopulatorUtils::OnQuestDetail);
+    AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
+}
+
+void Self::StartRuntimePopulating() {
+    Gauntlets& gauntlets = Gauntlets::Instance();
+    gauntlets.Subscribe();
+    model = gauntlets.Model();
+    // It may have ended while something covered the view.
+    if (!model)
+        return DismissView();
+    observations.Observe(gauntlets.questEnded, {this, &Self::DismissView});
+    KeepFilled(&Self::UpdateView, *model);
+}
+
+void Self::UpdateView() {
+    model->ToWidgetData(widgetData);
+}
+
+void Self::OnDayClicked(int number, bool isStarted) {
+    if (!isStarted)
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                                 Format(lockedDayErrorMessage, number));
+    model->SetDay(number);
+    EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_TOP);
+}
+
+void Self::OnTrialsGroupClicked(int index) {
+    model->SetTrialsGroup(index);
+    EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_TOP);
+}
+
+void Self::OnOpenStats() {
+    ViewManager::Instance().PresentView(heroDetailsPair, RazezeDetailPopulator::BuildArgs(model->HeroId()));
+}
+
+void Self::OnCollectTask(const Ref<StoryQuestStageModel>& task) {
+    if (!task->CanCollect()) {
+        RewardService::RevealRewards(RewardsOf(*task), RewardRevealType::REWARD_SUMMARY);
+        return;
+    }
+    const auto onCollected = [](const Ref<RewardCollectingPacket>& answer) {
+        StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, nullptr, {});
+        Gauntlets::Instance().Subscribe();
+    };
+    StoryQuestAPI::CompleteStoryQuestStage(task->QuestInstanceId(), onCollected,
+                                           PelloryApplication::GetPlayerFacingFailureCallback(), true);
+}
+
+void Self::OnViewReward(const Ref<StoryQuestStageModel>& task) {
+    ViewManager::Instance().PresentView(stageRewardsViewLayerPair, RewardGridPopulator::BuildArgs(RewardsOf(*task)));
+}
+
+} // namespace Pellory

@@ -1,0 +1,169 @@
+#include "localserver/events/gauntlet.h"
+#include "localserver/home/rooms.h"
+#include "localserver/story/quest_run.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+using LocalServer::QuestRun;
+
+constexpr const char* crisisScreen = "Events/CrisisQuestTaskStageDialog";
+constexpr const char* completePath = "game/quests/complete_story_quest_stage/";
+
+/// Tasks are done as if the player had been busy elsewhere.
+class QuestEventJourney : public LaunchTest {
+protected:
+    void ForRunsOf(const std::vector<int>& questIds, void (*action)(const QuestRun&)) {
+        server.WithState([&](LocalServer::State& state) {
+            for (const QuestRun& run : QuestRun::AllOf({state, 1})) {
+                if (std::ranges::find(questIds, run.Quest().Get("quest_id").As<int>()) != questIds.end())
+                    action(run);
+            }
+        });
+    }
+
+    static void FinishTasks(const QuestRun& run) {
+        for (const Value& task : run.Stage().Get("tasks").AsList()) {
+            if (const auto amount = task.Get("amount").TryAs<int>())
+                run.SetProgress(task, *amount);
+        }
+    }
+
+    static void FinishStage(const QuestRun& run) {
+        FinishTasks(run);
+        run.CompleteStage();
+    }
+
+    void CloseReveal() {
+        player.WaitForView("Inventory/SummaryRewardReveal");
+        player.PressBack();
+        Await([&] { return !player.SeesView("Inventory/SummaryRewardReveal"); });
+    }
+};
+
+TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
+    StartNewGame({.livingRoom = 3});
+    EXPECT_FALSE(player.Sees("Gauntlet Quest"));
+    server.WithState([](LocalServer::State& state) { LocalServer::BeginGauntlet({state, 1}); });
+    player.WaitFor("Gauntlet Quest");
+    player.SaveScreenshot("gauntlet_hud");
+    player.Tap("Gauntlet Quest");
+    player.WaitFor("Collect from your rooms twice");
+    player.SaveScreenshot("gauntlet_tasks");
+    player.Tap("Day 2");
+    AwaitText("Unlock these quests on day 2!");
+    player.SaveScreenshot("gauntlet_locked_day");
+    player.Tap("Milestone");
+    player.WaitForView("Common/RewardGridPopup");
+    player.SaveScreenshot("gauntlet_milestone");
+    player.Tap("Okay");
+    player.Tap("Star Prize");
+    player.WaitFor("Wren");
+    player.SaveScreenshot("gauntlet_hero");
+    player.PressBack();
+
+    ForRunsOf({11}, &FinishTasks);
+    player.WaitFor("Collect");
+    server.Inject(completePath, Fault::Refuse("Not yet"));
+    player.Tap("Collect");
+    player.WaitFor("Not yet");
+    player.PressBack();
+    server.Inject(completePath, Fault::Delay());
+    player.Tap("Collect");
+    EXPECT_FALSE(player.CanTap("Collect"));
+    server.ReleaseDelayed();
+    CloseReveal();
+    player.Tap("Errands");
+    player.WaitForView("Events/DurationQuestListDialog");
+    player.PressBack();
+    ForRunsOf({12}, &FinishTasks);
+    player.Tap("Outdoors");
+    player.WaitFor("Collect");
+    player.Tap("Collect");
+    CloseReveal();
+    player.WaitFor("Collect Medal");
+    player.SaveScreenshot("gauntlet_medal");
+    player.Tap("Collect Medal");
+    CloseReveal();
+
+    Skip(300);
+    Await([&] {
+        player.Tap("Day 2");
+        return player.Sees("Collect from your rooms three times");
+    });
+    player.SaveScreenshot("gauntlet_next_day");
+
+    Quit();
+    Launch();
+    AwaitGame();
+    player.WaitFor("Gauntlet Quest");
+    player.Tap("Gauntlet Quest");
+    player.WaitFor("20/100");
+
+    Skip(300);
+    server.WithState([](LocalServer::State& state) {
+        LocalServer::SetRoomLevel({state, 1}, 2, 2);
+        LocalServer::SetRoomLevel({state, 1}, 3, 1);
+    });
+    for (int stage = 0; stage < 3; ++stage)
+        ForRunsOf({11, 12, 21, 22}, &FinishStage);
+    player.Tap("Day 3");
+    ForRunsOf({31}, &FinishTasks);
+    player.WaitFor("Collect");
+    player.Tap("Collect");
+    CloseReveal();
+    for (int medal = 0; medal < 2; ++medal) {
+        player.WaitFor("Collect Medal");
+        player.Tap("Collect Medal");
+        player.WaitForView("Inventory/SummaryRewardReveal");
+        player.SaveScreenshot(medal == 0 ? "gauntlet_silver" : "gauntlet_gold");
+        CloseReveal();
+    }
+    player.WaitFor("100/100");
+    player.SaveScreenshot("gauntlet_over");
+    player.Tap("Close");
+    EXPECT_FALSE(player.Sees("Gauntlet Quest"));
+}
+
+TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedAndTheNextOneRunsOut) {
+    StartNewGame({.livingRoom = 4});
+    EXPECT_FALSE(player.Sees("Crisis Quest"));
+    server.ChangePlayer(R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})");
+    player.WaitForView(crisisScreen);
+    player.Settle();
+    player.SaveScreenshot("crisis_begins");
+    player.PressBack();
+    player.WaitFor("Crisis Quest");
+    player.SaveScreenshot("crisis_hud");
+
+    Quit();
+    Launch();
+    AwaitGame();
+    player.WaitFor("Crisis Quest");
+    player.Tap("Crisis Quest");
+    player.WaitForView(crisisScreen);
+    player.PressBack();
+    ForRunsOf({7}, &FinishTasks);
+    player.WaitForView(crisisScreen);
+    player.WaitFor("Collect");
+    player.SaveScreenshot("crisis_averted");
+    player.Tap("Collect");
+    AwaitText("Burst Pipe! complete");
+    player.Settle();
+    player.SaveScreenshot("crisis_over");
+    player.Tap("Close");
+    EXPECT_FALSE(player.Sees("Crisis Quest"));
+
+    Skip(1200);
+    player.WaitForView(crisisScreen);
+    EXPECT_TRUE(player.Sees("Crisis Quest"));
+    Skip(300);
+    player.WaitFor("Out of time");
+    player.SaveScreenshot("crisis_lost");
+    EXPECT_FALSE(player.Sees("Crisis Quest"));
+}
+
+} // namespace
+} // namespace Pellory
