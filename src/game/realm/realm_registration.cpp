@@ -49,6 +49,14 @@
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"
 #include "game/realm/ui/realm_transfer_messaging.h"
+#include "game/realm/ui/reports/bonus_breakdown_populator.h"
+#include "game/realm/ui/reports/dumping_report_detail_dialog_populator.h"
+#include "game/realm/ui/reports/encounter_report_detail_dialog_populator.h"
+#include "game/realm/ui/reports/encounter_report_round_breakdown_populator.h"
+#include "game/realm/ui/reports/gathering_report_detail_dialog_populator.h"
+#include "game/realm/ui/reports/interrupted_encounter_display_settings.h"
+#include "game/realm/ui/reports/report_list_dialog_populator.h"
+#include "game/realm/ui/reports/round_performance_dialog_populator.h"
 #include "game/realm/ui/security/security_view_populator.h"
 #include "game/realm/ui/security/shield_prevention_detail_populator.h"
 #include "game/realm/ui/security/shield_prevention_hud_populator.h"
@@ -91,6 +99,15 @@ void RegisterCityTypes(TypeRegistry& registry) {
     registry.Add<ShieldPreventionHudPopulator>().Add<ShieldPreventionDetailPopulator>();
 }
 
+void RegisterReportTypes(TypeRegistry& registry) {
+    registry.Add<InterruptedEncounterDisplaySettings>().Add<ReportListDialogPopulator>();
+    registry.Add<EncounterReportDetailDialogPopulator>().Add<EncounterReportRoundBreakdownPopulator>();
+    registry.Add<RoundPerformanceDialogPopulator>().Add<BonusBreakdownPopulator>();
+    registry.Add<DumpingReportDetailDialogPopulator>();
+    registry.Add<GatheringReportDetailDialogPopulator>().Method(
+        "ViewGatheringReport", &GatheringReportDetailDialogPopulator::ViewGatheringReport);
+}
+
 } // namespace
 
 void RegisterRealmTypes(TypeRegistry& registry) {
@@ -99,6 +116,7 @@ void RegisterRealmTypes(TypeRegistry& registry) {
     RegisterMinimapTypes(registry);
     RegisterCoordinateTypes(registry);
     RegisterCityTypes(registry);
+    RegisterReportTypes(registry);
     RegisterRealmMapTypes(registry);
     RegisterInteriorTypes(registry);
     registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>();

@@ -9,6 +9,10 @@
 
 namespace Pellory {
 
+/// "Vp" is a city that was attacked, and "Pve" a target of the world's own.
+NAMED_ENUM(EncounterResult, None, Normal, PveKill, PveInvalid, VpShield, VpTeleport, VpInvalid, VpWithdraw, PveWithdraw,
+           VpDespawning, BouncedMarchesDisabled, BouncedPvpMarchesDisabled, PveShield, VpMoved);
+
 /// What an owner gained or, with a negative amount, lost.
 struct EncounterLoot : Reward {
     enum class DropType { Normal, Bonus, AllyBonus, RelicAllyBonus, AttributeBonus, RelicAttributeBonus };
@@ -24,23 +28,7 @@ struct EncounterLoot : Reward {
 
 /// The server's account of one fight in the realm. `EncounterModelExtensions` sees it from the player's side.
 struct EncounterReport : Object {
-    enum class Result {
-        None,
-        Normal,
-        PveKill,
-        PveInvalid,
-        VpShield,
-        VpTeleport,
-        VpInvalid,
-        VpWithdraw,
-        PveWithdraw,
-        VpDespawning,
-        BouncedMarchesDisabled,
-        BouncedPvpMarchesDisabled,
-        PveShield,
-        VpMoved,
-    };
-
+    using Result = EncounterResult;
     using Contributions = Dictionary<ContributionType, std::vector<Ref<EncounterTurnContribution>>>;
     template <class T>
     using ByTurnAndParticipant = Dictionary<int, Dictionary<int64_t, T>>;

@@ -1,0 +1,60 @@
+#include "game/realm/ui/reports/dumping_report_detail_dialog_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/model/reports/encounter_api.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/realm/ui/reports/encounter_report_ui_utility.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = DumpingReportDetailDialogPopulator;
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, rewardDumping);
+}
+
+void Self::StartRuntimePopulating() {
+    ViewDumpingReport();
+    const std::optional<int> dumpId = rewardDumping->rewardDumpId;
+    const Ref<RewardDump> dump = dumpId ? TechTreeStore::Tables().rewardDumps[*dumpId] : nullptr;
+    widgetData["top_image"] = defaultDumpingImage;
+    widgetData["result_text"] = LocalizedString(EncounterReportUIUtility::DEFAULT_DUMPING_ACTIVITY);
+    widgetData["result_cap_text"] =
+        LocalizedString(rewardDumping->amountDumped != 0 ? "Contribution complete!" : "Contribution unsuccessful!");
+    widgetData["location_text"] = RealmUtility::FormatCoordinate(rewardDumping->x, rewardDumping->y);
+    widgetData["time_text"] = EncounterReportUIUtility::FormatTime(rewardDumping->endTime);
+    widgetData["building_image"] = dump ? dump->displayedAsset : "";
+    widgetData["site_name_text"] = dump ? dump->name : "";
+    PopulateLoot();
+    widgetData["in_home_view"] = !IRealmScene::IsShowingRealm();
+    PopulateBuildingName("building_name_text");
+    SetDirty();
+}
+
+void Self::ViewDumpingReport() {
+    if (rewardDumping->viewed)
+        return;
+    if (rewardDumping->instanceId)
+        CombatAPI::ViewDumpingResult(*rewardDumping->instanceId, {}, {}, /*retry=*/true);
+    rewardDumping->viewed = true;
+}
+
+void Self::PopulateLoot() {
+    using Factory = RewardDetailWidgetDataFactory;
+    widgetData["has_rewards"] = !rewardDumping->rewards.empty();
+    widgetData["reward_list"] = Factory::PopulateRewards({}, rewardDumping->rewards);
+    const std::vector dumped{New<Reward>(rewardDumping->GetRewardType(), rewardDumping->rewardId.value_or(0),
+                                         SaturatingCast<int64_t>(rewardDumping->amountDumped))};
+    widgetData["dumped_list"] = Factory::PopulateRewards({}, dumped);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ReportDetailPopulator>().Add("defaultImage", &Self::defaultDumpingImage);
+}
+
+} // namespace Pellory
