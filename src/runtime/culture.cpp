@@ -69,25 +69,46 @@ NumberFormat NumberFormatOf(icu::Locale locale) {
     return result;
 }
 
-std::string WriteIcuPattern(const DateTime& date, const icu::UnicodeString& pattern, const icu::Locale& locale) {
+/// For what takes far longer to make than to use.
+std::string KeyOf(const icu::Locale& locale, std::string_view pattern) {
+    return std::string(locale.getName()) + "/" + std::string(pattern);
+}
+
+std::shared_ptr<icu::DateFormat> MakeFormat(const icu::UnicodeString& pattern, const icu::Locale& locale) {
     UErrorCode status = U_ZERO_ERROR;
     icu::GregorianCalendar calendar(*icu::TimeZone::getGMT(), locale, status);
     calendar.setGregorianChange(U_DATE_MIN, status);
-    icu::SimpleDateFormat format(pattern, locale, status);
+    auto format = std::make_shared<icu::SimpleDateFormat>(pattern, locale, status);
     Check(status);
-    format.setCalendar(calendar);
+    format->setCalendar(calendar);
+    return format;
+}
+
+std::string WriteIcuPattern(const DateTime& date, const icu::UnicodeString& pattern, const icu::Locale& locale) {
+    thread_local Dictionary<std::string, std::shared_ptr<icu::DateFormat>> formats;
+    std::shared_ptr<icu::DateFormat>& format = formats[KeyOf(locale, FromIcu(pattern))];
+    if (!format)
+        format = MakeFormat(pattern, locale);
     icu::UnicodeString text;
-    format.format((date - DateTime::UnixEpoch()).TotalMilliseconds(), text);
+    format->format((date - DateTime::UnixEpoch()).TotalMilliseconds(), text);
     // ICU puts a narrow no-break space before AM and PM.
     return ReplaceAll(FromIcu(text), "\u202F", " ");
 }
 
-std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu::Locale& locale) {
+icu::UnicodeString BestPattern(const char* skeleton, const icu::Locale& locale) {
     UErrorCode status = U_ZERO_ERROR;
     const std::unique_ptr<icu::DateTimePatternGenerator> patterns(
         icu::DateTimePatternGenerator::createInstance(locale, status));
     Check(status);
-    return WriteIcuPattern(date, patterns->getBestPattern(skeleton, status), locale);
+    return patterns->getBestPattern(skeleton, status);
+}
+
+std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu::Locale& locale) {
+    thread_local Dictionary<std::string, icu::UnicodeString> patterns;
+    icu::UnicodeString& pattern = patterns[KeyOf(locale, skeleton)];
+    if (pattern.isEmpty())
+        pattern = BestPattern(skeleton, locale);
+    return WriteIcuPattern(date, pattern, locale);
 }
 
 /// A run of one letter in a custom date format, such as "MMM".
