@@ -1,3 +1,5 @@
+#include "game/account/ui/account_deletion_populator.h"
+#include "game/account/ui/status_change_popup_populator.h"
 #include "game/account/ui/store_review_controller.h"
 #include "game/core/stores/preference_store.h"
 #include "game/core/stores/time_sync_store.h"
@@ -25,6 +27,28 @@ TEST_F(SettingsTest, ARefusedConsentPutsTheSwitchBack) {
     player.Tap("Send me news and offers");
     ExpectCall("game/link/update_marketing_consent/", {{"consented", false}}).Answer();
     player.WaitFor("Successfully opted out of email communications.");
+    Receive(R"({"blocked_users": {"900002": {"user_id": 900002}}})");
+    player.Tap("Send me news and offers");
+    ExpectCall("game/link/update_marketing_consent/", {{"consented", true}}).Answer();
+}
+
+TEST_F(SettingsTest, ADeletedPlayerHearsOfItWhateverHasBecomeOfTheView) {
+    Present({"Account/AccountDeletionDialog", "sub_dialog"}, AccountDeletionPopulator::BuildArgs(true));
+    player.Tap("Delete My Account");
+    player.Tap("I'm sure");
+    const SentCall deletion = TakeCall("game/account_deletion/request_user_account_deletion/");
+    CloseAllViews();
+    deletion.Answer();
+    player.WaitFor("Deletion Requested");
+}
+
+TEST_F(SettingsTest, AnAnswerMayComeAfterItsPopupHasClosed) {
+    Present({"Hud/StatusChangePopup", "modal"}, StatusChangePopupPopulator::BuildArgs("Dusting", {}));
+    player.Tap("Save");
+    const SentCall status = TakeCall("game/message/set_status_message/");
+    CloseAllViews();
+    status.Answer(R"({"message": "Dusting"})");
+    player.Settle();
 }
 
 TEST_F(SettingsTest, AReviewIsAskedForAtMostOnceADayAMonthAndAYear) {

@@ -37,6 +37,26 @@ TEST_F(ProfileMiniTest, WhatNeedsThePlayersRecordWaitsForIt) {
     player.WaitFor("Up and about");
 }
 
+TEST_F(ProfileMiniTest, ItCanBeClosedWhileAllItShowsIsOnItsWay) {
+    Open(willow);
+    const SentCall packet = TakeCall(packetCall), wall = TakeCall(wallCall);
+    CloseAllViews();
+    packet.Answer(R"({"other_user": {"user": {"user_id": 900002, "username": "Willow"}}})");
+    wall.Answer(R"({"comments": [{"id": 1, "comment": "Hello!", "timestamp": 10}]})");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Willow"));
+}
+
+TEST_F(ProfileMiniTest, ANewNameLeavesTheRestOfTheOwnProfile) {
+    Open(UserId());
+    TakeCall(packetCall)
+        .Answer(R"({"other_user": {"user": {"user_id": 1, "username": "Tester", "power": 77, "townhall_level": 3}}})");
+    player.WaitFor("77");
+    Receive(R"({"user": {"user_id": 1, "username": "Juniper"}})");
+    player.WaitFor("Juniper");
+    EXPECT_TRUE(player.Sees("77"));
+}
+
 TEST_F(ProfileMiniTest, AnUnknownPlayersProfileCanBeClosed) {
     Open(willow);
     TakeCall(packetCall).Refuse("There is no such player.");

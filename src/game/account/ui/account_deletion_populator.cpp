@@ -55,19 +55,20 @@ void Self::OnDelete() {
 }
 
 void Self::RequestDeletion() {
-    AccountDeletionAPI::RequestUserAccountDeletion({this, [this](const Value&) { OnDeletionRequested(); }},
+    AccountDeletionAPI::RequestUserAccountDeletion({this, &Self::OnDeletionRequested},
                                                    PelloryApplication::GetPlayerFacingFailureCallback(),
                                                    /*retry=*/true);
 }
 
-void Self::OnDeletionRequested() {
-    // Whatever becomes of this view, the game must not go on as a player who is no more.
-    const auto restart = [view = GetViewController()->viewHash] {
-        ViewManager::Instance().DismissView(view);
-        PelloryApplication::Restart();
-    };
+void Self::OnDeletionRequested(const Value& /*answer*/) {
+    // Whatever has become of this view, the game must not go on as a player who is no more.
     AlertPopupController::Instance().Show(requestDeletionSuccessTitle, requestDeletionSuccessMessage,
-                                          requestDeletionSuccessButton, restart);
+                                          requestDeletionSuccessButton, {this, &Self::Restart});
+}
+
+void Self::Restart() {
+    DismissView();
+    PelloryApplication::Restart();
 }
 
 } // namespace Pellory

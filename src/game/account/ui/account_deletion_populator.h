@@ -21,7 +21,8 @@ private:
     void OnSubscriptionsUpdate();
     void OnDelete();
     void RequestDeletion();
-    void OnDeletionRequested();
+    void OnDeletionRequested(const Value& answer);
+    void Restart();
 
     LocalizedString confirmDeletionTitle = "Are you sure?";
     LocalizedString confirmDeletionMessage =

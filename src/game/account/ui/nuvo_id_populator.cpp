@@ -128,8 +128,7 @@ void NuvoIdPopulator::OnCreateAccount() {
 
 void NuvoIdPopulator::OnAccountCreated(const Value&) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::NuvoIdCreationSuccess, createSuccessMessage);
-    if (!IsDestroyed())
-        DismissView();
+    DismissView();
 }
 
 void NuvoIdPopulator::OnLogin() {

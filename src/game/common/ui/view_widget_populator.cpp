@@ -104,7 +104,9 @@ void ViewWidgetPopulator::LogViewPresent() {
 }
 
 void ViewWidgetPopulator::DismissView() {
-    ViewManager::Instance().DismissView(GetViewController()->viewHash);
+    // An answer may come after the view has closed.
+    if (!IsDestroyed())
+        ViewManager::Instance().DismissView(GetViewController()->viewHash);
 }
 
 std::string ViewWidgetPopulator::CurrentLayer() const {

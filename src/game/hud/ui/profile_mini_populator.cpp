@@ -203,7 +203,8 @@ void Self::PopulateUser() {
     UserWidgetDataFactory::PopulateUserPreview(profile, user);
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
-    profile["might_text"] = Shortened(user->power);
+    // The player's own record, which follows every change, does not tell it.
+    profile["might_text"] = Shortened(user->power || !otherUser ? user->power : otherUser->user->power);
     profile["is_player_owner"] = isOwnUser;
     SetDirty();
 }
@@ -231,8 +232,8 @@ void Self::PopulateOtherUser() {
         profile[key] = value;
     profile["group_name_text"] = group ? group->groupName : "";
     profile["group_tag_text"] = group ? group->groupTag : "";
-    profile["home_level"] = user->townhallLevel;
-    profile["shard_text"] = ToText(user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId()));
+    profile["home_level"] = otherUser->user->townhallLevel;
+    profile["shard_text"] = ToText(otherUser->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId()));
 
     const Ref<UserLeaderboardInfo>& standing = otherUser->userLeaderboardInfo;
     profile["user_score_text"] = standing ? Shortened(std::optional(standing->score)) : "";

@@ -54,6 +54,9 @@ void Self::FetchWall() {
 }
 
 void Self::RewriteWall() {
+    // An answer may come after the view has closed.
+    if (IsDestroyed())
+        return;
     wallDataList.Items().resize(wallComments.size());
     for (int i = 0; i < wallDataList.Count(); ++i) {
         if (!wallDataList[i].IsDictionary())
