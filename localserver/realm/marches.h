@@ -54,6 +54,10 @@ ObjectKey DestinationOf(const ValueDictionary& march);
 
 /// The hero's record in the owner's home.
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
+/// For a march that is about to leave from there.
+void PlaceAt(const ValueDictionary& march, const ValueDictionary& site);
+/// From wherever it is, after so many seconds.
+void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int wait = 0);
 void GoHome(const Player& owner, const ValueDictionary& march);
 /// What the march carries is granted at home.
 void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot);

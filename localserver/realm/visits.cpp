@@ -8,6 +8,7 @@
 #include "localserver/realm/activities.h"
 #include "localserver/realm/attacks.h"
 #include "localserver/realm/defence.h"
+#include "localserver/realm/errands.h"
 #include "localserver/realm/fights.h"
 #include "localserver/realm/rallies.h"
 
@@ -17,8 +18,6 @@ namespace LocalServer {
 namespace {
 
 constexpr int secondsOfFight = 6;
-constexpr int secondsOfGiving = 6;
-constexpr float percentBase = 10000;
 /// A rival of this classification takes a whole crew.
 constexpr int boss = 2;
 
@@ -47,68 +46,6 @@ SiteType TargetFor(Intent intent) {
 void RequireUnlocked(const Player& player, const Value& definition, const char* attribute) {
     if (definition.Get("level").As<float>() > Attribute(player, attribute))
         throw Refusal("You have to research that first.");
-}
-
-Reward GiftFor(const Value& fund) {
-    return {fund.Get("reward_type").As<RewardType>(), fund.Get("reward_id").As<int>(),
-            fund.Get("reward_drop_increment").As<int64_t>()};
-}
-
-void PayGift(const Call& call, const Player& player, const Reward& gift) {
-    const Value offered = call.ParsedJson("costs").Get(ToText(static_cast<int>(gift.type))).Get(ToText(gift.id));
-    if (offered != Value(gift.amount))
-        throw Refusal("They ask for something else by now.");
-    Charge(player, gift);
-}
-
-ValueDictionary Begin(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, ActivityType type,
-                      int seconds) {
-    const ValueDictionary activity = AddActivity(owner, march, site, type);
-    StartActivity(owner, march, activity, seconds);
-    return activity;
-}
-
-void TakeJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job) {
-    const float perMinute = DefinitionOf(job).Get("gathering_rate_per_min").As<float>() *
-                            (1 + Attribute(owner, "gathering_rate") / percentBase);
-    const int seconds = std::max(1, static_cast<int>(job.At("size").As<float>() * 60 / perMinute));
-    const ValueDictionary work = Begin(owner, march, job, ActivityType::Gathering, seconds);
-    work["size"] = 0;
-    for (const char* key : ownerKeys)
-        job[key] = march.Get(key);
-    job["components"] = march.At("components").As<ValueList>().Clone();
-}
-
-/// With the share of the work that is done by now.
-void EndJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
-            const ValueDictionary& job) {
-    const auto start = work.At("start_time").As<int64_t>(), end = work.At("end_time").As<int64_t>();
-    const auto size = job.At("size").As<int64_t>();
-    const int64_t earned = size * (owner.Now() - start) / (end - start);
-    const Value& definition = DefinitionOf(job);
-    const Reward pay{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), earned};
-    if (earned > 0) {
-        AddLoot(owner, march, pay);
-        ReportGathering(owner, march, work, job, pay, earned < size ? Lesson() : Learn(owner, march, definition));
-    }
-    for (const char* key : ownerKeys)
-        job[key] = nullptr;
-    job["components"] = ValueList();
-    job["size"] = size - earned;
-    if (earned >= size)
-        UseUp(owner.state, job);
-}
-
-void Give(const Player& owner, const ValueDictionary& march, const ValueDictionary& visit,
-          const ValueDictionary& fund) {
-    const Value& definition = DefinitionOf(fund);
-    for (const Reward& thanks : RewardsOf(definition))
-        AddLoot(owner, march, thanks);
-    ReportDumping(owner, visit, fund, GiftFor(definition), RewardsOf(definition));
-    const int64_t left = fund.At("size").As<int64_t>() - GiftFor(definition).amount;
-    fund["size"] = std::max<int64_t>(left, 0);
-    if (left <= 0)
-        UseUp(owner.state, fund);
 }
 
 void PayRival(const Player& player, const Value& rival, Intent intent) {
@@ -162,7 +99,7 @@ void EndActivity(const Player& owner, const ValueDictionary& march, const ValueD
     case ActivityType::Gathering: EndJob(owner, march, activity, site.value()); break;
     case ActivityType::Dumping:
         if (site)
-            Give(owner, march, activity, *site);
+            HandGiftOver(owner, march, activity, *site);
         else
             AbandonVisit(owner, march);
         break;
@@ -228,7 +165,7 @@ void PayForVisit(const Call& call, const Player& player, const ValueDictionary& 
         PrepareAttack(call, player, site, intent);
     switch (intent) {
     case Intent::Defend: return PrepareDefence(player, site);
-    case Intent::Dumping: return PayGift(call, player, GiftFor(DefinitionOf(site)));
+    case Intent::Dumping: return PayGift(call, player, site);
     case Intent::Gathering:
     case Intent::GatheringAttack:
         RequireUnlocked(player, DefinitionOf(site), "gathering_node_level_unlock");
@@ -257,8 +194,7 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
 
 void AbandonVisit(const Player& owner, const ValueDictionary& march) {
     if (IntentOf(march) == Intent::Dumping)
-        AddLoot(owner, march,
-                GiftFor(World::Row("reward_dumps", static_cast<int>(*DetailOf(march, Detail::TargetGroupId)))));
+        TakeGiftBack(owner, march);
     if (IsRally(march))
         EndRally(owner.state, march);
 }
@@ -279,7 +215,7 @@ bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDic
             return false;
         TakeJob(owner, march, site);
         return true;
-    case Intent::Dumping: Begin(owner, march, site, ActivityType::Dumping, secondsOfGiving); return true;
+    case Intent::Dumping: BringGift(owner, march, site); return true;
     default: StartFight(owner, march, site); return true;
     }
 }
