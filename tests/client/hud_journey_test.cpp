@@ -32,11 +32,11 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     EXPECT_TRUE(player.Sees("Pays for nearly everything.") && player.Sees("3k"));
     player.Tap("Get More");
     player.TapInCell("Purse of Coins", "Use");
-    player.WaitFor("2,500 / 3,000");
+    player.WaitFor("2,500 / 4,000");
     player.PressBack();
     player.WaitFor("Owned: 2,500");
     player.Tap("Protection Details");
-    EXPECT_TRUE(player.Sees("3000"));
+    EXPECT_TRUE(player.Sees("3000") && player.Sees("1000")) << "a defender adds to it";
     player.PressBack();
     player.PressBack();
 
