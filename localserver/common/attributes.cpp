@@ -1,6 +1,9 @@
 #include "localserver/common/attributes.h"
 
 #include "localserver/core/game.h"
+#include "localserver/core/world.h"
+
+#include <cmath>
 
 namespace LocalServer {
 namespace {
@@ -14,6 +17,13 @@ float Attribute(const Player& player, const std::string& name) {
     for (const AttributeSource& source : player.state.game.AttributeSources())
         sum += source(player, name);
     return sum;
+}
+
+int GroupValue(const Player& player, const std::string& group) {
+    float sum = 0;
+    for (const std::string& name : World::Table("attribute_group_sets").Get(group).AsDictionary().Keys())
+        sum += Attribute(player, name);
+    return static_cast<int>(std::floor(sum));
 }
 
 int Hastened(const Player& player, const Value& seconds, const std::string& speedAttribute) {

@@ -37,9 +37,11 @@ Game::Game() {
         if (!documents.audience)
             throw InvalidOperationError(Format("Nobody has said who follows the documents of the kind {0}", kind));
     }
-    for (const auto& [path, reaction] : reactions) {
-        if (!calls.Contains(path) && !fallbacks.Contains(path))
-            throw InvalidOperationError(Format("There is a reaction to {0}, which nobody serves", path));
+    for (const auto* followers : {&reactions, &consequences}) {
+        for (const auto& [path, handlers] : *followers) {
+            if (!calls.Contains(path) && !fallbacks.Contains(path))
+                throw InvalidOperationError(Format("Something follows from {0}, which nobody serves", path));
+        }
     }
 }
 
@@ -58,6 +60,10 @@ void Game::AddFallback(std::string_view path, std::string_view members) {
 
 void Game::AddReaction(std::string_view path, PlayerHandler reaction) {
     reactions[WithoutLeadingSlash(path)].push_back(std::move(reaction));
+}
+
+void Game::AddConsequence(std::string_view path, PlayerHandler consequence) {
+    consequences[WithoutLeadingSlash(path)].push_back(std::move(consequence));
 }
 
 void Game::ReplaceCall(std::string_view path, Handler handler, Access access) {
@@ -119,6 +125,8 @@ void Game::Serve(Call& call) const {
     if (!route || route->access == Access::LoggedIn)
         call.RequireLogin();
     (route ? route->handler : *fallback)(call);
+    for (const PlayerHandler& consequence : consequences.Get(request.path))
+        consequence(call, call.Caller());
 }
 
 void Game::React(Call& call) const {

@@ -53,6 +53,8 @@ public:
     /// What neighbours do about a call that a player has made: plan deeds, see `cast/deeds.h`. Their own calls
     /// cause no reactions.
     void AddReaction(std::string_view path, PlayerHandler reaction);
+    /// What else follows from a call, whoever has made it.
+    void AddConsequence(std::string_view path, PlayerHandler consequence);
     /// For tests.
     void ReplaceCall(std::string_view path, Handler handler, Access access);
     void AddChannel(std::string_view path);
@@ -123,6 +125,7 @@ private:
     Dictionary<std::string, Route> calls;
     Dictionary<std::string, Handler> fallbacks;
     Dictionary<std::string, std::vector<PlayerHandler>> reactions;
+    Dictionary<std::string, std::vector<PlayerHandler>> consequences;
     HashSet<std::string> channels;
     Dictionary<std::string, SharedKind> shared;
     Dictionary<std::string, Event> events;

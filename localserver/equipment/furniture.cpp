@@ -3,6 +3,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "runtime/format.h"
+#include "runtime/text.h"
 
 namespace LocalServer {
 namespace {
@@ -57,7 +58,36 @@ bool Covers(const Value& row, const ValueDictionary& piece) {
     });
 }
 
+int64_t ReadCurve(const ValueDictionary& piece, const Value& unlock, const std::string& curveId) {
+    const auto progressOn = [&](const char* vector) {
+        return piece.At(ToLower(unlock.Get(vector).AsText()) + "_progression").ToString();
+    };
+    const Value& scaling = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressOn("vector_2d"));
+    const Value& curve =
+        World::Table("equipment_attribute_1d_curves").Get(scaling.Get("attribute_1d_curve_id").AsText());
+    return curve.Get(progressOn("vector_1d")).Get("value").As<int64_t>() * scaling.Get("scale").As<int64_t>() / 10000 +
+           scaling.Get("addition").As<int64_t>();
+}
+
+/// What counts only for a single hero is left out.
+float AttributeOfFurniture(const Player& player, const std::string& attribute) {
+    int64_t sum = 0;
+    for (const auto& [id, piece] : player.Rows(piecesKey)) {
+        if (piece.IsNull() || !IsWorn(piece.AsDictionary()))
+            continue;
+        for (const auto& [unlockId, unlock] :
+             RecordOf(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<ValueDictionary>()) {
+            const Value& cluster = World::Table("equipment_attribute_clusters");
+            const Value& grant = cluster.Get(unlock.Get("attribute_cluster_id").AsText()).Get(attribute);
+            if (grant.Get("is_global").AsOr(false))
+                sum += ReadCurve(piece.AsDictionary(), unlock, grant.Get("attribute_curve_id").AsText());
+        }
+    }
+    return static_cast<float>(sum);
+}
+
 const Feature feature([](Game& game) {
+    game.AddAttributeSource(AttributeOfFurniture);
     game.AddMember({.key = piecesKey, .isSentByRow = true});
     game.AddReward(RewardType::Furniture, {.grant = GrantFurniture});
     game.AddCall("game/equipment/scout/scout_equipped_equipment", ScoutEquipment);

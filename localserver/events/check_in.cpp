@@ -32,6 +32,8 @@ void Collect(Call& call, const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = statusKey});
+    game.AddCall("game/check_in/get_user_check_in_reward_status",
+                 [](Call& call, const Player& player) { call.answer[statusKey] = player.Rows(statusKey); });
     game.AddCall("game/check_in/collect_user_check_in_reward", Collect);
     game.AddEvent("check_in_track_begins",
                   [](const Player& player, const ValueDictionary&) { player.Rows(statusKey)[dayKey] = 1; });

@@ -68,11 +68,31 @@ void AddHealth(const Player& player, const ValueDictionary& hero, int gain) {
         heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + gain);
 }
 
+/// What counts only for the hero is left out.
+float AttributeOfHeroes(const Player& player, const std::string& attribute) {
+    float sum = 0;
+    for (const auto& [id, hero] : player.Rows(heroesKey)) {
+        if (!hero.Get("active").AsOr(false))
+            continue;
+        const Value& grant = TierOf(hero.AsDictionary()).Get("attribute_curves").Get(attribute);
+        if (grant.Get("is_global").AsOr(false))
+            sum += grant.Get("addition").As<float>();
+        const Value& rank = World::Row("hero_ranks", std::stoi(id)).Get(hero.Get("hero_rank").ToString());
+        for (const Value& abilityId : rank.Get("abilities").AsOr<ValueList>()) {
+            const Value& ability = World::Row("hero_abilities", abilityId.As<int>());
+            if (ability.Get("is_global").AsOr(false))
+                sum += ability.Get("attributes").Get(attribute).AsOr<float>();
+        }
+    }
+    return sum;
+}
+
 const Feature feature([](Game& game) {
     const auto hire = [](const Player& player, const Reward& reward) { Hire(player, reward.id); };
     game.AddMember({.key = heroesKey});
     game.AddMember({.key = "hero_tier_timer"});
     game.AddMember({.key = healsKey});
+    game.AddAttributeSource(AttributeOfHeroes);
     game.AddReward(RewardType::HeroShards, {.holding = ShardsOf, .nameOf = NameOfShards});
     game.AddReward(RewardType::Hero, {.grant = hire});
     game.AddReward(RewardType::HeroUnlock, {.grant = hire});

@@ -5,7 +5,6 @@ namespace {
 
 // What a player has who has none of these things. A feature that knows better adds the call.
 constexpr std::pair<const char*, const char*> polls[] = {
-    {"game/poll/competitions/", R"({"competition_instances": {}, "competition_progresses": {}})"},
     {"game/poll/research/", R"({"researches": [], "user_requirements": {}})"},
     {"game/poll/entity_action_records/", R"({"entity_action_records": []})"},
     {"game/poll/iap_subscriptions/", R"({"user_subscriptions": {}})"},

@@ -1,11 +1,20 @@
 #include "game/events/events_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/events/model/competitions/competition_badge_data_source.h"
 #include "game/events/model/crisis/crisis_quest_badge_data_source.h"
 #include "game/events/model/errands/duration_quest_badges.h"
 #include "game/events/model/gauntlet/gauntlet_quest_badge_data_source.h"
 #include "game/events/ui/checkin/daily_login_hud_populator.h"
 #include "game/events/ui/checkin/daily_login_view_populator.h"
+#include "game/events/ui/competitions/competition_action_group_set_populator.h"
+#include "game/events/ui/competitions/competition_detail_populator.h"
+#include "game/events/ui/competitions/competition_display_setting.h"
+#include "game/events/ui/competitions/competition_hud_populator.h"
+#include "game/events/ui/competitions/competition_leaderboard_populator.h"
+#include "game/events/ui/competitions/competition_list_populator.h"
+#include "game/events/ui/competitions/competition_reward_list_populator.h"
+#include "game/events/ui/competitions/competition_submit_score_populator.h"
 #include "game/events/ui/crisis/crisis_quest_hud_populator.h"
 #include "game/events/ui/crisis/crisis_quest_populator.h"
 #include "game/events/ui/errands/duration_quest_list_child_populator.h"
@@ -16,6 +25,15 @@
 namespace Pellory {
 
 void RegisterEventsTypes(TypeRegistry& registry) {
+    registry.Add<CompetitionDisplaySetting>()
+        .Add<CompetitionBadgeDataSource>()
+        .Add<CompetitionHudPopulator>()
+        .Add<CompetitionListPopulator>()
+        .Add<CompetitionDetailPopulator>()
+        .Add<CompetitionLeaderboardPopulator>()
+        .Add<CompetitionRewardListPopulator>()
+        .Add<CompetitionSubmitScorePopulator>()
+        .Add<CompetitionActionGroupSetPopulator>();
     registry.Add<DurationQuestAvailableSlotBadgeDataSource>()
         .Add<DurationQuestCollectableBadgeDataSource>()
         .Add<CityDurationQuestTimerMenuButtonBadgeDataSource>()

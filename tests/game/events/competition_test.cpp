@@ -36,8 +36,11 @@ protected:
 };
 
 TEST_F(CompetitionTest, AnInstancePassesThroughItsPhases) {
-    const auto instance =
-        Schedule(12, {{"progression_start", 10}, {"progression_end", 20}, {"cooldown_end", 30}, {"reward_end", 40}});
+    const auto instance = Schedule(12, {{"visible_start", 2},
+                                        {"progression_start", 10},
+                                        {"progression_end", 20},
+                                        {"cooldown_end", 30},
+                                        {"reward_end", 40}});
     Spy phases(CompetitionService::GetCompetitionPhaseObservable());
     RunSeconds(3);
     for (const TimerType phase : {TimerType::COMPETITION_UPCOMING, TimerType::COMPETITION,

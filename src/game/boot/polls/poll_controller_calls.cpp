@@ -10,7 +10,7 @@
 #include "game/common/timers/timer_api.h"
 #include "game/core/api/poll_api.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
-#include "game/events/model/competitions/competition_store.h"
+#include "game/events/model/competitions/competition_service.h"
 #include "game/groups/model/group_api.h"
 #include "game/realm/model/calls/nonessential_api.h"
 #include "game/realm/model/calls/world_api.h"
@@ -87,9 +87,7 @@ void PollController::PerformActionRecordPoll() {
 }
 
 void PollController::PerformCompetitionsPoll() {
-    const CompetitionStore& store = CompetitionStore::Instance();
-    PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, {},
-                              &RemoteClientUtility::LogFailure, true);
+    CompetitionService::Poll();
 }
 
 void PollController::PerformCrossPromoPoll() {

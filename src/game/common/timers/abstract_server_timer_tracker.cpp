@@ -24,7 +24,8 @@ bool AbstractServerTimerTracker::SetState(TimerState newState) {
     const bool changed = AbstractTimerTracker::SetState(newState);
     if (TimerTrackingController* controller = stateTimer ? TimerTrackingController::TryInstance() : nullptr)
         controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));
-    if (State() == TimerState::STATE_UNSTARTED) {
+    const bool isWaiting = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE;
+    if (isWaiting && !IsStarted()) {
         stateTimer = TimerTrackingController::Instance().ScheduleCallback(
             {this, &AbstractServerTimerTracker::OnStartDue}, StartTime());
     }

@@ -2,8 +2,10 @@
 
 #include "foundation/routines/coroutine_runner.h"
 #include "game/common/timers/abstract_timer_tracker.h"
+#include "game/core/api/poll_api.h"
 #include "game/events/model/competitions/competition_instance_extension.h"
 #include "game/events/model/competitions/competition_store.h"
+#include "net/remote_client_utility.h"
 
 namespace Pellory {
 namespace {
@@ -50,6 +52,12 @@ CompetitionPhaseObservable& CompetitionService::GetCompetitionPhaseObservable() 
     if (!competitionPhaseObservable)
         competitionPhaseObservable = New<CompetitionPhaseObservable>();
     return *competitionPhaseObservable;
+}
+
+void CompetitionService::Poll() {
+    const CompetitionStore& store = CompetitionStore::Instance();
+    PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, {},
+                              &RemoteClientUtility::LogFailure, true);
 }
 
 Ref<AbstractTimerTracker> CompetitionService::GetNextUpdatingTimerTracker() {

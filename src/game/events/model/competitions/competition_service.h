@@ -40,6 +40,9 @@ public:
     /// It watches the present store, so a restart ends it.
     static CompetitionPhaseObservable& GetCompetitionPhaseObservable();
 
+    /// Asks the server for what has changed.
+    static void Poll();
+
     /// The phase countdown that finishes first, or null.
     static Ref<AbstractTimerTracker> GetNextUpdatingTimerTracker();
 };

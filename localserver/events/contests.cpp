@@ -1,0 +1,349 @@
+#include "localserver/cast/deeds.h"
+#include "localserver/common/attributes.h"
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
+#include "localserver/players/profiles.h"
+#include "runtime/json.h"
+#include "runtime/sort.h"
+#include "runtime/text.h"
+
+#include <algorithm>
+
+// The contests of the table "competitions". They return again and again, one after the other, and which of them run
+// follows from the time alone. Of a player is saved, by the run's id, what he did there: his "points", the levels that
+// he has "collected", and whether he "is_invited".
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* contestsKey = "contests";
+constexpr const char* unfolding = "COMPETITION_CLIENT";
+constexpr const char* snapshotPath = "game/equipment/land/snapshot";
+constexpr const char* startKey = "contests_since";
+
+constexpr int64_t secondsBetweenRuns = 900;
+constexpr int64_t secondsAnnounced = 180;
+constexpr int64_t secondsRunning = 600;
+/// For collecting rewards.
+constexpr int64_t secondsKept = 300;
+/// When the world begins, the first contest has been announced for so long, and each other for so much longer.
+constexpr int64_t firstHeadStart = 120, headStart = 225;
+constexpr int secondsBetweenGuests = 60;
+
+constexpr int classId = 1, divisionId = 1;
+enum class Threshold { Score = 1, Rank = 2 };
+
+struct Run {
+    int id;
+    const Value& contest;
+    int64_t announced;
+
+    int64_t Start() const { return announced + secondsAnnounced; }
+    int64_t End() const { return Start() + secondsRunning; }
+    int64_t Expiry() const { return End() + secondsKept; }
+    bool IsRunning(int64_t now) const { return now >= Start() && now < End(); }
+
+    const Value& Property(const char* name) const { return contest.Get("properties").Get(name); }
+    bool IsForCrews() const { return Property("participant_fn") == Value("group"); }
+    bool IsSubmitted() const { return Property("ui_type") == Value("land_equipment"); }
+};
+
+/// Of each contest, the runs that are not over yet up to the one that is announced next.
+std::vector<Run> CurrentRuns(State& state) {
+    std::vector<Run> runs;
+    for (const auto& [id, contest] : World::Table("competitions").AsDictionary()) {
+        const int contestId = std::stoi(id);
+        const int64_t first =
+            state.Global().Get(startKey).AsOr<int64_t>() - firstHeadStart - (contestId - 1) * headStart;
+        const int64_t latest = (state.Now() - first) / secondsBetweenRuns;
+        for (int64_t number = std::max<int64_t>(latest - 1, 0); number <= latest + 1; ++number) {
+            const Run run{static_cast<int>(number * 100 + contestId), contest, first + number * secondsBetweenRuns};
+            if (state.Now() < run.Expiry())
+                runs.push_back(run);
+        }
+    }
+    return runs;
+}
+
+Run RequireRun(const Call& call) {
+    for (const Run& run : CurrentRuns(call.state)) {
+        if (run.id == call.Int("competition_instance_id"))
+            return run;
+    }
+    throw Refusal("That contest is over.");
+}
+
+/// What the player did there. Drops what he did in runs that are over.
+ValueDictionary RecordIn(const Player& player, const Run& run) {
+    const ValueDictionary records = player.Rows(contestsKey);
+    const std::vector<Run> runs = CurrentRuns(player.state);
+    for (const std::string& id : records.Keys()) {
+        if (std::ranges::none_of(runs, [&](const Run& current) { return ToText(current.id) == id; }))
+            records.Remove(id);
+    }
+    return DictionaryAt(records, ToText(run.id));
+}
+
+int64_t PointsOf(const Player& player, const Run& run) {
+    return player.Row(contestsKey, run.id).Get("points").AsOr<int64_t>();
+}
+
+/// A player or a crew, with what all its members did.
+struct Participant {
+    int id;
+    int64_t score;
+};
+
+std::optional<int> ParticipantIdOf(const Player& player, const Run& run) {
+    return run.IsForCrews() ? CrewIdOf(player) : player.Id();
+}
+
+/// Those with points, the best first.
+std::vector<Participant> Ranking(State& state, const Run& run) {
+    Dictionary<int, int64_t> scores;
+    for (const Player& player : Player::All(state)) {
+        const std::optional<int> id = ParticipantIdOf(player, run);
+        if (const int64_t points = PointsOf(player, run); id && points > 0)
+            scores[*id] += points;
+    }
+    std::vector<Participant> ranking;
+    for (const auto& [id, score] : scores)
+        ranking.push_back({id, score});
+    std::ranges::sort(ranking, {}, [](const Participant& each) { return std::pair(-each.score, each.id); });
+    return ranking;
+}
+
+bool HasReached(const Value& level, int64_t score, std::optional<int> rank, bool hasEnded) {
+    const int minimum = level.Get("threshold_min").As<int>();
+    if (level.Get("threshold_type") == Value(Threshold::Score))
+        return score >= minimum;
+    return hasEnded && rank >= minimum && rank <= level.Get("threshold_max").AsOr(minimum);
+}
+
+ValueDictionary StandingOf(const Player& player, const Run& run) {
+    const std::optional<int> participantId = ParticipantIdOf(player, run);
+    const std::vector<Participant> ranking = Ranking(player.state, run);
+    const auto own = std::ranges::find_if(ranking, [&](const Participant& each) { return each.id == participantId; });
+    const bool isRanked = own != ranking.end();
+    const int64_t score = isRanked ? own->score : 0;
+    const std::optional<int> rank =
+        isRanked ? std::optional(static_cast<int>(own - ranking.begin()) + 1) : std::nullopt;
+
+    const Value& record = player.Row(contestsKey, run.id);
+    const bool isInvited = run.Property("unlock_product_id").IsNull() || record.Get("is_invited").AsOr(false);
+    const auto collected = record.Get("collected").AsOr<ValueList>();
+    const ValueList uncollected;
+    for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
+        const Value& number = level.Get("level");
+        if (isInvited && std::ranges::count(collected, number) == 0 &&
+            HasReached(level, score, rank, player.Now() >= run.End()))
+            uncollected.Add(number);
+    }
+    return {{"competition_instance_id", run.id},
+            {"class_id", classId},
+            {"division_id", divisionId},
+            {"participant_id", participantId},
+            {"state", isInvited ? 0 : 1},
+            {"levels_collected", collected},
+            {"uncollected_levels", uncollected},
+            {"global_collect_unlocked", isInvited},
+            {"last_updated_date", player.Now()},
+            {"progress", ValueDictionary{{"score", score}, {"rank", rank}, {"last_updated_date", player.Now()}}}};
+}
+
+/// All that there is, since a client takes note of a new phase only when it is told of the contest again.
+void Tell(const ValueDictionary& answer, const Player& player) {
+    const ValueDictionary instances = DictionaryAt(answer, "competition_instances");
+    const ValueDictionary standings = DictionaryAt(answer, "competition_progresses");
+    for (const Run& run : CurrentRuns(player.state)) {
+        instances.Set(ToText(run.id), ValueDictionary{{"instance_id", run.id},
+                                                      {"competition_id", run.contest.Get("id")},
+                                                      {"visible_start_date", run.announced},
+                                                      {"visible_end_date", run.Expiry()},
+                                                      {"progression_start_date", run.Start()},
+                                                      {"progression_end_date", run.End()},
+                                                      {"reward_start_date", run.End()},
+                                                      {"reward_end_date", run.Expiry()},
+                                                      {"last_updated_date", run.announced}});
+        standings.Set(ToText(run.id), StandingOf(player, run));
+    }
+}
+
+void Poll(Call& call, const Player& player) {
+    const ValueDictionary instances = DictionaryAt(call.answer, "competition_instances");
+    for (const int64_t id : call.Longs("existing_competition_instance_ids"))
+        instances.Set(ToText(id), nullptr);
+    Tell(call.answer, player);
+}
+
+/// What one deed is worth, by the contest's ways to earn points.
+int64_t WorthOfDeed(const Run& run, int deed) {
+    int64_t worth = 0;
+    for (const Value& action : run.Property("actions_description").AsList()) {
+        if (action.Get("action_hook_type") == Value(deed))
+            worth += run.contest.Get("score_views").Get(ToText(deed)).Get("points").As<int64_t>() *
+                     std::stoll(action.Get("points").AsText());
+    }
+    return worth;
+}
+
+void Score(Call& call, const Player& player, int deed) {
+    if (!IsUnfolded(player, unfolding))
+        return;
+    bool hasScored = false;
+    for (const Run& run : CurrentRuns(call.state)) {
+        const int64_t worth = run.IsRunning(player.Now()) && ParticipantIdOf(player, run) ? WorthOfDeed(run, deed) : 0;
+        if (worth == 0)
+            continue;
+        RecordIn(player, run)["points"] = PointsOf(player, run) + worth;
+        hasScored = true;
+    }
+    if (hasScored && !IsNeighbour(player))
+        Tell(call.answer, player);
+}
+
+void Collect(Call& call, const Player& player) {
+    const Run run = RequireRun(call);
+    if (ParticipantIdOf(player, run) != call.Int("participant_id"))
+        throw Refusal("You do not take part in this.");
+    const ValueList collected = ListAt(RecordIn(player, run), "collected");
+    const ValueList uncollected = StandingOf(player, run).At("uncollected_levels").AsList();
+    const ValueList rewards = ListAt(call.answer, "collected_rewards");
+    // The client collects again when it has lost the answer.
+    const bool isRepeated = call.Has("level") && std::ranges::count(collected, Value(call.Int("level"))) > 0;
+    if (!isRepeated && call.Has("level") && std::ranges::count(uncollected, Value(call.Int("level"))) == 0)
+        throw Refusal("You have not earned that yet.");
+    for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
+        const Value& number = level.Get("level");
+        if (std::ranges::count(uncollected, number) == 0 || (call.Has("level") && number != Value(call.Int("level"))))
+            continue;
+        collected.Add(number);
+        for (const Value& reward : GrantAll(player, level.Get("rewards")))
+            rewards.Add(reward);
+    }
+    Tell(call.answer, player);
+}
+
+ValueDictionary RowOfPlayer(const Player& player) {
+    const ValueDictionary profile = ProfileOf(player);
+    return {{"group_id", profile.Get("group_id")},
+            {"group_tag", profile.Get("group_tag")},
+            {"avatar_type", profile.Get("avatar_type")},
+            {"avatar_id", profile.Get("avatar_id")}};
+}
+
+void GetLeaderboard(Call& call, const Player& player) {
+    const Run run = RequireRun(call);
+    call.Expect("class_id", classId);
+    call.Expect("division_id", divisionId);
+    call.Int("leaderboard_type");
+    const ValueList rows;
+    for (const Participant& each : Ranking(call.state, run)) {
+        const ValueDictionary row = run.IsForCrews() ? ValueDictionary() : RowOfPlayer({call.state, each.id});
+        row["participant_id"] = each.id;
+        row["score"] = each.score;
+        row["rank"] = rows.Count() + 1;
+        row["is_own_participant"] = each.id == ParticipantIdOf(player, run);
+        if (run.IsForCrews()) {
+            const ValueDictionary card = CrewCard(call.state, each.id);
+            row["participant_name"] = card.Get("name");
+            row["group_tag"] = card.Get("tag");
+        } else {
+            row["participant_name"] = Player(call.state, each.id)["user"].Get("username");
+        }
+        rows.Add(row);
+    }
+    call.answer["response"] = ValueDictionary{{"class_id", classId},
+                                              {"division_id", divisionId},
+                                              {"leaderboard", rows},
+                                              {"total_num_participants", rows.Count()}};
+}
+
+void GetContributions(Call& call, const Player& player) {
+    const Run run = RequireRun(call);
+    if (ParticipantIdOf(player, run) != call.Int("participant_id"))
+        throw Refusal("That is not for you to know.");
+    std::vector<Player> members = run.IsForCrews() ? MembersOf(call.state, *CrewIdOf(player)) : std::vector{player};
+    std::erase_if(members, [&](const Player& member) { return PointsOf(member, run) == 0; });
+    SortBy(members, [&](const Player& member) { return -PointsOf(member, run); });
+    const ValueList rows;
+    for (const Player& member : members) {
+        const ValueDictionary row = RowOfPlayer(member);
+        row["contribution_id"] = member.Id();
+        row["amount"] = PointsOf(member, run);
+        row["rank"] = rows.Count() + 1;
+        row["name"] = Player(member)["user"].Get("username");
+        row["is_own_contribution"] = member.Id() == player.Id();
+        rows.Add(row);
+    }
+    call.answer["competition_instance_id"] = run.id;
+    call.answer["participant_id"] = call.Int("participant_id");
+    call.answer["contribution_scope"] = call.Int("contribution_scope");
+    call.answer["leaderboard"] = rows;
+    call.answer["total_num_contributions"] = rows.Count();
+}
+
+/// The latest counts, even if it is worse.
+void SubmitHome(Call& call, const Player& player) {
+    const Value expected = call.ParsedJson("expected_attribute_group_map");
+    bool isSubmitted = false;
+    for (const Run& run : CurrentRuns(call.state)) {
+        if (!run.IsSubmitted() || !run.IsRunning(player.Now()))
+            continue;
+        int64_t score = 0;
+        for (const Value& action : run.Property("actions_description").AsList()) {
+            const std::string group = action.Get("action_target_id").AsText();
+            const int value = GroupValue(player, group);
+            if (expected.Get(group) != Value(value))
+                throw Refusal("Your home has changed. Have another look.");
+            score += value * WorthOfDeed(run, action.Get("action_hook_type").As<int>());
+        }
+        RecordIn(player, run)["points"] = score;
+        isSubmitted = true;
+    }
+    if (!isSubmitted)
+        throw Refusal("Nobody is looking at homes just now.");
+    Tell(call.answer, player);
+}
+
+/// One neighbour after the other shows his home.
+void InviteNextGuest(State& state) {
+    if (state.isQuiet)
+        return;
+    const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
+    const Player neighbour(state, std::stoi(ids[state.NextId("guests") % ids.size()]));
+    const auto isOpen = [&](const Run& run) { return run.IsSubmitted() && run.IsRunning(state.Now()); };
+    if (std::ranges::any_of(CurrentRuns(state), isOpen))
+        Perform(neighbour, snapshotPath,
+                {{"expected_attribute_group_map",
+                  Json::Write(ValueDictionary{{"status", GroupValue(neighbour, "status")}})}});
+}
+
+void AcceptInvitation(Call& call, const Player& player) {
+    for (const Run& run : CurrentRuns(call.state)) {
+        if (run.Property("unlock_product_id") == Value(call.Text("product_id")) && player.Now() >= run.announced)
+            RecordIn(player, run)["is_invited"] = true;
+    }
+    Tell(call.answer, player);
+}
+
+const Feature feature([](Game& game) {
+    game.OnNewWorld([](State& state) { state.Global()[startKey] = state.Now(); });
+    game.OnLogin([](Call& call) { Tell(DictionaryAt(call.answer, "game_state"), call.Caller()); });
+    game.AddCall("game/poll/competitions/", Poll);
+    game.AddCall("game/competition/collect_rewards/", Collect);
+    game.AddCall("game/competition/get_leaderboard/", GetLeaderboard);
+    game.AddCall("game/competition/get_participant_contributions/", GetContributions);
+    game.AddCall(snapshotPath, SubmitHome);
+    game.AddConsequence("game/purchase/buy_local_store_product/", AcceptInvitation);
+    for (const auto& [path, deed] : World::Setting("contest_deeds").AsDictionary())
+        game.AddConsequence(path,
+                            [deed = deed.As<int>()](Call& call, const Player& player) { Score(call, player, deed); });
+    game.AddRecurringEvent("neighbours_show_their_homes", secondsBetweenGuests, InviteNextGuest);
+});
+
+} // namespace
+} // namespace LocalServer

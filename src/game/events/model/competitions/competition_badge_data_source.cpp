@@ -1,0 +1,34 @@
+#include "game/events/model/competitions/competition_badge_data_source.h"
+
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/events/model/competitions/competition_instance_extension.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/events/model/competitions/user_competition_extension.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+bool CompetitionBadgeDataSource::CanObserve() const {
+    return CompetitionStore::TryInstance() && UnfoldingStore::TryInstance();
+}
+
+void CompetitionBadgeDataSource::Observe() {
+    Watch(CompetitionStore::Instance().competitionProgresses);
+    WatchUnfolding(UnfoldingStep::COMPETITION_CLIENT);
+}
+
+void CompetitionBadgeDataSource::UpdateBadgeCount() {
+    if (!UnfoldingService::IsUnfolded(UnfoldingStep::COMPETITION_CLIENT))
+        return;
+    const auto hasRewards = [](const Ref<UserCompetition>& standing) {
+        const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(*standing);
+        return instance && CompetitionInstanceExtension::GetCompetition(*instance) &&
+               CompetitionInstanceExtension::HasStarted(*instance) && UserCompetitionExtension::CanCollect(*standing);
+    };
+    SetCount(static_cast<int>(
+        std::ranges::count_if(CompetitionStore::Instance().competitionProgresses.Values(), hasRewards)));
+}
+
+} // namespace Pellory

@@ -1,0 +1,45 @@
+#include "game/events/ui/competitions/competition_action_group_set_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/events/model/competitions/competition_extension.h"
+#include "game/events/ui/competitions/competition_widget_data_factory.h"
+#include "runtime/sort.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+std::vector<Ref<CompetitionAction>> ActionsOf(const CompetitionActionGroupSet& set, const Competition& competition,
+                                              const Ref<UserCompetition>& standing) {
+    if (!competition.properties)
+        return {};
+    std::vector<Ref<CompetitionAction>> actions = competition.properties->actionsDescription;
+    std::erase_if(actions, [&](const Ref<CompetitionAction>& action) {
+        return !action || !CompetitionWidgetDataFactory::IsActionFor(*action, standing) ||
+               std::ranges::count(set.actionGroupIds, action->actionGroupId) == 0;
+    });
+    Sort(actions, [](const auto& a, const auto& b) { return a->CompareTo(*b); });
+    return actions;
+}
+
+} // namespace
+
+void CompetitionActionGroupSetPopulator::RuntimeSetup(const ValueList& args) {
+    Ref<UserCompetition> userCompetition;
+    Ref<CompetitionActionGroupSet> actionGroupSet;
+    ReadArguments(args, userCompetition, actionGroupSet);
+    const ValueList actions;
+    // The contest may have gone since.
+    if (const Ref<Competition> competition = UserCompetitionExtension::GetCompetition(*userCompetition)) {
+        for (const Ref<CompetitionAction>& action : ActionsOf(*actionGroupSet, *competition, userCompetition)) {
+            const int points = CompetitionActionExtension::GetPoints(*action, *competition);
+            actions.Add(ValueDictionary{{"action", action->description},
+                                        {"points", LocalizationUtility::FormatDecimal(points, NameOfNumber::NONE)}});
+        }
+    }
+    widgetData["way_name"] = actionGroupSet->title;
+    widgetData["action_list"] = actions;
+}
+
+} // namespace Pellory

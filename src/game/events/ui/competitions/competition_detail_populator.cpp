@@ -1,0 +1,202 @@
+#include "game/events/ui/competitions/competition_detail_populator.h"
+
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/events/model/competitions/competition_api.h"
+#include "game/events/model/competitions/competition_extension.h"
+#include "game/events/model/competitions/competition_instance_extension.h"
+#include "game/events/model/competitions/competition_service.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/events/ui/competitions/competition_detail_widget_data_factory.h"
+#include "game/events/ui/competitions/competition_display_setting.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Self = CompetitionDetailPopulator;
+using Factory = CompetitionWidgetDataFactory;
+
+constexpr const char* tabAddress = "UI/Layouts/Leaderboard/Cells/TabWidget_Leaderboard";
+
+/// The player's own row stands at the top, and again at its rank.
+template <class Row>
+void FillTab(TabWidgetDataHelper& tab, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
+             ValueDictionary (*dataOf)(const Row&)) {
+    tab.ClearContentList();
+    tab.GetWidgetData().At("contents").AsDictionary().Set("is_empty", rows.empty());
+    const auto own = std::ranges::find_if(rows, [isOwn](const Ref<Row>& row) { return row && (*row).*isOwn; });
+    if (own != rows.end())
+        tab.AddContentListItem(dataOf(**own));
+    for (const Ref<Row>& row : rows) {
+        if (row)
+            tab.AddContentListItem(dataOf(*row));
+    }
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("settings", &Self::settings)
+        .Add("actionGroupSetView", &Self::actionGroupSetView)
+        .Add("rewardListView", &Self::rewardListView)
+        .Add("collectedRewardView", &Self::collectedRewardView)
+        .Add("submitScoreView", &Self::submitScoreView)
+        .Add("profileMiniView", &Self::profileMiniView);
+}
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    leaderboardTabData = New<TabWidgetDataHelper>(
+        LocalizedString("City"),
+        TabOptions{.pageAddress = "UI/Layouts/Competition/cells/TabPageWidget_WorldLeaderboard",
+                   .tabAddress = tabAddress,
+                   .listKey = "leaderboard_list"});
+    contributionTabData = New<TabWidgetDataHelper>(
+        LocalizedString("My Crew"),
+        TabOptions{.pageAddress = "UI/Layouts/Competition/cells/TabPageWidget_CrewContributionsLeaderboard",
+                   .tabAddress = tabAddress,
+                   .listKey = "crew_contribution_list"});
+    const ValueList tabs{leaderboardTabData->GetWidgetData(), contributionTabData->GetWidgetData()};
+    UpdateTabData(tabs);
+    widgetData["page_title"] = LocalizedString("Contest Details");
+    widgetData["detail_cells"] = detailCells;
+    widgetData["leaderboard_tabs"] = tabs;
+
+    AddCallback("on_view_detail_clicked", &Self::ShowDetails);
+    AddCallback("on_view_leaderboard_clicked", &Self::OnViewLeaderboardClicked);
+    AddCallback("on_view_rewards_clicked",
+                [this] { ViewManager::Instance().PresentView(rewardListView, {competitionInstanceId}); });
+    AddCallback("on_view_actions_clicked", &Self::OnViewActionsClicked);
+    AddCallback("on_submit_score", &Self::OnSubmitScore);
+    AddCallback("on_collect_rewards_clicked", Factory::GetCollectRewardsHandler());
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+}
+
+void Self::DesignerInitialize() {
+    TabMetricsViewPopulator::DesignerInitialize();
+    const auto presentOn = [this](const char* callback, const ViewLayerPair& view, const ValueList& args = {}) {
+        AddCallback(callback, [&view, args] { ViewManager::Instance().PresentView(view, args); });
+    };
+    presentOn("on_view_rewards_clicked", rewardListView, {-1});
+    presentOn("on_view_actions_clicked", actionGroupSetView);
+    presentOn("on_submit_score", submitScoreView);
+    presentOn("on_collect_rewards_clicked", collectedRewardView);
+    presentOn("on_avatar_clicked", profileMiniView);
+    AddCallback("on_view_detail_clicked", &Self::ShowDetails);
+    AddCallback("on_view_leaderboard_clicked", [this] { ShowLeaderboard(true); });
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, competitionInstanceId);
+    leaderboardTabData->ClearContentList();
+    contributionTabData->ClearContentList();
+    ShowDetails();
+}
+
+void Self::StartRuntimePopulating() {
+    CompetitionStore& store = CompetitionStore::Instance();
+    KeepFilled(&Self::OnDataUpdate, KeyIn(store.competitionInstances, competitionInstanceId),
+               KeyIn(store.competitionProgresses, competitionInstanceId),
+               CompetitionService::GetCompetitionPhaseObservable());
+}
+
+void Self::OnDataUpdate() {
+    userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
+    competition = userCompetition ? UserCompetitionExtension::GetCompetition(*userCompetition) : nullptr;
+    if (!competition)
+        return DismissView();
+    // Cells have copies of it, so it must not be the data that holds them.
+    const ValueDictionary data;
+    CompetitionDetailWidgetDataFactory::Populate(
+        data, detailCells, *competition, UserCompetitionExtension::GetCompetitionInstance(*userCompetition),
+        userCompetition, UserCompetitionExtension::GetParticipantRewardData(*userCompetition), *settings);
+    for (const auto& [key, value] : data)
+        widgetData.Set(key, value);
+    FillStructure();
+}
+
+void Self::FillStructure() {
+    using Properties = CompetitionPropertiesExtension;
+    const Ref<CompetitionProperties>& properties = competition->properties;
+    const bool isGroup = properties && Properties::IsParticipantTypeGroup(*properties);
+    const ValueDictionary contents = leaderboardTabData->GetWidgetData().At("contents").AsDictionary();
+    contents["is_own_participant_visible"] = !isGroup;
+    contents["is_own_group_participant_visible"] = isGroup;
+    widgetData["is_leaderboard_tabs_visible"] = isGroup;
+    widgetData["is_footer_visible"] = isGroup || CompetitionExtension::HasLeaderboards(competition) ||
+                                      (properties && Properties::CanSubmitScore(*properties)) ||
+                                      UserCompetitionExtension::CanUnlock(*userCompetition);
+}
+
+void Self::ShowLeaderboard(bool isShown) {
+    widgetData["is_leaderboard_visible"] = isShown;
+    widgetData["is_detail_visible"] = !isShown;
+    SetDirty();
+}
+
+void Self::OnViewLeaderboardClicked() {
+    if (!CompetitionExtension::HasLeaderboards(competition))
+        return ShowDetails();
+    ShowLeaderboard(true);
+    LoadContributions();
+    LoadLeaderboard();
+}
+
+void Self::LoadLeaderboard() {
+    const auto onLoaded = [this, id = competitionInstanceId](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
+        if (id == competitionInstanceId && answer && answer->response)
+            OnLeaderboardLoaded(*answer->response);
+    };
+    const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
+    CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
+                                   userCompetition->divisionId, static_cast<int>(type->type), {this, onLoaded}, {},
+                                   true);
+}
+
+void Self::LoadContributions() {
+    if (!userCompetition->participantId)
+        return;
+    const auto onLoaded = [this, id = competitionInstanceId](const Ref<ParticipantContributionLeaderboard>& answer) {
+        if (id == competitionInstanceId && answer)
+            OnContributionsLoaded(*answer);
+    };
+    CompetitionAPI::GetParticipantContributions(userCompetition->competitionInstanceId, *userCompetition->participantId,
+                                                static_cast<int>(ParticipantContributionScopeType::USER),
+                                                {this, onLoaded}, {}, true);
+}
+
+void Self::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {
+    const bool isGroup = widgetData.At("is_leaderboard_tabs_visible").As<bool>();
+    FillTab(*leaderboardTabData, leaderboard.leaderboard, &CompetitionLeaderboardParticipant::isOwnParticipant,
+            isGroup ? &Factory::GetGroupCompetitionParticipantLeaderboardData
+                    : &Factory::GetCompetitionParticipantLeaderboardData);
+    SetDirty();
+}
+
+void Self::OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions) {
+    FillTab(*contributionTabData, contributions.leaderboard, &ParticipantContributionLeaderboardItem::isOwnContribution,
+            &Factory::GetParticipantContributionLeaderboardData);
+    SetDirty();
+}
+
+void Self::OnViewActionsClicked(const ValueList& args) {
+    ViewManager::Instance().PresentView(actionGroupSetView, args);
+}
+
+void Self::OnSubmitScore() {
+    if (!competition || !competition->properties ||
+        !CompetitionPropertiesExtension::CanSubmitScore(*competition->properties))
+        throw NotImplementedError("This competition takes no submitted scores");
+    ViewManager::Instance().PresentView(submitScoreView, {userCompetition});
+}
+
+void Self::OnAvatarClicked(int, const Ref<User>& user) {
+    ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
+}
+
+} // namespace Pellory

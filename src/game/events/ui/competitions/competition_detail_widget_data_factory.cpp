@@ -1,0 +1,74 @@
+#include "game/events/ui/competitions/competition_detail_widget_data_factory.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/events/records/competition.h"
+
+namespace Pellory {
+namespace {
+
+using Self = CompetitionDetailWidgetDataFactory;
+
+void AddHead(const ValueList& cells, const LocalizedString& title) {
+    cells.Add(Self::CreateCellData("head", {{"section_title", title}}));
+}
+
+void AddTitle(const ValueList& cells, const std::string& title) {
+    cells.Add(Self::CreateCellData("competition_name_title", {{"competition_title", title}}));
+}
+
+/// Star tiers or bands of ranks, each followed by its rewards.
+void AddRewards(const ValueList& cells, const LocalizedString& title, const ValueList& levels) {
+    if (levels.IsEmpty())
+        return;
+    AddTitle(cells, title);
+    for (const Value& level : levels) {
+        cells.Add(Self::CreateCellData("reward_title", level.AsDictionary()));
+        for (const Value& reward : level.Get("reward_items_list").AsList())
+            cells.Add(Self::CreateCellData("reward_item", reward.AsDictionary()));
+    }
+    cells.Add(Self::CreateCellData("footer"));
+}
+
+} // namespace
+
+ValueDictionary Self::CreateCellData(std::string_view cellIdentifier, const ValueDictionary& data) {
+    const ValueDictionary cell{{"cell_identifier", cellIdentifier}};
+    for (const auto& [key, value] : data)
+        cell.Set(key, value);
+    return cell;
+}
+
+void Self::Populate(const ValueDictionary& data, const ValueList& cells, const Competition& competition,
+                    const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition,
+                    const CompetitionWidgetDataFactory::ParticipantRewardData& rewardData,
+                    const CompetitionDisplaySetting& settings) {
+    using Factory = CompetitionWidgetDataFactory;
+    Factory::PopulateCompetitionInstance(data, instance, userCompetition, rewardData, settings);
+    const ValueList ways = Factory::PopulateCompetitionActionGroupSets(competition, userCompetition, settings);
+    const ValueList tiers = Factory::PopulateUserCompetitionFixedLevels(userCompetition, rewardData);
+    const ValueList ranks = Factory::PopulateUserCompetitionLeaderboardLevels(userCompetition, rewardData, settings);
+
+    cells.Clear();
+    cells.Add(CreateCellData("competition_image", data));
+    AddTitle(cells, competition.title);
+    AddHead(cells, "Progress");
+    cells.Add(CreateCellData("competition_rank_points", data));
+    if (!tiers.IsEmpty()) {
+        const ValueDictionary progress = CreateCellData("competition_progress_bar", data);
+        progress["tier_list"] = tiers;
+        cells.Add(progress);
+    }
+    if (UserCompetitionExtension::CanCollect(*userCompetition))
+        cells.Add(CreateCellData("competition_collect_button", data));
+    AddHead(cells, "Description");
+    cells.Add(CreateCellData("competition_description", data));
+    if (!ways.IsEmpty())
+        AddHead(cells, "Ways to Earn Points");
+    for (const Value& way : ways)
+        cells.Add(CreateCellData("ways", way.AsDictionary()));
+    cells.Add(CreateCellData("footer"));
+    AddRewards(cells, "Star Rewards", tiers);
+    AddRewards(cells, "Leaderboard Rewards", ranks);
+}
+
+} // namespace Pellory

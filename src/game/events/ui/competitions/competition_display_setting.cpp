@@ -1,0 +1,23 @@
+#include "game/events/ui/competitions/competition_display_setting.h"
+
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = CompetitionDisplaySetting;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Add("defaultDetailImage", &Self::defaultDetailImage)
+        .Add("defaultListImage", &Self::defaultListImage)
+        .Add("defaultBorderImage", &Self::defaultBorderImage)
+        .Add("defaultBorderText", &Self::defaultBorderText)
+        .Add("defaultLeaderboardIcon", &Self::defaultLeaderboardIcon)
+        .Add("defaultActionSetIcon", &Self::defaultActionSetIcon)
+        .Add("inviteNotFoundAlertTitle", &Self::inviteNotFoundAlertTitle)
+        .Add("inviteNotFoundAlertMessage", &Self::inviteNotFoundAlertMessage)
+        .Add("startingWarningDuration", &Self::startingWarningDuration)
+        .Add("endingWarningDuration", &Self::endingWarningDuration)
+        .Add("rotationDuration", &Self::rotationDuration);
+}
+
+} // namespace Pellory

@@ -1,0 +1,129 @@
+#include "game/events/ui/competitions/competition_hud_populator.h"
+
+#include "game/common/timers/timer_observations.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/events/model/competitions/competition_instance_extension.h"
+#include "game/events/model/competitions/competition_service.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/events/ui/competitions/competition_display_setting.h"
+#include "game/events/ui/competitions/competition_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Self = CompetitionHudPopulator;
+using Instances = CompetitionInstanceExtension;
+using Standings = UserCompetitionExtension;
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("settings", &Self::competitionSettings)
+        .Add("listView", &Self::competitionListViewLayerPair)
+        .Add("collectedRewardView", &Self::collectedRewardViewLayerPair);
+}
+
+void Self::RegisterCallbacks() {
+    AddCallback("on_view_competition", [this] { ViewManager::Instance().PresentView(competitionListViewLayerPair); });
+    AddCallback("on_collect_competition_rewards", CompetitionWidgetDataFactory::GetCollectRewardsHandler());
+}
+
+void Self::DesignerInitialize() {
+    AddCallback("on_collect_competition_rewards",
+                [this] { ViewManager::Instance().PresentView(collectedRewardViewLayerPair); });
+}
+
+void Self::StartRuntimePopulating() {
+    observations.Observe(TimerObservations::Ticks, {this, &Self::OnTickUpdate});
+    observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, UnfoldingStep::COMPETITION_CLIENT),
+                         {this, &Self::OnUnfold});
+    KeepFilled(&Self::OnUserCompetitionsUpdate, CompetitionStore::Instance().competitionProgresses);
+}
+
+void Self::OnUnfold() {
+    if (CompetitionStore::Instance().competitionProgresses.IsEmpty())
+        CompetitionService::Poll();
+    else
+        OnUserCompetitionsUpdate();
+}
+
+bool Self::ShouldDisplayUserCompetition(const UserCompetition& userCompetition) const {
+    const Ref<CompetitionInstance> instance = Standings::GetCompetitionInstance(userCompetition);
+    if (!instance || !Instances::GetCompetition(*instance))
+        return false;
+    if (Instances::HasEnded(*instance))
+        return Standings::CanCollect(userCompetition);
+    return Instances::IsStartingWithin(*instance, competitionSettings->startingWarningDuration);
+}
+
+int Self::CompareUserCompetitions(const UserCompetition& a, const UserCompetition& b) const {
+    const auto comesLater = [this](const UserCompetition& standing, const CompetitionInstance& instance) {
+        return std::tuple(!Standings::CanCollect(standing),
+                          !Instances::IsEndingWithin(instance, competitionSettings->endingWarningDuration),
+                          !Instances::IsStartingWithin(instance, competitionSettings->startingWarningDuration));
+    };
+    const Ref<CompetitionInstance> ofA = Standings::GetCompetitionInstance(a);
+    const Ref<CompetitionInstance> ofB = Standings::GetCompetitionInstance(b);
+    const int order = Compare(comesLater(a, *ofA), comesLater(b, *ofB));
+    return order != 0 ? order : Instances::Compare(*ofA, *ofB);
+}
+
+const Self::UserCompetitions& Self::DisplayedUserCompetitions() const {
+    return canCollectUserCompetitions.empty() ? allUserCompetitions : canCollectUserCompetitions;
+}
+
+void Self::OnUserCompetitionsUpdate() {
+    const UserCompetitions before = DisplayedUserCompetitions();
+    const int64_t shownId =
+        before.empty() ? 0 : before.at(static_cast<size_t>(currentUserCompetitionIndex))->competitionInstanceId;
+
+    allUserCompetitions = CompetitionStore::Instance().competitionProgresses.Values();
+    std::erase_if(allUserCompetitions,
+                  [this](const auto& standing) { return !ShouldDisplayUserCompetition(*standing); });
+    Sort(allUserCompetitions, [this](const auto& a, const auto& b) { return CompareUserCompetitions(*a, *b); });
+    canCollectUserCompetitions = allUserCompetitions;
+    std::erase_if(canCollectUserCompetitions, [](const auto& standing) { return !Standings::CanCollect(*standing); });
+
+    const UserCompetitions& displayed = DisplayedUserCompetitions();
+    const auto shown = std::ranges::find(displayed, shownId, &UserCompetition::competitionInstanceId);
+    currentUserCompetitionIndex = shown == displayed.end() ? 0 : static_cast<int>(shown - displayed.begin());
+    currentUserCompetitionTicks = 0;
+    PopulateCurrentUserCompetition();
+}
+
+void Self::PopulateCurrentUserCompetition() {
+    const UserCompetitions& displayed = DisplayedUserCompetitions();
+    const bool canDisplay = UnfoldingService::IsUnfolded(UnfoldingStep::COMPETITION_CLIENT) && !displayed.empty();
+    widgetData["can_display"] = canDisplay;
+    if (canDisplay) {
+        const Ref<UserCompetition>& shown = displayed.at(static_cast<size_t>(currentUserCompetitionIndex));
+        CompetitionWidgetDataFactory::PopulateCompetitionInstance(widgetData, Standings::GetCompetitionInstance(*shown),
+                                                                  shown, Standings::GetParticipantRewardData(*shown),
+                                                                  *competitionSettings);
+    } else {
+        CompetitionWidgetDataFactory::PopulateEmptyCompetitionInstance(widgetData);
+    }
+    SetDirty();
+}
+
+void Self::OnTickUpdate() {
+    const UserCompetitions& displayed = DisplayedUserCompetitions();
+    if (displayed.empty())
+        return;
+    if (static_cast<float>(currentUserCompetitionTicks) <= competitionSettings->rotationDuration) {
+        ++currentUserCompetitionTicks;
+        return;
+    }
+    currentUserCompetitionIndex = (currentUserCompetitionIndex + 1) % static_cast<int>(displayed.size());
+    currentUserCompetitionTicks = 0;
+    PopulateCurrentUserCompetition();
+}
+
+} // namespace Pellory

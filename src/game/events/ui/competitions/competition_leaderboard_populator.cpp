@@ -1,0 +1,57 @@
+#include "game/events/ui/competitions/competition_leaderboard_populator.h"
+
+#include "game/events/model/competitions/competition_api.h"
+#include "game/events/model/competitions/competition_extension.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/events/ui/competitions/competition_display_setting.h"
+#include "game/events/ui/competitions/competition_widget_data_factory.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = CompetitionLeaderboardPopulator;
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("settings", &Self::settings);
+}
+
+void Self::RuntimeInitialize() {
+    widgetData["page_title"] = LocalizedString("Contest Leaderboard");
+    widgetData["content"] = dataList;
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    int competitionInstanceId = 0;
+    ReadArguments(args, competitionInstanceId);
+    userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
+    if (!userCompetition)
+        throw InvalidOperationError("User competition not available, cannot display leaderboard");
+    competition = UserCompetitionExtension::GetCompetition(*userCompetition);
+    if (!CompetitionExtension::HasLeaderboards(competition))
+        throw InvalidOperationError("This competition has no leaderboards");
+}
+
+void Self::StartRuntimePopulating() {
+    using Factory = CompetitionWidgetDataFactory;
+    if (const auto instance = UserCompetitionExtension::GetCompetitionInstance(*userCompetition))
+        Factory::PopulateCompetitionInstance(competitionHeaderData, instance, userCompetition, {}, *settings,
+                                             /*shallow=*/true);
+    for (const auto& [key, value] : competitionHeaderData)
+        widgetData.Set(key, value);
+    competitionHeaderData["cell_identifier"] = "competition_image";
+
+    const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
+        if (!answer || !answer->response)
+            return;
+        dataList.Clear();
+        dataList.Add(competitionHeaderData);
+        Factory::PopulateCompetitionLeaderboardParticipants(dataList, *answer->response);
+        SetDirty();
+    };
+    const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
+    CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
+                                   userCompetition->divisionId, static_cast<int>(type->type), {this, onLoaded}, {},
+                                   true);
+}
+
+} // namespace Pellory

@@ -1,0 +1,141 @@
+#include "game/events/ui/competitions/competition_list_populator.h"
+
+#include "game/common/ui/cell_list.h"
+#include "game/events/model/competitions/competition_instance_extension.h"
+#include "game/events/model/competitions/competition_service.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/events/ui/competitions/competition_display_setting.h"
+#include "game/events/ui/competitions/competition_widget_data_factory.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "runtime/text.h"
+#include "ui/views/view_manager.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+
+#include <cmath>
+
+namespace Pellory {
+namespace {
+
+using Self = CompetitionListPopulator;
+using Rules = CompetitionInstanceExtension;
+
+/// Those that the player takes part in, in the order in which they are shown.
+std::vector<Ref<CompetitionInstance>> VisibleInstances() {
+    std::vector<Ref<CompetitionInstance>> instances = CompetitionStore::Instance().competitionInstances.Values();
+    std::erase_if(instances, [](const Ref<CompetitionInstance>& instance) {
+        return !Rules::IsVisible(*instance) || !Rules::GetUserCompetition(*instance) ||
+               !Rules::GetCompetition(*instance);
+    });
+    Sort(instances, [](const auto& a, const auto& b) { return Rules::Compare(*a, *b); });
+    return instances;
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("settings", &Self::settings)
+        .Add("gridWidget", &Self::gridWidget)
+        .Add("competitionDetailView", &Self::competitionDetailView)
+        .Add("collectedRewardView", &Self::collectedRewardView)
+        .Add("awayFromAutoscrollThreshold", &Self::awayFromAutoscrollThreshold)
+        .Add("scrollTweenType", &Self::scrollTweenType)
+        .Add("scrollTweenTime", &Self::scrollTweenTime);
+}
+
+const char* Self::GetCellIdentifier(const CompetitionInstance& instance) {
+    if (Rules::HasEnded(instance))
+        return "past";
+    return Rules::HasStarted(instance) ? "active" : "upcoming";
+}
+
+void Self::RuntimeInitialize() {
+    widgetData["page_title"] = LocalizedString("Contests");
+    AddCallback("on_view_detail_clicked", &Self::OnViewDetailClicked);
+    AddCallback("on_collect_rewards_clicked", CompetitionWidgetDataFactory::GetCollectRewardsHandler());
+    AddCallback("on_before_grid_reload", [this] { wasAtStart = gridWidget->Scroller().ScrollPosition() <= 0; });
+    AddCallback("on_after_grid_reload", [this] { OnAfterGridReload(); });
+    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
+}
+
+void Self::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("on_view_detail_clicked", [this] { OnViewDetailClicked(-1); });
+    AddCallback("on_collect_rewards_clicked", [this] { ViewManager::Instance().PresentView(collectedRewardView); });
+}
+
+void Self::StartRuntimePopulating() {
+    CompetitionStore& store = CompetitionStore::Instance();
+    gridWidget->Scroller().onScrolled.Add({this, &Self::OnScrolled});
+    CompetitionService::Poll();
+    KeepFilled(&Self::OnDataUpdate, store.competitionInstances, store.competitionProgresses,
+               CompetitionService::GetCompetitionPhaseObservable());
+}
+
+void Self::StopRuntimePopulating() {
+    if (gridWidget)
+        gridWidget->Scroller().onScrolled.Remove({this, &Self::OnScrolled});
+}
+
+void Self::OnDataUpdate() {
+    const CellList cards;
+    collectableDataIndex.reset();
+    for (const Ref<CompetitionInstance>& instance : VisibleInstances()) {
+        const Ref<UserCompetition> userCompetition = Rules::GetUserCompetition(*instance);
+        if (!collectableDataIndex && UserCompetitionExtension::CanCollect(*userCompetition))
+            collectableDataIndex = cards.Count();
+        cards.Add(GetCellIdentifier(*instance), CardOf(instance, userCompetition));
+    }
+    widgetData["competition_list"] = cards;
+    widgetData["is_empty"] = cards.IsEmpty();
+}
+
+ValueDictionary Self::CardOf(const Ref<CompetitionInstance>& instance,
+                             const Ref<UserCompetition>& userCompetition) const {
+    const auto rewardData = UserCompetitionExtension::GetParticipantRewardData(*userCompetition);
+    const ValueDictionary card{
+        {"data_identifier", ToText(instance->instanceId)},
+        {"tier_list", CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(userCompetition, rewardData)}};
+    CompetitionWidgetDataFactory::PopulateCompetitionInstance(card, instance, userCompetition, rewardData, *settings);
+    return card;
+}
+
+void Self::OnViewDetailClicked(int competitionInstanceId) {
+    ViewManager::Instance().PresentView(competitionDetailView, {competitionInstanceId, true});
+}
+
+void Self::OnDidTransition(TransitionType transition) {
+    if (transition == TransitionType::Present) {
+        autoscrollEnabled = true;
+        ScrollToCollectableCell();
+    } else if (transition == TransitionType::Dismiss) {
+        autoscrollEnabled = false;
+    }
+}
+
+void Self::OnScrolled(Vector2, float position) {
+    if (autoscrollEnabled && lastAutoscrollPosition && !gridWidget->Scroller().IsTweening())
+        autoscrollEnabled = std::abs(position - *lastAutoscrollPosition) <= awayFromAutoscrollThreshold;
+}
+
+void Self::OnAfterGridReload() {
+    // A contest that has just begun is now the first, and would otherwise be out of view.
+    if (wasAtStart)
+        gridWidget->Scroller().SetScrollPosition(0);
+    ScrollToCollectableCell();
+}
+
+void Self::ScrollToCollectableCell() {
+    if (!autoscrollEnabled || !collectableDataIndex)
+        return;
+    const Callback<> onComplete{this, [this] { lastAutoscrollPosition = gridWidget->Scroller().ScrollPosition(); }};
+    gridWidget->JumpToDataIndex(*collectableDataIndex, {.scrollerOffset = 1,
+                                                        .cellOffset = 1,
+                                                        .useSpacing = true,
+                                                        .ease = scrollTweenType,
+                                                        .seconds = scrollTweenTime,
+                                                        .onComplete = onComplete});
+}
+
+} // namespace Pellory

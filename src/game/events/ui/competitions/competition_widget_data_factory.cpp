@@ -1,0 +1,402 @@
+#include "game/events/ui/competitions/competition_widget_data_factory.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "game/common/records/reward.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/alert_popup_populator.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/rewards/reward_burst_controller.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/api/calls_in_flight.h"
+#include "game/core/records/user.h"
+#include "game/events/model/competitions/competition_api.h"
+#include "game/events/model/competitions/competition_extension.h"
+#include "game/events/model/competitions/competition_instance_extension.h"
+#include "game/events/records/competition_leaderboard.h"
+#include "game/events/ui/competitions/competition_display_setting.h"
+#include "game/research/records/user_requirement.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/ui/ui_store_service.h"
+#include "runtime/hash_set.h"
+#include "runtime/numeric.h"
+#include "runtime/text.h"
+#include "ui/views/view_layer_pair_extension.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Self = CompetitionWidgetDataFactory;
+using Rules = CompetitionInstanceExtension;
+using RewardData = Self::ParticipantRewardData;
+using GroupData = UserCompetitionExtension::CompetitionRewardGroupData;
+
+const LocalizedString onePoint("{0} point");
+const LocalizedString manyPoints("{0} points");
+const LocalizedString oneStar("{0} Star");
+const LocalizedString manyStars("{0} Stars");
+const LocalizedString fromPoints("{0}+ points");
+const LocalizedString singleRank("#{0}");
+const LocalizedString rankBand("#{0} to #{1}");
+const LocalizedString collectableCount("×{0}");
+
+/// By run.
+CallsInFlight collections;
+const ResetOnRestart resetCollections([] { collections.Clear(); });
+
+std::string InFull(double amount) {
+    return LocalizationUtility::FormatDecimal(SaturatingCast<int64_t>(amount), NameOfNumber::NONE);
+}
+
+const std::string& FirstOf(const std::string& own, const std::string& fallback) {
+    return own.empty() ? fallback : own;
+}
+
+double ScoreOf(const Ref<UserCompetition>& standing) {
+    return standing && standing->progress ? standing->progress->score : 0;
+}
+
+Ref<CompetitionProperties> PropertiesOf(const Competition& competition) {
+    return competition.properties ? competition.properties : New<CompetitionProperties>();
+}
+
+Ref<CompetitionRewardProperties> PropertiesOf(const CompetitionReward& level) {
+    return level.properties ? level.properties : New<CompetitionRewardProperties>();
+}
+
+bool Has(const std::vector<int>& levels, const CompetitionReward& level) {
+    return std::ranges::count(levels, level.level) > 0;
+}
+
+void FillInvite(const ValueDictionary& data, const CompetitionProperties& properties,
+                const CompetitionDisplaySetting& settings) {
+    data["is_invite_available"] = false;
+    if (!properties.unlockProductId)
+        return;
+    const auto adapter = StoreService::GetViewAdapterForProduct(*properties.unlockProductId);
+    data["is_invite_available"] = adapter != nullptr;
+    data["buy_invite_params"] =
+        adapter ? UIStoreService::GetProductContentsViewParams(adapter, false)
+                : ViewLayerPairExtension::ToViewParams(
+                      PelloryViewConstants::Instance().viewAlertPopup,
+                      AlertPopupPopulator::BuildArgs(settings.inviteNotFoundAlertTitle,
+                                                     settings.inviteNotFoundAlertMessage, LocalizedString("Continue")));
+    data["premium_event_icon_address"] = properties.unlockIconAsset;
+    data["premium_event_banner_bg_address"] = properties.unlockBackgroundAsset;
+}
+
+/// What takes the player to the next star tier.
+struct NextTier {
+    int64_t missingPoints;
+    /// Of the tier's group: each tier that was passed counts as much as any other.
+    float groupProgress;
+};
+
+/// Nothing once all have been reached.
+std::optional<NextTier> NextTierOf(const RewardData& ladder, double score) {
+    const Ref<CompetitionReward>& next = ladder.lowestIncompleteFixedLevel;
+    if (ladder.isAtMaxFixedLevel || !next)
+        return std::nullopt;
+    const std::vector<Ref<CompetitionReward>>& group = ladder.lowestIncompleteFixedLevelGroupData->rewards;
+    const int64_t missing = next->thresholdMin - SaturatingCast<int64_t>(score);
+    const int previous = ladder.highestCompletedFixedLevel ? ladder.highestCompletedFixedLevel->thresholdMin : 0;
+    const int64_t span = int64_t{next->thresholdMin} - previous;
+    const float part = span > 0 ? 1 - static_cast<float>(missing) / static_cast<float>(span) : 0;
+    const auto passed = static_cast<float>(std::ranges::find(group, next) - group.begin());
+    return NextTier{missing, (passed + std::clamp(part, 0.f, 1.f)) / static_cast<float>(group.size())};
+}
+
+void FillStarTiers(const ValueDictionary& data, const RewardData& ladder, double score) {
+    const bool hasTiers = !ladder.fixedLevelGroups.empty();
+    const std::optional<GroupData>& group = ladder.lowestIncompleteFixedLevelGroupData
+                                                ? ladder.lowestIncompleteFixedLevelGroupData
+                                                : ladder.highestCompletedFixedLevelGroupData;
+    const std::optional<NextTier> next = NextTierOf(ladder, score);
+    data["enable_widget_star_rewards"] = hasTiers;
+    data["achieved_reward_tier"] = ladder.highestCompletedFixedLevel ? ladder.highestCompletedFixedLevel->level : 0;
+    data["total_reward_tiers"] = group ? group->rewards.size() : 0;
+    data["points_to_next_tier"] = next ? Format(next->missingPoints == 1 ? onePoint : manyPoints,
+                                                InFull(static_cast<double>(next->missingPoints)))
+                                       : "";
+    data["reward_tier_progress_bar_value"] = next ? next->groupProgress : 1;
+    data["reward_tier_maxed"] = hasTiers && !next;
+}
+
+void FillCollection(const ValueDictionary& data, const Ref<CompetitionInstance>& instance,
+                    const Ref<UserCompetition>& standing) {
+    const std::vector<int> levels = standing ? standing->uncollectedLevels : std::vector<int>();
+    const bool isSingle = levels.size() == 1;
+    ValueList arguments{instance};
+    if (isSingle)
+        arguments.Add(levels[0]);
+    data["enable_collect_rewards"] = !levels.empty();
+    data["collectable_reward_count"] = levels.size();
+    data["collectable_reward_text"] = levels.empty() ? "" : Format(collectableCount, levels.size());
+    data["collectable_reward_tier"] = isSingle ? Value(levels[0]) : Value("");
+    data["bt_collect_rewards"] = levels.empty() ? Value() : Value(arguments);
+}
+
+ValueList DescribeRewards(const CompetitionReward& level, const UserCompetition& standing) {
+    const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(standing);
+    return RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
+        {}, level.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true,
+        instance ? std::optional<int64_t>(instance->progressionStartDate) : std::nullopt);
+}
+
+ValueDictionary DataOfTier(const CompetitionReward& tier, const GroupData& group, const UserCompetition& standing,
+                           const RewardData& ladder) {
+    const Ref<CompetitionRewardProperties> properties = PropertiesOf(tier);
+    const std::string points = InFull(tier.thresholdMin);
+    const bool isAchieved = ladder.completedFixedLevels.Contains(tier.level);
+    return {{"reward_title", FirstOf(properties->title, Format(tier.level == 1 ? oneStar : manyStars, tier.level))},
+            {"reward_subtitle", FirstOf(properties->subtitle, Format(fromPoints, points))},
+            {"stars", tier.level},
+            {"enable_star", properties->icon.empty()},
+            {"icon", properties->icon},
+            {"enable_icon", !properties->icon.empty()},
+            {"points", points},
+            {"reward_items_list", DescribeRewards(tier, standing)},
+            {"enable_value_achieved_tier", isAchieved},
+            {"enable_value_current_tier",
+             ladder.lowestIncompleteFixedLevel && ladder.lowestIncompleteFixedLevel->level == tier.level},
+            {"enable_value_max_tier", group.rewards.back()->level == tier.level},
+            {"enable_value_collected", Has(standing.levelsCollected, tier)},
+            {"enable_value_collectable",
+             standing.globalCollectUnlocked ? Has(standing.uncollectedLevels, tier) : isAchieved}};
+}
+
+std::string TitleOfBand(const CompetitionReward& level) {
+    return level.thresholdMax.value_or(level.thresholdMin) == level.thresholdMin
+               ? Format(singleRank, level.thresholdMin)
+               : Format(rankBand, level.thresholdMin, *level.thresholdMax);
+}
+
+HashSet<std::optional<int>> ActionGroupIds(const CompetitionProperties& properties,
+                                           const Ref<UserCompetition>& standing) {
+    HashSet<std::optional<int>> ids;
+    for (const Ref<CompetitionAction>& action : properties.actionsDescription) {
+        if (action && Self::IsActionFor(*action, standing))
+            ids.Add(action->actionGroupId);
+    }
+    return ids;
+}
+
+/// For a contest that does not sort its ways to earn points.
+Ref<CompetitionActionGroupSet> EverythingElse(const HashSet<std::optional<int>>& actionGroupIds) {
+    const Ref<CompetitionActionGroupSet> set = New<CompetitionActionGroupSet>();
+    set->title = LocalizedString("Other");
+    set->actionGroupIds = actionGroupIds.ToVector();
+    return set;
+}
+
+template <class Row>
+void AppendRows(const ValueList& cells, const std::vector<Ref<Row>>& rows, ValueDictionary (*dataOf)(const Row&)) {
+    for (const Ref<Row>& row : rows) {
+        if (row)
+            cells.Add(dataOf(*row));
+    }
+}
+
+ValueDictionary AvatarOf(const Ref<User>& user) {
+    return AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user);
+}
+
+void CollectRewards(const ValueList& arguments) {
+    const auto instance = arguments.Get(0).As<Ref<CompetitionInstance>>();
+    const bool hasLevel = arguments.Count() > 2;
+    const auto level = hasLevel ? arguments.Get(1).As<std::optional<int>>() : std::nullopt;
+    const auto origin = arguments.Get(hasLevel ? 2 : 1).As<Handle<SceneNode>>();
+    const Ref<UserCompetition> standing = Rules::GetUserCompetition(*instance);
+    if (!standing || !standing->participantId)
+        throw InvalidOperationError("User is not participating in this competition");
+    if (collections.Contains(instance->instanceId))
+        return;
+    const auto ending = collections.Begin(instance->instanceId);
+    const auto reveal = [origin](const Ref<RewardCollectingPacket>& answer) {
+        if (answer)
+            BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, origin);
+    };
+    CompetitionAPI::CollectRewards(instance->instanceId, *standing->participantId, level, ending(reveal),
+                                   ending([](const Value&, const std::string&) {}), true);
+}
+
+} // namespace
+
+void Self::PopulateCompetitionInstance(const ValueDictionary& data, const Ref<CompetitionInstance>& instance,
+                                       const Ref<UserCompetition>& userCompetition,
+                                       const ParticipantRewardData& rewardData,
+                                       const CompetitionDisplaySetting& settings, bool shallow) {
+    if (userCompetition && userCompetition->competitionInstanceId != instance->instanceId)
+        throw ArgumentError("Mismatched competition instance and user competition");
+    const Ref<Competition> competition = Rules::GetCompetition(*instance);
+    if (competition)
+        PopulateCompetitionInstanceInternal(data, *competition, *instance, settings);
+    if (!shallow)
+        PopulateUserCompetition(data, competition, instance, userCompetition, rewardData);
+}
+
+void Self::PopulateCompetitionInstanceInternal(const ValueDictionary& data, const Competition& competition,
+                                               const CompetitionInstance& instance,
+                                               const CompetitionDisplaySetting& settings) {
+    const Ref<CompetitionProperties> properties = PropertiesOf(competition);
+    const Ref<AbstractTimerTracker> countdown = Rules::GetTimerTracker(instance);
+    data["competition_title"] = competition.title;
+    data["description"] = competition.description;
+    data["competition_detail_image"] = FirstOf(properties->detailImage, settings.defaultDetailImage);
+    data["competition_list_image"] = FirstOf(properties->listImage, settings.defaultListImage);
+    data["competition_npc_image"] = properties->npcImage;
+    data["enable_npc_image"] = !properties->npcImage.empty();
+    data["enable_competition_special"] = !properties->borderImage.empty() || !properties->borderText.empty();
+    data["border_image"] = FirstOf(properties->borderImage, settings.defaultBorderImage);
+    data["border_text"] = FirstOf(properties->borderText, settings.defaultBorderText);
+    data["enable_competition_active"] = Rules::IsRunning(instance);
+    data["enable_competition_upcoming"] = !Rules::HasStarted(instance);
+    data["enable_competition_past"] = Rules::HasEnded(instance);
+    data[ABBREVIATED_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
+    data[NUMERIC_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
+    data["bt_competition_detail_params"] = ValueList{instance.instanceId};
+    data["can_submit_score"] =
+        Rules::IsRunning(instance) && CompetitionPropertiesExtension::CanSubmitScore(*properties);
+    data["navigation_link_params"] = ValueDictionary{{"competition_id", ToText(competition.id)}};
+    FillInvite(data, *properties, settings);
+}
+
+void Self::PopulateUserCompetition(const ValueDictionary& data, const Ref<Competition>& competition,
+                                   const Ref<CompetitionInstance>& instance,
+                                   const Ref<UserCompetition>& userCompetition,
+                                   const ParticipantRewardData& rewardData) {
+    const double score = ScoreOf(userCompetition);
+    const std::optional<int> rank =
+        userCompetition && userCompetition->progress ? userCompetition->progress->rank : std::nullopt;
+    data["enable_leaderboard"] = CompetitionExtension::HasLeaderboards(competition);
+    data["enable_value_your_rank"] = rank.has_value();
+    data["your_rank"] = rank ? ToText(*rank) : "";
+    data["is_event_locked"] = userCompetition && UserCompetitionExtension::CanUnlock(*userCompetition);
+    data["total_points"] = Format(manyPoints, InFull(score));
+    data["total_points_number"] = score;
+    FillStarTiers(data, rewardData, score);
+    FillCollection(data, instance, userCompetition);
+}
+
+void Self::PopulateEmptyCompetitionInstance(const ValueDictionary& data) {
+    data[ABBREVIATED_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
+    data[NUMERIC_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
+}
+
+ValueList Self::PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& userCompetition,
+                                                   const ParticipantRewardData& rewardData) {
+    const ValueList tiers;
+    if (!userCompetition)
+        return tiers;
+    for (const GroupData& group : rewardData.fixedLevelGroups) {
+        for (const Ref<CompetitionReward>& tier : group.rewards)
+            tiers.Add(DataOfTier(*tier, group, *userCompetition, rewardData));
+    }
+    return tiers;
+}
+
+ValueList Self::PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetition>& userCompetition,
+                                                         const ParticipantRewardData& rewardData,
+                                                         const CompetitionDisplaySetting& settings) {
+    const ValueList levels;
+    if (!userCompetition)
+        return levels;
+    for (const Ref<CompetitionReward>& level : rewardData.leaderboardLevels) {
+        const Ref<CompetitionRewardProperties> properties = PropertiesOf(*level);
+        levels.Add(ValueDictionary{{"reward_title", FirstOf(properties->title, TitleOfBand(*level))},
+                                   {"reward_subtitle", properties->subtitle},
+                                   {"stars", 0},
+                                   {"enable_star", false},
+                                   {"icon", FirstOf(properties->icon, settings.defaultLeaderboardIcon)},
+                                   {"enable_icon", true},
+                                   {"threshold_min", level->thresholdMin},
+                                   {"threshold_max", level->thresholdMax},
+                                   {"reward_items_list", DescribeRewards(*level, *userCompetition)},
+                                   {"enable_value_collected", Has(userCompetition->levelsCollected, *level)},
+                                   {"enable_value_collectable", Has(userCompetition->uncollectedLevels, *level)}});
+    }
+    return levels;
+}
+
+bool Self::IsActionFor(const CompetitionAction& action, const Ref<UserCompetition>& userCompetition) {
+    return !action.classId || (userCompetition && *action.classId == userCompetition->classId);
+}
+
+ValueList Self::PopulateCompetitionActionGroupSets(const Competition& competition,
+                                                   const Ref<UserCompetition>& userCompetition,
+                                                   const CompetitionDisplaySetting& settings) {
+    const Ref<CompetitionProperties> properties = PropertiesOf(competition);
+    const HashSet<std::optional<int>> ids = ActionGroupIds(*properties, userCompetition);
+    std::vector<Ref<CompetitionActionGroupSet>> sets = properties->actionsDescriptionSets;
+    if (sets.empty())
+        sets.push_back(EverythingElse(ids));
+    const ValueList ways;
+    for (const Ref<CompetitionActionGroupSet>& set : sets) {
+        if (!set || (set->actionGroupIds.empty() && !ids.IsEmpty())) {
+            Logging::LogError("Found empty action group set in competition: {0}. This needs a data fix!",
+                              competition.id);
+            continue;
+        }
+        if (std::ranges::any_of(set->actionGroupIds, [&](std::optional<int> id) { return ids.Contains(id); })) {
+            ways.Add(ValueDictionary{{"way_name", set->title},
+                                     {"way_icon", FirstOf(set->icon, settings.defaultActionSetIcon)},
+                                     {"bt_way_to_earn_point", ValueList{userCompetition, set}}});
+        }
+    }
+    return ways;
+}
+
+ValueDictionary Self::GetCompetitionParticipantLeaderboardData(const CompetitionLeaderboardParticipant& participant) {
+    return {{"cell_identifier", "player_list"},
+            {"data_identifier", participant.rank},
+            {"player_rank", participant.rank},
+            {"player_name", participant.participantName},
+            {"avatar", AvatarOf(CompetitionLeaderboardParticipantExtension::ToUser(participant))},
+            {"player_points", InFull(participant.score)},
+            {"enable_widget_you", participant.isOwnParticipant}};
+}
+
+ValueDictionary
+Self::GetGroupCompetitionParticipantLeaderboardData(const CompetitionLeaderboardParticipant& participant) {
+    return {{"cell_identifier", "crew_list"},
+            {"data_identifier", participant.rank},
+            {"rank", participant.rank},
+            {"crew_name", participant.participantName},
+            {"crew_tag", participant.groupTag},
+            {"crew_points", InFull(participant.score)},
+            {"enable_widget_you", participant.isOwnParticipant}};
+}
+
+ValueDictionary Self::GetParticipantContributionLeaderboardData(const ParticipantContributionLeaderboardItem& item) {
+    return {{"data_identifier", item.contributionId},
+            {"player_rank", item.rank},
+            {"player_name", item.name},
+            {"avatar", AvatarOf(ParticipantContributionLeaderboardItemExtension::ToUser(item))},
+            {"player_points", InFull(item.amount)},
+            {"enable_widget_you", item.isOwnContribution}};
+}
+
+void Self::PopulateCompetitionLeaderboardParticipants(const ValueList& cells,
+                                                      const CompetitionLeaderboard& leaderboard) {
+    AppendRows(cells, leaderboard.leaderboard, &GetCompetitionParticipantLeaderboardData);
+}
+
+void Self::PopulateGroupCompetitionLeaderboardParticipants(const ValueList& cells,
+                                                           const CompetitionLeaderboard& leaderboard) {
+    AppendRows(cells, leaderboard.leaderboard, &GetGroupCompetitionParticipantLeaderboardData);
+}
+
+void Self::PopulateParticipantContributionLeaderboard(const ValueList& cells,
+                                                      const ParticipantContributionLeaderboard& contributions) {
+    AppendRows(cells, contributions.leaderboard, &GetParticipantContributionLeaderboardData);
+}
+
+ViewCallback Self::GetCollectRewardsHandler() {
+    return &CollectRewards;
+}
+
+} // namespace Pellory

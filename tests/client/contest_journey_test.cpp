@@ -1,0 +1,150 @@
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+
+constexpr const char* collectPath = "game/competition/collect_rewards/";
+constexpr const char* snapshotPath = "game/equipment/land/snapshot";
+constexpr int hazel = 900001, basil = 900005;
+
+class ContestJourney : public LaunchTest {
+protected:
+    /// In the first run of a contest, which has the contest's id.
+    void ScoreFor(int userId, int contest, int points) {
+        server.ChangePlayer(Format(R"({{"contests": {{"{0}": {{"points": {1}}}}}}})", contest, points), userId);
+    }
+    void OpenList() {
+        if (!player.CanTap("Events"))
+            player.Tap("Menu");
+        player.Tap("Events");
+        player.WaitForView("Events/CompetitionListDialog");
+    }
+};
+
+TEST_F(ContestJourney, AContestIsAnnouncedWonAndOver) {
+    StartNewGame({.livingRoom = 2});
+    player.Settle();
+    player.SaveScreenshot("contest_hud");
+    OpenList();
+    Await([&] { return player.SeesInCell("Best-kept House", "Starts in"); });
+    player.SaveScreenshot("contests_upcoming");
+    Await([&] { return player.SeesInCell("Best-kept House", "Ends in"); });
+    player.SaveScreenshot("contests_running");
+
+    player.Tap("Best-kept House");
+    player.WaitFor("Around the House");
+    player.SaveScreenshot("contest_details");
+    player.ScrollTo("Details", "Out and About");
+    player.Tap("Around the House");
+    player.WaitFor("Begin to upgrade a room");
+    player.SaveScreenshot("contest_ways");
+    player.PressBack();
+    player.Tap("Star");
+    player.WaitForView("Events/CompetitionRewardsDialog");
+    player.Settle();
+    player.SaveScreenshot("contest_star_rewards");
+    player.PressBack();
+    player.PressBack();
+    player.PressBack();
+
+    ScoreFor(hazel, 1, 90);
+    ScoreFor(1, 1, 45);
+    server.Perform(1, "game/resource/collect_produced_resources/", {{"resource_type", 1}});
+    OpenList();
+    Await([&] { return player.SeesInCell("Best-kept House", "Collect"); });
+    player.SaveScreenshot("contest_star_ready");
+    server.Inject(collectPath, Fault::Refuse("Not yet"));
+    player.TapInCell("Best-kept House", "Collect");
+    Await([&] { return CountRequests(collectPath) == 1; });
+    const int coins = server.Saved("resources.1.amount").As<int>();
+    player.TapInCell("Best-kept House", "Collect");
+    Await([&] { return !player.SeesInCell("Best-kept House", "Collect"); });
+    EXPECT_EQ(server.Saved("resources.1.amount").As<int>(), coins + 300);
+
+    player.Tap("Best-kept House");
+    player.Tap("Leaderboard");
+    player.WaitFor("Hazel");
+    player.Settle();
+    player.SaveScreenshot("contest_leaderboard");
+    player.PressBack();
+    Skip(600);
+    Await([&] { return player.SeesInCell("Best-kept House", "Over"); });
+    Await([&] { return player.SeesInCell("Best-kept House", "Collect"); });
+    player.SaveScreenshot("contest_over");
+
+    Quit();
+    Launch();
+    AwaitGame();
+    OpenList();
+    EXPECT_TRUE(player.SeesInCell("Best-kept House", "Collect")) << "for the rank";
+}
+
+TEST_F(ContestJourney, AHomeIsSubmittedAndAnInvitationBought) {
+    StartNewGame({.livingRoom = 2});
+    OpenList();
+    player.Tap("Open House");
+    player.Tap("Submit");
+    player.WaitForView("Events/CompetitionSubmitScorePopup");
+    player.Settle();
+    player.SaveScreenshot("contest_submit");
+    server.Inject(snapshotPath, Fault::Refuse("The judges are asleep."));
+    player.Tap("Submit");
+    player.WaitFor("The judges are asleep.");
+    player.PressBack();
+    player.Tap("Submit");
+    AwaitText("You've submitted your score!");
+    EXPECT_GT(server.Saved("contests.2.points").As<int>(), 0);
+    player.Settle();
+    player.SaveScreenshot("contest_submitted");
+    player.PressBack();
+
+    ScoreFor(1, 3, 70);
+    server.ChangePlayer(R"({"bank_account": {"points": 500}})");
+    player.Tap("Garden Ball");
+    player.Settle();
+    player.SaveScreenshot("contest_locked");
+    player.Tap("Invitation");
+    player.WaitFor("Ball Invitation");
+    player.Settle();
+    player.SaveScreenshot("contest_invitation");
+    player.Tap("40");
+    player.Tap("Yes");
+    Await([&] { return CountRequests("game/purchase/buy_local_store_product/") == 1; });
+    player.Settle();
+    player.SaveScreenshot("contest_invited");
+}
+
+TEST_F(ContestJourney, ACrewPullsTogether) {
+    StartNewGame({.livingRoom = 2});
+    Skip(300);
+    OpenList();
+    Await([&] { return player.SeesInCell("Crew Tug of War", "Ends in"); });
+    player.Tap("Crew Tug of War");
+    player.Tap("Leaderboard");
+    player.WaitFor("My Crew");
+    player.Settle();
+    player.SaveScreenshot("contest_without_a_crew");
+    player.PressBack();
+
+    server.JoinCrew(1);
+    ScoreFor(1, 104, 50);
+    ScoreFor(hazel, 104, 90);
+    ScoreFor(basil, 104, 100);
+    player.PressBack();
+    OpenList();
+    Await([&] { return player.SeesInCell("Crew Tug of War", "Collect"); });
+    player.Tap("Crew Tug of War");
+    player.Tap("Leaderboard");
+    player.WaitFor("Night Owls");
+    player.Settle();
+    player.SaveScreenshot("contest_crews");
+    player.Tap("My Crew");
+    player.WaitFor("Hazel");
+    player.Settle();
+    player.SaveScreenshot("contest_contributions");
+}
+
+} // namespace
+} // namespace Pellory

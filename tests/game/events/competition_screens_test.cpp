@@ -1,0 +1,133 @@
+#include "game/events/model/competitions/competition_badge_data_source.h"
+#include "game/events/model/competitions/competition_store.h"
+#include "game/events/ui/competitions/competition_display_setting.h"
+#include "game/events/ui/competitions/competition_widget_data_factory.h"
+#include "tests/game/groups/social_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using Factory = CompetitionWidgetDataFactory;
+
+/// Contest 91 has stars at 100 and 200 points, and in a second group at 300 and 400.
+class CompetitionScreens : public WithInterface<SocialTest> {
+protected:
+    void SetUp() override {
+        WithInterface::SetUp();
+        ReceiveConfig(R"({"unfolding_overrides": {"COMPETITION_CLIENT": 1}})");
+        ReceiveTables(R"({"competitions": {"91": {"id": 91, "title": "Sack Race", "rewards": {"1": [
+            {"level": 1, "threshold_type": 1, "threshold_min": 100}, {"level": 2, "threshold_type": 1, "threshold_min": 200},
+            {"level": 3, "threshold_type": 1, "threshold_min": 300}, {"level": 4, "threshold_type": 1, "threshold_min": 400},
+            {"level": 5, "threshold_type": 2, "threshold_min": 1}, {"level": 6, "threshold_type": 2, "threshold_min": 4, "threshold_max": 10}]},
+            "properties": {"leaderboards": [{"type": 0}], "reward_groups": {"1": [{"id": 1, "levels": [1, 2]}, {"id": 2, "levels": [3, 4]}]}}},
+            "92": {"id": 92, "title": "Egg Race"}}})");
+    }
+
+    /// A run that began a minute ago, with the player's standing in it.
+    void ReceiveRun(int id, int competitionId, std::string_view standing) {
+        const ValueDictionary instance{{"instance_id", id},
+                                       {"competition_id", competitionId},
+                                       {"progression_start_date", Now() - 60},
+                                       {"progression_end_date", Now() + 600}};
+        const ValueDictionary progress = Json::Parse(standing).AsDictionary();
+        progress["competition_instance_id"] = id;
+        progress["class_id"] = 1;
+        const std::string key = std::to_string(id);
+        Receive(ValueDictionary{{"competition_instances", ValueDictionary{{key, instance}}},
+                                {"competition_progresses", ValueDictionary{{key, progress}}}});
+    }
+
+    ValueDictionary CardOf(int id) {
+        const CompetitionStore& store = CompetitionStore::Instance();
+        const Ref<UserCompetition> standing = store.competitionProgresses.At(id);
+        const ValueDictionary card;
+        Factory::PopulateCompetitionInstance(card, store.competitionInstances.At(id), standing,
+                                             UserCompetitionExtension::GetParticipantRewardData(*standing),
+                                             *New<CompetitionDisplaySetting>());
+        return card;
+    }
+};
+
+TEST_F(CompetitionScreens, ThePointsLeadFromStarToStarWithinTheirGroup) {
+    struct Case {
+        int score, achieved, total;
+        const char* missing;
+        float progress;
+    };
+    const Case cases[] = {{0, 0, 2, "100 points", 0},
+                          {250, 2, 2, "50 points", 0.25f},
+                          {299, 2, 2, "1 point", 0.495f},
+                          {300, 3, 2, "100 points", 0.5f},
+                          {400, 4, 2, "", 1},
+                          {-5, 0, 2, "105 points", 0}};
+    for (const Case& each : cases) {
+        ReceiveRun(12, 91, Format(R"({{"progress": {{"score": {0}}}}})", each.score));
+        const ValueDictionary card = CardOf(12);
+        EXPECT_EQ(card.At("achieved_reward_tier"), each.achieved) << each.score;
+        EXPECT_EQ(card.At("total_reward_tiers"), each.total) << each.score;
+        EXPECT_EQ(card.At("points_to_next_tier"), each.missing) << each.score;
+        EXPECT_FLOAT_EQ(card.At("reward_tier_progress_bar_value").As<float>(), each.progress) << each.score;
+    }
+    const auto standing = CompetitionStore::Instance().competitionProgresses.At(12);
+    const ValueList ranks = Factory::PopulateUserCompetitionLeaderboardLevels(
+        standing, UserCompetitionExtension::GetParticipantRewardData(*standing), *New<CompetitionDisplaySetting>());
+    EXPECT_EQ(ranks[0].Get("reward_title"), "#1");
+    EXPECT_EQ(ranks[1].Get("reward_title"), "#4 to #10");
+}
+
+TEST_F(CompetitionScreens, TheHudTakesTurnsUntilThereIsSomethingToCollect) {
+    ReceiveRun(12, 91, R"({"participant_id": 1})");
+    ReceiveRun(13, 92, R"({"participant_id": 1})");
+    ReceiveRun(14, 777, R"({"participant_id": 1, "uncollected_levels": [1]})");
+    Present({"Hud/BottomHud", "bottom_hud"});
+    player.Tap("Contest");
+    player.WaitForView("Events/CompetitionListDialog");
+    EXPECT_TRUE(player.Sees("Sack Race"));
+    EXPECT_TRUE(player.Sees("Egg Race"));
+    player.PressBack();
+
+    const auto badge = StartBadge<CompetitionBadgeDataSource>();
+    ReceiveRun(13, 92, R"({"participant_id": 1, "uncollected_levels": [2]})");
+    EXPECT_EQ(badge->GetCount(), 1);
+    player.Tap("Collect Stars");
+    player.Tap("Collect Stars");
+    ExpectCall("game/competition/collect_rewards/",
+               {{"competition_instance_id", 13}, {"participant_id", 1}, {"level", 2}})
+        .Refuse("Not now");
+    player.Tap("Collect Stars");
+    ExpectCall("game/competition/collect_rewards/",
+               {{"competition_instance_id", 13}, {"participant_id", 1}, {"level", 2}})
+        .Answer(R"({"competition_progresses": {"13": {"competition_instance_id": 13, "levels_collected": [2]}}})");
+    EXPECT_FALSE(player.Sees("Collect Stars"));
+    EXPECT_EQ(badge->GetCount(), 0);
+}
+
+TEST_F(CompetitionScreens, TheLeaderboardIsThereForThoseWhoDoNotCompeteAndClosesWithTheContest) {
+    ReceiveRun(12, 91, "{}");
+    Present({"Events/CompetitionDetailDialog", "dialog"}, {12, true});
+    player.Tap("Leaderboard");
+    ExpectCall("game/competition/get_leaderboard/",
+               {{"competition_instance_id", 12}, {"class_id", 1}, {"division_id", 0}, {"leaderboard_type", 0}})
+        .Answer(
+            R"({"response": {"leaderboard": [{"rank": 1, "participant_id": 5, "participant_name": "<b>Ada</b>", "score": 1234.9},
+                                                 null]}})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("1,234"));
+    Receive(R"({"competition_instances": {"12": null}})");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Events/CompetitionDetailDialog"));
+}
+
+TEST_F(CompetitionScreens, TheLeaderboardsOwnScreenHasTheContestAtItsHead) {
+    ReceiveRun(12, 91, R"({"participant_id": 1})");
+    Present({"Events/CompetitionLeaderboardDialog", "dialog"}, {12});
+    TakeCall("game/competition/get_leaderboard/")
+        .Answer(R"({"response": {"leaderboard": [{"rank": 1, "participant_name": "Ada", "score": 7}]}})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Sack Race"));
+    EXPECT_TRUE(player.Sees("Ada"));
+}
+
+} // namespace
+} // namespace Pellory

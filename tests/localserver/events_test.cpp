@@ -1,0 +1,183 @@
+#include "tests/localserver/game_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace LocalServer {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr int hazel = 900001, basil = 900005;
+
+class LocalServerEvents : public LocalServerGame {
+protected:
+    LocalServerEvents() { server.SetLivingRoom(2); }
+};
+
+class LocalServerErrands : public LocalServerEvents {
+protected:
+    Value Call(const std::string& path, const ValueDictionary& parameters = {}) {
+        return Post("duration_quests/" + path + "/", parameters);
+    }
+    static ValueList QuestsOf(const Value& answer, const char* pool = "city_quests") {
+        return answer.Get("duration_quests").Get(pool).AsList();
+    }
+};
+
+TEST_F(LocalServerErrands, ErrandsTakeASlotAndTheirTimeAndArePaidOnce) {
+    const ValueList offer = QuestsOf(Call("get_city_quests"));
+    ASSERT_EQ(offer.Count(), 4);
+    const auto one = [&](int index) { return ValueDictionary{{"quest_instance_id", offer[index].Get("id")}}; };
+    Call("start_city_quest", one(0));
+    EXPECT_FALSE(QuestsOf(Call("start_city_quest", one(0)))[0].Get("start_date").IsNull()) << "sent again";
+    Call("start_city_quest", one(1));
+    EXPECT_THAT(Call("start_city_quest", one(2)).ToString(), HasSubstr("busy enough"));
+    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("not done yet"));
+    EXPECT_THAT(Call("collect_city_quest", one(2)).ToString(), HasSubstr("not done yet"));
+    Wait(offer[0].Get("duration").As<int>());
+    EXPECT_EQ(Call("collect_city_quest", one(0)).Get("collected_rewards"), offer[0].Get("rewards"));
+    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("no longer there"));
+}
+
+TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnderWay) {
+    const ValueList offer = QuestsOf(Call("get_city_quests"));
+    Call("start_city_quest", {{"quest_instance_id", offer[3].Get("id")}});
+    const auto renewed = [&](const Value& answer) {
+        const ValueList quests = QuestsOf(answer);
+        return quests.Count() == 4 && quests[0].Get("id") == offer[3].Get("id") && quests[1] != offer[0];
+    };
+    for (int video = 0; video < 3; ++video)
+        EXPECT_TRUE(renewed(Call("refresh_city_quests_with_rewarded_video")));
+    EXPECT_THAT(Call("refresh_city_quests_with_rewarded_video").ToString(), HasSubstr("enough videos"));
+    Wait(300);
+    EXPECT_TRUE(renewed(Call("get_quests")));
+    EXPECT_TRUE(renewed(Call("refresh_city_quests_with_rewarded_video")));
+}
+
+TEST_F(LocalServerErrands, ACrewsErrandsAreForItsMembersAndNoneBeforeTheyUnfold) {
+    EXPECT_THAT(Call("start_clan_quest", {{"quest_instance_id", 1}}).ToString(), HasSubstr("not for you yet"));
+    server.JoinCrew(1);
+    const ValueList offer = QuestsOf(Call("get_clan_quests"), "clan_quests");
+    EXPECT_THAT(Call("start_city_quest", {{"quest_instance_id", offer[0].Get("id")}}).ToString(),
+                HasSubstr("no longer there"));
+    Call("start_clan_quest", {{"quest_instance_id", offer[0].Get("id")}});
+    server.SetLivingRoom(1);
+    EXPECT_THAT(Call("start_clan_quest", {{"quest_instance_id", offer[1].Get("id")}}).ToString(),
+                HasSubstr("not for you yet"));
+}
+
+TEST_F(LocalServerEvents, TheDailyRewardWaitsForItsDay) {
+    const auto nextDay = [&] {
+        return Post("check_in/get_user_check_in_reward_status", {{"include_rewards", false}})
+            .Get("check_in_reward_status")
+            .Get("next_check_in_day");
+    };
+    EXPECT_EQ(nextDay(), 1);
+    Post("check_in/collect_user_check_in_reward", {{"include_rewards", false}});
+    EXPECT_THAT(Post("check_in/collect_user_check_in_reward", {{"include_rewards", false}}).ToString(),
+                HasSubstr("not ready yet"));
+    EXPECT_EQ(nextDay(), 2);
+}
+
+/// The first run of each contest has the contest's id. Contest 1 starts after a minute, 2 and 3 run and 4 is over.
+class LocalServerContests : public LocalServerEvents {
+protected:
+    ValueDictionary Poll() {
+        return Post("poll/competitions/", {{"existing_competition_instance_ids", Json::Parse("[1, 77]")}})
+            .AsDictionary();
+    }
+    Value Standing(const char* run) { return Poll().At("competition_progresses").Get(run); }
+    Value Collect(int run, std::optional<int> level = {}, int participantId = 1) {
+        const ValueDictionary parameters{{"competition_instance_id", run}, {"participant_id", participantId}};
+        if (level)
+            parameters["level"] = *level;
+        return Post("competition/collect_rewards/", parameters);
+    }
+    ValueList Leaderboard(int run) {
+        return Post("competition/get_leaderboard/",
+                    {{"competition_instance_id", run}, {"class_id", 1}, {"division_id", 1}, {"leaderboard_type", 0}})
+            .Get("response")
+            .Get("leaderboard")
+            .AsList();
+    }
+    void FinishErrand() {
+        const Value errands = Post("duration_quests/get_city_quests/", {});
+        const Value id = errands.Get("duration_quests").Get("city_quests").AsList()[0].Get("id");
+        Post("duration_quests/start_city_quest/", {{"quest_instance_id", id}});
+        Wait(300);
+        lastDeed = Post("duration_quests/collect_city_quest/", {{"quest_instance_id", id}});
+    }
+    void ScoreFor(int userId, const char* run, int points) {
+        server.ChangePlayer(Format(R"({{"contests": {{"{0}": {{"points": {1}}}}}}})", run, points), userId);
+    }
+
+    Value lastDeed;
+};
+
+TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns) {
+    ValueDictionary answer = Poll();
+    EXPECT_TRUE(answer.At("competition_instances").Get("77").IsNull());
+    EXPECT_FALSE(answer.At("competition_instances").Get("1").IsNull());
+    FinishErrand();
+    EXPECT_EQ(lastDeed.Get("competition_progresses").Get("1").Get("progress").Get("score"), 30);
+    EXPECT_THAT(Collect(1, 1).ToString(), HasSubstr("not earned"));
+    ScoreFor(1, "1", 160);
+    ScoreFor(hazel, "1", 200);
+    EXPECT_EQ(Standing("1").Get("progress").Get("rank"), 2);
+    EXPECT_EQ(Leaderboard(1)[0].Get("participant_name"), "Hazel");
+    EXPECT_TRUE(Leaderboard(1)[1].Get("is_own_participant").As<bool>());
+
+    EXPECT_EQ(Collect(1, 1).Get("collected_rewards").AsList().Count(), 1);
+    EXPECT_TRUE(Collect(1, 1).Get("collected_rewards").AsList().IsEmpty()) << "sent again";
+    EXPECT_THAT(Collect(1, 1, hazel).ToString(), HasSubstr("do not take part"));
+    Wait(400);
+    EXPECT_EQ(Standing("1").Get("uncollected_levels").ToString(), "[2,7]") << "now that it has ended, for the rank too";
+    EXPECT_EQ(Collect(1).Get("competition_progresses").Get("1").Get("levels_collected").ToString(), "[1,2,7]");
+    Wait(900);
+    EXPECT_THAT(Collect(1).ToString(), HasSubstr("is over"));
+    EXPECT_FALSE(Poll().At("competition_instances").Get("101").IsNull());
+}
+
+TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
+    ScoreFor(1, "3", 70);
+    EXPECT_TRUE(Standing("3").Get("uncollected_levels").AsList().IsEmpty());
+    server.ChangePlayer(R"({"bank_account": {"points": 500}})");
+    const Value answer =
+        Post("purchase/buy_local_store_product/", {{"product_id", "pellory.ball_invitation"}, {"product_count", 1}});
+    EXPECT_EQ(answer.Get("competition_progresses").Get("3").Get("uncollected_levels").ToString(), "[1,2]");
+}
+
+TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
+    EXPECT_TRUE(Standing("4").Get("participant_id").IsNull());
+    server.JoinCrew(1);
+    ScoreFor(1, "4", 50);
+    ScoreFor(hazel, "4", 90);
+    ScoreFor(basil, "4", 100);
+    EXPECT_EQ(Standing("4").Get("progress").Get("score"), 140);
+    EXPECT_EQ(Leaderboard(4)[0].Get("group_tag"), "OWL");
+    const auto contributions = [&](int crew) {
+        return Post("competition/get_participant_contributions/",
+                    {{"competition_instance_id", 4}, {"participant_id", crew}, {"contribution_scope", 0}});
+    };
+    EXPECT_EQ(contributions(1).Get("leaderboard").AsList()[1].Get("amount"), 50);
+    EXPECT_THAT(contributions(2).ToString(), HasSubstr("not for you to know"));
+}
+
+TEST_F(LocalServerContests, AHomeIsJudgedAsItStands) {
+    const auto submit = [&](int status) {
+        return Post("equipment/land/snapshot",
+                    {{"expected_attribute_group_map", Json::Write(ValueDictionary{{"status", status}})}});
+    };
+    EXPECT_THAT(submit(-1).ToString(), HasSubstr("has changed"));
+    int status = 0;
+    while (submit(status).Get("competition_progresses").IsNull() && status < 1000)
+        ++status;
+    EXPECT_GT(status, 0);
+    EXPECT_EQ(Standing("2").Get("progress").Get("score"), status);
+    Wait(600);
+    EXPECT_THAT(submit(status).ToString(), HasSubstr("Nobody is looking"));
+}
+
+} // namespace
+} // namespace LocalServer
