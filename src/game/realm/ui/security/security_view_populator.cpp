@@ -51,14 +51,14 @@ void Self::RuntimeInitialize() {
     AddCallback("on_shield_use", &Self::OnShieldUse);
     AddCallback("on_get_shields", &Self::OnGetShields);
 
-    const auto createTab = [](const Tab& tab, const char* listKey, const char* countKey) {
-        return New<TabWidgetDataHelper>(tab.title, TabOptions{.pageAddress = tab.pageAddress,
-                                                              .tabAddress = tab.address,
-                                                              .listKey = listKey,
-                                                              .countKey = countKey});
-    };
-    defenderTabHelper = createTab(defenderTab, "defender_list", "defender_count");
-    shieldTabHelper = createTab(shieldTab, "shield_list", "shield_count");
+    defenderTabHelper = New<TabWidgetDataHelper>(defenderTabTitle, TabOptions{.pageAddress = defenderTabPagePrefab,
+                                                                              .tabAddress = defenderTabPrefab,
+                                                                              .listKey = "defender_list",
+                                                                              .countKey = "defender_count"});
+    shieldTabHelper = New<TabWidgetDataHelper>(shieldTabTitle, TabOptions{.pageAddress = shieldTabPagePrefab,
+                                                                          .tabAddress = shieldTabPrefab,
+                                                                          .listKey = "shield_list",
+                                                                          .countKey = "shield_count"});
     const ValueList tabs{defenderTabHelper->GetWidgetData(), shieldTabHelper->GetWidgetData()};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
@@ -87,17 +87,17 @@ bool Self::IsShieldPrevented() {
 }
 
 void Self::OnCityUpdate() {
-    const Ref<AbstractTimerTracker> shield = CityTimer(TimerType::SHIELD_EXPIRY);
-    const Ref<AbstractTimerTracker> prevention = CityTimer(TimerType::SHIELD_PREVENTION_EXPIRY);
+    const Ref<AbstractTimerTracker> shieldTimerTracker = CityTimer(TimerType::SHIELD_EXPIRY);
+    const Ref<AbstractTimerTracker> shieldPreventionTimerTracker = CityTimer(TimerType::SHIELD_PREVENTION_EXPIRY);
     timerObservations.Clear();
-    for (const Ref<AbstractTimerTracker>& timer : {shield, prevention}) {
+    for (const Ref<AbstractTimerTracker>& timer : {shieldTimerTracker, shieldPreventionTimerTracker}) {
         if (timer)
             TimerObservations::ObserveState(timerObservations, *timer, {this, [this](TimerState) { OnCityUpdate(); }});
     }
-    widgetData["enable_timer"] = shield && shield->IsOngoing();
-    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(shield);
+    widgetData["enable_timer"] = shieldTimerTracker && shieldTimerTracker->IsOngoing();
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(shieldTimerTracker);
     widgetData["is_shield_prevented"] = IsShieldPrevented();
-    widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(prevention);
+    widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(shieldPreventionTimerTracker);
     RefillShields();
 }
 
@@ -240,15 +240,15 @@ void Self::OnGetShields() {
     UIInventoryService::DisplayViewIfCounterUnitsUnmet(wanted);
 }
 
-void Self::Tab::Describe(Fields<Tab>& fields) {
-    fields.Add("title", &Tab::title).Add("tab", &Tab::address).Add("page", &Tab::pageAddress);
-}
-
 void Self::Describe(Fields<Self>& fields) {
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("reinforcerInfo", &Self::reinforcerInfoViewLayerPair)
-        .Add("defenderTab", &Self::defenderTab)
-        .Add("shieldTab", &Self::shieldTab)
+        .Add("defenderTabTitle", &Self::defenderTabTitle)
+        .Add("defenderTab", &Self::defenderTabPrefab)
+        .Add("defenderTabPage", &Self::defenderTabPagePrefab)
+        .Add("shieldTabTitle", &Self::shieldTabTitle)
+        .Add("shieldTab", &Self::shieldTabPrefab)
+        .Add("shieldTabPage", &Self::shieldTabPagePrefab)
         .Add("notShieldableStates", &Self::notShieldableStateErrors);
 }
 

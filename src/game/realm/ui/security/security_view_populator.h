@@ -36,14 +36,6 @@ protected:
 private:
     using ShieldStateHandler = ActionableButtonStateHandler<NotShieldableState>;
 
-    struct Tab {
-        LocalizedString title;
-        std::string address;
-        std::string pageAddress;
-
-        static void Describe(Fields<Tab>& fields);
-    };
-
     static bool IsShieldPrevented();
     static std::vector<Ref<March>> GetReinforcements();
 
@@ -65,8 +57,12 @@ private:
     void OnGetShields();
 
     ViewLayerPair reinforcerInfoViewLayerPair;
-    Tab defenderTab;
-    Tab shieldTab;
+    LocalizedString defenderTabTitle;
+    std::string defenderTabPrefab;
+    std::string defenderTabPagePrefab;
+    LocalizedString shieldTabTitle;
+    std::string shieldTabPrefab;
+    std::string shieldTabPagePrefab;
     std::vector<ShieldStateHandler::StateError> notShieldableStateErrors;
 
     Callback<> dismissAction;

@@ -33,7 +33,7 @@ void ShieldPreventionHudPopulator::Refill() {
 }
 
 void ShieldPreventionHudPopulator::Announce(bool isPrevented) {
-    const std::optional<bool> before = std::exchange(wasPrevented, isPrevented);
+    const std::optional<bool> before = std::exchange(shieldPreventionActive, isPrevented);
     if (before && before != isPrevented)
         PelloryToastManager::Instance().ShowToastToPlayer(
             isPrevented ? ToastType::ShieldPreventionStarted : ToastType::ShieldPreventionExpired, ValueList(), {});

@@ -16,7 +16,7 @@ private:
 
     ObservationSet timerObservation;
     /// As last announced. What holds already when the HUD comes up is no news.
-    std::optional<bool> wasPrevented;
+    std::optional<bool> shieldPreventionActive;
 };
 
 } // namespace Pellory

@@ -1,0 +1,103 @@
+#include "game/inventory/model/resource_store.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/reports/encounter_report.h"
+#include "game/realm/model/reports/realm_activity_report_store.h"
+#include "game/realm/records/march.h"
+#include "tests/client/city_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001, willow = 900002, aspen = 900008, bramble = 900011;
+
+class DefenceJourney : public CityLaunchTest {
+protected:
+    static Ref<Site> Home() { return RealmStore::Instance().UserCitySite(); }
+    static int Coins() { return static_cast<int>(ResourceStore::Instance().GetDisplayedAmount(1)); }
+    static int ReportCount() { return RealmActivityReportStore::Instance().encounterReports.Count(); }
+
+    void SendTo(const Site& site, int neighbour, Intent intent) {
+        server.Perform(neighbour, "game/world/send_user_reusable_march", MarchTo(site, intent));
+    }
+
+    void OpenSecurity() {
+        player.Tap("Warning");
+        player.Tap("Look to Security");
+        player.WaitForView("Realm/SecurityDialog");
+    }
+};
+
+TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
+    StartNewGame({.livingRoom = 3});
+    EXPECT_FALSE(player.Sees("Warning"));
+    server.ChangePlayer(R"({"resources": {"1": {"amount": 9000}}})");
+    Await([] { return Coins() == 9000; });
+    SendTo(*Home(), bramble, Intent::SOLO_PVP);
+    player.WaitFor("Warning");
+    player.SaveScreenshot("defence_warning");
+    player.Tap("Warning");
+    player.WaitForView("Realm/AttackWarningPopup");
+    player.SaveScreenshot("defence_popup");
+    player.Tap("Who's Coming?");
+    player.WaitForView("Realm/MarchOverlay");
+    AwaitText("Bramble");
+    player.SaveScreenshot("defence_incoming");
+    player.PressBack();
+    Await([&] { return Coins() < 9000; });
+    Await([&] { return !player.Sees("Warning"); });
+
+    SendTo(*Home(), aspen, Intent::SOLO_PVP);
+    player.WaitFor("Warning");
+    OpenSecurity();
+    player.Tap("Shields");
+    player.Tap("Get");
+    player.WaitFor("Buy");
+    player.SaveScreenshot("defence_buy_shield");
+    player.Tap("Buy");
+    player.WaitFor("You Got");
+    player.Tap("Continue");
+    OpenSecurity();
+    player.Tap("Shields");
+    player.Tap("Use");
+    Await([] { return Home()->IsShielded(); });
+    player.SaveScreenshot("defence_shielded");
+    const int left = Coins();
+    Await([&] { return !player.Sees("Warning"); });
+    Play(10);
+    EXPECT_GE(Coins(), left);
+}
+
+TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    SendTo(*Home(), hazel, Intent::DEFENSIVE_REINFORCE);
+    player.Tap("Menu");
+    player.Tap("Security");
+    player.WaitFor("Hazel");
+    Await([&] { return player.Sees("Arrived"); });
+    player.SaveScreenshot("defence_helper");
+    player.Tap("Hazel");
+    player.WaitForView("Realm/ReinforcerInfoDialog");
+    player.SaveScreenshot("defence_helper_info");
+    player.Tap("Send Home");
+    Await([&] { return !player.Sees("Hazel"); });
+    player.PressBack();
+    player.PressBack();
+
+    Await([] { return FindHomeOf(willow) != nullptr; });
+    TapInCity(*FindHomeOf(willow));
+    player.WaitForView("Realm/PlayerHomeOverlay");
+    player.SaveScreenshot("defence_crewmate");
+    player.Tap("Help Defend");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Send");
+    Await([] {
+        const auto& marches = RealmStore::Instance().userMarches;
+        return !marches.IsEmpty() && marches.begin()->value->IsStationing();
+    });
+    SendTo(*FindHomeOf(willow), bramble, Intent::SOLO_PVP);
+    Await([] { return ReportCount() == 1; });
+    player.SaveScreenshot("defence_of_crewmate");
+}
+
+} // namespace
+} // namespace Pellory
