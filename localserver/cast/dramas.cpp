@@ -12,6 +12,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* dramaEvent = "drama";
+constexpr const char* seenKey = "dramas_seen";
 constexpr int secondsBetween = 150;
 constexpr int secondsOfHelp = 240;
 constexpr int secondsOfGathering = 120;
@@ -38,44 +39,69 @@ void GatherCrew(const Player& leader, const ValueDictionary& site, Intent intent
     FollowLeader(leader, SendOut(leader, site, intent, {{"rally_duration", secondsOfGathering}}));
 }
 
-void HelpToDefend(const Player& player) {
-    if (const auto mate = FreeCrewmateOf(player))
+bool CanAttack(const Player& bully, const Player& target) {
+    return CanGoOut(bully) && !IsShielded(target.state, HomeOf(target));
+}
+
+// What can happen about a player. False when it cannot now.
+
+bool HelpToDefend(const Player& player) {
+    const auto mate = FreeCrewmateOf(player);
+    if (mate)
         CallBack(*mate, secondsOfHelp, SendOut(*mate, HomeOf(player), Intent::Defend));
+    return mate.has_value();
 }
 
-void CauseDrama(const Player& player) {
+bool CauseDrama(const Player& player) {
     const Player bully(player.state, loner);
-    if (CanGoOut(bully) && !IsShielded(player.state, HomeOf(player)))
-        SendOut(bully, HomeOf(player), Intent::SoloPvp);
+    if (!CanAttack(bully, player))
+        return false;
+    SendOut(bully, HomeOf(player), Intent::SoloPvp);
+    return true;
 }
 
-void RallyOnRival(const Player& player) {
+bool RallyOnRival(const Player& player) {
     const auto leader = FreeCrewmateOf(player);
     for (const ValueDictionary& site : AllObjects(player.state, sitesKind)) {
-        if (leader && site.At("object_type") == Value(SiteType::Rival) && site.At("level") == Value(rivalForCrews))
-            return GatherCrew(*leader, site, Intent::RallyPve);
+        if (!leader || site.At("object_type") != Value(SiteType::Rival) || site.At("level") != Value(rivalForCrews))
+            continue;
+        GatherCrew(*leader, site, Intent::RallyPve);
+        return true;
     }
+    return false;
 }
 
-void RallyOn(const Player& target) {
+bool RallyOn(const Player& target) {
     const Player leader(target.state, ringleader);
-    if (CanGoOut(leader) && !IsShielded(target.state, HomeOf(target)))
-        GatherCrew(leader, HomeOf(target), Intent::RallyPvp);
+    if (!CanAttack(leader, target))
+        return false;
+    GatherCrew(leader, HomeOf(target), Intent::RallyPvp);
+    return true;
 }
 
-void RallyOnCrewmate(const Player& player) {
-    if (const auto mate = FreeCrewmateOf(player))
-        RallyOn(*mate);
+bool RallyOnCrewmate(const Player& player) {
+    const auto mate = FreeCrewmateOf(player);
+    return mate && RallyOn(*mate);
 }
 
-/// What happens about a player whose Living Room has that level, one after the other and then again.
+/// They take turns, from that level of the Living Room on.
 struct Drama {
     int livingRoom;
-    void (*happen)(const Player&);
+    bool (*happen)(const Player&);
 };
 constexpr Drama dramas[] = {{3, HelpToDefend}, {3, RallyOnRival}, {4, CauseDrama}, {3, RallyOnCrewmate}, {4, RallyOn}};
 
-/// Each is an event of its own, since the neighbours may be refused.
+void MakeNextDrama(const Player& player, size_t number) {
+    for (size_t skipped = 0; skipped < std::size(dramas); ++skipped) {
+        const Drama& drama = dramas[(number + skipped) % std::size(dramas)];
+        if (LivingRoomOf(player) < drama.livingRoom || !drama.happen(player))
+            continue;
+        player[seenKey] = number + skipped + 1;
+        return;
+    }
+}
+
+/// Each is an event of its own, since a neighbour may be refused. Then the next one has its turn.
 void MakeDramas(State& state) {
     if (state.isQuiet)
         return;
@@ -84,10 +110,10 @@ void MakeDramas(State& state) {
         if (!state.IsConnected(player.Id()) || !HasCompletedTutorial(player) ||
             LivingRoomOf(player) < dramas[0].livingRoom)
             continue;
-        Value& seen = player["dramas_seen"];
+        Value& seen = player[seenKey];
         const auto number = seen.AsOr<size_t>(0);
         seen = number + 1;
-        player.Schedule(player.Now(), dramaEvent, {{"number", number % std::size(dramas)}});
+        player.Schedule(player.Now(), dramaEvent, {{"number", number}});
     }
 }
 
@@ -101,9 +127,7 @@ void JoinPlayer(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("dramas", secondsBetween, MakeDramas);
     game.AddEvent(dramaEvent, [](const Player& player, const ValueDictionary& arguments) {
-        const Drama& drama = dramas[arguments.At("number").As<size_t>()];
-        if (LivingRoomOf(player) >= drama.livingRoom)
-            drama.happen(player);
+        MakeNextDrama(player, arguments.At("number").As<size_t>());
     });
     game.AddReaction("game/world/send_user_reusable_march", JoinPlayer);
 });

@@ -20,7 +20,7 @@ constexpr const char* dealsKey = "ally_deals";
 constexpr const char* statsKey = "ally_stats_info";
 constexpr int priceResource = 2;
 constexpr int pricePerLevel = 50;
-constexpr int basisPointsPerStat = 10;
+constexpr int basisPointsPerStat = 100;
 constexpr size_t maxFound = 50;
 /// The stats that count in the first, the second biome and so on.
 constexpr std::array statsOfBiomes{"fitness", "wits", "charm", "style", "luck"};

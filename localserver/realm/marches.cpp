@@ -167,14 +167,14 @@ void PlaceAt(const ValueDictionary& march, const ValueDictionary& site) {
 }
 
 void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int wait) {
+    const auto left = FindObject(owner.state, sitesKind, DestinationOf(march));
     Walk(owner, march, PlaceOf(owner, march), Place::Of(site), wait);
+    if (left && left->At("object_type") == Value(SiteType::Home))
+        UpdateDefence(owner.state, *left);
 }
 
 void GoHome(const Player& owner, const ValueDictionary& march) {
-    const auto left = FindObject(owner.state, sitesKind, DestinationOf(march));
     GoTo(owner, march, HomeOf(owner));
-    if (left && IntentOf(march) == Intent::Defend)
-        UpdateDefence(owner.state, *left);
 }
 
 void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot) {

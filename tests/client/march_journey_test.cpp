@@ -122,7 +122,7 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     player.WaitForView("Realm/MarchSelectionDialog");
     player.SaveScreenshot("march_job_taken_who_goes");
     player.Tap("Send");
-    AwaitText("Nobody does that");
+    AwaitText("do not meet the requirements");
     player.SaveScreenshot("march_refused");
     player.Tap("Continue");
     EXPECT_TRUE(player.CanTap("Send"));

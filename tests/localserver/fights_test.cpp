@@ -59,6 +59,7 @@ protected:
 
 TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     MakeStrong();
+    server.ChangePlayer(R"({"ally_stats_info": {"biome1_attack_multiplier": 2500}})");
     const int64_t coins = Coins(), theirs = CoinsOf(bramble);
     const Value sent = Send(HomeOf(bramble), soloPvp);
     EXPECT_EQ(sent.Get("request_march_id"), 1) << sent.ToString();
@@ -72,8 +73,12 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     EXPECT_EQ(report.Get("attacker_victory"), true) << report.ToString();
     EXPECT_EQ(report.Get("defender_name"), "Bramble");
     EXPECT_EQ(LastReport(bramble).Get("instance_id"), report.Get("instance_id"));
-    const Value contributions = report.Get("encounter_turn_contributions").Get("1").Get("1");
-    EXPECT_EQ(contributions.Get("2").AsList().Get(0).Get("contribution_id"), "eye_for_colour") << "wits are second";
+    const auto contribution = [&](const char* round, const char* type) {
+        return report.Get("encounter_turn_contributions").Get(round).Get("1").Get(type).AsList().Get(0);
+    };
+    EXPECT_EQ(contribution("0", "4").Get("value"), 0.25) << "of the hired allies, in the round of fitness";
+    EXPECT_EQ(contribution("1", "2").Get("contribution_id"), "eye_for_colour") << "wits are second";
+    EXPECT_EQ(contribution("4", "3").Get("math_type"), 1) << "the best stat brings a critical hit";
     const int64_t taken = theirs - CoinsOf(bramble);
     EXPECT_GT(taken, 0);
     Follow();
