@@ -87,6 +87,10 @@ protected:
 };
 
 TEST_F(ReportScreens, TheListAsksForWhatItLacksInBatchesAndCountsEveryNoticeAsSeen) {
+    Open(list);
+    EXPECT_TRUE(player.Sees("All quiet. Send somebody out into the city!"));
+    CloseAllViews();
+
     Notices notices(51, {NoticeType::COMBAT, {}});
     for (int id = 1; id <= 51; ++id)
         notices[id - 1].second = {{"combat_instance_id", id}};

@@ -11,8 +11,15 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
 
 using Self = DumpingReportDetailDialogPopulator;
+
+const LocalizedString defaultDumpingActivity(EncounterReportUIUtility::DEFAULT_DUMPING_ACTIVITY);
+const LocalizedString defaultDumpingActivitySuccessMessage("Contribution complete!");
+const LocalizedString defaultDumpingActivityFailMessage("Contribution unsuccessful!");
+
+} // namespace
 
 void Self::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, rewardDumping);
@@ -23,9 +30,9 @@ void Self::StartRuntimePopulating() {
     const std::optional<int> dumpId = rewardDumping->rewardDumpId;
     const Ref<RewardDump> dump = dumpId ? TechTreeStore::Tables().rewardDumps[*dumpId] : nullptr;
     widgetData["top_image"] = defaultDumpingImage;
-    widgetData["result_text"] = LocalizedString(EncounterReportUIUtility::DEFAULT_DUMPING_ACTIVITY);
+    widgetData["result_text"] = defaultDumpingActivity;
     widgetData["result_cap_text"] =
-        LocalizedString(rewardDumping->amountDumped != 0 ? "Contribution complete!" : "Contribution unsuccessful!");
+        rewardDumping->amountDumped != 0 ? defaultDumpingActivitySuccessMessage : defaultDumpingActivityFailMessage;
     widgetData["location_text"] = RealmUtility::FormatCoordinate(rewardDumping->x, rewardDumping->y);
     widgetData["time_text"] = EncounterReportUIUtility::FormatTime(rewardDumping->endTime);
     widgetData["building_image"] = dump ? dump->displayedAsset : "";

@@ -1,6 +1,5 @@
 #include "game/realm/ui/reports/encounter_report_detail_dialog_populator.h"
 
-#include "foundation/localization/localized_string.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/stores/user_store.h"
@@ -15,6 +14,8 @@
 #include "game/realm/ui/reports/interrupted_encounter_display_settings.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
+
+#include <algorithm>
 
 namespace Pellory {
 namespace {
@@ -35,6 +36,18 @@ constexpr const char* DEFENDER_JOINER_AGAINST_RALLY_ENCOUNTER_CAPTION =
 constexpr const char* ENCOUNTER_OUTCOME_WIN = "won";
 constexpr const char* ENCOUNTER_OUTCOME_LOSS = "lost";
 constexpr const char* DEFENDER_HAS_NO_DEFENDING_RAZEZES = "had no one defending";
+constexpr const char* YOU = "you";
+constexpr const char* THEY = "they";
+constexpr const char* COLLAB_NOUN = "collab";
+constexpr const char* DRAMA_NOUN = "drama";
+constexpr const char* GROUP_DRAMA_NOUN = "crew drama";
+constexpr const char* COLLAB_VERB = "collaborate";
+constexpr const char* DRAMA_VERB = "cause drama";
+constexpr const char* GROUP_DRAMA_VERB = "cause crew drama";
+
+// By whether the player has won.
+constexpr const char* encounterAdversarialResultTitle[] = {"You Lost!", "You Won!"};
+constexpr const char* encounterCollaborativeResultTitle[] = {"Fail!", "Success!"};
 constexpr const char* DEFAULT_INTERRUPTED_HEADING = "Interrupted!";
 
 bool IsCollaborative(const EncounterReport& report) {
@@ -55,7 +68,7 @@ std::string Outcome(const EncounterReport& report, bool haveAttacked) {
     if (Facts::IsThereADefensiveHero(report))
         return LocalizedString(Facts::IsPlayerVictorious(report) ? ENCOUNTER_OUTCOME_WIN : ENCOUNTER_OUTCOME_LOSS);
     const std::string nobody = LocalizedString(DEFENDER_HAS_NO_DEFENDING_RAZEZES);
-    return haveAttacked ? Format("{0} {1}", LocalizedString("they"), nobody) : nobody;
+    return haveAttacked ? Format("{0} {1}", LocalizedString(THEY), nobody) : nobody;
 }
 
 SideDisplayData GetSideDisplayData(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays) {
@@ -94,8 +107,8 @@ void Self::AddCallbacks() {
     widgetData["is_stolen_tip_shown"] = stolenTipShown;
     widgetData["is_destroyed_tip_shown"] = destroyedTipShown;
     AddCallback("on_view_breakdown_clicked", &Self::OnViewBreakdownClicked);
-    AddCallback("toggle_tip_stolen", [this] { ToggleTip(stolenTipShown, "is_stolen_tip_shown"); });
-    AddCallback("toggle_tip_destroyed", [this] { ToggleTip(destroyedTipShown, "is_destroyed_tip_shown"); });
+    AddCallback("toggle_tip_stolen", &Self::ToggleTipStolen);
+    AddCallback("toggle_tip_destroyed", &Self::ToggleTipDestroyed);
 }
 
 void Self::RuntimeSetup(const ValueList& args) {
@@ -116,7 +129,10 @@ void Self::StartRuntimePopulating() {
     PopulateResultHeading();
     PopulateResultCaption();
     PopulateDetail();
-    PopulateRewardInfo();
+    const Loots loots = Facts::GetUserEncounterLoots(*report, UserStore::Instance().UserId());
+    PopulateNormalRewardInfo(loots);
+    PopulateStolenRewardInfo(loots);
+    PopulateDestroyedRewardInfo(loots);
     PopulateSides(summary);
     SetDirty();
 }
@@ -150,9 +166,8 @@ void Self::PopulateConflictResult(const EncounterReportSummary& summary) {
     widgetData["enable_adversarial_meter"] = !isInterrupted && !IsCollaborative(*report) && hasTurns;
     widgetData["total_score"] = summary.TotalStatContribution();
     if (isInterrupted) {
-        const auto* display = interruptDisplaySettings->interruptDisplay.Find(report->result);
         widgetData["has_result_img"] = !HasMainHero(Side::Attacking) && !HasMainHero(Side::Defending);
-        widgetData["result_img"] = display ? Value(display->icon) : Value();
+        widgetData["result_img"] = GetEncounterInterruptResultImage();
     } else if (IsCollaborative(*report)) {
         const int tier = Facts::GetHighestTierAwarded(*report);
         widgetData["reward_tier"] = tier;
@@ -178,20 +193,14 @@ void Self::PopulateChallengeMeter(int highestTierAwarded, int totalStatContribut
 
 void Self::PopulateResultHeading() {
     const bool haveWon = Facts::IsPlayerVictorious(*report);
-    LocalizedString heading;
-    if (Facts::IsInterrupted(*report)) {
-        const auto* display = interruptDisplaySettings->interruptDisplay.Find(report->result);
-        heading = display ? display->resultHeading.c_str() : DEFAULT_INTERRUPTED_HEADING;
-    } else if (Facts::IsAdversarial(*report)) {
-        heading = haveWon ? "You Won!" : "You Lost!";
-    } else {
-        heading = haveWon ? "Success!" : "Fail!";
-    }
-    widgetData["result_txt"] = heading;
+    widgetData["result_txt"] = Facts::IsInterrupted(*report) ? GetEncounterInterruptResultHeading()
+                               : Facts::IsAdversarial(*report)
+                                   ? LocalizedString(encounterAdversarialResultTitle[haveWon])
+                                   : LocalizedString(encounterCollaborativeResultTitle[haveWon]);
 }
 
 void Self::PopulateResultCaption() {
-    const LocalizedString you("you");
+    const LocalizedString you(YOU);
     const std::string attacker = Facts::AmIMainAttacker(*report) ? you.ToString() : report->attackerName;
     const std::string defender = Facts::AmIMainDefender(*report) ? you.ToString() : report->defenderName;
     widgetData["result_cap_txt"] = Facts::IsInterrupted(*report)
@@ -200,14 +209,24 @@ void Self::PopulateResultCaption() {
                                                                     : GetFoughtCaption(attacker, defender);
 }
 
+Value Self::GetEncounterInterruptResultImage() const {
+    const auto* display = interruptDisplaySettings->interruptDisplay.Find(report->result);
+    return display ? Value(display->icon) : Value();
+}
+
+LocalizedString Self::GetEncounterInterruptResultHeading() const {
+    const auto* display = interruptDisplaySettings->interruptDisplay.Find(report->result);
+    return display ? display->resultHeading.c_str() : DEFAULT_INTERRUPTED_HEADING;
+}
+
 std::string Self::GetEncounterInterruptResultCaption(const std::string& attackerName,
                                                      const std::string& defenderName) const {
     const auto* display = interruptDisplaySettings->interruptDisplay.Find(report->result);
     if (!display)
         return LocalizedString("Encounter did not go through!");
     const bool isCollaborative = IsCollaborative(*report);
-    const LocalizedString noun(isCollaborative ? "collab" : report->isRally ? "crew drama" : "drama");
-    const LocalizedString verb(isCollaborative ? "collaborate" : report->isRally ? "cause crew drama" : "cause drama");
+    const LocalizedString noun(isCollaborative ? COLLAB_NOUN : report->isRally ? GROUP_DRAMA_NOUN : DRAMA_NOUN);
+    const LocalizedString verb(isCollaborative ? COLLAB_VERB : report->isRally ? GROUP_DRAMA_VERB : DRAMA_VERB);
     return Format(LocalizedString(display->resultText), defenderName, attackerName, noun, verb);
 }
 
@@ -235,22 +254,28 @@ std::string Self::GetDestinationImage() const {
     return Facts::AmIMainDefender(*report) ? playerArtAddress : otherPlayerArtAddress;
 }
 
-void Self::PopulateRewardInfo() {
-    Loots gained, stolen, destroyed;
-    for (const Ref<EncounterLoot>& loot : Facts::GetUserEncounterLoots(*report, UserStore::Instance().UserId())) {
-        if (loot->amount > 0)
-            gained.push_back(loot);
-        else if (loot->amount < 0)
-            (loot->rewardType == RewardType::UNLOOTABLE_RESOURCES ? destroyed : stolen).push_back(loot);
-    }
-    PopulateRewardList("reward_list", "enable_rewards", gained);
-    PopulateRewardList("stolen_reward_list", "enable_stolen_rewards", stolen);
-    PopulateRewardList("destroyed_reward_list", "enable_destroyed_rewards", destroyed);
+void Self::PopulateNormalRewardInfo(const Loots& loots) {
+    PopulateRewardList("reward_list", "enable_rewards", loots, [](const auto& loot) { return loot->amount > 0; });
 }
 
-void Self::PopulateRewardList(const char* listKey, const char* enableKey, const Loots& loots) {
-    widgetData[listKey] = RewardDetailWidgetDataFactory::PopulateRewards({}, loots);
-    widgetData[enableKey] = !loots.empty();
+void Self::PopulateStolenRewardInfo(const Loots& loots) {
+    PopulateRewardList("stolen_reward_list", "enable_stolen_rewards", loots, [](const auto& loot) {
+        return loot->amount < 0 && loot->rewardType != RewardType::UNLOOTABLE_RESOURCES;
+    });
+}
+
+void Self::PopulateDestroyedRewardInfo(const Loots& loots) {
+    PopulateRewardList("destroyed_reward_list", "enable_destroyed_rewards", loots, [](const auto& loot) {
+        return loot->amount < 0 && loot->rewardType == RewardType::UNLOOTABLE_RESOURCES;
+    });
+}
+
+void Self::PopulateRewardList(const char* listKey, const char* enableKey, const Loots& loots,
+                              bool (*isListed)(const Ref<EncounterLoot>&)) {
+    Loots listed;
+    std::ranges::copy_if(loots, std::back_inserter(listed), isListed);
+    widgetData[listKey] = RewardDetailWidgetDataFactory::PopulateRewards({}, listed);
+    widgetData[enableKey] = !listed.empty();
 }
 
 void Self::PopulateSides(const EncounterReportSummary& summary) {
@@ -339,9 +364,15 @@ void Self::DisplayViewBreakDown() {
     ViewManager::Instance().PresentView(detailsBreakdownDialog, {report, firstRound, *interiorId});
 }
 
-void Self::ToggleTip(bool& isShown, const char* key) {
-    isShown = !isShown;
-    widgetData[key] = isShown;
+void Self::ToggleTipStolen() {
+    stolenTipShown = !stolenTipShown;
+    widgetData["is_stolen_tip_shown"] = stolenTipShown;
+    SetDirty();
+}
+
+void Self::ToggleTipDestroyed() {
+    destroyedTipShown = !destroyedTipShown;
+    widgetData["is_destroyed_tip_shown"] = destroyedTipShown;
     SetDirty();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/localization/localized_string.h"
 #include "game/realm/ui/reports/encounter_report_ui_utility.h"
 #include "game/realm/ui/reports/report_detail_populator.h"
 #include "ui/views/view_layer_pair.h"
@@ -36,13 +37,19 @@ private:
     void PopulateResultHeading();
     void PopulateResultCaption();
     void PopulateDetail();
-    void PopulateRewardInfo();
-    void PopulateRewardList(const char* listKey, const char* enableKey, const Loots& loots);
+    void PopulateNormalRewardInfo(const Loots& loots);
+    void PopulateStolenRewardInfo(const Loots& loots);
+    void PopulateDestroyedRewardInfo(const Loots& loots);
+    void PopulateRewardList(const char* listKey, const char* enableKey, const Loots& loots,
+                            bool (*isListed)(const Ref<EncounterLoot>&));
     void PopulateSides(const EncounterReportSummary& summary);
     ValueDictionary PopulateEncounterHeroSummary(Side side, const HeroDisplays& heroDisplays,
                                                  const SideDisplayData& sideDisplay,
                                                  const EncounterReportSummary& summary) const;
 
+    // These three are by the kind of interruption. One without a setting has a plain text and no image.
+    Value GetEncounterInterruptResultImage() const;
+    LocalizedString GetEncounterInterruptResultHeading() const;
     std::string GetEncounterInterruptResultCaption(const std::string& attackerName,
                                                    const std::string& defenderName) const;
     std::string GetFoughtCaption(const std::string& attackerName, const std::string& defenderName) const;
@@ -52,7 +59,8 @@ private:
     void FetchInterior(const Callback<>& then);
     void OnViewBreakdownClicked();
     void DisplayViewBreakDown();
-    void ToggleTip(bool& isShown, const char* key);
+    void ToggleTipStolen();
+    void ToggleTipDestroyed();
 
     std::string playerArtAddress;
     std::string otherPlayerArtAddress;

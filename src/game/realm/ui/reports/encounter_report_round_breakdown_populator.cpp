@@ -44,37 +44,37 @@ void Self::UpdateWithRound(int number) {
     if (number < 0 || number >= count)
         return;
     roundNumber = number;
-    const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(*encounterReport);
+    const auto [yourSide, theirSide] = Facts::GetYoursAndTheirsSides(*encounterReport);
     widgetData["round_number_count"] = roundNumber + 1;
     widgetData["is_last_round"] = roundNumber == count - 1;
     widgetData["total_round_number_count"] = count;
     widgetData["enable_value_drama"] = Facts::IsAdversarial(*encounterReport);
     widgetData["is_rally_action"] = encounterReport->isRally;
-    widgetData["is_rally_attacker"] = encounterReport->isRally && yours == Side::Attacking;
+    widgetData["is_rally_attacker"] = encounterReport->isRally && yourSide == Side::Attacking;
     widgetData["action_name"] = encounterReport->encounterTurns[roundNumber]->actingHeroStat;
 
     const EncounterReportSummary summary = Facts::GetEncounterReportSummary(*encounterReport, roundNumber);
-    widgetData["your_info"] = PopulateEncounterHeroSummary(yours, theirs, summary);
-    widgetData["their_info"] = PopulateEncounterHeroSummary(theirs, yours, summary);
+    widgetData["your_info"] = PopulateEncounterHeroSummary(yourSide, theirSide, summary);
+    widgetData["their_info"] = PopulateEncounterHeroSummary(theirSide, yourSide, summary);
     PopulateMeter(summary);
     SetDirty();
 }
 
 void Self::PopulateMeter(const EncounterReportSummary& summary) {
-    const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(*encounterReport);
-    const int64_t mine = summary.totalStatContributionBySide.At(yours),
-                  others = summary.totalStatContributionBySide.At(theirs);
+    const auto [yourSide, theirSide] = Facts::GetYoursAndTheirsSides(*encounterReport);
+    const int64_t mine = summary.totalStatContributionBySide.At(yourSide),
+                  others = summary.totalStatContributionBySide.At(theirSide);
     if (Facts::IsAdversarial(*encounterReport)) {
         widgetData["drama_meter"] = Texts::GetAdversarialWinRatio(mine, others);
         return;
     }
-    const Ref<EncounterParticipant> partner = Texts::GetMainParticipant(*encounterReport, theirs);
+    const Ref<EncounterParticipant> partner = Texts::GetMainParticipant(*encounterReport, theirSide);
     const std::optional<int> pveId = partner ? partner->ownerTypeId : std::nullopt;
     const auto total = static_cast<double>(mine + others);
     const int tier = Texts::GetHighestCollaborativePveRewardTierForScore(pveId, total);
     widgetData["total_influence_combined_short"] = Texts::FormatShort(mine + others);
     widgetData["round_influence_combined"] =
-        summary.currentStatContributionBySide.At(yours) + summary.currentStatContributionBySide.At(theirs);
+        summary.currentStatContributionBySide.At(yourSide) + summary.currentStatContributionBySide.At(theirSide);
     widgetData["max_reward_tier"] = Texts::GetMaxRewardTierForCollaborativePve(pveId);
     widgetData["reward_tier"] = tier;
     widgetData["collab_reward_meter"] = Texts::GetCollaborativeEncounterWinRatio(tier, total, pveId);
@@ -156,10 +156,10 @@ void Self::PopulateContributions(const ValueDictionary& data, Side side, const R
 }
 
 void Self::PresentPerformance(bool isYourSide) {
-    const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(*encounterReport);
+    const auto [yourSide, theirSide] = Facts::GetYoursAndTheirsSides(*encounterReport);
     ViewManager::Instance().PresentView(roundPerformanceDialogView,
                                         RoundPerformanceDialogPopulator::BuildArgs(encounterReport, roundNumber,
-                                                                                   isYourSide ? yours : theirs,
+                                                                                   isYourSide ? yourSide : theirSide,
                                                                                    isYourSide, interiorId));
 }
 

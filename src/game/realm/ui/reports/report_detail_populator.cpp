@@ -19,7 +19,7 @@ void ReportDetailPopulator::DesignerInitialize() {
 void ReportDetailPopulator::PopulateBuildingName(const char* key) {
     widgetData[key] = LocalizedString("Multisite");
     SiteWidgetData::FetchBuildingName(Place(), {this, [this, key](const std::string& name) {
-                                                    widgetData[key] = name;
+                                                    widgetData[key] = name.empty() ? Value() : Value(name);
                                                     SetDirty();
                                                 }});
 }

@@ -13,7 +13,7 @@ protected:
 
     virtual RealmCoordinate Place() const = 0;
 
-    /// "Multisite" until the map answers; empty for a place outside the buildings.
+    /// "Multisite" until the map answers; null for a place outside the buildings.
     void PopulateBuildingName(const char* key);
 
 private:

@@ -24,11 +24,13 @@ using Ids = HashSet<int64_t>;
 /// The server answers for no more at once.
 constexpr size_t idsPerCall = 50;
 
-constexpr const char* resultColors[] = {"#638075", "#D63EC6"};
-constexpr const char* viewedColors[] = {"#ffffff", "#e4e3e7"};
+const LocalizedString collabWithdrawTitle("You chickened out on collaboration!");
+const LocalizedString adversarialWithdrawTitle("{0} chickened out on drama!");
+constexpr const char* reportResultColor[] = {"#638075", "#D63EC6"};
+constexpr const char* reportViewedColor[] = {"#ffffff", "#e4e3e7"};
 
 /// By whether it was a rally, whether the player's side attacked, and whether it won.
-constexpr const char* adversarialTitles[2][2][2] = {
+constexpr const char* defaultAdversarialEncounterTitle[2][2][2] = {
     {{"You were in drama and lost!", "You were in drama and won!"},
      {"You caused drama and lost!", "You caused drama and won!"}},
     {{"You were in crew drama and lost!", "You were in crew drama and won!"},
@@ -55,7 +57,7 @@ std::string LocationText(int x, int y) {
 /// What the rows of gatherings and dumpings have in common.
 ValueDictionary RowOfErrand(const std::string& activity, bool isSuccess, const std::string& place) {
     return {{"report_title", Texts::GetSummaryCaption(activity, Texts::GetResultBasedOnSuccess(isSuccess))},
-            {"title_color", resultColors[isSuccess]},
+            {"title_color", reportResultColor[isSuccess]},
             {"report_subtitle", Format(LocalizedString("at {0}"), place)},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
@@ -128,6 +130,7 @@ void Self::OnReportsUpdate() {
     for (const Ref<Notice>& notice : notices)
         rows.Add(RowFor(*notice));
     widgetData["reports"] = rows;
+    widgetData["is_empty"] = rows.IsEmpty();
     SetDirty();
 }
 
@@ -154,7 +157,7 @@ ValueDictionary Self::RowFor(const Notice& notice) const {
 ValueDictionary Self::GetLoadingReportWidgetData() const {
     return {{"action_type_img", defaultIconAddress},
             {"report_title", LocalizedString("Loading report...")},
-            {"title_color", resultColors[true]},
+            {"title_color", reportResultColor[true]},
             {"report_subtitle", ""},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
@@ -163,7 +166,7 @@ ValueDictionary Self::GetLoadingReportWidgetData() const {
             {"enable_reward_icon", false},
             {"enable_negative_reward_icon", false},
             {"enable_lost", false},
-            {"viewd_colour", viewedColors[false]},
+            {"viewd_colour", reportViewedColor[false]},
             {"is_pvp", false}};
 }
 
@@ -181,7 +184,7 @@ ValueDictionary Self::ProcessEncounterReport(const Ref<EncounterReport>& report)
     };
     return {{"action_type_img", GetIconAddress(*report, opponentGroupId, opponentType)},
             {"report_title", GetEncounterReportTitle(*report, attacker)},
-            {"title_color", resultColors[haveWon]},
+            {"title_color", reportResultColor[haveWon]},
             {"report_subtitle", Format(LocalizedString("with {0}"), haveAttacked ? defender : attacker)},
             {"enable_pve_tier_rewards", true},
             {"reward_tier", Facts::GetHighestTierAwarded(*report)},
@@ -190,7 +193,7 @@ ValueDictionary Self::ProcessEncounterReport(const Ref<EncounterReport>& report)
             {"enable_reward_icon", hasLoot([](int64_t amount) { return amount > 0; })},
             {"enable_negative_reward_icon", hasLoot([](int64_t amount) { return amount < 0; })},
             {"enable_lost", !haveWon},
-            {"viewd_colour", viewedColors[report->viewed]},
+            {"viewd_colour", reportViewedColor[report->viewed]},
             {"is_pvp", opponentType == EncounterParticipantType::User},
             {"avatar", ValueDictionary{{"avatar_id", opponentAvatarId.value_or(0)}, {"context", report}}}};
 }
@@ -205,7 +208,7 @@ ValueDictionary Self::ProcessResourceGathering(const ResourceGathering& gatherin
     row["action_type_img"] = icon.IsNull() ? Value(gatheringDefaultIconAddress) : icon;
     row["report_time"] = Texts::FormatTime(gathering.endTime);
     row["report_location_txt"] = LocationText(gathering.x, gathering.y);
-    row["viewd_colour"] = viewedColors[gathering.viewed];
+    row["viewd_colour"] = reportViewedColor[gathering.viewed];
     return row;
 }
 
@@ -219,19 +222,19 @@ ValueDictionary Self::ProcessRewardDumping(const RewardDumping& dumping) const {
     row["action_type_img"] = dumpingDefaultIconAddress;
     row["report_time"] = Texts::FormatTime(dumping.endTime);
     row["report_location_txt"] = LocationText(dumping.x, dumping.y);
-    row["viewd_colour"] = viewedColors[dumping.viewed];
+    row["viewd_colour"] = reportViewedColor[dumping.viewed];
     return row;
 }
 
 std::string Self::GetEncounterReportTitle(const EncounterReport& report, const std::string& attackerLabel) {
     const bool haveAttacked = Facts::AmIAttacking(report);
     if (EncounterReport::WITHDRAW_RESULTS.Contains(report.result))
-        return haveAttacked && Facts::IsPveEncounter(report)
-                   ? std::string(LocalizedString("You chickened out on collaboration!"))
-                   : Format(LocalizedString("{0} chickened out on drama!"), attackerLabel);
+        return haveAttacked && Facts::IsPveEncounter(report) ? std::string(collabWithdrawTitle)
+                                                             : Format(adversarialWithdrawTitle, attackerLabel);
     if (Facts::IsPveEncounter(report) || Facts::IsInterrupted(report))
         return Texts::GetEncounterResultSummaryCaption(report);
-    return LocalizedString(adversarialTitles[report.isRally][haveAttacked][Facts::IsPlayerVictorious(report)]);
+    return LocalizedString(
+        defaultAdversarialEncounterTitle[report.isRally][haveAttacked][Facts::IsPlayerVictorious(report)]);
 }
 
 std::string Self::GetIconAddress(const EncounterReport& report, std::optional<int> opponentGroupId,

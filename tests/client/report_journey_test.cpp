@@ -1,0 +1,161 @@
+#include "game/chat/model/notice_store.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/realm/marches.h"
+#include "runtime/json.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Intent;
+using LocalServer::SiteType;
+using LocalServer::State;
+
+constexpr int hazel = 900001, bramble = 900011;
+
+/// The player's heroes have been about, and the player reads what became of them.
+class ReportJourney : public LaunchTest {
+protected:
+    static constexpr int self = 1;
+
+    /// A home by its owner, and anything else by its definition.
+    ValueDictionary SiteOf(SiteType type, int id) {
+        ValueDictionary found;
+        server.WithState([&](State& state) {
+            for (const ValueDictionary& site : LocalServer::AllObjects(state, LocalServer::sitesKind)) {
+                const char* key = type == SiteType::Home ? "owner_user_id" : "level";
+                if (site.At("object_type") == Value(type) && site.Get(key) == Value(id) && site.At("z") == Value(0))
+                    found = site.Clone();
+            }
+        });
+        return found;
+    }
+
+    /// Sends the first hero of a neighbour or of the player.
+    void Send(int userId, const ValueDictionary& site, Intent intent, const ValueDictionary& more = {}) {
+        const ValueDictionary order{{"target_type", site.At("object_type")},
+                                    {"target_id", site.At("object_id")},
+                                    {"target_x", site.At("x")},
+                                    {"target_y", site.At("y")},
+                                    {"target_z", site.At("z")},
+                                    {"intent", intent},
+                                    {"heroes", "[1]"},
+                                    {"costs", R"({"2": {"1": 100}})"}};
+        for (const auto& [key, value] : more)
+            order[key] = value;
+        server.Perform(userId, "game/world/send_user_reusable_march", order);
+    }
+    /// Leaves out the time until they are home again.
+    void SendAndReturn(int userId, const ValueDictionary& site, Intent intent) {
+        Send(userId, site, intent);
+        Skip(secondsAway);
+    }
+
+    void FightInARally() {
+        Send(hazel, SiteOf(SiteType::Home, bramble), Intent::RallyPvp, {{"rally_duration", 60}});
+        ValueDictionary rally;
+        server.WithState([&](State& state) {
+            for (const ValueDictionary& march : LocalServer::MarchesOf({state, hazel}))
+                rally["target_march_id"] = march.At("object_id");
+            for (const ValueDictionary& activity : LocalServer::AllObjects(state, LocalServer::activitiesKind)) {
+                if (activity.At("object_type") == Value(LocalServer::ActivityType::Rally))
+                    rally["activity_model_id"] = activity.At("object_id");
+            }
+        });
+        rally["activity_model_type"] = 1;
+        Send(self, SiteOf(SiteType::Home, hazel), Intent::JoinPvpRally, rally);
+        Skip(secondsAway);
+    }
+
+    void ComeToAShieldedHome() {
+        const ValueDictionary home = SiteOf(SiteType::Home, bramble);
+        server.ChangePlayer(R"({"user_items": {"501": {"counter_unit_id": 501, "count": 1, "last_modified": 0}}})",
+                            bramble);
+        Send(self, home, Intent::SoloPvp);
+        const ValueDictionary expected{{"shield_expiry_time", server.Saved("user_city.shield_expiry_time", bramble)}};
+        server.Perform(bramble, "game/world/apply_instant_spell",
+                       {{"spell_id", 501},
+                        {"target_x", home.At("x")},
+                        {"target_y", home.At("y")},
+                        {"client_state", Json::Write(expected)}});
+        Skip(secondsAway);
+    }
+
+    void Read(const char* title, const char* view, const char* screenshot) {
+        player.ScrollTo("Report List", title);
+        player.Tap(title);
+        player.WaitForView(view);
+        player.SaveScreenshot(screenshot);
+    }
+    void Back(const char* view = "Realm/ReportListDialog") {
+        player.PressBack();
+        player.WaitForView(view);
+    }
+
+    static constexpr double secondsAway = 200;
+};
+
+TEST_F(ReportJourney, APlayerReadsWhatBecameOfTheirHeroesAndGoesThere) {
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 2},
+                                                  "105": {"requirement_id": 105, "level": 1}}})");
+    SendAndReturn(bramble, SiteOf(SiteType::Home, self), Intent::SoloPvp);
+    server.WithState([&](State& state) { LocalServer::SetHeroLevel({state, self}, 1, 5); });
+    SendAndReturn(self, SiteOf(SiteType::Rival, 1), Intent::SoloPve);
+    SendAndReturn(self, SiteOf(SiteType::Rival, 2), Intent::SoloPve);
+    SendAndReturn(self, SiteOf(SiteType::Job, 1), Intent::Gathering);
+    SendAndReturn(self, SiteOf(SiteType::Fund, 1), Intent::Dumping);
+    FightInARally();
+    ComeToAShieldedHome();
+    Await([] { return NoticeStore::Instance().notices.at(NoticeCategory::COMBAT).Count() == 7; });
+
+    player.Tap("Menu");
+    player.SaveScreenshot("report_badge");
+    EXPECT_TRUE(player.Sees("7"));
+    player.Tap("Reports");
+    player.WaitForView("Realm/ReportListDialog");
+    Await([&] { return !player.Sees("Loading report..."); });
+    player.SaveScreenshot("report_list");
+
+    constexpr const char* fight = "Realm/EncounterReportDialog";
+    Read("Drama did not go through!", fight, "report_interrupted");
+    Back();
+    Read("You caused crew drama and won!", fight, "report_rally");
+    player.ScrollTo("Report", "Go");
+    player.SaveScreenshot("report_rally_heroes");
+    player.Scroll("Report", -3000);
+    player.Tap("Round by Round");
+    player.WaitForView("Realm/RoundBreakdownDialog");
+    player.Tap("Next Round");
+    player.SaveScreenshot("report_round");
+    player.Tap("Bonuses");
+    player.SaveScreenshot("report_bonuses");
+    Back("Realm/RoundBreakdownDialog");
+    player.ScrollTo("Round", "What is Influence?");
+    player.Tap("Your Performance");
+    player.WaitForView("Realm/RoundPerformanceDialog");
+    player.SaveScreenshot("report_performance");
+    Back("Realm/RoundBreakdownDialog");
+    Back(fight);
+    Back();
+    Read("Contribution was a success!", "Realm/DumpingReportDialog", "report_contribution");
+    Back();
+    Read("Collaboration was a success!", fight, "report_collaboration");
+    Back();
+    Read("You were in drama and lost!", fight, "report_lost");
+    Back();
+    player.Scroll("Report List", -2000);
+
+    Read("Serving was a success!", "Realm/GatheringReportDialog", "report_gathering");
+    player.ScrollTo("Report", "Go");
+    player.Tap("Go");
+    Await([] {
+        const Handle<RealmSceneController> city = RealmSceneController::Current();
+        return city && !city->isLoading;
+    });
+    EXPECT_FALSE(player.SeesView("Realm/ReportListDialog"));
+}
+
+} // namespace
+} // namespace Pellory
