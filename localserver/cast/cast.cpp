@@ -15,6 +15,8 @@ namespace {
 
 /// The bedroom of hero 1; the others' follow.
 constexpr int firstBedroomId = 11;
+/// The item that counts how often somebody has been live.
+constexpr int streamsId = 801;
 
 void FurnishHome(const Player& neighbour, const Value& description) {
     int landId = 0;
@@ -30,6 +32,8 @@ void FurnishHome(const Player& neighbour, const Value& description) {
     }
     for (const auto& [resource, amount] : description.Get("savings").AsDictionary())
         neighbour.RequireRow("resources", resource)["amount"] = amount;
+    if (const auto streams = description.Get("streams").TryAs<int64_t>())
+        Grant(neighbour, {RewardType::Item, streamsId, *streams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<ValueDictionary>())
         Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);

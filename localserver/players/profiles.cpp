@@ -3,6 +3,7 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/common/attributes.h"
 #include "localserver/core/feature.h"
+#include "localserver/events/leaderboards.h"
 #include "localserver/groups/crews.h"
 #include "localserver/realm/city.h"
 #include "runtime/text.h"
@@ -16,21 +17,6 @@ constexpr size_t maxFound = 20;
 /// Null for an applicant too.
 Value MembershipOf(const Player& player) {
     return CrewIdOf(player) ? player.Saved().Get("group_info") : Value();
-}
-
-ValueDictionary Standing(const Player& player) {
-    const int score = StatusOf(player);
-    int rank = 1;
-    for (const Player& rival : Player::All(player.state))
-        rank += StatusOf(rival) > score;
-    const ValueDictionary standing = player.Rows("user").Clone();
-    standing["score"] = score;
-    standing["rank"] = rank;
-    return standing;
-}
-
-void GetOwnStanding(Call& call, const Player& player) {
-    call.answer["user_status_leaderboard_user_info"] = Standing(player);
 }
 
 void GetOtherUser(Call& call) {
@@ -67,7 +53,6 @@ void GetPreviews(Call& call) {
 
 const Feature feature([](Game& game) {
     game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
-    game.AddCall("game/leaderboard/get_user_status_leaderboard/", GetOwnStanding);
     game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
     game.AddCall("game/user/get_other_users_packet/", [](Call& call) { AnswerWithProfiles(call, OtherUsers(call)); });
     game.AddCall("game/user/get_user_previews/", GetPreviews);
@@ -90,12 +75,14 @@ ValueDictionary ProfileOf(const Player& player) {
 }
 
 ValueDictionary FullProfileOf(const Player& player) {
-    return {
-        {"user", ProfileOf(player)}, {"group_info", MembershipOf(player)}, {"user_leaderboard_info", Standing(player)}};
+    return {{"user", ProfileOf(player)},
+            {"group_info", MembershipOf(player)},
+            {"user_leaderboard_info", StandingOf(player)}};
 }
 
-int StatusOf(const Player& player) {
-    return static_cast<int>(Attribute(player, "protected_status_addition"));
+int64_t StatusOf(const Player& player) {
+    constexpr int followers = 4;
+    return player.Row("resources", followers).Get("amount").AsOr<int64_t>() + GroupValue(player, "status");
 }
 
 bool IsOnline(const Player& player) {

@@ -11,8 +11,8 @@ ValueDictionary ProfileOf(const Player& player);
 /// The profile with the membership and the place among all players.
 ValueDictionary FullProfileOf(const Player& player);
 
-/// The status that the rooms bring; the client adds that of furniture and heroes.
-int StatusOf(const Player& player);
+/// The followers, and the influence that rooms, furniture and heroes bring.
+int64_t StatusOf(const Player& player);
 
 /// Neighbours always are.
 bool IsOnline(const Player& player);

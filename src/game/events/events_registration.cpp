@@ -21,6 +21,8 @@
 #include "game/events/ui/errands/duration_quest_list_view_populator.h"
 #include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
 #include "game/events/ui/gauntlet/gauntlet_quest_populator.h"
+#include "game/events/ui/leaderboard/leaderboard_dialog_populator.h"
+#include "game/events/ui/leaderboard/status_leaderboard_info_populator.h"
 
 namespace Pellory {
 
@@ -44,6 +46,7 @@ void RegisterEventsTypes(TypeRegistry& registry) {
         .Add<DurationQuestListViewPopulator>();
     registry.Add<GauntletQuestBadgeDataSource>().Add<GauntletQuestHudPopulator>().Add<GauntletQuestPopulator>();
     registry.Add<CrisisQuestBadgeDataSource>().Add<CrisisQuestHudPopulator>().Add<CrisisQuestPopulator>();
+    registry.Add<LeaderboardDialogPopulator>().Add<StatusLeaderboardInfoPopulator>();
 }
 
 } // namespace Pellory

@@ -6,7 +6,7 @@
 #include "game/events/model/clanchests/clan_reward_api.h"
 #include "game/events/model/clanchests/clan_reward_store.h"
 #include "game/events/model/leaderboard/leaderboard_service.h"
-#include "game/events/ui/leaderboard_dialog_populator.h"
+#include "game/events/ui/leaderboard/leaderboard_dialog_populator.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
@@ -51,8 +51,8 @@ void Self::RuntimeInitialize() {
     AddCallback("on_view_chests", [this] { ViewManager::Instance().PresentView(chestsView); });
     AddCallback("on_view_help", [this] { ViewManager::Instance().PresentView(helpView); });
     AddCallback("on_view_leaderboard", [this] {
-        using enum LeaderboardDialogPopulator::LeaderboardType;
-        ViewManager::Instance().PresentView(leaderboardView, LeaderboardDialogPopulator::BuildArgs(Group));
+        ViewManager::Instance().PresentView(leaderboardView,
+                                            LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
     });
     AddCallback("on_view_crew_inbox", [this] { ViewManager::Instance().PresentView(groupInboxView); });
     AddCallback("on_request_join", &Self::OnRequestJoin);

@@ -1,0 +1,209 @@
+#include "game/events/ui/leaderboard/leaderboard_dialog_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/core/stores/user_store.h"
+#include "game/events/model/leaderboard/leaderboard_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "game/hud/ui/profile_mini_populator.h"
+#include "net/remote_client_utility.h"
+#include "runtime/fields.h"
+#include "ui/views/view_layer_pair_extension.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = LeaderboardDialogPopulator;
+
+Value LeaderboardSetting::GetLeaderboardIcon() const {
+    if (!overrideLeaderboardIcon.empty())
+        return overrideLeaderboardIcon;
+    if (!isCounterUnitLeaderboard)
+        return {};
+    const auto detail = RewardService::GetRewardTypeDetailFactory(RewardType::ITEM).GetDetail(counterUnitId);
+    return detail ? Value(detail->assetName) : Value();
+}
+
+void LeaderboardSetting::Describe(Fields<LeaderboardSetting>& fields) {
+    fields.Add("tabName", &LeaderboardSetting::tabName)
+        .Add("leaderboardType", &LeaderboardSetting::leaderboardType)
+        .Add("isCounterUnitLeaderboard", &LeaderboardSetting::isCounterUnitLeaderboard)
+        .Add("counterUnitId", &LeaderboardSetting::counterUnitId)
+        .Add("overrideLeaderboardIcon", &LeaderboardSetting::overrideLeaderboardIcon)
+        .Add("infoView", &LeaderboardSetting::infoView);
+}
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("noDataString", &Self::noDataString)
+        .Add("unrankedText", &Self::unrankedText)
+        .Add("leaderboards", &Self::leaderboardSettings)
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("groupInfoView", &Self::groupInfoView);
+}
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_leaderboard_tab_selected", &Self::LoadLeaderboardOnTabSelection);
+    AddCallback("on_leaderboard_cell", &Self::OnLeaderboardCellClicked);
+    AddCallback("on_avatar_clicked", &Self::OnViewProfileClicked);
+
+    leaderboardStates.resize(leaderboardSettings.size());
+    const ValueList tabList;
+    for (size_t tab = 0; tab < leaderboardSettings.size(); ++tab) {
+        const LeaderboardSetting& setting = leaderboardSettings[tab];
+        const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
+        const TabOptions options{.pageAddress = isOfGroups
+                                                    ? "UI/Layouts/Leaderboard/Cells/TabPageWidget_LeaderboardGroup"
+                                                    : "UI/Layouts/Leaderboard/Cells/TabPageWidget_LeaderboardUser",
+                                 .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetPink",
+                                 .contents = leaderboardStates[tab].tabContents};
+        tabList.Add(TabWidgetDataHelper(setting.tabName, options).GetWidgetData());
+    }
+    widgetData["tabs"] = tabList;
+    UpdateTabData(tabList);
+}
+
+void Self::RuntimeSetup(const ValueList& args) {
+    if (args.Count() > 0)
+        widgetData["starting_tab"] = args[0].As<int>();
+}
+
+void Self::LoadLeaderboardOnTabSelection(int tab) {
+    OnTabChanged(tab);
+    const auto& infoView = leaderboardSettings.at(tab).infoView;
+    widgetData["info_params"] = infoView ? Value(ViewLayerPairExtension::ToViewParams(*infoView)) : Value();
+    if (!std::exchange(leaderboardStates[tab].loaded, true))
+        RequestLeaderboard(tab);
+    SetDirty();
+}
+
+void Self::RequestLeaderboard(int tab) {
+    const LeaderboardSetting& setting = leaderboardSettings[tab];
+    const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
+    const auto onSuccess = [this, tab, isOfGroups](const Ref<LeaderboardPacket>& packet) {
+        leaderboardStates[tab].loaded = packet != nullptr;
+        if (!packet)
+            return;
+        if (isOfGroups)
+            OnGroupLeaderboardSuccess(*packet, tab);
+        else
+            OnUserLeaderboardSuccess(*packet, tab);
+        leaderboardStates[tab].tabContents["is_loaded"] = true;
+        SetDirty();
+    };
+    // The next selection asks again.
+    const auto onFailure = [this, tab](const Value&, const std::string&) { leaderboardStates[tab].loaded = false; };
+    const LeaderboardAPI::Success success{this, onSuccess};
+    const auto failure = RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, onFailure});
+    if (isOfGroups)
+        LeaderboardAPI::GetGroupStatusLeaderboard(/*global=*/false, success, failure, /*retry=*/true);
+    else if (setting.isCounterUnitLeaderboard)
+        LeaderboardAPI::GetUserCounterUnitLeaderboard(setting.counterUnitId, success, failure, /*retry=*/true);
+    else
+        LeaderboardAPI::GetUserStatusLeaderboard(/*global=*/false, success, failure, /*retry=*/true);
+}
+
+void Self::OnUserLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
+    const Value icon = leaderboardSettings[tab].GetLeaderboardIcon();
+    const auto lineOf = [&](const Ref<LeaderboardUser>& entry) {
+        return UserLine(LeaderboardUserExtension::ToUser(*entry), entry->groupName, entry.Get(), icon);
+    };
+    const CellList leaders;
+    for (const Ref<LeaderboardUser>& entry : packet.userStatusLeaderboardLeaders) {
+        if (entry)
+            leaders.Add(lineOf(entry));
+    }
+    const ValueDictionary& contents = leaderboardStates[tab].tabContents;
+    contents["leaderboard_contents"] = leaders;
+    const Ref<LeaderboardUser> own = packet.userStatusLeaderboardUserInfo;
+    const Ref<Group> group = GroupStore::Instance().group.Val();
+    contents["leaderboard_user_info"] =
+        own ? lineOf(own) : UserLine(UserStore::Instance().GetGameUser(), group ? group->name : "", nullptr, icon);
+    contents["is_floater_visible"] = true;
+}
+
+void Self::OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
+    const Value icon = leaderboardSettings[tab].GetLeaderboardIcon();
+    const auto lineOf = [&](const Ref<LeaderboardGroupDataItem>& entry) {
+        return GroupLine(entry->groupId, entry->groupName, entry->groupTag, entry.Get(), icon);
+    };
+    const CellList leaders;
+    for (const Ref<LeaderboardGroupDataItem>& entry : packet.groupStatusLeaderboardLeaders) {
+        if (entry)
+            leaders.Add(lineOf(entry));
+    }
+    const ValueDictionary& contents = leaderboardStates[tab].tabContents;
+    contents["leaderboard_contents"] = leaders;
+    const Ref<UserGroupInfo> membership = GroupStore::Instance().groupInfo.Val();
+    const bool isInGroup = GroupStore::Instance().activeGroupId.Val() && membership;
+    if (const Ref<LeaderboardGroupDataItem> own = packet.groupStatusLeaderboardUserInfo; isInGroup && own)
+        contents["leaderboard_user_info"] = lineOf(own);
+    else if (isInGroup)
+        contents["leaderboard_user_info"] =
+            GroupLine(membership->groupId, membership->groupName, membership->groupTag, nullptr, icon);
+    contents["is_floater_visible"] = isInGroup;
+}
+
+ValueDictionary Self::UserLine(const Ref<User>& user, const std::string& groupName, const LeaderboardDataItem* entry,
+                               const Value& icon) const {
+    const ValueDictionary line = Standing(entry, icon);
+    line["data_identifier"] = user->userId;
+    line["leaderboard_cell_params"] = ValueList{LeaderboardType::User, user};
+    line["name_text"] = user->username;
+    line["group_text"] = groupName;
+    line["group_tag_text"] = user->groupTag;
+    line["has_group_tag"] = !user->groupTag.empty();
+    line["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user);
+    line["is_you"] = user->userId == UserStore::Instance().UserId();
+    return line;
+}
+
+ValueDictionary Self::GroupLine(std::optional<int> groupId, const std::string& name, const std::string& tag,
+                                const LeaderboardDataItem* entry, const Value& icon) const {
+    const ValueDictionary line = Standing(entry, icon);
+    if (groupId)
+        line["data_identifier"] = *groupId;
+    line["leaderboard_cell_params"] = ValueList{LeaderboardType::Group, groupId};
+    line["name_text"] = name;
+    line["group_tag_text"] = tag;
+    line["has_group_tag"] = true;
+    line["is_you"] = groupId == GroupStore::Instance().activeGroupId.Val();
+    return line;
+}
+
+ValueDictionary Self::Standing(const LeaderboardDataItem* entry, const Value& icon) const {
+    const ValueDictionary line{
+        {"rank_text", noDataString}, {"score_text", noDataString}, {"trophy_image_address", icon}};
+    if (entry) {
+        line["rank_text"] = entry->rank ? LocalizationUtility::FormatDecimal(*entry->rank, NameOfNumber::NONE)
+                                        : std::string(unrankedText);
+        line["score_text"] = LocalizationUtility::FormatDecimal(entry->score, NameOfNumber::B_BILLION);
+    }
+    return line;
+}
+
+void Self::OnLeaderboardCellClicked(LeaderboardType type, const Value& subject) {
+    if (type == LeaderboardType::User)
+        return OnViewProfileClicked({}, subject);
+    const auto groupId = subject.TryAs<int>();
+    if (!groupId)
+        return;
+    const bool isOwn = GroupService::IsMyGroup(*groupId, /*includePending=*/true);
+    ViewManager::Instance().PresentView(
+        groupInfoView, isOwn ? GroupInfoPopulator::BuildArgs(*groupId, GroupStore::Instance().group.Val())
+                             : GroupInfoPopulator::BuildArgs(*groupId));
+}
+
+void Self::OnViewProfileClicked(const Value&, const Value& subject) {
+    if (const auto user = subject.TryAs<Ref<User>>())
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*user));
+}
+
+} // namespace Pellory

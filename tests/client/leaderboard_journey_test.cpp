@@ -1,0 +1,65 @@
+#include "localserver/players/profiles.h"
+#include "runtime/format.h"
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+using LeaderboardJourney = LaunchTest;
+
+constexpr const char* itemPath = "game/leaderboard/get_user_counter_unit_leaderboard/";
+
+TEST_F(LeaderboardJourney, PlayersAndCrewsAreComparedWithTheNeighbours) {
+    StartNewGame({.livingRoom = 2});
+    server.ChangePlayer(R"({"resources": {"4": {"amount": 7}}})");
+    player.Tap("Rank");
+    player.WaitFor("Aspen");
+    player.Settle();
+    player.SaveScreenshot("leaderboard_houses");
+    int64_t score = 0;
+    server.WithState([&](LocalServer::State& state) { score = LocalServer::StatusOf({state, 1}); });
+    player.Tap("About the Score");
+    AwaitText(Format("You have {0} House Points", score));
+    AwaitText(Format("You have 7 Followers and {0} Influence", score - 7));
+    player.Settle();
+    player.SaveScreenshot("leaderboard_info");
+    player.PressBack();
+    player.Tap("Aspen");
+    player.WaitForView("Hud/ProfileMiniPopup");
+    player.PressBack();
+
+    server.Inject(itemPath, Fault::Refuse("Not now"));
+    player.Tap("Streams");
+    Await([&] { return CountRequests(itemPath) == 1; });
+    EXPECT_FALSE(player.Sees("About the Score"));
+    player.Tap("Crews");
+    player.WaitFor("Night Owls");
+    player.Settle();
+    player.SaveScreenshot("leaderboard_crews");
+    player.Tap("Streams");
+    player.WaitFor("Aspen");
+    player.Settle();
+    player.SaveScreenshot("leaderboard_streams");
+    EXPECT_TRUE(player.Sees("—")) << "since the player has never been live";
+    player.Tap("Houses");
+    EXPECT_TRUE(player.Sees("About the Score"));
+    EXPECT_EQ(CountRequests(itemPath), 2);
+    player.PressBack();
+
+    server.JoinCrew(1);
+    player.Tap("Menu");
+    player.Tap("Crew");
+    player.WaitFor("Leaderboard");
+    player.Settle();
+    player.SaveScreenshot("leaderboard_way_from_crew");
+    player.Tap("Leaderboard");
+    player.WaitFor("Top Floor");
+    player.Settle();
+    player.SaveScreenshot("leaderboard_own_crew");
+    player.Tap("Top Floor");
+    AwaitText("Small, loud and always full.");
+}
+
+} // namespace
+} // namespace Pellory
