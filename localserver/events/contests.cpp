@@ -275,7 +275,7 @@ void GetContributions(Call& call, const Player& player) {
         row["contribution_id"] = member.Id();
         row["amount"] = PointsOf(member, run);
         row["rank"] = rows.Count() + 1;
-        row["name"] = Player(member)["user"].Get("username");
+        row["name"] = member["user"].Get("username");
         row["is_own_contribution"] = member.Id() == player.Id();
         rows.Add(row);
     }
@@ -324,10 +324,11 @@ void InviteNextGuest(State& state) {
 
 void AcceptInvitation(Call& call, const Player& player) {
     for (const Run& run : CurrentRuns(call.state)) {
-        if (run.Property("unlock_product_id") == Value(call.Text("product_id")) && player.Now() >= run.announced)
-            RecordIn(player, run)["is_invited"] = true;
+        if (run.Property("unlock_product_id") != Value(call.Text("product_id")) || player.Now() < run.announced)
+            continue;
+        RecordIn(player, run)["is_invited"] = true;
+        Tell(call.answer, player);
     }
-    Tell(call.answer, player);
 }
 
 const Feature feature([](Game& game) {

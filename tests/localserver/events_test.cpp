@@ -179,5 +179,24 @@ TEST_F(LocalServerContests, AHomeIsJudgedAsItStands) {
     EXPECT_THAT(submit(status).ToString(), HasSubstr("Nobody is looking"));
 }
 
+TEST(LocalServerCast, NeighboursEarnPointsInContestsAndShowTheirHomes) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 2});
+    server.CreatePlayer();
+    for (int turn = 0; turn < 10; ++turn)
+        server.AdvanceClock(TimeSpan::FromSeconds(30));
+    const auto competitors = [&](const char* run) {
+        int count = 0;
+        server.WithState([&](State& state) {
+            for (const Player& each : Player::All(state))
+                count += each.Row("contests", run).Get("points").AsOr<int>() > 0;
+        });
+        return count;
+    };
+    EXPECT_GT(competitors("1"), 3) << "by going out";
+    EXPECT_GT(competitors("2"), 3) << "by submitting their homes";
+}
+
 } // namespace
 } // namespace LocalServer
