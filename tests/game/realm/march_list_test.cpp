@@ -138,8 +138,7 @@ TEST_F(MarchList, WhatItOpensComesUpInFrontWhereverTheListIsShown) {
     player.Tap("Get More");
     player.WaitForView("Realm/InsufficientMarchSlotPopup");
     EXPECT_FALSE(player.Sees("Outings")) << "the way back to the list";
-    player.PressBack();
-    EXPECT_TRUE(player.CanTap("Get More"));
+    EXPECT_TRUE(player.CanTap("Research"));
 }
 
 TEST_F(MarchList, LootIsShownUntilItsMarchHasGoneButThroughAPause) {

@@ -197,12 +197,19 @@ void Self::OnRecallMarch(const Ref<March>& march) {
 }
 
 void Self::OnRallyDetail(const Ref<March>& march) {
-    ViewManager::Instance().PresentView(InFront(rallyDetailViewLayerPair), RallyDetailViewPopulator::BuildArgs(march));
+    PresentInFront(rallyDetailViewLayerPair, RallyDetailViewPopulator::BuildArgs(march));
 }
 
 void Self::OnGetMoreMarchSlots(bool isRaid) {
-    ViewManager::Instance().PresentView(InFront(insufficientMarchSlotViewLayerPair),
-                                        InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
+    PresentInFront(insufficientMarchSlotViewLayerPair,
+                   InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
+}
+
+void Self::PresentInFront(const ViewLayerPair& view, const ValueList& args) {
+    // It keeps its layer, since the questions that it asks in turn have theirs above that.
+    if (InFront(view).layerName != view.layerName)
+        ViewManager::Instance().DismissAllViewsAboveLayer(view.layerName);
+    ViewManager::Instance().PresentView(view, args);
 }
 
 void Self::DropReferences() {

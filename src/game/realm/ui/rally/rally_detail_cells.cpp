@@ -88,6 +88,7 @@ ValueDictionary Self::GetTopSectionWidgetData() const {
         const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
         cell["cell_identifier"] = OUTGOING_PVE_RALLY_TARGET_CELL_IDENTIFIER;
         cell["pve_level"] = pve ? pve->level : 0;
+        cell["pve_avatar_address"] = pve ? pve->displayedAsset : "";
         cell["pve_name"] = rally.TargetName();
         return cell;
     }

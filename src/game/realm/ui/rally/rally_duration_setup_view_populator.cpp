@@ -56,6 +56,7 @@ void Self::StartRuntimePopulating() {
                                     {"rally_duration_widget_data_index", ValueList{entries.Count()}},
                                     {"on_select", false}});
     widgetData["duration_list"] = entries;
+    widgetData["is_empty"] = entries.IsEmpty();
 }
 
 std::vector<uint64_t> Self::GetRallyDurations() const {

@@ -1,0 +1,198 @@
+#include "game/core/stores/time_sync_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/reports/realm_activity_report_store.h"
+#include "game/realm/records/march.h"
+#include "game/realm/ui/march/site_preview_populator.h"
+#include "tests/client/city_fixture.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* sendCall = "game/world/send_user_reusable_march";
+constexpr int hazel = 900001, bramble = 900011;
+
+/// Follows those who are out, alone or with the crew.
+class OutingsJourney : public CityLaunchTest {
+protected:
+    static int CountOut() { return RealmStore::Instance().userMarches.Count(); }
+    static Ref<March> FirstMarch() { return RealmStore::Instance().userMarches.begin()->value; }
+
+    void OpenMarches() {
+        player.Tap("Marches");
+        player.WaitForView("Realm/MarchOverlay");
+    }
+
+    /// Has a crewmate come along.
+    void JoinRally(int userId, const March& rally) {
+        const ValueDictionary order = MarchTo(*FindHomeOf(1), Intent::OFFENSIVE_REINFORCE_PVE_RALLY);
+        order["target_march_id"] = rally.objectId;
+        order["activity_model_type"] = 1;
+        order["activity_model_id"] = *rally.TargetActivityId();
+        server.Perform(userId, sendCall, order);
+    }
+
+    /// Of the one rally, once somebody has joined it.
+    void AwaitDeparture() {
+        const RealmStore& store = RealmStore::Instance();
+        Await([&] {
+            return std::ranges::any_of(store.marches, [](const auto& march) {
+                return march.value->IsOffensiveReinforce() && march.value->IsStationing();
+            });
+        });
+        const DateTime leaves = store.rallyLeaders.begin()->value->SourceDateTime();
+        Skip((leaves - TimeSyncStore::Instance().CurrentServerTime()).TotalSeconds());
+    }
+
+    /// From the place's preview, as far as the button that sends them.
+    void ChooseSomebodyFor(const char* view, SiteType type, const char* action, int definition = 1) {
+        Await([=] { return FindSite(type, definition) != nullptr; });
+        ViewManager::Instance().PresentView(view, "dialog",
+                                            SitePreviewPopulator::BuildArgs(FindSite(type, definition)));
+        player.WaitForView(view);
+        player.Tap(action);
+        player.WaitForView("Realm/MarchSelectionDialog");
+    }
+};
+
+TEST_F(OutingsJourney, MarchesAreFollowedAndCalledHomeAndAnotherSlotIsBought) {
+    StartNewGame({.livingRoom = 3});
+    server.ChangePlayer(R"({"bank_account": {"points": 300}})");
+    ChooseSomebodyFor("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE, "Serve");
+    player.Tap("Send");
+    Await([] { return CountOut() == 1; });
+    AwaitCity();
+    OpenMarches();
+    player.SaveScreenshot("outings_on_the_way");
+    Await([] { return FirstMarch()->IsStationing(); });
+    player.SaveScreenshot("outings_at_work");
+    player.Tap("Locate");
+    AwaitCity();
+    player.SaveScreenshot("outings_located");
+
+    ChooseSomebodyFor("Realm/PvePreview", SiteType::WORLD_PVE, "Go");
+    player.Tap("Send");
+    player.WaitForView("Realm/InsufficientMarchSlotPopup");
+    player.SaveScreenshot("outings_no_slot");
+    player.Tap("See Who Is Out");
+    player.WaitForView("Realm/MarchOverlay");
+    EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog"));
+    player.Tap("Get More");
+    player.WaitForView("Realm/InsufficientMarchSlotPopup");
+    player.SaveScreenshot("outings_more_slots");
+    player.Tap("Buy");
+    player.WaitFor("Borrowed Scooter");
+    player.SaveScreenshot("outings_buy_slot");
+    player.Tap("Yes");
+    Await([&] { return player.Sees("Somebody else can go out"); });
+    player.SaveScreenshot("outings_free_slot");
+    player.PressBack();
+
+    ChooseSomebodyFor("Realm/LobbyPreview", SiteType::LOBBY, "Wait Here");
+    player.Tap("Send");
+    Await([] { return CountOut() == 2; });
+    OpenMarches();
+    AwaitText("at Corner Café");
+    player.SaveScreenshot("outings_both");
+    player.TapInCell("Otto", "Recall");
+    player.TapInCell("Mabel", "Cancel");
+    Await(IsEverybodyHome);
+    AwaitText("Everybody is at home");
+    player.SaveScreenshot("outings_all_home");
+}
+
+TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    TapInCity(*FindHomeOf(bramble));
+    player.WaitForView("Realm/PlayerHomeOverlay");
+    player.Tap("Group Drama");
+    player.WaitFor("Unlock Group Drama");
+    player.SaveScreenshot("rally_locked");
+    player.Tap("Later");
+    player.PressBack();
+
+    server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 2},
+                                                  "105": {"requirement_id": 105, "level": 1}}})");
+    ChooseSomebodyFor("Realm/PvePreview", SiteType::WORLD_PVE, "Go", 3);
+    player.Tap("Send");
+    player.WaitForView("Realm/RallyDurationPopup");
+    player.Tap("1 minute");
+    player.SaveScreenshot("rally_duration");
+    player.Tap("Continue");
+    Await([] { return CountOut() == 1; });
+    const Ref<March> rally = FirstMarch();
+
+    OpenMarches();
+    player.Tap("Rallies");
+    player.SaveScreenshot("rally_list");
+    player.Tap("Party Crashers");
+    player.WaitForView("Realm/RallyDetailDialog");
+    JoinRally(hazel, *rally);
+    AwaitText("Hazel");
+    player.SaveScreenshot("rally_joined");
+    player.Tap("Hazel");
+    player.WaitForView("Realm/ReinforcerInfoDialog");
+    player.SaveScreenshot("rally_member");
+    player.PressBack();
+    AwaitDeparture();
+    Await([] { return RealmActivityReportStore::Instance().encounterReports.Count() == 1; });
+    const Ref<EncounterReport> report = RealmActivityReportStore::Instance().encounterReports[0];
+    EXPECT_TRUE(report->attackerVictory);
+
+    // On the way home they carry what they have won.
+    Await([] { return FirstMarch()->Returning(); });
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/RallyDetailDialog"));
+    player.Tap("Razezes");
+    player.Tap("Loot");
+    player.Tap("Coins");
+    AwaitText("is protected from drama");
+    player.SaveScreenshot("rally_loot");
+    Await(IsEverybodyHome);
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/MarchLootPopup"));
+}
+
+TEST_F(OutingsJourney, ACrewmatesRallyIsJoinedAndAnotherCalledOff) {
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    server.ChangePlayer(R"({"user_requirements": {"105": {"requirement_id": 105, "level": 1}}})");
+    Await([] { return FindHomeOf(bramble) != nullptr; });
+    const ValueDictionary order = MarchTo(*FindHomeOf(bramble), Intent::RALLY_PVP);
+    order["rally_duration"] = 60;
+    server.Perform(hazel, sendCall, order);
+    player.WaitFor("Marches");
+    OpenMarches();
+    player.SaveScreenshot("rally_of_a_crewmate_list");
+    player.Tap("Bramble");
+    player.WaitForView("Realm/RallyDetailDialog");
+    player.SaveScreenshot("rally_of_a_crewmate");
+    player.Tap("Join");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.SaveScreenshot("rally_who_joins");
+    player.Tap("Send");
+    Await([] { return CountOut() == 1; });
+    AwaitDeparture();
+    const int64_t coins = ResourceStore::Instance().GetDisplayedAmount(1);
+    Await(IsEverybodyHome);
+    Await([=] { return ResourceStore::Instance().GetDisplayedAmount(1) > coins; });
+
+    TapInCity(*FindHomeOf(bramble));
+    player.WaitForView("Realm/PlayerHomeOverlay");
+    player.Tap("Group Drama");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Send");
+    player.WaitForView("Realm/RallyDurationPopup");
+    player.Tap("Continue");
+    Await([] { return CountOut() == 1; });
+    OpenMarches();
+    player.Tap("Rallies");
+    player.Tap("Bramble");
+    player.WaitForView("Realm/RallyDetailDialog");
+    player.Tap("Call Off");
+    Await(IsEverybodyHome);
+    EXPECT_FALSE(player.SeesView("Realm/RallyDetailDialog"));
+}
+
+} // namespace
+} // namespace Pellory
