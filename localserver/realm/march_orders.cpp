@@ -11,6 +11,22 @@
 namespace LocalServer {
 namespace {
 
+/// Whose home it goes to, as its owner shows themselves.
+void ShowTargetsPicture(const ValueDictionary& march, const ValueDictionary& site) {
+    constexpr int avatarComponent = 6, targetsAvatar = 2;
+    const ValueList components = march.At("components").AsList();
+    for (int index = components.Count() - 1; index >= 0; --index) {
+        if (components[index].Get("component_type") == Value(avatarComponent) &&
+            components[index].Get("component_id") == Value(targetsAvatar))
+            components.RemoveAt(index);
+    }
+    if (site.At("object_type") != Value(SiteType::Home))
+        return;
+    const ValueDictionary picture = site.At("components").AsList()[0].DeepClone().AsDictionary();
+    picture["component_id"] = targetsAvatar;
+    components.Add(picture);
+}
+
 void Describe(const ValueDictionary& march, const ValueDictionary& site, Intent intent) {
     const bool isHome = site.At("object_type") == Value(SiteType::Home);
     march["description"] = ",,,,,,,,,";
@@ -20,6 +36,7 @@ void Describe(const ValueDictionary& march, const ValueDictionary& site, Intent 
     SetDetail(march, Detail::TargetType, site.At("object_type"));
     SetDetail(march, Detail::TargetUserId, site.Get("owner_user_id"));
     SetDetail(march, Detail::Intent, intent);
+    ShowTargetsPicture(march, site);
 }
 
 ValueDictionary TargetOf(const Call& call) {
@@ -78,8 +95,7 @@ ValueDictionary HeroToSend(const Call& call, const Player& player) {
 void SendMarch(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM");
     const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call), home = HomeOf(player);
-    const float slots = Attribute(player, "concurrent_march_slots") + Attribute(player, "extra_concurrent_march_slots");
-    if (static_cast<float>(MarchesOf(player).size()) >= slots)
+    if (static_cast<float>(MarchesOf(player).size()) >= Attribute(player, "concurrent_march_slots"))
         throw Refusal("Somebody else has to come home first.");
     // The hero comes first, and then the player's picture, which is that of the home.
     const ValueDictionary member{{"model_type", 2},
