@@ -18,7 +18,9 @@ bool IsShielded() {
 TEST_F(AttackJourney, ANeighbourIsLookedUpAndThenAttackedFromBehindAShield) {
     StartNewGame({.livingRoom = 3});
     server.ChangePlayer(R"({"user_items": {"501": {"counter_unit_id": 501, "count": 1}}})");
-    player.Tap("Menu");
+    TapInCity(*RealmStore::Instance().UserCitySite());
+    player.WaitForView("Realm/PlayerHomeOverlay");
+    player.SaveScreenshot("attack_own_home");
     player.Tap("Security");
     player.WaitForView("Realm/SecurityDialog");
     player.SaveScreenshot("attack_security");

@@ -6,6 +6,7 @@
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "runtime/format.h"
 
 namespace Pellory {
 
@@ -43,14 +44,14 @@ void CityLaunchTest::TapInCity(const Site& site) {
     player.input.Tap(camera.WorldToScreenPoint(RealmUtility::GetTileCenterPosition(site.Coordinate())).XY());
 }
 
-ValueDictionary CityLaunchTest::MarchTo(const Site& site, Intent intent) {
+ValueDictionary CityLaunchTest::MarchTo(const Site& site, Intent intent, int heroType) {
     return {{"target_type", site.objectType},
             {"target_id", site.objectId},
             {"target_x", site.x},
             {"target_y", site.y},
             {"target_z", site.z},
             {"intent", intent},
-            {"heroes", "[1]"}};
+            {"heroes", Format("[{0}]", heroType)}};
 }
 
 bool CityLaunchTest::IsEverybodyHome() {

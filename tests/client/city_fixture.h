@@ -20,7 +20,7 @@ protected:
     void TapInCity(const Site& site);
 
     /// To that place, for `server.Perform`.
-    static ValueDictionary MarchTo(const Site& site, Intent intent);
+    static ValueDictionary MarchTo(const Site& site, Intent intent, int heroType = 1);
 
     static bool IsEverybodyHome();
 };

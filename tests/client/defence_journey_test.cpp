@@ -8,6 +8,7 @@
 namespace Pellory {
 namespace {
 
+constexpr int otto = 2;
 constexpr int hazel = 900001, willow = 900002, aspen = 900008, bramble = 900011;
 
 class DefenceJourney : public CityLaunchTest {
@@ -16,8 +17,8 @@ protected:
     static int Coins() { return static_cast<int>(ResourceStore::Instance().GetDisplayedAmount(1)); }
     static int ReportCount() { return RealmActivityReportStore::Instance().encounterReports.Count(); }
 
-    void SendTo(const Site& site, int neighbour, Intent intent) {
-        server.Perform(neighbour, "game/world/send_user_reusable_march", MarchTo(site, intent));
+    void SendTo(const Site& site, int neighbour, Intent intent, int heroType = 1) {
+        server.Perform(neighbour, "game/world/send_user_reusable_march", MarchTo(site, intent, heroType));
     }
 
     void OpenSecurity() {
@@ -69,12 +70,24 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
 
 TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
     StartNewGame({.livingRoom = 3, .crew = 1});
-    SendTo(*Home(), hazel, Intent::DEFENSIVE_REINFORCE);
+    SendTo(*Home(), hazel, Intent::DEFENSIVE_REINFORCE, otto);
     player.Tap("Menu");
     player.Tap("Security");
     player.WaitFor("Hazel");
     Await([&] { return player.Sees("Arrived"); });
     player.SaveScreenshot("defence_helper");
+    player.PressBack();
+    player.PressBack();
+    // Otto knows where to hide things.
+    player.Tap("Resource 1");
+    player.Tap("Protection Details");
+    player.SaveScreenshot("defence_protection");
+    EXPECT_FALSE(player.SeesInCell("Reinforcements add", "0"));
+    player.PressBack();
+    player.PressBack();
+
+    player.Tap("Menu");
+    player.Tap("Security");
     player.Tap("Hazel");
     player.WaitForView("Realm/ReinforcerInfoDialog");
     player.SaveScreenshot("defence_helper_info");

@@ -38,6 +38,12 @@ Ref<AbstractTimerTracker> CityTimer(TimerType type) {
     return TimerTrackingController::Instance().GetTracker(type, UserStore::Instance().UserId());
 }
 
+/// Known even while its site is not, as after a pause.
+std::optional<RealmKey> CityKey() {
+    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
+    return city ? std::optional(RealmKey(SiteType::USER_CITY, city->siteObjectId)) : std::nullopt;
+}
+
 std::vector<Ref<CounterUnit>> Shields() {
     return InventoryService::CounterUnitsByType().Get(CounterUnit::Type::Shield);
 }
@@ -70,8 +76,8 @@ void Self::RuntimeSetup(const ValueList& args) {
 
 void Self::StartRuntimePopulating() {
     RealmStore& realm = RealmStore::Instance();
-    if (const Ref<Site> city = realm.UserCitySite())
-        KeepFilled(&Self::OnReinforcementsUpdate, KeyIn(realm.marchesByDestination, city->Key()));
+    if (const auto cityKey = CityKey())
+        KeepFilled(&Self::OnReinforcementsUpdate, KeyIn(realm.marchesByDestination, *cityKey));
     KeepFilled(&Self::RefillDefenders, HeroStore::Instance().userHeroes);
     KeepFilled(&Self::RefillShields, ItemStore::Instance().userItems);
     KeepFilled(&Self::OnCityUpdate, realm.userCities);
@@ -104,9 +110,9 @@ void Self::OnCityUpdate() {
 // The defenders
 
 std::vector<Ref<March>> Self::GetReinforcements() {
-    const Ref<Site> city = RealmStore::Instance().UserCitySite();
-    return city ? RealmService::GetMarchesToSite(city->Key(), {}, {Intent::DEFENSIVE_REINFORCE})
-                : std::vector<Ref<March>>();
+    const auto cityKey = CityKey();
+    return cityKey ? RealmService::GetMarchesToSite(*cityKey, {}, {Intent::DEFENSIVE_REINFORCE})
+                   : std::vector<Ref<March>>();
 }
 
 void Self::OnReinforcementsUpdate() {
@@ -117,8 +123,8 @@ void Self::OnReinforcementsUpdate() {
             ownerIds.push_back(*march->ownerUserId);
     }
     if (!ownerIds.empty()) {
-        const Ref<Site> city = RealmStore::Instance().UserCitySite();
-        WorldAPI::GetUserHeroesAtLocation(ownerIds, city->objectType, city->objectId, {this, &Self::OnHeroesReceived},
+        const RealmKey city = *CityKey();
+        WorldAPI::GetUserHeroesAtLocation(ownerIds, city.objectType, city.objectId, {this, &Self::OnHeroesReceived},
                                           PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
     }
     RefillDefenders();
