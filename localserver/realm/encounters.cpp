@@ -93,45 +93,47 @@ bool Encounter::IsWonByAttackers() const {
            (IsStanding(Side::Attacking) && 2 * attackersWins > static_cast<int>(turns.Count()));
 }
 
-/// Each party sends whom it has in front. Of a side, only the main party's is hurt, as long as it has anybody.
+auto Encounter::LineUp(Side side, const std::string& stat) -> Line {
+    Line line;
+    for (Party& party : parties) {
+        Fighter* fighter = party.side == side ? party.Front() : nullptr;
+        if (!fighter)
+            continue;
+        line.fronts.push_back({&party, fighter, Rate(party, *fighter, stat)});
+        line.rating += line.fronts.back().rating;
+        line.damage += fighter->stats.At("damage");
+    }
+    return line;
+}
+
 void Encounter::PlayRound() {
     const std::string stat = fightStats[turns.Count() % fightStats.size()];
-    struct Line {
-        std::vector<Front> fronts;
-        std::vector<int> ratings;
-        int rating = 0, damage = 0;
-    } lines[2];
-    for (Party& party : parties) {
-        Line& line = lines[static_cast<int>(party.side)];
-        if (Fighter* fighter = party.Front()) {
-            line.fronts.push_back({&party, fighter});
-            line.ratings.push_back(Rate(party, *fighter, stat));
-            line.rating += line.ratings.back();
-            line.damage += fighter->stats.At("damage");
-        }
-    }
-    const bool isWon = lines[0].rating >= lines[1].rating;
+    const Line attackers = LineUp(Side::Attacking, stat), defenders = LineUp(Side::Defending, stat);
+    const bool isWon = attackers.rating >= defenders.rating;
     // Even who wins a round does not come off unharmed.
     const float share = World::Setting("config").Get("pellory_encounter_config").Get("loss_damage_ratio").As<float>();
+    const auto damageOf = [&](const Line& line, bool hasWon) {
+        return static_cast<int>(static_cast<float>(line.damage) * (hasWon ? 1 : share));
+    };
     const ValueDictionary turn{{"turn_index", turns.Count()}, {"acting_hero_victory", isWon}};
-    for (const bool isTarget : {false, true}) {
-        const Line &line = lines[isTarget], &others = lines[!isTarget];
-        const bool isUnhurt = isWon != isTarget;
-        const int loss = static_cast<int>(static_cast<float>(others.damage) * (isUnhurt ? share : 1));
-        for (size_t i = 0; i < line.fronts.size(); ++i)
-            NoteHero(line.fronts[i], stat, line.ratings[i], i == 0 ? loss : 0);
-        const std::string role = isTarget ? "target" : "acting";
-        const auto& [party, fighter] = line.fronts.front();
-        turn[role + "_participant_id"] = party->id;
-        turn[role + "_hero_id"] = fighter->id;
-        turn[role + "_hero_stat"] = stat;
-        turn[role + "_hero_attack_rating"] = line.ratings.front();
-        turn[role + "_hero_health_loss"] = loss;
-        fighter->health -= loss;
-    }
+    Endure(attackers, damageOf(defenders, !isWon), stat, turn, "acting");
+    Endure(defenders, damageOf(attackers, isWon), stat, turn, "target");
     turns.Add(turn);
     attackersWins += isWon;
-    score += lines[0].rating + lines[1].rating;
+    score += attackers.rating + defenders.rating;
+}
+
+void Encounter::Endure(const Line& line, int damage, const std::string& stat, const ValueDictionary& turn,
+                       const std::string& role) {
+    const Front& hurt = line.fronts.front();
+    for (const Front& front : line.fronts)
+        NoteHero(front, stat, &front == &hurt ? damage : 0);
+    turn[role + "_participant_id"] = hurt.party->id;
+    turn[role + "_hero_id"] = hurt.fighter->id;
+    turn[role + "_hero_stat"] = stat;
+    turn[role + "_hero_attack_rating"] = hurt.rating;
+    turn[role + "_hero_health_loss"] = damage;
+    hurt.fighter->health -= damage;
 }
 
 /// A hero's stat, with what else helps them. A report has each part as clients take it apart again.
@@ -156,13 +158,13 @@ int Encounter::Rate(const Party& party, const Fighter& fighter, const std::strin
     return base + bonus + static_cast<int>(std::floor(criticalShare * static_cast<float>(base + bonus)));
 }
 
-void Encounter::NoteHero(const Front& front, const std::string& stat, int rating, int loss) {
+void Encounter::NoteHero(const Front& front, const std::string& stat, int loss) {
     const size_t turn = turns.Count();
     ListAt(DictionaryAt(turnHeroes, ToText(turn)), ToText(front.party->id))
         .Add(ValueDictionary{{"turn_index", turn},
                              {"hero_id", front.fighter->id},
                              {"hero_stat", stat},
-                             {"hero_attack_rating", rating},
+                             {"hero_attack_rating", front.rating},
                              {"hero_health_loss", loss}});
 }
 

@@ -70,11 +70,23 @@ private:
     struct Front {
         Party* party;
         Fighter* fighter;
+        int rating;
+    };
+
+    /// Whom the parties of a side have in front, in one round.
+    struct Line {
+        std::vector<Front> fronts;
+        int rating = 0;
+        int damage = 0;
     };
 
     void PlayRound();
+    Line LineUp(Side side, const std::string& stat);
     int Rate(const Party& party, const Fighter& fighter, const std::string& stat);
-    void NoteHero(const Front& front, const std::string& stat, int rating, int loss);
+    /// Only the first is hurt: somebody of the main party, as long as that has anybody.
+    void Endure(const Line& line, int damage, const std::string& stat, const ValueDictionary& turn,
+                const std::string& role);
+    void NoteHero(const Front& front, const std::string& stat, int loss);
     void NoteContribution(const Party& party, const Fighter& fighter, int type, const ValueDictionary& members);
 
     ValueDictionary participants, turnHeroes, contributions;
