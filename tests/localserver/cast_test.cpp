@@ -76,6 +76,33 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     server.WithState([&](State& state) { EXPECT_EQ(CrewmatesOf({state, player.userId}).size(), 1); });
 }
 
+TEST(LocalServerCast, CrewmatesComeAlongToAPlayersRally) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 3, .crew = 1});
+    const TestPlayer player = server.CreatePlayer();
+    server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 2},
+                                                  "105": {"requirement_id": 105, "level": 1}}})");
+    // The third of the city's sites takes a crew.
+    server.Post("game/world/send_user_reusable_march",
+                {{"target_type", 101},
+                 {"target_id", 3},
+                 {"target_x", 38},
+                 {"target_y", 38},
+                 {"target_z", 0},
+                 {"intent", Intent::RallyPve},
+                 {"rally_duration", 60},
+                 {"heroes", "[1]"}},
+                player.accessToken);
+    server.AdvanceClock(TimeSpan::FromSeconds(59));
+    server.WithState([](State& state) {
+        const auto isWaiting = [](const ValueDictionary& march) {
+            return IntentOf(march) == Intent::JoinPveRally && IsStationed(march);
+        };
+        EXPECT_EQ(std::ranges::count_if(AllObjects(state, marchesKind), isWaiting), 2);
+    });
+}
+
 TEST(LocalServerCast, NeighboursStandByTheirCrewsAndCauseDrama) {
     const ManualClock clock;
     TestServer server({.isQuiet = false});
