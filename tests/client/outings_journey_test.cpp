@@ -81,6 +81,11 @@ TEST_F(OutingsJourney, MarchesAreFollowedAndCalledHomeAndAnotherSlotIsBought) {
     player.Tap("Get More");
     player.WaitForView("Realm/InsufficientMarchSlotPopup");
     player.SaveScreenshot("outings_more_slots");
+    player.Tap("Research");
+    player.WaitFor("Shared Calendar");
+    player.SaveScreenshot("outings_research");
+    player.PressBack();
+    player.Tap("Get More");
     player.Tap("Buy");
     player.WaitFor("Borrowed Scooter");
     player.SaveScreenshot("outings_buy_slot");

@@ -183,6 +183,8 @@ void Self::ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer) {
 
 void Self::OnLocateMarch(const Ref<March>& march) {
     DismissView();
+    // Whatever else is open would hide the city.
+    ViewManager::Instance().DismissAllNavigableViews();
     MarchUtility::GoToMarch(march, siteConfig);
 }
 
