@@ -1,4 +1,6 @@
+#include "engine/scene/scene_node.h"
 #include "game/events/model/gauntlet/gauntlet_quest_reactive_model_manager.h"
+#include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
 #include "tests/game/harness/spy.h"
 #include "tests/game/story/story_quest_fixture.h"
 
@@ -42,11 +44,7 @@ protected:
         ReceiveQuests(quests, stages);
     }
 
-    static ValueDictionary Data() {
-        const ValueDictionary data;
-        Gauntlets::Instance().Model()->ToWidgetData(data);
-        return data;
-    }
+    static ValueDictionary Data() { return Gauntlets::Instance().Model()->ToWidgetData({}); }
 
     static std::vector<Value> Column(const ValueDictionary& data, const char* list, const char* key) {
         std::vector<Value> column;
@@ -61,7 +59,7 @@ TEST_F(GauntletTest, ItsModelFollowsTheServerFromTheFirstDayToTheEnd) {
     Gauntlets& gauntlets = Gauntlets::Instance();
     gauntlets.Subscribe();
     EXPECT_FALSE(gauntlets.Model());
-    Spy started(gauntlets.questStarted), ended(gauntlets.questEnded);
+    Spy started(gauntlets.QuestStarted()), ended(gauntlets.QuestEnded());
 
     ReceiveRun(1, 900, 20);
     ReceiveRun(2, 911, 911);
@@ -96,6 +94,24 @@ TEST_F(GauntletTest, ItsModelFollowsTheServerFromTheFirstDayToTheEnd) {
     ReceiveRows(R"("instances": {"1": null, "4": null})");
     EXPECT_EQ(ended.TakeCount(), 1);
     EXPECT_FALSE(gauntlets.Model());
+}
+
+TEST_F(GauntletTest, TheHudShowsItUntilItIsOverOrForgotten) {
+    ReceiveGauntlet({11});
+    const Ref<SceneNode> node = SceneNode::Create("Gauntlet");
+    const auto hud = node->AddComponent<GauntletQuestHudPopulator>();
+    RunFrames();
+    const auto isShown = [&] { return hud->GetData().At("show_gauntlet_hud") == Value(true); };
+    EXPECT_FALSE(isShown());
+    ReceiveRun(1, 900, 10);
+    EXPECT_TRUE(isShown());
+    ReceiveRows(R"("instances": {"1": null})");
+    EXPECT_FALSE(isShown());
+    ReceiveRun(2, 900, 10);
+    EXPECT_TRUE(isShown());
+    ReceiveRows(
+        R"("instances": {"2": {"instance_id": 2, "quest_id": 900, "stage_instance_id": 2, "end_date": 9, "result": 2}})");
+    EXPECT_FALSE(isShown());
 }
 
 TEST_F(GauntletTest, OptionalTasksCountAsOne) {

@@ -11,7 +11,7 @@ namespace Pellory {
 /// A set of observers that hears a transaction's notifications as one, at the commit, with the values
 /// of the last. A model derives from it so that an update of many fields is announced once.
 template <class... Args>
-class TransactionalObservable : public Object, public IObservable<Args...>, public ITransactional {
+class TransactionalObservable : public Object, public virtual IObservable<Args...>, public ITransactional {
 public:
     using Observer = ObserverCallback<Args...>;
 

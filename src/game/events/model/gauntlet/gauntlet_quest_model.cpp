@@ -4,7 +4,6 @@
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
-#include "runtime/sort.h"
 
 #include <algorithm>
 
@@ -12,14 +11,6 @@ namespace Pellory {
 namespace {
 
 using Self = GauntletQuestModel;
-
-bool HasReadyToCollectTasks(const Ref<StoryQuestModel>& quest) {
-    return quest->HasReadyToCollectTasks();
-}
-
-bool IsQuestStarted(const Ref<StoryQuestModel>& quest) {
-    return quest->IsStarted();
-}
 
 /// The stage to collect from, or else the one that is under way; nothing when there is neither.
 std::optional<ValueList> CurrentStageParams(const StoryQuestModel& quest) {
@@ -38,36 +29,39 @@ Self::GauntletQuestModel(const StoryQuestInstance& barInstance, const std::vecto
       barQuest(New<StoryQuestModel>(StoryQuestInstanceExtension::GetStoryQuest(barInstance),
                                     StoryQuestModel::INVALID_INDEX)),
       heroId(FindMilestoneHero()) {
+    barQuest->Observe({this, &Self::NotifyObserversSafe});
     for (const Ref<StoryQuest>& quest : dayQuests)
         AddDayQuest(quest);
     CheckDays();
+    SetDay(days.empty() ? 1 : days.begin()->first);
 }
 
 void Self::AddDayQuest(const Ref<StoryQuest>& quest) {
-    const int viewId = quest->uiViewId.value_or(0);
-    const int day = QuestViewIdToDay(viewId), index = UiViewIdToIndex(viewId);
-    if (day >= 1 && index >= FIRST_TRIALS_GROUP)
-        days[day].push_back(New<StoryQuestModel>(quest, index));
-    else
-        Logging::LogError("The gauntlet's quest {0} has no place in a day", quest->questId);
+    const int viewId = quest->uiViewId.value_or(0), number = QuestViewIdToDay(viewId);
+    if (number < 1 || GauntletQuestDayModel::UiViewIdToIndex(viewId) < GauntletQuestDayModel::FIRST_TRIALS_GROUP)
+        return Logging::LogError("The gauntlet's quest {0} has no place in a day", quest->questId);
+    Ref<GauntletQuestDayModel>& day = days[number];
+    if (!day) {
+        day = New<GauntletQuestDayModel>(number);
+        day->Observe({this, &Self::NotifyObserversSafe});
+    }
+    day->AddQuest(quest);
 }
 
 void Self::CheckDays() {
     int expected = 1;
-    for (auto& [number, quests] : days) {
+    for (const auto& [number, day] : days) {
         if (number != expected)
             Logging::LogError("The gauntlet's day {0} is missing", expected);
         expected = number + 1;
-        SortBy(quests, [](const Ref<StoryQuestModel>& quest) { return quest->Index(); });
     }
     std::erase_if(days, [](const auto& day) {
-        const bool isIncomplete = day.second.front()->Index() != FIRST_TRIALS_GROUP;
+        const bool isIncomplete =
+            day.second->TrialsGroups().front()->Index() != GauntletQuestDayModel::FIRST_TRIALS_GROUP;
         if (isIncomplete)
             Logging::LogError("The gauntlet's day {0} lacks its first trials group", day.first);
         return isIncomplete;
     });
-    if (!days.empty())
-        selectedDay = days.begin()->first;
 }
 
 int Self::FindMilestoneHero() const {
@@ -80,55 +74,53 @@ int Self::FindMilestoneHero() const {
     return shards == rewards.end() ? -1 : (*shards)->rewardId;
 }
 
-void Self::Update(const StoryQuestInstance& instance) {
-    bool hasChanged = false;
-    if (instance.instanceId == questInstanceId)
-        hasChanged = barQuest->Update(instance);
-    for (const auto& [number, quests] : days) {
-        for (const Ref<StoryQuestModel>& quest : quests) {
-            if (quest->Quest().questId == instance.questId)
-                hasChanged |= quest->Update(instance);
-        }
+void Self::Update(const std::vector<Ref<StoryQuestInstance>>& dayInstances) {
+    const TransactionScope transaction(*this);
+    for (const Ref<StoryQuestInstance>& instance : dayInstances) {
+        for (const auto& [number, day] : days)
+            day->UpdateQuest(*instance);
     }
-    if (hasChanged)
-        NotifyObserversSafe();
 }
 
 void Self::SetDay(int number) {
     if (number == selectedDay)
         return;
     selectedDay = number;
-    selectedTrialsGroup = FIRST_TRIALS_GROUP;
-    NotifyObserversSafe();
+    for (const auto& [each, day] : days)
+        day->selected = each == number;
+    selectedTrialsGroup = StoryQuestModel::INVALID_INDEX;
+    SetTrialsGroup(GauntletQuestDayModel::FIRST_TRIALS_GROUP);
 }
 
-void Self::SetTrialsGroup(int index) {
-    if (index == selectedTrialsGroup)
+void Self::SetTrialsGroup(int number) {
+    if (number == selectedTrialsGroup)
         return;
-    selectedTrialsGroup = index;
+    selectedTrialsGroup = number;
+    if (const auto day = days.find(selectedDay); day != days.end())
+        day->second->SetTrialsGroup(number);
     NotifyObserversSafe();
 }
 
-void Self::ToWidgetData(const ValueDictionary& data) const {
-    FillTopBar(data);
-    FillProgress(data);
-    FillDays(data);
-    FillSelectedDay(data);
+ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
+    FillTopBar(dataTarget);
+    FillProgress(dataTarget);
+    FillDays(dataTarget);
+    return dataTarget;
 }
 
-void Self::FillTopBar(const ValueDictionary& data) const {
+void Self::FillTopBar(const ValueDictionary& dataTarget) const {
     const StoryQuest& quest = barQuest->Quest();
-    data["quest_title"] = quest.title;
-    data["description"] = quest.description;
-    data["character_icon"] = quest.style.Get("icon");
-    data["background_image_address"] = quest.style.Get("background_image_address");
-    data["has_hero_id"] = TechTreeStore::Tables().heroes.Contains(heroId);
-    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(TimeTracker());
-    data["is_ready_to_collect"] = barQuest->HasReadyToCollectTasks();
-    data["quest_detail_params"] = CurrentStageParams(*barQuest);
+    dataTarget["quest_title"] = quest.title;
+    dataTarget["description"] = quest.description;
+    dataTarget["character_icon"] = barQuest->IconName();
+    dataTarget["background_image_address"] = quest.style.Get("background_image_address");
+    dataTarget["has_hero_id"] = TechTreeStore::Tables().heroes.Contains(heroId);
+    dataTarget["timer"] = TimerWidgetPopulator::PopulateWidgetData(TimeTracker());
+    dataTarget["is_ready_to_collect"] = barQuest->HasReadyToCollectTasks();
+    dataTarget["quest_detail_params"] = CurrentStageParams(*barQuest);
 }
 
-void Self::FillProgress(const ValueDictionary& data) const {
+void Self::FillProgress(const ValueDictionary& dataTarget) const {
     int total = 0, progress = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {
         total += milestone->RequiredTasks();
@@ -138,8 +130,8 @@ void Self::FillProgress(const ValueDictionary& data) const {
         return total > 0 ? static_cast<float>(points) / static_cast<float>(total) : 0;
     };
     const std::string text = Format("{0}/{1}", progress, total);
-    data["quest_progress"] = shareOf(progress);
-    data["text_progress"] = text;
+    dataTarget["quest_progress"] = shareOf(progress);
+    dataTarget["text_progress"] = text;
 
     const ValueList thresholds;
     int points = 0;
@@ -152,36 +144,26 @@ void Self::FillProgress(const ValueDictionary& data) const {
     }
     if (!thresholds.IsEmpty())
         thresholds[thresholds.Count() - 1].AsDictionary()["task_progress_required_number"] = text;
-    data["progress_thresholds"] = thresholds;
+    dataTarget["progress_thresholds"] = thresholds;
 }
 
-void Self::FillDays(const ValueDictionary& data) const {
-    const ValueList cells;
-    for (const auto& [number, quests] : days) {
-        const bool isStarted = std::ranges::any_of(quests, &IsQuestStarted);
-        cells.Add(ValueDictionary{{"number", number},
-                                  {"selected", number == selectedDay},
-                                  {"tab_index", ValueList{number}},
-                                  {"day_args", ValueList{number, isStarted}},
-                                  {"is_started", isStarted},
-                                  {"has_ready_to_collect", std::ranges::any_of(quests, &HasReadyToCollectTasks)}});
-    }
-    data["days_tabs"] = cells;
-}
-
-void Self::FillSelectedDay(const ValueDictionary& data) const {
-    const ValueList groupCells, taskCells;
-    const auto day = days.find(selectedDay);
-    for (const Ref<StoryQuestModel>& quest : day == days.end() ? Day() : day->second) {
-        const bool isSelected = quest->Index() == selectedTrialsGroup;
-        groupCells.Add(quest->ToWidgetData({}, isSelected));
-        if (!isSelected)
+void Self::FillDays(const ValueDictionary& dataTarget) const {
+    const ValueList dayTabs, trialsTabs, tasks;
+    for (const auto& [number, day] : days) {
+        dayTabs.Add(day->ToWidgetData({}));
+        if (!day->selected)
             continue;
-        for (const auto& [id, task] : quest->Tasks())
-            taskCells.Add(task->ToWidgetData({}));
+        for (const Ref<StoryQuestModel>& quest : day->TrialsGroups()) {
+            trialsTabs.Add(quest->ToWidgetData({}));
+            if (!quest->selected)
+                continue;
+            for (const auto& [id, task] : quest->Tasks())
+                tasks.Add(task->ToWidgetData({}));
+        }
     }
-    data["trials_tabs"] = groupCells;
-    data["task_list"] = taskCells;
+    dataTarget["days_tabs"] = dayTabs;
+    dataTarget["trials_tabs"] = trialsTabs;
+    dataTarget["task_list"] = tasks;
 }
 
 } // namespace Pellory

@@ -8,17 +8,14 @@ namespace Pellory {
 namespace {
 
 using Self = GauntletQuestReactiveModelManager;
-using Quests = StoryQuestStoreUtils;
+using TabType = GauntletQuestModel::TabType;
 
-constexpr int barViewId = GauntletQuestModel::TabType::Bar;
+std::vector<Ref<StoryQuest>> GetDayQuests() {
+    return StoryQuestStoreUtils::GetStoryQuests(UIView::GAUNTLET, TabType::Bar, true).ToVector();
+}
 
-/// The first run of a bar quest that passes, or null.
-Ref<StoryQuestInstance> GetBarQuestInstance(const std::function<bool(const StoryQuestInstance&)>& isWanted) {
-    for (const Ref<StoryQuestInstance>& instance : Quests::GetStoryQuestInstances(UIView::GAUNTLET, barViewId, false)) {
-        if (isWanted(*instance))
-            return instance;
-    }
-    return nullptr;
+std::vector<Ref<StoryQuestInstance>> GetDayQuestsInstances() {
+    return StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, true).ToVector();
 }
 
 } // namespace
@@ -30,7 +27,7 @@ Self& Self::Instance() {
 }
 
 void Self::Subscribe() {
-    observations.Clear();
+    Unsubscribe();
     StoryQuestListPopulatorUtils::StartRuntimePopulating(observations, {this, &Self::OnQuestsUpdated});
 }
 
@@ -38,29 +35,41 @@ void Self::OnQuestsUpdated() {
     // Other quests have other requirements.
     StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements({this, &Self::OnQuestsUpdated});
 
-    const auto isModel = [this](const StoryQuestInstance& instance) {
-        return model && model->QuestInstanceId() == instance.instanceId;
-    };
-    const Ref<StoryQuestInstance> running = GetBarQuestInstance(std::not_fn(&StoryQuestInstanceExtension::IsEnded));
-    const Ref<StoryQuestInstance> current = running ? running : GetBarQuestInstance(isModel);
-    if (model && !(current && isModel(*current))) {
-        model = nullptr;
-        questEnded.NotifyObserversSafe();
-    }
-    if (!current)
+    const Ref<StoryQuestInstance> barInstance = GetBarQuestInstance();
+    if (model && !(barInstance && barInstance->instanceId == model->QuestInstanceId()))
+        CleanUpModel();
+    if (!barInstance)
         return;
     const bool hasBegun = !model;
     if (hasBegun)
-        model = New<GauntletQuestModel>(*current, Quests::GetStoryQuests(UIView::GAUNTLET, barViewId, true).ToVector());
-    UpdateModel();
+        model = New<GauntletQuestModel>(*barInstance, GetDayQuests());
+    UpdateModel(*barInstance);
     if (hasBegun)
         questStarted.NotifyObserversSafe();
 }
 
-void Self::UpdateModel() {
+/// The one that runs, or else that of the model, which may be over; null when there is neither.
+Ref<StoryQuestInstance> Self::GetBarQuestInstance() const {
+    Ref<StoryQuestInstance> ended;
+    for (const Ref<StoryQuestInstance>& instance :
+         StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, false)) {
+        if (!StoryQuestInstanceExtension::IsEnded(*instance))
+            return instance;
+        if (model && instance->instanceId == model->QuestInstanceId())
+            ended = instance;
+    }
+    return ended;
+}
+
+void Self::UpdateModel(const StoryQuestInstance& barInstance) {
     const TransactionScope transaction(*model);
-    for (const Ref<StoryQuestInstance>& instance : Quests::GetStoryQuestInstances())
-        model->Update(*instance);
+    model->Update(barInstance);
+    model->Update(GetDayQuestsInstances());
+}
+
+void Self::CleanUpModel() {
+    questEnded.NotifyObserversSafe();
+    model = nullptr;
 }
 
 } // namespace Pellory

@@ -14,20 +14,25 @@ public:
 
     /// Follows the quests from now on, and asks the server for changes. A screen does so when it starts.
     void Subscribe();
+    void Unsubscribe() { observations.Clear(); }
 
+    /// There is a new model.
+    SimpleObservable<>& QuestStarted() { return questStarted; }
+    /// The model goes next.
+    SimpleObservable<>& QuestEnded() { return questEnded; }
     /// Null when there is none.
-    const Ref<GauntletQuestModel>& Model() const { return model; }
+    Ref<IGauntletQuestModel> Model() const { return model; }
 
-    SimpleObservable<> questStarted;
-    /// There is no model by then.
-    SimpleObservable<> questEnded;
-
-    void PreSingletonInstanceClear() override { observations.Clear(); }
+    void PreSingletonInstanceClear() override { Unsubscribe(); }
 
 private:
     void OnQuestsUpdated();
-    void UpdateModel();
+    Ref<StoryQuestInstance> GetBarQuestInstance() const;
+    void UpdateModel(const StoryQuestInstance& barInstance);
+    void CleanUpModel();
 
+    SimpleObservable<> questStarted;
+    SimpleObservable<> questEnded;
     Ref<GauntletQuestModel> model;
     ObservationSet observations;
 };

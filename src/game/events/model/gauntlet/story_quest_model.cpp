@@ -13,24 +13,29 @@ using Self = StoryQuestModel;
 Self::StoryQuestModel(const Ref<StoryQuest>& quest, int index) : quest(quest), index(index) {
     for (const Ref<StoryQuestStage>& stage : StoryQuestExtension::EnumerateStages(*quest)) {
         const auto taskStage = stage.As<StoryQuestTaskStage>();
-        if (taskStage && !taskStage->tasks.empty())
-            tasks.Set(stage->stageId, New<StoryQuestStageModel>(taskStage));
-        else
+        if (!taskStage || taskStage->tasks.empty()) {
             Logging::LogError("Stage {0} of the gauntlet's quest {1} has no tasks", stage->stageId, quest->questId);
+            continue;
+        }
+        const auto task = New<StoryQuestStageModel>(taskStage);
+        task->Observe({this, &Self::NotifyObserversSafe});
+        tasks.Set(stage->stageId, task);
     }
 }
 
-bool Self::Update(const StoryQuestInstance& instance) {
+void Self::Update(const StoryQuestInstance& instance) {
     using Runs = StoryQuestInstanceExtension;
+    const TransactionScope transaction(*this);
     timeTracker = Runs::GetTimerTracker(instance);
     const bool wasCompleted = std::exchange(isCompleted, Runs::IsCompleted(instance));
     const bool wasFailed = std::exchange(isFailed, Runs::IsFailed(instance));
-    bool hasChanged = isCompleted != wasCompleted || isFailed != wasFailed;
+    // It may end without a change of any stage.
+    if (isCompleted != wasCompleted || isFailed != wasFailed)
+        NotifyObserversSafe();
     for (const Ref<StoryQuestStageInstance>& run : Runs::GetAllStageInstances(instance)) {
         if (const Ref<StoryQuestStageModel> task = tasks.Get(run->stageId))
-            hasChanged |= task->Update(*run);
+            task->Update(*run);
     }
-    return hasChanged;
 }
 
 bool Self::HasReadyToCollectTasks() const {
@@ -41,12 +46,12 @@ bool Self::IsStarted() const {
     return std::ranges::any_of(tasks, [](const auto& task) { return task.value->IsStarted(); });
 }
 
-ValueDictionary Self::ToWidgetData(const ValueDictionary& data, bool isSelected) const {
-    data["tab_name"] = quest->description;
-    data["selected"] = isSelected;
-    data["tab_index"] = ValueList{index};
-    data["has_ready_to_collect"] = HasReadyToCollectTasks();
-    return data;
+ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
+    dataTarget["tab_name"] = quest->description;
+    dataTarget["selected"] = selected;
+    dataTarget["tab_index"] = ValueList{index};
+    dataTarget["has_ready_to_collect"] = HasReadyToCollectTasks();
+    return dataTarget;
 }
 
 } // namespace Pellory

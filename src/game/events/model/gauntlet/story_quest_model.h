@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/util/transactional_observable.h"
 #include "game/events/model/gauntlet/story_quest_stage_model.h"
 #include "game/story/records/story_quest.h"
 
@@ -8,7 +9,7 @@ namespace Pellory {
 class AbstractTimerTracker;
 
 /// One quest of a gauntlet and its stages, whether the player is on it or not.
-class StoryQuestModel final : public Object {
+class StoryQuestModel final : public TransactionalObservable<>, public IWidgetDataConvertableModel {
 public:
     /// The index of the bar quest, which is in no trials group.
     static constexpr int INVALID_INDEX = -1;
@@ -16,11 +17,12 @@ public:
     /// A stage without tasks is logged and left out.
     StoryQuestModel(const Ref<StoryQuest>& quest, int index);
 
-    /// Returns whether anything has changed.
-    bool Update(const StoryQuestInstance& instance);
+    void Update(const StoryQuestInstance& instance);
 
+    int QuestId() const { return quest->questId; }
     const StoryQuest& Quest() const { return *quest; }
     int Index() const { return index; }
+    Value IconName() const { return quest->style.Get("icon"); }
     /// By stage id, in the order of the table.
     const Dictionary<int, Ref<StoryQuestStageModel>>& Tasks() const { return tasks; }
     /// Null until the first update.
@@ -33,8 +35,10 @@ public:
     /// It is over without being completed.
     bool IsFailed() const { return isFailed; }
 
-    /// Fills and returns `data`.
-    ValueDictionary ToWidgetData(const ValueDictionary& data, bool isSelected) const;
+    ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) override;
+
+    /// Its trials group is.
+    bool selected = false;
 
 private:
     Ref<StoryQuest> quest;

@@ -43,7 +43,7 @@ int Self::CountCompletedTasks(const StoryQuestStageInstance& run, bool canComple
     return Groups::GetRequiredTasksCompletedCount(group, progressions) + isOptionalDone;
 }
 
-bool Self::Update(const StoryQuestStageInstance& run) {
+void Self::Update(const StoryQuestStageInstance& run) {
     const bool canComplete = Runs::IsReadyForCompletion(run);
     const Progress current{.instanceId = run.instanceId,
                            .questInstanceId = run.questInstanceId,
@@ -51,42 +51,43 @@ bool Self::Update(const StoryQuestStageInstance& run) {
                            .canComplete = canComplete,
                            .canCollect = canComplete && !Rewards().empty() && !run.rewardsCollected,
                            .completedTasks = CountCompletedTasks(run, canComplete)};
-    return std::exchange(progress, current) != current;
+    if (std::exchange(progress, current) != current)
+        NotifyObserversSafe();
 }
 
-ValueDictionary Self::ToWidgetData(const ValueDictionary& data) {
+ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
     using enum QuestResult;
     const QuestResult result = progress.result;
-    data["has_stage_progress"] = true;
-    data["task_progress_completed_number"] = progress.completedTasks;
-    data["task_progress_required_number"] = requiredTasks;
-    data["display_text"] = questStage->description;
-    data["can_collect_rewards"] = CanCollect();
-    data["is_unstarted"] = false;
-    data["can_complete_stage"] = progress.canComplete;
-    data["is_completed"] = IsCompleted();
-    data["is_started"] = IsStarted();
-    data["quest_detail_params"] = ValueList{Ref<Self>(this)};
-    data["is_success"] = result == RESULT_READY_FOR_COMPLETION || result == RESULT_COMPLETED;
-    data["is_highlighted_task"] = result == RESULT_STARTED || result == RESULT_READY_FOR_COMPLETION;
-    data["reward_list"] = rewardsDataList;
-    data["has_location"] = false;
-    data["has_deep_link"] = false;
+    dataTarget["has_stage_progress"] = true;
+    dataTarget["task_progress_completed_number"] = progress.completedTasks;
+    dataTarget["task_progress_required_number"] = requiredTasks;
+    dataTarget["display_text"] = questStage->description;
+    dataTarget["can_collect_rewards"] = CanCollect();
+    dataTarget["is_unstarted"] = false;
+    dataTarget["can_complete_stage"] = progress.canComplete;
+    dataTarget["is_completed"] = IsCompleted();
+    dataTarget["is_started"] = IsStarted();
+    dataTarget["quest_detail_params"] = ValueList{Ref<Self>(this)};
+    dataTarget["is_success"] = result == RESULT_READY_FOR_COMPLETION || result == RESULT_COMPLETED;
+    dataTarget["is_highlighted_task"] = result == RESULT_STARTED || result == RESULT_READY_FOR_COMPLETION;
+    dataTarget["reward_list"] = rewardsDataList;
+    dataTarget["has_location"] = false;
+    dataTarget["has_deep_link"] = false;
     if (!IsCompleted())
-        FillNavigation(data);
-    return data;
+        FillNavigation(dataTarget);
+    return dataTarget;
 }
 
-void Self::FillNavigation(const ValueDictionary& data) const {
+void Self::FillNavigation(const ValueDictionary& dataTarget) const {
     const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
-    data["deep_link_params"] = ValueList{task, progress.instanceId};
+    dataTarget["deep_link_params"] = ValueList{task, InstanceId()};
     if (task->navigationHook.Contains("name")) {
-        data["has_location"] = true;
-        data["has_deep_link"] = true;
+        dataTarget["has_location"] = true;
+        dataTarget["has_deep_link"] = true;
         if (const Value* text = task->navigationHook.Find("button_text"))
-            data["navigate_button_text"] = *text;
+            dataTarget["navigate_button_text"] = *text;
     } else if (Tasks::IsAchievementTask(*task)) {
-        data["has_deep_link"] =
+        dataTarget["has_deep_link"] =
             UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements).has_value();
     }
 }

@@ -1,17 +1,19 @@
 #pragma once
 
+#include "game/events/model/gauntlet/i_widget_data_convertable_model.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"
+#include "observation/simple_observable.h"
 
 namespace Pellory {
 
 /// How far the player has come with one task of a gauntlet, or with one milestone of its bar.
-class StoryQuestStageModel final : public Object {
+class StoryQuestStageModel final : public SimpleObservable<>, public IWidgetDataConvertableModel {
 public:
     /// The stage must have a task.
     explicit StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage);
 
-    /// Returns whether anything has changed.
-    bool Update(const StoryQuestStageInstance& run);
+    /// Tells its observers only of a change.
+    void Update(const StoryQuestStageInstance& run);
 
     const std::vector<Ref<StoryQuestStageReward>>& Rewards() const { return questStage->rewards; }
     /// What there is to reach, in points or in tasks.
@@ -20,10 +22,10 @@ public:
     bool CanCollect() const { return progress.canCollect; }
     bool IsStarted() const { return progress.result != QuestResult::RESULT_UNSTARTED; }
     bool IsCompleted() const { return progress.result == QuestResult::RESULT_COMPLETED; }
+    int InstanceId() const { return progress.instanceId; }
     int QuestInstanceId() const { return progress.questInstanceId; }
 
-    /// Fills and returns `data`.
-    ValueDictionary ToWidgetData(const ValueDictionary& data);
+    ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) override;
 
 private:
     struct Progress {
@@ -39,7 +41,7 @@ private:
 
     int CountRequiredTasks() const;
     int CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const;
-    void FillNavigation(const ValueDictionary& data) const;
+    void FillNavigation(const ValueDictionary& dataTarget) const;
 
     Ref<StoryQuestTaskStage> questStage;
     std::vector<StoryQuestStageTaskGroup> taskGroups;

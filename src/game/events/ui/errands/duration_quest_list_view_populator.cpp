@@ -34,9 +34,10 @@ void Self::Describe(Fields<Self>& fields) {
 void Self::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_refresh_with_rewarded_video", &Self::OnRefreshWithRewardedVideo);
-    AddTab(cityTab, "Solo");
-    AddTab(clanTab, "Crew");
-    widgetData["tabs"] = ValueList{cityTab.helper->GetWidgetData(), clanTab.helper->GetWidgetData()};
+    AddTab(cityTabWidgetData, "Solo");
+    AddTab(clanTabWidgetData, "Crew");
+    widgetData["tabs"] =
+        ValueList{cityTabWidgetData.helper->GetWidgetData(), clanTabWidgetData.helper->GetWidgetData()};
     widgetData["rarity_info_params"] = ViewLayerPairExtension::ToViewParams(durationQuestRarityInfoViewPair);
 }
 
@@ -78,11 +79,11 @@ void Self::Refill() {
         timerTrackerObservers.ObserveOngoingDurationQuestTimerState(quests,
                                                                     {this, &Self::OnDurationQuestTimerStateChanged});
     }
-    FillQuestTab(cityTab);
+    FillQuestTab(cityTabWidgetData);
     if (GroupService::IsInGroup())
-        FillQuestTab(clanTab);
+        FillQuestTab(clanTabWidgetData);
     else
-        FillJoinGroupTab(clanTab);
+        FillJoinGroupTab(clanTabWidgetData);
     UpdateTabData(widgetData.At("tabs").AsList());
 }
 

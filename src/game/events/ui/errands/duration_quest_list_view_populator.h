@@ -46,8 +46,8 @@ private:
     ViewLayerPair durationQuestRarityInfoViewPair;
     Ref<RewardedVideoDisplaySetting> rewardedVideoDisplaySetting;
 
-    Tab cityTab{QuestType::CITY_DURATION_QUEST, TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH};
-    Tab clanTab{QuestType::CLAN_DURATION_QUEST, TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH};
+    Tab cityTabWidgetData{QuestType::CITY_DURATION_QUEST, TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH};
+    Tab clanTabWidgetData{QuestType::CLAN_DURATION_QUEST, TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH};
     DurationQuestTimerObservers timerTrackerObservers;
 };
 

@@ -1,5 +1,6 @@
 #include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
 
+#include "game/common/timers/timer_observations.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
@@ -16,30 +17,56 @@ void Self::Describe(Fields<Self>& fields) {
 }
 
 void Self::RuntimeInitialize() {
-    AddCallback("on_show_gauntlet_quest", [this] { ViewManager::Instance().PresentView(gauntletQuestViewLayerPair); });
+    AddCallback("on_show_gauntlet_quest", [this] { OnShowQuest(); });
 }
 
 void Self::StartRuntimePopulating() {
     auto& gauntlets = GauntletQuestReactiveModelManager::Instance();
     gauntlets.Subscribe();
-    KeepFilled(&Self::FollowModel, gauntlets.questStarted, gauntlets.questEnded);
-    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::UpdateView});
+    observations.Observe(gauntlets.QuestStarted(), {this, &Self::OnStartQuest});
+    observations.Observe(gauntlets.QuestEnded(), {this, &Self::OnQuestEnded});
+    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateHudVisibility});
+    OnStartQuest();
 }
 
-void Self::FollowModel() {
+void Self::OnStartQuest() {
     modelObservation.Clear();
-    if (const auto& model = GauntletQuestReactiveModelManager::Instance().Model())
-        modelObservation.Observe(*model, {this, &Self::UpdateView});
-    UpdateView();
+    const Ref<IGauntletQuestModel> model = GauntletQuestReactiveModelManager::Instance().Model();
+    if (model)
+        modelObservation.Observe(
+            *model, {this, [this, gauntlet = Handle<IGauntletQuestModel>(model)] { UpdateView(gauntlet); }});
+    if (model && model->TimeTracker())
+        TimerObservations::ObserveState(modelObservation, *model->TimeTracker(), {this, &Self::OnQuestTimerEnded});
+    UpdateView(model);
 }
 
-void Self::UpdateView() {
-    const Ref<GauntletQuestModel>& model = GauntletQuestReactiveModelManager::Instance().Model();
-    widgetData["show_gauntlet_hud"] = model && model->IsStarted() && !model->IsCompleted() && !model->IsFailed() &&
-                                      UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
+void Self::UpdateView(const Ref<IGauntletQuestModel>& model) {
     widgetData["quest_hud_icon"] = model ? model->HudIcon() : Value();
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(model ? model->TimeTracker() : nullptr);
+    PopulateHudVisibility();
+}
+
+void Self::PopulateHudVisibility() {
+    const Ref<IGauntletQuestModel> model = GauntletQuestReactiveModelManager::Instance().Model();
+    widgetData["show_gauntlet_hud"] = model && model->IsStarted() && !model->IsCompleted() && !model->IsFailed() &&
+                                      UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
     SetDirty();
+}
+
+void Self::OnQuestEnded() {
+    modelObservation.Clear();
+    widgetData["show_gauntlet_hud"] = false;
+    SetDirty();
+}
+
+/// The server has yet to say how the gauntlet ended.
+void Self::OnQuestTimerEnded(TimerState state) {
+    if (state == TimerState::STATE_FINISHED)
+        UpdateView(nullptr);
+}
+
+void Self::OnShowQuest() {
+    ViewManager::Instance().PresentView(gauntletQuestViewLayerPair);
 }
 
 } // namespace Pellory

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "game/common/records/timer_state.h"
 #include "ui/views/view_layer_pair.h"
 #include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
+
+class IGauntletQuestModel;
 
 /// The gauntlet on the HUD, for as long as the player is in one.
 class GauntletQuestHudPopulator final : public OnEnableWidgetPopulator {
@@ -15,8 +18,13 @@ private:
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override { modelObservation.Clear(); }
 
-    void FollowModel();
-    void UpdateView();
+    void OnStartQuest();
+    void OnQuestEnded();
+    void OnQuestTimerEnded(TimerState state);
+    void OnShowQuest();
+
+    void UpdateView(const Ref<IGauntletQuestModel>& model);
+    void PopulateHudVisibility();
 
     ViewLayerPair gauntletQuestViewLayerPair;
     ObservationSet modelObservation;

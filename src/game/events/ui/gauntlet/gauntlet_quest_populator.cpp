@@ -51,7 +51,7 @@ void Self::StartRuntimePopulating() {
     // It may have ended while something covered the view.
     if (!model)
         return DismissView();
-    observations.Observe(gauntlets.questEnded, {this, &Self::DismissView});
+    observations.Observe(gauntlets.QuestEnded(), {this, &Self::DismissView});
     KeepFilled(&Self::UpdateView, *model);
 }
 

@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-class GauntletQuestModel;
+class IGauntletQuestModel;
 class StoryQuestStageModel;
 
 /// The gauntlet that the player is in: its milestones, its days, and the tasks of one trials group.
@@ -27,7 +27,7 @@ private:
     void OnViewReward(const Ref<StoryQuestStageModel>& task);
 
     /// As of the view's last start.
-    Ref<GauntletQuestModel> model;
+    Ref<IGauntletQuestModel> model;
     ViewLayerPair heroDetailsPair;
     ViewLayerPair stageRewardsViewLayerPair;
     LocalizedString lockedDayErrorMessage{"Unlock these quests on day {0}!"};
