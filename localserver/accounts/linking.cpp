@@ -83,12 +83,15 @@ void DisconnectDevice(Call& call) {
     }
 }
 
-/// The player stays, since others have dealt with them, but nothing leads there any more. The restart that follows
-/// begins a fresh game.
+/// The player stays, since others have dealt with them, but no login leads there any more: the restart that follows
+/// begins a fresh game. Until then the session lasts, so that a client which has lost the answer can ask again.
 void DeletePlayer(Call& call, const Player& player) {
     for (const ValueDictionary& account : Accounts(call.state).OfUser(player.Id())) {
+        Accounts(call.state)
+            .Create({{"user_id", player.Id()}, {"access_token_digest", account.Get("access_token_digest")}});
         if (account.Contains("channel"))
             SignOut(call, account);
+        account.Remove("access_token_digest");
         account.Remove("user_id");
     }
     if (CrewIdOf(player))

@@ -42,6 +42,7 @@ TEST_F(SettingsJourney, TheMusicStaysDownAndADeletedPlayerBeginsAnew) {
     player.WaitFor("Delete My Account");
     player.SaveScreenshot("account_deletion");
     player.Tap("Delete My Account");
+    server.Inject("game/account_deletion/request_user_account_deletion/", LocalServer::Fault::DropInBody());
     player.Tap("I'm sure");
     player.WaitFor("Deletion Requested");
     player.Tap("Okay");
