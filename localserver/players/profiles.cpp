@@ -19,9 +19,13 @@ Value MembershipOf(const Player& player) {
     return CrewIdOf(player) ? player.Saved().Get("group_info") : Value();
 }
 
+bool HasLeft(const Player& player) {
+    return !player.Saved().Get("is_deleted").IsNull();
+}
+
 void GetOtherUser(Call& call) {
     const Player other(call.state, call.Int("other_user_id"));
-    if (!other.Saved().Get("is_deleted").IsNull())
+    if (HasLeft(other))
         throw Refusal("That player has left for good.");
     call.answer["other_user"] = FullProfileOf(other);
 }
@@ -99,7 +103,7 @@ std::vector<Player> FindByName(const Player& asking, const std::string& name) {
     if (wanted.empty())
         return found;
     for (const Player& player : Player::All(asking.state)) {
-        const bool isMeant = Contains(ToLower(player["user"].Get("username").ToString()), wanted);
+        const bool isMeant = !HasLeft(player) && Contains(ToLower(player["user"].Get("username").ToString()), wanted);
         if (isMeant && player.Id() != asking.Id() && found.size() < maxFound)
             found.push_back(player);
     }
