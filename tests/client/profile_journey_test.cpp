@@ -134,14 +134,16 @@ TEST_F(ProfileJourney, ANeighbourIsMetBefriendedAndWrittenTo) {
     AwaitText("The message has been reported!");
     player.Tap("About");
 
-    player.Tap("Crew");
-    AwaitText("Up late");
-    EXPECT_FALSE(player.SeesView("Hud/ProfileMiniPopup"));
-    player.Tap("Members");
-    player.WaitFor("Poppy");
-    player.TapInCell("Hazel", "Avatar");
-    player.WaitForView("Hud/ProfileMiniPopup");
-    player.WaitFor("Leader");
+    for (int i = 0; i < 2; ++i) {
+        player.Tap("Crew");
+        AwaitText("Up late");
+        EXPECT_FALSE(player.SeesView("Hud/ProfileMiniPopup"));
+        player.Tap("Members");
+        player.WaitFor("Poppy");
+        player.TapInCell("Hazel", "Avatar");
+        player.WaitForView("Hud/ProfileMiniPopup");
+        player.WaitFor("Leader");
+    }
     player.Tap("Chat");
     player.WaitForView("Social/PrivateChatDialog");
 }

@@ -57,6 +57,12 @@ std::string Shortened(std::optional<Number> amount) {
     return amount ? LocalizationUtility::FormatDecimal(*amount, NameOfNumber::k_KILO) : "";
 }
 
+/// Also when it lies beneath others, as the crew does beneath its members.
+void BringUp(const ViewLayerPair& view, const ValueList& args) {
+    ViewManager& views = ViewManager::Instance();
+    views.DismissAllViewsAboveView(views.PresentView(view, args));
+}
+
 void ShowToast(const LocalizedString& message) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, message);
 }
@@ -269,16 +275,14 @@ void Self::OnAvatarClicked(const ValueList& args) {
 void Self::OnMessage() {
     if (!isFriend)
         return ShowToast("You need to be friends to chat!");
-    ViewManager& views = ViewManager::Instance();
-    views.DismissAllViewsAboveLayer(privateChatView.layerName);
-    views.PresentView(privateChatView, {userId});
+    ViewManager::Instance().DismissAllViewsAboveLayer(privateChatView.layerName);
+    BringUp(privateChatView, {userId});
 }
 
 void Self::OnViewGroup() {
-    ViewManager& views = ViewManager::Instance();
     if (user && user->groupId)
-        views.PresentView(groupView, GroupInfoPopulator::BuildArgs(*user->groupId));
-    views.DismissAllViewsInViewLayer(GetViewController()->viewHash);
+        BringUp(groupView, GroupInfoPopulator::BuildArgs(*user->groupId));
+    ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
 }
 
 void Self::OnAddFriend() {

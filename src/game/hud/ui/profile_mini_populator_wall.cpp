@@ -46,7 +46,6 @@ void Self::AddWallCallbacks() {
 void Self::FetchWall() {
     const auto onAnswer = [this](const Ref<WallPacket>& packet) {
         wallComments = packet->comments;
-        std::erase(wallComments, nullptr);
         RewriteWall();
     };
     WallAPI::GetWallComments(userId, {this, onAnswer}, PelloryApplication::GetPlayerFacingFailureCallback(),
@@ -57,6 +56,10 @@ void Self::RewriteWall() {
     // An answer may come after the view has closed.
     if (IsDestroyed())
         return;
+    std::erase(wallComments, nullptr);
+    // A comment may have gone since it was selected, and could not be deleted.
+    selectedWallComments.RemoveWhere(
+        [&](int id) { return std::ranges::none_of(wallComments, [id](const auto& each) { return each->id == id; }); });
     wallDataList.Items().resize(wallComments.size());
     for (int i = 0; i < wallDataList.Count(); ++i) {
         if (!wallDataList[i].IsDictionary())
@@ -158,7 +161,6 @@ void Self::OnDeleteSelectedComments() {
 void Self::DeleteComments(const std::vector<int>& commentIds) {
     const auto onDeleted = [this, commentIds](const Ref<WallPacket>&) {
         std::erase_if(wallComments, [&](const auto& comment) { return std::ranges::count(commentIds, comment->id); });
-        selectedWallComments.Clear();
         RewriteWall();
     };
     WallAPI::DeleteWallComments(commentIds, {this, onDeleted}, PelloryApplication::GetPlayerFacingFailureCallback(),
