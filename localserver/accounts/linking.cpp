@@ -69,6 +69,16 @@ void SignOut(const Call& call, const ValueDictionary& identity) {
         identity.Remove(key);
 }
 
+/// A login ends with a restart of the client. Until then its session lasts, so that a client which has lost the answer
+/// can ask again.
+void KeepSession(const Call& call, const ValueDictionary& account) {
+    const Value session = account.Get("access_token_digest");
+    if (session.IsNull())
+        return;
+    account.Remove("access_token_digest");
+    Accounts(call.state).Create({{"user_id", call.UserId()}, {"access_token_digest", session}});
+}
+
 /// Afterwards only a linked identity leads to the player.
 void DisconnectDevice(Call& call) {
     if (Identities(call.state).LinkedTo(call.UserId()).empty())
@@ -76,6 +86,7 @@ void DisconnectDevice(Call& call) {
     if (call.Has("push_token"))
         call.Caller().Rows("push_tokens").Remove(call.Text("push_token"));
     for (const ValueDictionary& account : Accounts(call.state).OfUser(call.UserId())) {
+        KeepSession(call, account);
         if (!account.Contains("channel"))
             account.Remove("user_id");
         else
@@ -83,15 +94,13 @@ void DisconnectDevice(Call& call) {
     }
 }
 
-/// The player stays, since others have dealt with them, but no login leads there any more: the restart that follows
-/// begins a fresh game. Until then the session lasts, so that a client which has lost the answer can ask again.
+/// The player stays, since others have dealt with them, but no login leads there any more. The restart that follows
+/// begins a fresh game.
 void DeletePlayer(Call& call, const Player& player) {
     for (const ValueDictionary& account : Accounts(call.state).OfUser(player.Id())) {
-        Accounts(call.state)
-            .Create({{"user_id", player.Id()}, {"access_token_digest", account.Get("access_token_digest")}});
+        KeepSession(call, account);
         if (account.Contains("channel"))
             SignOut(call, account);
-        account.Remove("access_token_digest");
         account.Remove("user_id");
     }
     if (CrewIdOf(player))

@@ -28,7 +28,7 @@ std::vector<ValueDictionary> Rank(std::vector<ValueDictionary> lines) {
 std::vector<ValueDictionary> RankPlayers(State& state, const Score& score) {
     std::vector<ValueDictionary> lines;
     for (const Player& player : Player::All(state)) {
-        if (!player.Saved().Get("is_deleted").IsNull())
+        if (HasLeft(player))
             continue;
         const ValueDictionary line = player.Rows("user").Clone();
         line["group_name"] = CrewIdOf(player) ? player["group_info"].Get("group_name") : Value();

@@ -19,10 +19,6 @@ Value MembershipOf(const Player& player) {
     return CrewIdOf(player) ? player.Saved().Get("group_info") : Value();
 }
 
-bool HasLeft(const Player& player) {
-    return !player.Saved().Get("is_deleted").IsNull();
-}
-
 void GetOtherUser(Call& call) {
     const Player other(call.state, call.Int("other_user_id"));
     if (HasLeft(other))
@@ -87,6 +83,10 @@ ValueDictionary FullProfileOf(const Player& player) {
 int64_t StatusOf(const Player& player) {
     constexpr int followers = 4;
     return player.Row("resources", followers).Get("amount").AsOr<int64_t>() + GroupValue(player, "status");
+}
+
+bool HasLeft(const Player& player) {
+    return !player.Saved().Get("is_deleted").IsNull();
 }
 
 bool IsOnline(const Player& player) {

@@ -14,6 +14,9 @@ ValueDictionary FullProfileOf(const Player& player);
 /// The followers, and the influence that rooms, furniture and heroes bring.
 int64_t StatusOf(const Player& player);
 
+/// For good, by having the account deleted.
+bool HasLeft(const Player& player);
+
 /// Neighbours always are.
 bool IsOnline(const Player& player);
 /// In Unix seconds, and null for one who has never been here.

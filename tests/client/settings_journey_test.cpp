@@ -99,6 +99,7 @@ TEST_F(SettingsJourney, AnAccountIsLinkedAndItsDeviceDisconnected) {
     player.Tap("Disconnect Device");
     player.WaitFor("Are you sure?");
     player.SaveScreenshot("settings_disconnecting");
+    server.Inject("game/link/disconnect_current_device/", LocalServer::Fault::DropInBody());
     player.Tap("Confirm");
     AwaitText("Sign In");
     player.Tap("Play");
