@@ -21,7 +21,9 @@ void RequireFreeName(const Player& player, const std::string& name) {
     }
 }
 
-void ShowToOthers(const Player& player) {
+/// Also tells a client that has lost the first answer, for which nothing changes any more.
+void Show(Call& call, const Player& player) {
+    call.answer["user"] = player["user"];
     UpdateHome(player);
     ShowToCrew(player);
 }
@@ -32,12 +34,13 @@ void Rename(Call& call, const Player& player) {
     const std::string name = Trim(Written(call, "new_name", maxNameLength));
     Value& current = player.Rows("user")["username"];
     // A client that has lost the answer asks again.
-    if (current == Value(name))
-        return;
-    RequireFreeName(player, name);
-    Charge(player, {RewardType::Item, tokenId.As<int>(), 1});
-    current = name;
-    ShowToOthers(player);
+    if (current != Value(name)) {
+        RequireFreeName(player, name);
+        Charge(player, {RewardType::Item, tokenId.As<int>(), 1});
+        current = name;
+    }
+    call.answer["user_items"] = player["user_items"];
+    Show(call, player);
 }
 
 void SelectAvatar(Call& call, const Player& player) {
@@ -49,7 +52,7 @@ void SelectAvatar(Call& call, const Player& player) {
         throw Refusal("You do not have that picture.");
     player.Rows("user")["avatar_id"] = avatarId;
     player.Rows("user")["avatar_type"] = call.Int("avatar_type");
-    ShowToOthers(player);
+    Show(call, player);
 }
 
 const Feature feature([](Game& game) {

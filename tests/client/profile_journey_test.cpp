@@ -55,6 +55,7 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     player.WaitForView("Hud/NameChangePopup");
     SaveWhenCalm("profile_name");
     player.Type("New Name", "Juniper");
+    server.Inject("game/user/consume_rename_token/", LocalServer::Fault::DropInBody());
     player.Tap("Change");
     Await([&] { return !player.SeesView("Hud/NameChangePopup") && player.Sees("Juniper"); });
     player.Tap("Name");
