@@ -72,8 +72,18 @@ void UpdateCount(const Player& player) {
     player[countKey] = static_cast<int>(PendingGiftsOf(player).size());
 }
 
+/// A client that has lost the answer sends the same furniture again.
+bool IsUnderway(const Call& call, const Player& player, const Player& other) {
+    return call.Has("reward_instance_id") && std::ranges::any_of(PendingGiftsOf(other), [&](const Value& gift) {
+               return gift.Get("user_id") == Value(player.Id()) &&
+                      gift.Get("reward_instance_id") == Value(call.Long("reward_instance_id"));
+           });
+}
+
 void Send(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
+    if (IsUnderway(call, player, other))
+        return DictionaryAt(call.answer, piecesKey).Set(ToText(call.Long("reward_instance_id")), nullptr);
     if (other.Id() == player.Id())
         throw Refusal("You cannot give yourself a present.");
     RequireUnfolded(player, "GIFTING");

@@ -54,6 +54,7 @@ TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
     player.SaveScreenshot("give_confirmation");
     player.Tap("OK");
     Write("For your evenings.");
+    server.Inject("game/gift/send_gift_request/", LocalServer::Fault::DropInBody());
     player.Tap("Send");
     player.WaitFor("The gift has been sent!");
     Await([&] { return CountOf(print) == 0 && !player.Sees("Details"); });
