@@ -5,6 +5,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/frame/frame_time.h"
 #include "engine/particles/interface_particles.h"
+#include "engine/particles/particle_system.h"
 #include "engine/tween/tweens.h"
 #include "game/core/audio/audio_controller.h"
 #include "runtime/fields.h"
@@ -27,7 +28,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("basicParticles", &Self::basicEmojiParticleSystem)
         .Add("negativeParticles", &Self::negativeEmojiParticleSystem)
         .Add("specialParticles", &Self::specialEmojiParticleSystem)
-        .Add("specialAura", &Self::specialAuraParticleSystem);
+        .Add("specialAura", &Self::specialAuraParticleSystem)
+        .Add("auraTrail", &Self::auraTrailParticleSystem);
 }
 
 void Self::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule, const Handle<RectTransform>& playArea) {
@@ -38,6 +40,7 @@ void Self::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule, 
     glow->SetAlpha(0);
     for (const auto& effect : {basicEmojiParticleSystem, negativeEmojiParticleSystem, specialEmojiParticleSystem})
         effect->Node().SetActive(false);
+    auraTrailParticleSystem->sprite = iconImage->GetSprite();
     specialAuraParticleSystem->Node().SetActive(ItemTypeExtension::GetCategoryType(item->type) ==
                                                 ItemCategoryType::SPECIAL);
     SetInteractive(true);

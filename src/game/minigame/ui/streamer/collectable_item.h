@@ -11,6 +11,7 @@ class CanvasGroup;
 class Graphic;
 class Image;
 class InterfaceParticles;
+class ParticleSystem;
 class RectTransform;
 } // namespace Engine
 
@@ -97,6 +98,8 @@ private:
     float itemFadeDuration = 0.5f;
     Handle<InterfaceParticles> negativeEmojiParticleSystem;
     Handle<InterfaceParticles> specialAuraParticleSystem;
+    /// Beneath the aura: copies of the item's own picture.
+    Handle<ParticleSystem> auraTrailParticleSystem;
 
     bool isMoving = false;
     double elapsed = 0;
