@@ -105,13 +105,14 @@ TEST_F(StreamerSettingsTest, ARunIsCountedAndThenAnnouncedEvenIfTheServerRefuses
     settings->CompleteLevel(false, 1);
     TakeCall(countCall).Answer();
     EXPECT_EQ(failed, 1);
-    settings->CompleteLevel(true, 1);
+    bool isCounted = false;
+    settings->CompleteLevel(true, 1, [&] { isCounted = true; });
     TakeCall(countCall).Refuse("No");
     const SentCall win = TakeCall(countCall);
     EXPECT_EQ(win.Field("item_id"), "802");
-    EXPECT_EQ(won, 0);
+    EXPECT_FALSE(won > 0 || isCounted);
     win.Answer();
-    EXPECT_EQ(won, 1);
+    EXPECT_TRUE(won == 1 && isCounted);
 
     settings->levels[0] = New<Level>();
     settings->CompleteLevel(true, 0);

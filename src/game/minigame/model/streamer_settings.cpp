@@ -90,8 +90,11 @@ Ref<UserCounterUnit> Self::GetCounterUnit(int counterUnitId) {
     return ItemStore::Instance().userItems.Get(counterUnitId);
 }
 
-void Self::CompleteLevel(bool won, int levelIndex) {
-    const Callback<> announce{this, [this, won] { (won ? OnLevelWon : OnLevelFailed).InvokeLogged(); }};
+void Self::CompleteLevel(bool won, int levelIndex, const Completion<>& onCounted) {
+    const Callback<> announce{this, [this, won, onCounted] {
+                                  (won ? OnLevelWon : OnLevelFailed).InvokeLogged();
+                                  onCounted();
+                              }};
     if (!HasLevel(levelIndex))
         return announce();
     const Ref<Level> level = levels[levelIndex];

@@ -49,7 +49,7 @@ public:
     static Ref<UserCounterUnit> GetCounterUnit(int counterUnitId);
 
     /// Counts a run that was played to its end, and then announces how it ended.
-    void CompleteLevel(bool won, int levelIndex);
+    void CompleteLevel(bool won, int levelIndex, const Completion<>& onCounted = {});
 
     static void Describe(Fields<StreamerSettings>& fields);
 

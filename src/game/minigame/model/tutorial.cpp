@@ -77,7 +77,7 @@ void BaseTrigger::StopTracking() {
     state = nullptr;
 }
 
-void BaseTrigger::FireAfter(double seconds) {
+void BaseTrigger::StartDelay(double seconds) {
     delaySeconds = seconds;
     CoroutineRunner::Instance().StartCoroutine({this, &BaseTrigger::WaitAndFire});
 }
@@ -99,7 +99,7 @@ void BaseTrigger::Fire() {
 
 void InactivityTrigger::Track() {
     state->OnPointsUpdate.Add({this, &InactivityTrigger::OnPoints});
-    FireAfter(delay);
+    StartDelay(delay);
 }
 
 void InactivityTrigger::Untrack() {
@@ -116,7 +116,7 @@ void FirstBonusTrigger::Untrack() {
 
 void FirstBonusTrigger::OnBonus() {
     Untrack();
-    FireAfter(delay);
+    StartDelay(delay);
 }
 
 std::optional<TutorialStoryType> FirstSpawnTrigger::StoryType() const {
@@ -139,7 +139,7 @@ void FirstSpawnTrigger::OnSpawned(ItemType spawned) {
     if (ItemTypeExtension::GetCategoryType(spawned) != type)
         return;
     Untrack();
-    FireAfter(delay);
+    StartDelay(delay);
 }
 
 void FirstNegativeScoreTrigger::Track() {

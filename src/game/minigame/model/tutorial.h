@@ -31,8 +31,8 @@ protected:
     virtual void Track() {}
     virtual void Untrack() {}
 
-    /// After so many seconds of play that is not paused.
-    void FireAfter(double seconds);
+    /// Fires after so many seconds of play that is not paused.
+    void StartDelay(double seconds);
     void Fire();
 
     Ref<GameState> state;

@@ -37,6 +37,7 @@ void Self::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule, 
     item = schedule;
     contentRect = playArea;
     iconImage->SetSprite(item->item ? item->item->sprite : nullptr);
+    Tweens::KillAllOf(*glow);
     glow->SetAlpha(0);
     for (const auto& effect : {basicEmojiParticleSystem, negativeEmojiParticleSystem, specialEmojiParticleSystem})
         effect->Node().SetActive(false);

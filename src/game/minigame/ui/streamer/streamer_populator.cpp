@@ -66,6 +66,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("completePopup", &Self::gameCompletePopupView)
         .Add("launcher", &Self::miniGameLauncherViewPair)
         .Add("tutorialStories", &Self::tutorialStories)
+        .Add("pauseAlpha", &Self::pauseTransitionTargetAlpha)
+        .Add("pauseTransition", &Self::pauseTransitionDuration)
         .Add("gameplayUi", &Self::gameplayUiCanvasGroup)
         .Add("foreground", &Self::foregroundContainer)
         .Add("failOverlay", &Self::failOverlay)
@@ -315,7 +317,12 @@ void Self::RemoveItem(StreamerCollectableItem& item) {
         return;
     const bool isBonus = dynamic_cast<StreamerCollectableBonusItem*>(&item);
     const Handle<RequiredItemController> slot = GetRequiredItemController(item.Schedule()->type);
-    if (isBonus && slot && slot->BonusModeEnabled()) {
+    const bool hasNext = std::ranges::any_of(itemObjects, [&](const auto& other) {
+        return other->Schedule()->type == item.Schedule()->type &&
+               dynamic_cast<StreamerCollectableBonusItem*>(other.Get());
+    });
+    // While a cracked one fades, the ring may release the next.
+    if (isBonus && !hasNext && slot && slot->BonusModeEnabled()) {
         slot->SetBonusModeEnabled(false);
         SetBonusModeEnabled(false);
     }
@@ -333,10 +340,15 @@ void Self::SpawnTapSfx(Vector2 screenPoint) {
     effect->Play();
 }
 
-void Self::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
-    const auto story = std::ranges::find(tutorialStories, trigger->StoryType(),
+const TutorialStory* Self::GetTutorialStory(const BaseTrigger& trigger) const {
+    const auto story = std::ranges::find(tutorialStories, trigger.StoryType(),
                                          [](const TutorialStory& candidate) { return std::optional(candidate.type); });
-    if (story == tutorialStories.end())
+    return story != tutorialStories.end() ? &*story : nullptr;
+}
+
+void Self::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
+    const TutorialStory* story = GetTutorialStory(*trigger);
+    if (!story)
         return;
     ++openHints;
     state->SetPaused(true);
@@ -378,7 +390,7 @@ void Self::OnCompleted() {
     if (won)
         streamerSettings->selectedLevel =
             std::clamp(streamerSettings->selectedLevel + 1, 0, streamerSettings->LevelsCount() - 1);
-    streamerSettings->CompleteLevel(won, currentLevelIndex);
+    streamerSettings->CompleteLevel(won, currentLevelIndex, {this, &Self::OnCounted});
     MiniGameTracking::LogMiniGameCompleted(streamerSettings->Type(), currentLevelIndex, won, state->TargetPoints(),
                                            state->CollectedPoints());
     StartRoutine(StartExitSequence());
@@ -407,7 +419,7 @@ Routine Self::StartExitSequence() {
         widgetData["is_over"] = true;
         SetDirty();
     };
-    ViewManager::Instance().PresentView(gameCompletePopupView, {this, showClose},
+    ViewManager::Instance().PresentView(gameCompletePopupView, nullptr, {this, showClose},
                                         MiniGameCompletePopulator::BuildArgs(won, state->CollectedPoints(),
                                                                              state->TargetPoints(), {this, claim},
                                                                              {this, retry}));
@@ -421,17 +433,28 @@ Ref<StoryQuestInstance> Self::GetLinkedStoryQuestInstance() const {
     return nullptr;
 }
 
-void Self::CollectRewards(const Handle<SceneNode>& claimButton) const {
+void Self::OnCounted() {
+    isCounted = true;
+    std::exchange(waitingClaim, nullptr).InvokeIfSet();
+}
+
+void Self::CollectRewards(const Handle<SceneNode>& claimButton) {
     const Ref<StoryQuestInstance> instance = GetLinkedStoryQuestInstance();
     if (!instance)
         return;
     // The button goes before the server answers.
     const Handle<RectTransform> origin =
         RectTransform::Create("MiniGameCompleteRewardsBurstOrigin", &ViewManager::Instance().Node());
-    origin->Node().DestroyAfter(keptOriginSeconds);
     if (claimButton)
         origin->Node().SetPosition(claimButton->Position());
-    StoryQuestListPopulatorUtils::OnCollectQuest({instance, Handle(&origin->Node())});
+    const Callback<> collect{origin, [instance, node = &origin->Node()] {
+                                 node->DestroyAfter(keptOriginSeconds);
+                                 StoryQuestListPopulatorUtils::OnCollectQuest({instance, Handle(node)});
+                             }};
+    if (isCounted)
+        collect();
+    else
+        waitingClaim = collect;
 }
 
 void Self::OnClose() {

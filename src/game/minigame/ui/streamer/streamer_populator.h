@@ -103,6 +103,7 @@ private:
 
     void SpawnTapSfx(Vector2 screenPoint);
 
+    const TutorialStory* GetTutorialStory(const Streamer::BaseTrigger& trigger) const;
     void OnTutorialTriggered(const Ref<Streamer::BaseTrigger>& trigger);
     void OnTutorialCompleted();
 
@@ -110,7 +111,8 @@ private:
     void StopRun();
     void Leave();
     Routine StartExitSequence();
-    void CollectRewards(const Handle<SceneNode>& claimButton) const;
+    void OnCounted();
+    void CollectRewards(const Handle<SceneNode>& claimButton);
     Ref<StoryQuestInstance> GetLinkedStoryQuestInstance() const;
     void OnClose();
 
@@ -147,6 +149,9 @@ private:
     Phase phase = Phase::Prepared;
     bool bonusModeEnabled = false;
     bool hasReachedTarget = false;
+    /// The server pays for a win only once it has counted it, which a claim waits for.
+    bool isCounted = false;
+    Callback<> waitingClaim;
     int openHints = 0;
     /// Of play that was not paused.
     double playedSeconds = 0;
