@@ -130,6 +130,7 @@ TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     Stream(true);
 
     player.PressBack();
+    player.WaitFor("Leave");
     player.SaveScreenshot("minigame_over");
     EXPECT_TRUE(player.SeesView(game) && !player.SeesView(result));
     player.Tap("Leave");
@@ -138,7 +139,11 @@ TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     player.WaitFor("Go Live");
     player.Tap("Go Live");
     GoLive();
-    Play(2);
+    AwaitText("A star! It is quick, but worth a lot of points.");
+    while (IsHinting())
+        player.Tap("Conversation");
+    Play(1.2);
+    player.SaveScreenshot("minigame_star");
     Stream(true);
     player.Tap("Claim");
     Await([&] { return server.Saved("story_quests.results.6.completed_count") == Value(1); });

@@ -32,7 +32,15 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("buttons", &Self::buttonsContainer)
         .Add("blackScreen", &Self::blackScreen)
         .Add("successParticles", &Self::successParticles)
-        .Add("failParticles", &Self::failParticles);
+        .Add("failParticles", &Self::failParticles)
+        .Add("titleInitialY", &Self::titleInitialYPosition)
+        .Add("titleTargetY", &Self::titleTargetYPosition)
+        .Add("titleShowDelay", &Self::titleShowDelay)
+        .Add("titleShowDuration", &Self::titleShowDuration)
+        .Add("postInitialRotation", &Self::postInitialRotation)
+        .Add("postTargetRotation", &Self::postTargetRotation)
+        .Add("postScaleDuration", &Self::postScaleDuration)
+        .Add("postRotationDuration", &Self::postRotationDuration);
 }
 
 void Self::RuntimeInitialize() {
@@ -64,8 +72,8 @@ void Self::SetInitialStates() {
 }
 
 void Self::SetScreen() {
-    Tweens::MoveAnchoredY(title->GetRectTransform(), 0, titleShowDuration);
-    Tweens::Fade(*title, 1, titleShowDuration);
+    Tweens::MoveAnchoredY(title->GetRectTransform(), titleTargetYPosition, titleShowDuration);
+    Tweens::Fade(*title, 1, titleShowDuration).WithDelay(titleShowDelay);
     Tweens::Fade(*scoreContainer, 1, scoreContainerShowDuration).WithDelay(scoreContainerShowDelay);
     Tweens::Between(0, static_cast<float>(pointsEarned), rollUpAnimationDuration,
                     {this, [this](float amount) { SetCurrentEarnedAmount(static_cast<int>(amount)); }})
@@ -73,7 +81,7 @@ void Self::SetScreen() {
         .OnComplete({this, [this] { SetCurrentEarnedAmount(pointsEarned); }});
     Tweens::Fade(*post, 1, postScaleDuration);
     Tweens::Scale(post->Node(), 1, postScaleDuration).WithEase(Ease::OutBack);
-    Tweens::RotateLocal(post->Node(), postTargetRotation, postScaleDuration);
+    Tweens::RotateLocal(post->Node(), postTargetRotation, postRotationDuration);
     Tweens::Scale(*buttonsContainer, 1, buttonsContainerScaleDuration)
         .WithDelay(buttonsContainerScaleDelay)
         .WithEase(Ease::OutBack);

@@ -48,10 +48,13 @@ private:
     Handle<InterfaceParticles> failParticles;
 
     float titleInitialYPosition = 90;
+    float titleTargetYPosition = 0;
+    float titleShowDelay = 0;
     float titleShowDuration = 0.5f;
     float scoreContainerShowDelay = 0.3f;
     float scoreContainerShowDuration = 0.4f;
     float postScaleDuration = 0.5f;
+    float postRotationDuration = 0.5f;
     Vector3 postInitialRotation{0, 0, 25};
     Vector3 postTargetRotation{0, 0, -4};
     float buttonsContainerScaleDelay = 0.8f;

@@ -54,10 +54,13 @@ void Self::UpdateDropdowns() {
     std::vector<std::string> levels;
     for (int level = 0; level < currentSettings->LevelsCount(); ++level)
         levels.push_back(Format(LocalizedString("Level {0}"), level));
-    gameTypeDropdown->SetOptions(games);
-    gameTypeDropdown->SetValueWithoutNotify(static_cast<int>(currentSettings->Type()));
-    selectedLevelDropdown->SetOptions(levels);
-    selectedLevelDropdown->SetValueWithoutNotify(currentSettings->selectedLevel);
+    SetupDropdown(*gameTypeDropdown, games, static_cast<int>(currentSettings->Type()));
+    SetupDropdown(*selectedLevelDropdown, levels, currentSettings->selectedLevel);
+}
+
+void Self::SetupDropdown(Dropdown& dropdown, const std::vector<std::string>& options, int selected) {
+    dropdown.SetOptions(options);
+    dropdown.SetValueWithoutNotify(selected);
 }
 
 void Self::OnGameUpdated(int index) {

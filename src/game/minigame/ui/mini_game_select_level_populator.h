@@ -23,6 +23,7 @@ protected:
 private:
     Ref<MiniGameSettings> GetMiniGameSettings(MiniGameType type) const;
     void UpdateDropdowns();
+    static void SetupDropdown(Dropdown& dropdown, const std::vector<std::string>& options, int selected);
     void OnGameUpdated(int index);
     void OnLevelUpdated(int index);
     void StartMiniGame(MiniGameType type, int level);

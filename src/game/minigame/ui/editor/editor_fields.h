@@ -60,7 +60,8 @@ protected:
 
 private:
     void SetupEnum(const std::string& text, const EnumNames& names, int value);
-    void OnDropdownUpdated(int index) { OnUpdated.InvokeIfSet(values.at(index)); }
+    int GetEnumId(int index) const { return values.at(index); }
+    void OnDropdownUpdated(int index) { OnUpdated.InvokeIfSet(GetEnumId(index)); }
 
     Handle<Dropdown> dropdown;
     std::vector<int> values;

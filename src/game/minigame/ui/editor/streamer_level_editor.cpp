@@ -133,8 +133,8 @@ void Self::SetupEditor() {
     form.BindField(body, "durationInSeconds", level, &Level::durationInSeconds);
     form.BindField(body, "targetPoints", level, &Level::targetPoints);
     CreateTutorial(body);
-    CreateScheduleFields(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green),
-                         DefaultScheduledItem(), schedulePrefix);
+    CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green),
+                        DefaultScheduledItem(), schedulePrefix);
     CreateItems(body);
     CreateScheduledItems(body);
     CreateRequiredItems(body);
@@ -210,8 +210,8 @@ void Self::CreateScheduledItems(SceneNode& parent) {
     for (int index = 0; const Ref<ScheduledItem>& item : items) {
         AddRestartingButton(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
         CreateCopyButtons(body, item);
-        CreateScheduleFields(CreateFoldout(Format("scheduled_item_foldout_{0}", index), body, ToText(index), green),
-                             item, schedulePrefix);
+        CreateScheduledItem(CreateFoldout(Format("scheduled_item_foldout_{0}", index), body, ToText(index), green),
+                            item, schedulePrefix);
         ++index;
     }
 }
@@ -221,8 +221,7 @@ void Self::CreateCopyButtons(SceneNode& parent, const Ref<ScheduledItem>& schedu
     AddRestartingButton(parent, "Copy To Default", [schedule] { CopySchedule(*DefaultScheduledItem(), *schedule); });
 }
 
-void Self::CreateScheduleFields(SceneNode& parent, const Ref<ScheduledItem>& schedule,
-                                const std::string& prefix) const {
+void Self::CreateScheduledItem(SceneNode& parent, const Ref<ScheduledItem>& schedule, const std::string& prefix) const {
     const Form form(pool);
     const auto bind = [&](const char* name, auto member) { form.BindField(parent, prefix + name, schedule, member); };
     bind("type", &ScheduledItem::type);
@@ -265,7 +264,7 @@ void Self::CreateRequiredItem(SceneNode& parent, const Ref<RequiredItem>& requir
     bind("bonusPoints", &RequiredItem::bonusPoints);
     bind("bonusSize", &RequiredItem::bonusSize);
     CreateCopyButtons(body, required->bonusItem);
-    CreateScheduleFields(body, required->bonusItem, bonusPrefix);
+    CreateScheduledItem(body, required->bonusItem, bonusPrefix);
 }
 
 } // namespace Pellory

@@ -86,8 +86,8 @@ private:
     void CreateScheduledItems(SceneNode& parent);
     void CreateRequiredItems(SceneNode& parent);
     void CreateRequiredItem(SceneNode& parent, const Ref<Streamer::RequiredItem>& required, int index);
-    void CreateScheduleFields(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule,
-                              const std::string& prefix) const;
+    void CreateScheduledItem(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule,
+                             const std::string& prefix) const;
     /// To the default item and from it, by which designers copy schedules.
     void CreateCopyButtons(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule);
     void AddRestartingButton(SceneNode& parent, const std::string& label, const std::function<void()>& change);

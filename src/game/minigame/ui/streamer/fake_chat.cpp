@@ -12,6 +12,23 @@ namespace Pellory {
 
 using Self = StreamerFakeChat;
 
+namespace {
+
+/// One whose text differs from the last one's, if there is such.
+template <class T, class ToString>
+const T* DrawOther(const std::vector<T>& choices, const std::string& last, ToString toString) {
+    std::vector<const T*> others;
+    for (const T& choice : choices) {
+        if (toString(choice) != last)
+            others.push_back(&choice);
+    }
+    if (others.empty())
+        return choices.empty() ? nullptr : &choices.front();
+    return others[Random::Shared().Range(0, static_cast<int>(others.size()))];
+}
+
+} // namespace
+
 void FakeChatSettings::PlayerInfo::Describe(Fields<PlayerInfo>& fields) {
     fields.Add("picture", &PlayerInfo::imageProfile).Add("name", &PlayerInfo::userName);
 }
@@ -24,6 +41,26 @@ void FakeChatSettings::Describe(Fields<FakeChatSettings>& fields) {
         .Add("tenSecondsLeftMessages", &FakeChatSettings::tenSecondsLeftMessages)
         .Add("failMessages", &FakeChatSettings::failMessages)
         .Add("successMessages", &FakeChatSettings::successMessages);
+}
+
+const FakeChatSettings::PlayerInfo* FakeChatSettings::GetRandomUser(const std::string& lastName) const {
+    return DrawOther(users, lastName, [](const PlayerInfo& user) { return user.userName.ToString(); });
+}
+
+const LocalizedString* FakeChatSettings::GetRandomComment(FakeChatMessageType type,
+                                                          const std::string& lastComment) const {
+    return DrawOther(Comments(type), lastComment, [](const LocalizedString& comment) { return comment.ToString(); });
+}
+
+const std::vector<LocalizedString>& FakeChatSettings::Comments(FakeChatMessageType type) const {
+    switch (type) {
+    case FakeChatMessageType::RANDOM: return randomMessages;
+    case FakeChatMessageType::SCORE_ACCOMPLISHED: return scoreAccomplishedMessages;
+    case FakeChatMessageType::TEN_SECONDS_LEFT_MIX: return tenSecondsLeftMessages;
+    case FakeChatMessageType::FAIL: return failMessages;
+    case FakeChatMessageType::SUCCESS: return successMessages;
+    default: return firstComments;
+    }
 }
 
 void StreamerChatMessage::Describe(Fields<StreamerChatMessage>& fields) {
@@ -96,32 +133,13 @@ void Self::SetNextMessage() {
 }
 
 void Self::Fill(StreamerChatMessage& line) {
-    const std::vector<LocalizedString>& texts = Messages();
-    if (fakeChatSettings->users.empty() || texts.empty())
+    const FakeChatSettings::PlayerInfo* user = fakeChatSettings->GetRandomUser(lastUser);
+    const LocalizedString* comment = fakeChatSettings->GetRandomComment(currentMessageType, lastMessage);
+    if (!user || !comment)
         return;
-    const auto draw = [](size_t count) {
-        return static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(count)));
-    };
-    size_t user = draw(fakeChatSettings->users.size());
-    if (user == lastUser)
-        user = (user + 1) % fakeChatSettings->users.size();
-    size_t text = draw(texts.size());
-    if (texts[text].ToString() == lastMessage)
-        text = (text + 1) % texts.size();
-    lastUser = user;
-    lastMessage = texts[text].ToString();
-    line.Setup(fakeChatSettings->users[user], texts[text]);
-}
-
-const std::vector<LocalizedString>& Self::Messages() const {
-    switch (currentMessageType) {
-    case MessageType::RANDOM: return fakeChatSettings->randomMessages;
-    case MessageType::SCORE_ACCOMPLISHED: return fakeChatSettings->scoreAccomplishedMessages;
-    case MessageType::TEN_SECONDS_LEFT_MIX: return fakeChatSettings->tenSecondsLeftMessages;
-    case MessageType::FAIL: return fakeChatSettings->failMessages;
-    case MessageType::SUCCESS: return fakeChatSettings->successMessages;
-    default: return fakeChatSettings->firstComments;
-    }
+    lastUser = user->userName.ToString();
+    lastMessage = comment->ToString();
+    line.Setup(*user, *comment);
 }
 
 } // namespace Pellory

@@ -16,6 +16,8 @@ namespace Pellory {
 
 class StreamerPopulator;
 
+enum class FakeChatMessageType { FIRST_COMMENTS, RANDOM, SCORE_ACCOMPLISHED, TEN_SECONDS_LEFT_MIX, FAIL, SUCCESS };
+
 /// Who seems to watch the stream, and what they write.
 struct FakeChatSettings : Asset {
     struct PlayerInfo {
@@ -24,6 +26,11 @@ struct FakeChatSettings : Asset {
         Ref<Sprite> imageProfile;
         LocalizedString userName;
     };
+
+    // Neither gives the last one again if there are others. Null without any.
+
+    const PlayerInfo* GetRandomUser(const std::string& lastName) const;
+    const LocalizedString* GetRandomComment(FakeChatMessageType type, const std::string& lastComment) const;
 
     static void Describe(Fields<FakeChatSettings>& fields);
 
@@ -34,6 +41,9 @@ struct FakeChatSettings : Asset {
     std::vector<LocalizedString> tenSecondsLeftMessages;
     std::vector<LocalizedString> failMessages;
     std::vector<LocalizedString> successMessages;
+
+private:
+    const std::vector<LocalizedString>& Comments(FakeChatMessageType type) const;
 };
 
 /// A line of the chat.
@@ -52,7 +62,7 @@ private:
 /// A chat that scrolls by itself. What its viewers write follows the run.
 class StreamerFakeChat final : public Component {
 public:
-    enum class MessageType { FIRST_COMMENTS, RANDOM, SCORE_ACCOMPLISHED, TEN_SECONDS_LEFT_MIX, FAIL, SUCCESS };
+    using MessageType = FakeChatMessageType;
 
     MessageType CurrentMessageType() const { return currentMessageType; }
 
@@ -65,9 +75,7 @@ private:
     void ScheduleScroll();
     void MoveContainer();
     void SetNextMessage();
-    /// Neither the last user nor the last text again, if there are others.
     void Fill(StreamerChatMessage& line);
-    const std::vector<LocalizedString>& Messages() const;
     void OnTimerUpdated(int secondsLeft);
     void OnExit();
 
@@ -83,7 +91,7 @@ private:
     float messageMaxIntervalTime = 3;
 
     int messagesCounter = 0;
-    size_t lastUser = SIZE_MAX;
+    std::string lastUser;
     std::string lastMessage;
     MessageType currentMessageType = MessageType::FIRST_COMMENTS;
 };

@@ -14,6 +14,9 @@ using Tap = StreamerTapEffect;
 void Score::Describe(Fields<Score>& fields) {
     fields.Inherit<PoolableObject>()
         .Add("text", &Score::scoreText)
+        .Add("firstOffset", &Score::firstVerticalOffset)
+        .Add("secondOffset", &Score::secondVerticalOffset)
+        .Add("thirdOffset", &Score::thirdVerticalOffset)
         .Add("verticalCurve", &Score::animationVerticalCurve);
 }
 
@@ -22,11 +25,10 @@ void Score::Play(int points, Color color) {
     scoreText->SetColor(color.WithAlpha(0));
     Node().SetLocalScale(Vector3::One());
 
-    std::vector<Vector3> path;
-    for (const float offset : verticalOffsets) {
-        const float aside = path.size() + 1 < verticalOffsets.size() ? sideways * Random::Shared().Range(-1, 1) : 0;
-        path.push_back(Node().TransformPoint({aside, offset, 0}));
-    }
+    const auto drawAside = [this] { return sideways * Random::Shared().Range(-1, 1); };
+    const std::vector<Vector3> path{Node().TransformPoint({drawAside(), firstVerticalOffset, 0}),
+                                    Node().TransformPoint({drawAside(), secondVerticalOffset, 0}),
+                                    Node().TransformPoint({0, thirdVerticalOffset, 0})};
     Tweens::NewSequence()
         .Append(Tweens::Fade(*scoreText, 1, showDuration))
         .Join(Tweens::MoveAlong(Node(), path, movementDuration).WithEase(animationVerticalCurve))

@@ -21,8 +21,10 @@ public:
 
 private:
     Handle<Text> scoreText;
-    /// How far up its way leads, in interface units.
-    std::vector<float> verticalOffsets{40, 80, 200};
+    // How far up its way leads, in interface units.
+    float firstVerticalOffset = 40;
+    float secondVerticalOffset = 80;
+    float thirdVerticalOffset = 200;
     float sideways = 30;
     AnimationCurve animationVerticalCurve;
     Vector3 scaleTarget{0.2f, 0.2f, 0.2f};

@@ -19,7 +19,9 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("energyField", &Self::onBonusEnergyFieldParticleSystem)
         .Add("glowExplosion", &Self::bonusGlowExplosionParticleSystem)
         .Add("ringColor", &Self::blueProgressRing)
-        .Add("bonusRingColor", &Self::pinkProgressRing);
+        .Add("bonusRingColor", &Self::pinkProgressRing)
+        .Add("bonusPunchVibrato", &Self::bonusPunchVibrato)
+        .Add("bonusPunchElasticity", &Self::bonusPunchElasticity);
 }
 
 void Self::Setup(const Ref<Streamer::RequiredItem>& required) {
@@ -69,7 +71,8 @@ void Self::SetBonusFX(bool isOn) {
     bonusGlowExplosionParticleSystem->Play();
     Tweens::NewSequence()
         .Append(Tweens::Fade(*glow, 1, bonusGlowDuration))
-        .Append(Tweens::PunchScale(Node(), bonusPunchScale, bonusPunchDuration, 10, 1))
+        .Append(
+            Tweens::PunchScale(Node(), bonusPunchScale, bonusPunchDuration, bonusPunchVibrato, bonusPunchElasticity))
         .Append(Tweens::Fade(*glow, 0, bonusGlowDuration));
 }
 

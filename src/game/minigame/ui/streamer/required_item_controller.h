@@ -54,6 +54,8 @@ private:
     float bonusGlowDuration = 0.5f;
     Vector3 bonusPunchScale{0.05f, 0.05f, 0.05f};
     float bonusPunchDuration = 0.4f;
+    int bonusPunchVibrato = 10;
+    float bonusPunchElasticity = 10;
 
     Ref<Streamer::RequiredItem> requiredItem;
     bool bonusModeEnabled = false;
