@@ -40,7 +40,7 @@ void GatherCrew(const Player& leader, const ValueDictionary& site, Intent intent
 }
 
 bool CanAttack(const Player& bully, const Player& target) {
-    return CanGoOut(bully) && !IsShielded(target.state, HomeOf(target));
+    return CanGoOut(bully) && WorldIdOf(bully) == WorldIdOf(target) && !IsShielded(target.state, HomeOf(target));
 }
 
 // What can happen about a player. False when it cannot now.
@@ -62,7 +62,7 @@ bool CauseDrama(const Player& player) {
 
 bool RallyOnRival(const Player& player) {
     const auto leader = FreeCrewmateOf(player);
-    for (const ValueDictionary& site : AllObjects(player.state, sitesKind)) {
+    for (const ValueDictionary& site : SitesAround(player)) {
         if (!leader || site.At("object_type") != Value(SiteType::Rival) || site.At("level") != Value(rivalForCrews))
             continue;
         GatherCrew(*leader, site, Intent::RallyPve);

@@ -24,16 +24,14 @@ bool IsInviting(const ValueDictionary& site) {
 void Stroll(State& state) {
     if (state.isQuiet)
         return;
-    std::vector<ValueDictionary> sites = AllObjects(state, sitesKind);
-    std::erase_if(sites, [](const ValueDictionary& site) { return !IsInviting(site); });
-    // The city is built when the first player comes.
-    if (sites.empty())
-        return;
     const int turn = state.NextId("strolls");
     const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
     const Player neighbour(state, std::stoi(ids[turn % ids.size()]));
+    std::vector<ValueDictionary> sites = SitesAround(neighbour);
+    std::erase_if(sites, [](const ValueDictionary& site) { return !IsInviting(site); });
     const bool mayGoOut = neighbour.Row("user_lands", livingRoomId).Get("building_level").As<int>() >= levelOfCity;
-    if (!mayGoOut || !MarchesOf(neighbour).empty())
+    // The city is built when the first player comes.
+    if (sites.empty() || !mayGoOut || !MarchesOf(neighbour).empty())
         return;
     const ValueDictionary& site = sites[turn * 7 % sites.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);

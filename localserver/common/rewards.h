@@ -18,7 +18,16 @@ ValueList GrantAll(const Player& player, const Value& rewards);
 /// The call's "amount", which must be positive.
 int AmountOf(const Call& call);
 
-enum class ItemType { Experience = 101, Energy = 102, Speedup = 103, Resource = 104, Shield = 106, MiniGame = 20000 };
+enum class ItemType {
+    Experience = 101,
+    Energy = 102,
+    Speedup = 103,
+    Resource = 104,
+    Shield = 106,
+    Teleport = 107,
+    Transfer = 108,
+    MiniGame = 20000
+};
 
 /// Takes the call's amount of the item that `parameter` names, and returns the item's row.
 Value SpendItems(const Call& call, const Player& player, std::string_view parameter, ItemType type);

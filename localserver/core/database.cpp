@@ -10,7 +10,7 @@ namespace LocalServer {
 namespace {
 
 /// Raise it when a change to the server makes older saves unreadable.
-constexpr int saveVersion = 2;
+constexpr int saveVersion = 3;
 
 /// What says that a file is no save of this server, or a damaged one, rather than out of reach.
 struct DamagedError : IoError {

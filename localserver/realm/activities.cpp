@@ -8,6 +8,7 @@ ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, c
                             ActivityType type, std::optional<int64_t> id) {
     const bool isFight = type == ActivityType::Fight || type == ActivityType::Rally;
     const ValueDictionary activity{
+        {"world_id", site.At("world_id")},
         {"x", site.At("x")},
         {"y", site.At("y")},
         {"z", site.At("z")},

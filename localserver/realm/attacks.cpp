@@ -77,7 +77,7 @@ std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, co
     const auto crewId = CrewIdOf(OwnerOf(state, march));
     if (crewId && crewId == CrewIdOf(OwnerOf(state, site)))
         return Outcome::HaveMadeUp;
-    if (march.At("destination_x") != site.At("x") || march.At("destination_y") != site.At("y"))
+    if (!IsInPlace(site, march))
         return Outcome::HasMoved;
     return IsShielded(state, site) ? std::optional(Outcome::IsShielded) : std::nullopt;
 }

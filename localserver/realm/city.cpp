@@ -4,6 +4,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/realm/defence.h"
+#include "localserver/realm/marches.h"
 #include "localserver/realm/shields.h"
 
 #include <algorithm>
@@ -22,6 +23,19 @@ constexpr int secondsOfYears = 100'000'000;
 
 Tile TileOf(const Value& record) {
     return {record.Get("x").As<int>(), record.Get("y").As<int>()};
+}
+
+ValueDictionary With(const ValueDictionary& record, const ValueDictionary& more) {
+    const ValueDictionary result = record.Clone();
+    for (const auto& [key, value] : more)
+        result[key] = value;
+    return result;
+}
+
+std::vector<ValueDictionary> SitesIn(State& state, int worldId) {
+    std::vector<ValueDictionary> sites = AllObjects(state, sitesKind);
+    std::erase_if(sites, [worldId](const ValueDictionary& site) { return site.At("world_id") != Value(worldId); });
+    return sites;
 }
 
 /// The size of a site is what it has left to give, or what a fund still takes.
@@ -48,31 +62,21 @@ ValueDictionary NewSite(const Value& description) {
     return site;
 }
 
-/// Players move in from the start of the list, which is the centre, and the cast from its end.
-std::optional<Tile> FreePlotFor(const Player& player) {
-    std::vector<Tile> plots, taken;
-    for (const Value& plot : World::Setting("plots").AsList()) {
-        if (plot.Get("interior_type").IsNull())
-            plots.push_back(TileOf(plot));
-    }
-    for (const Value& site : World::Setting("city").Get("sites").AsList())
-        taken.push_back(TileOf(site));
-    for (const ValueDictionary& site : AllObjects(player.state, sitesKind))
-        taken.push_back(TileOf(site));
-    std::erase_if(plots, [&](const Tile& plot) { return std::ranges::count(taken, plot) > 0; });
-    if (plots.empty())
-        return std::nullopt;
-    return IsNeighbour(player) ? plots.back() : plots.front();
-}
-
+/// Players live in the centre, and the cast at the edge.
 void MoveIn(const Player& player) {
-    const auto plot = FreePlotFor(player);
-    if (!plot)
+    const int worldId = TheWorld().Get("world_id").As<int>();
+    const std::vector<Tile> plots = FreePlots(player.state, worldId);
+    if (plots.empty())
         return;
+    const Tile plot = IsNeighbour(player) ? plots.back() : plots.front();
     const ValueDictionary avatar{{"model_type", 1}, {"component_type", 6}, {"component_id", 1}};
-    AddObject(
-        player.state, sitesKind, {SiteType::Home, player.Id()},
-        {{"x", plot->x}, {"y", plot->y}, {"z", 0}, {"owner_user_id", player.Id()}, {"components", ValueList{avatar}}});
+    AddObject(player.state, sitesKind, {SiteType::Home, player.Id()},
+              {{"world_id", worldId},
+               {"x", plot.x},
+               {"y", plot.y},
+               {"z", 0},
+               {"owner_user_id", player.Id()},
+               {"components", ValueList{avatar}}});
     player[cityKey] = ValueDictionary{{"site_object_id", player.Id()}, {"shield_expiry_time", 0}};
 }
 
@@ -80,8 +84,10 @@ void MoveIn(const Player& player) {
 void BuildCity(State& state) {
     if (!state.Ids(sitesKind).empty())
         return;
-    for (const Value& site : World::Setting("city").Get("sites").AsList())
-        AddSite(state, site);
+    for (const ValueDictionary& world : AllWorlds()) {
+        for (const Value& site : World::Setting("city").Get("sites").AsList())
+            AddSite(state, With(site.AsDictionary(), {{"world_id", world.At("world_id")}}));
+    }
     for (const auto& [id, description] : World::Setting("neighbours").AsDictionary()) {
         const Player neighbour(state, std::stoi(id));
         MoveIn(neighbour);
@@ -98,7 +104,7 @@ void ShowCity(Call& call) {
         MoveIn(player);
     UpdateHome(player);
     const ValueDictionary gameState = DictionaryAt(call.answer, "game_state");
-    gameState["world"] = TheWorld();
+    gameState["world"] = WorldOf(player);
     gameState["world_state"] = WorldStateOf(player);
 }
 
@@ -112,6 +118,28 @@ const Feature feature([](Game& game) {
 
 const Value& TheWorld() {
     return World::Setting("city").Get("world");
+}
+
+std::vector<ValueDictionary> AllWorlds() {
+    std::vector worlds{TheWorld().AsDictionary()};
+    for (const Value& further : World::Setting("city").Get("further_worlds").AsList())
+        worlds.push_back(With(worlds.front(), further.AsDictionary()));
+    return worlds;
+}
+
+ValueDictionary WorldOf(const Player& player) {
+    const std::vector<ValueDictionary> worlds = AllWorlds();
+    return *std::ranges::find(worlds, Value(WorldIdOf(player)),
+                              [](const ValueDictionary& world) { return world.At("world_id"); });
+}
+
+int WorldIdOf(const Player& player) {
+    const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
+    return (home ? *home : TheWorld().AsDictionary()).At("world_id").As<int>();
+}
+
+std::vector<ValueDictionary> SitesAround(const Player& player) {
+    return SitesIn(player.state, WorldIdOf(player));
 }
 
 std::vector<int> SegmentsBetween(Tile from, Tile to) {
@@ -131,6 +159,38 @@ ValueDictionary HomeOf(const Player& player) {
     if (!home)
         throw Refusal("You have no home in this city.");
     return *home;
+}
+
+std::vector<Tile> FreePlots(State& state, int worldId) {
+    std::vector<Tile> plots, taken;
+    for (const Value& plot : World::Setting("plots").AsList()) {
+        if (plot.Get("interior_type").IsNull())
+            plots.push_back(TileOf(plot));
+    }
+    for (const Value& site : World::Setting("city").Get("sites").AsList())
+        taken.push_back(TileOf(site));
+    for (const ValueDictionary& site : SitesIn(state, worldId))
+        taken.push_back(TileOf(site));
+    std::erase_if(plots, [&](const Tile& plot) { return std::ranges::count(taken, plot) > 0; });
+    return plots;
+}
+
+void MoveHome(const Player& player, int worldId, Tile plot) {
+    const ValueDictionary home = HomeOf(player);
+    home["world_id"] = worldId;
+    home["x"] = plot.x;
+    home["y"] = plot.y;
+    for (const ValueDictionary& march : MarchesOf(player)) {
+        if (IsReturning(march))
+            GoHome(player, march);
+    }
+    for (const ValueDictionary& helper : HelpersAt(player.state, home))
+        GoHome(OwnerOf(player.state, helper), helper);
+}
+
+bool IsInPlace(const ValueDictionary& site, const ValueDictionary& march) {
+    return site.At("world_id") == march.At("world_id") && site.At("x") == march.At("destination_x") &&
+           site.At("y") == march.At("destination_y");
 }
 
 void UpdateHome(const Player& player) {
@@ -162,7 +222,7 @@ int HealthOf(const ValueDictionary& site) {
 
 void UseUp(State& state, const ValueDictionary& site) {
     const ValueDictionary description;
-    for (const char* key : {"object_type", "level", "x", "y", "z"})
+    for (const char* key : {"object_type", "level", "world_id", "x", "y", "z"})
         description[key] = site.At(key);
     EndObject(state, sitesKind, site);
     if (!IsInstanced(site))

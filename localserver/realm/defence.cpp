@@ -63,8 +63,7 @@ void JoinDefence(State& state, const ValueDictionary& march, const ValueDictiona
 }
 
 bool StayToDefend(const Player& helper, const ValueDictionary& march, const ValueDictionary& home) {
-    if (march.At("destination_x") != home.At("x") || march.At("destination_y") != home.At("y") ||
-        !AreCrewmates(helper, OwnerOf(helper.state, home)))
+    if (!IsInPlace(home, march) || !AreCrewmates(helper, OwnerOf(helper.state, home)))
         return false;
     StationIn(march, Station::Site, home);
     return true;

@@ -10,9 +10,10 @@
 namespace LocalServer {
 namespace {
 
-ValueDictionary StateOfSegments(State& state, const std::vector<int>& wanted) {
-    return WorldStateOf(state, [&](const std::vector<int>& touched, const Value&) {
-        return std::ranges::find_first_of(touched, wanted) != touched.end();
+ValueDictionary StateOfSegments(const Player& player, const std::vector<int>& wanted) {
+    return WorldStateOf(player.state, [&, worldId = Value(WorldIdOf(player))](const Whereabouts& object) {
+        return object.worldId == worldId &&
+               std::ranges::find_first_of(object.segments, wanted) != object.segments.end();
     });
 }
 
@@ -26,7 +27,7 @@ void PollSegments(Call& call, const Player& player) {
             segments.push_back(SegmentsBetween(tile, tile).front());
         }
     }
-    const ValueDictionary worldState = StateOfSegments(call.state, segments);
+    const ValueDictionary worldState = StateOfSegments(player, segments);
     for (const int id : segments)
         DictionaryAt(DictionaryAt(worldState, "segments"), ToText(id));
     call.answer["world_state"] = worldState;
@@ -36,13 +37,15 @@ void PollCrew(Call& call, const Player& player) {
     const ValueList ids;
     for (const Player& mate : CrewmatesOf(player))
         ids.Add(mate.Id());
-    call.answer["world_state"] = WorldStateOf(
-        call.state, [&](const auto&, const Value& owner) { return std::ranges::count(ids.Items(), owner) > 0; });
+    call.answer["world_state"] =
+        WorldStateOf(call.state, [&, worldId = Value(WorldIdOf(player))](const Whereabouts& object) {
+            return object.worldId == worldId && std::ranges::count(ids.Items(), object.owner) > 0;
+        });
 }
 
-void GetTile(Call& call) {
+void GetTile(Call& call, const Player& player) {
     const Tile tile{call.Int("x"), call.Int("y")};
-    call.answer["world_state"] = StateOfSegments(call.state, SegmentsBetween(tile, tile));
+    call.answer["world_state"] = StateOfSegments(player, SegmentsBetween(tile, tile));
 }
 
 void GetCity(Call& call, const Player& player) {

@@ -39,9 +39,9 @@ void Describe(const ValueDictionary& march, const ValueDictionary& site, Intent 
     ShowTargetsPicture(march, site);
 }
 
-ValueDictionary TargetOf(const Call& call) {
+ValueDictionary TargetOf(const Call& call, const Player& player) {
     const auto site = FindObject(call.state, sitesKind, {call.Int("target_type"), call.Long("target_id")});
-    if (!site)
+    if (!site || site->At("world_id") != Value(WorldIdOf(player)))
         throw Refusal("There is nobody there any more.");
     for (const char* axis : {"x", "y", "z"})
         call.Expect(Format("target_{0}", axis), site->At(axis));
@@ -94,7 +94,7 @@ ValueDictionary HeroToSend(const Call& call, const Player& player) {
 
 void SendMarch(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM");
-    const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call), home = HomeOf(player);
+    const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call, player), home = HomeOf(player);
     if (static_cast<float>(MarchesOf(player).size()) >= Attribute(player, "concurrent_march_slots"))
         throw Refusal("Somebody else has to come home first.");
     // The hero comes first, and then the player's picture, which is that of the home.
@@ -104,7 +104,8 @@ void SendMarch(Call& call, const Player& player) {
                                  {"level", hero.At("level")},
                                  {"size", hero.At("health")}};
     const ValueList components{member, home.At("components").AsList()[0].DeepClone()};
-    const ValueDictionary march{{"description", ""}, {"size", 1}, {"components", components}};
+    const ValueDictionary march{
+        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", components}};
     for (const char* key : ownerKeys)
         march[key] = home.Get(key);
     AddObject(call.state, marchesKind, {marchType, call.state.NextId(marchesKind)}, march);
@@ -116,7 +117,7 @@ void SendMarch(Call& call, const Player& player) {
 }
 
 void MoveMarch(Call& call, const Player& player) {
-    const ValueDictionary march = OwnMarch(call, player), site = TargetOf(call);
+    const ValueDictionary march = OwnMarch(call, player), site = TargetOf(call, player);
     if (!IsStationed(march))
         throw Refusal("They are still on their way.");
     for (const char* axis : {"x", "y", "z"})

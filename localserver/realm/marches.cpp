@@ -40,8 +40,8 @@ void Write(const ValueDictionary& march, const std::string& end, const Place& pl
 }
 
 /// Buildings with several sites take time to enter and to leave.
-int DelayAt(State& state, Tile tile) {
-    const auto sites = std::ranges::count_if(AllObjects(state, sitesKind), [&](const ValueDictionary& site) {
+int DelayAt(const Player& owner, Tile tile) {
+    const auto sites = std::ranges::count_if(SitesAround(owner), [&](const ValueDictionary& site) {
         return Tile{site.At("x").As<int>(), site.At("y").As<int>()} == tile;
     });
     return sites > 1 ? World::Setting("config").Get("multisite_march_delay").As<int>() : 0;
@@ -51,10 +51,9 @@ void Walk(const Player& owner, const ValueDictionary& march, const Place& from, 
     const float speed = World::Setting("config").Get("march_speed_base").As<float>() *
                         (1 + Attribute(owner, "march_speed_bonus") / percentBase);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
-    const int64_t leaves =
-        owner.Now() + wait + (from.site && from.tile != to.tile ? DelayAt(owner.state, from.tile) : 0);
+    const int64_t leaves = owner.Now() + wait + (from.site && from.tile != to.tile ? DelayAt(owner, from.tile) : 0);
     const int64_t reaches = leaves + static_cast<int64_t>(std::ceil(tiles / speed));
-    const int64_t arrives = reaches + DelayAt(owner.state, to.tile);
+    const int64_t arrives = reaches + DelayAt(owner, to.tile);
     Write(march, "source", from);
     Write(march, "destination", to);
     march["speed"] = speed;

@@ -39,6 +39,10 @@ std::vector<int> SegmentsOf(const ValueDictionary& document, const Value& record
                : SegmentsBetween(tile("x", "y"), tile("x", "y"));
 }
 
+const Value& WorldOf(const ValueDictionary& document, const Value& record) {
+    return record.IsNull() ? document.Get("last_world") : record.Get("world_id");
+}
+
 ValueList ToList(const std::vector<int>& numbers) {
     const ValueList list;
     for (const int number : numbers)
@@ -53,7 +57,7 @@ auto FollowersOf(const char* kind) {
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
-                                       .where = {{"world_id", TheWorld().Get("world_id")},
+                                       .where = {{"world_id", WorldOf(*document, record)},
                                                  {"segment_ids", ToList(SegmentsOf(*document, record))}}}};
         for (const int userId :
              record.IsNull() ? NumbersIn(document->Get("last_concerned")) : PlayersConcerned(state, record))
@@ -94,7 +98,6 @@ std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
 }
 
 ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record) {
-    record["world_id"] = TheWorld().Get("world_id");
     record["object_type"] = key.type;
     record["object_id"] = key.id;
     record["timestamp"] = state.Now();
@@ -114,6 +117,7 @@ void EndObject(State& state, const char* kind, const ValueDictionary& record) {
     const std::string key = ObjectKey(record).Text();
     const ValueDictionary document = state.Document(kind, key);
     document["last_segments"] = ToList(SegmentsOf(document, record));
+    document["last_world"] = record.At("world_id");
     document["last_owner"] = record.Get("owner_user_id");
     document["last_concerned"] = ToList(PlayersConcerned(state, record));
     DictionaryAt(DictionaryAt(document, packetKey), kind).Set(key, nullptr);
@@ -157,7 +161,7 @@ ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
             const ValueDictionary document = state.Document(kind, key);
             const Value& record = RecordIn(document, kind, key);
             const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
-            if (filter(SegmentsOf(document, record), owner))
+            if (filter({WorldOf(document, record), SegmentsOf(document, record), owner}))
                 chosen.Set(key, record);
         }
     }
@@ -165,8 +169,7 @@ ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
 }
 
 ValueDictionary WorldStateOf(const Player& player) {
-    return WorldStateOf(player.state,
-                        [&](const std::vector<int>&, const Value& owner) { return owner == Value(player.Id()); });
+    return WorldStateOf(player.state, [&](const Whereabouts& object) { return object.owner == Value(player.Id()); });
 }
 
 void AddToWorldState(const ValueDictionary& worldState, State& state, const char* kind, ObjectKey key) {

@@ -31,7 +31,7 @@ struct ObjectKey {
 /// The keys in a list that has [type, id] for each. A form writes these as JSON texts, and a single one without a list.
 std::vector<ObjectKey> KeysIn(const Call& call, const char* list);
 
-/// Completes the record, which is saved as it is.
+/// Completes the record, which must have its "world_id", and is saved as it is.
 ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record);
 /// Nothing for one that has ended.
 std::optional<ValueDictionary> FindObject(State& state, const char* kind, ObjectKey key);
@@ -45,8 +45,14 @@ constexpr const char* ownerKeys[] = {"owner_user_id", "owner_username", "owner_g
 /// Sets the size of the object's component of that type, which is added when missing.
 void SetComponent(const ValueDictionary& object, int type, int64_t size);
 
-/// Chooses by the segments that an object touches and by its owner, who may be null.
-using ObjectFilter = std::function<bool(const std::vector<int>& segments, const Value& owner)>;
+/// Where an object is and whose, or was when it ended.
+struct Whereabouts {
+    Value worldId;
+    std::vector<int> segments;
+    /// May be null.
+    Value owner;
+};
+using ObjectFilter = std::function<bool(const Whereabouts& object)>;
 /// A "world_state" with what the filter chooses.
 ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter);
 /// The one with all that is the player's.

@@ -20,8 +20,8 @@ void CreatePin(Call& call, const Player& player) {
         throw Refusal("You have no pins left.");
     const int id = player.state.NextId(pinsKey);
     pins[ToText(id)] = ValueDictionary{
-        {"bookmark_id", id},         {"world_id", TheWorld().Get("world_id")},    {"x", tile.x}, {"y", tile.y},
-        {"name", call.Text("name")}, {"bookmark_type", call.Int("bookmark_type")}};
+        {"bookmark_id", id}, {"world_id", WorldIdOf(player)}, {"x", tile.x},
+        {"y", tile.y},       {"name", call.Text("name")},     {"bookmark_type", call.Int("bookmark_type")}};
     call.answer[pinsKey] = pins;
 }
 

@@ -31,7 +31,7 @@ ValueDictionary SiteForQuest(const Call& call, const Player& player) {
         throw Refusal("You are not on that quest.");
     const ValueDictionary mark{
         {"model_type", 1}, {"component_type", scopeComponent}, {"component_id", scope}, {"level", id}};
-    for (const ValueDictionary& site : AllObjects(player.state, sitesKind)) {
+    for (const ValueDictionary& site : SitesAround(player)) {
         if (std::ranges::count(site.At("components").AsList().Items(), Value(mark)) > 0)
             return site;
     }
@@ -43,6 +43,7 @@ ValueDictionary SiteForQuest(const Call& call, const Player& player) {
         player.state, ValueDictionary{{"object_type", call.Has("site_object_type") ? Value(call.Int("site_object_type"))
                                                                                    : Value(SiteType::Rival)},
                                       {"level", definitions.empty() ? 1 : definitions.front()},
+                                      {"world_id", WorldIdOf(player)},
                                       {"x", building->Get("x")},
                                       {"y", building->Get("y")},
                                       {"z", firstInstancedFloor + player.state.NextId("instanced_floors")},
@@ -80,7 +81,7 @@ void FindSite(Call& call, const Player& player) {
                   y = site.At("y").As<int>() - home.At("y").As<int>();
         return x * x + y * y;
     };
-    std::vector<ValueDictionary> sites = AllObjects(call.state, sitesKind);
+    std::vector<ValueDictionary> sites = SitesAround(player);
     std::erase_if(sites, [&](const ValueDictionary& site) { return !IsMeant(call, site); });
     const auto nearest = std::ranges::min_element(sites, {}, distance);
     if (nearest != sites.end())

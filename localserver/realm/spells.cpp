@@ -4,19 +4,40 @@
 #include "localserver/realm/city.h"
 #include "localserver/realm/shields.h"
 
+#include <algorithm>
+
 // The items that change something about a home at once.
 
 namespace LocalServer {
 namespace {
 
-void ApplySpell(Call& call, const Player& player) {
-    const Value& item = World::Row("items", call.Int("spell_id"));
-    if (item.Get("type") != Value(ItemType::Shield))
-        throw Refusal("That item cannot be used like this.");
+/// Of the teleports, only those whose target can be chosen.
+constexpr int chosenPlot = 1;
+
+void Shield(const Call& call, const Player& player, const Value& item) {
     const ValueDictionary home = HomeOf(player);
     call.Expect("target_x", home.At("x"));
     call.Expect("target_y", home.At("y"));
     RaiseShield(call, player, item);
+}
+
+void Teleport(const Call& call, const Player& player, const Value& item) {
+    const Tile plot{call.Int("target_x"), call.Int("target_y")};
+    const int worldId = WorldIdOf(player);
+    if (std::ranges::count(FreePlots(player.state, worldId), plot) == 0)
+        throw Refusal("Nobody can live there.");
+    Charge(player, {RewardType::Item, item.Get("id").As<int>(), 1});
+    MoveHome(player, worldId, plot);
+}
+
+void ApplySpell(Call& call, const Player& player) {
+    const Value& item = World::Row("items", call.Int("spell_id"));
+    if (item.Get("type") == Value(ItemType::Shield))
+        Shield(call, player, item);
+    else if (item.Get("type") == Value(ItemType::Teleport) && item.Get("teleport_target_type") == Value(chosenPlot))
+        Teleport(call, player, item);
+    else
+        throw Refusal("That item cannot be used like this.");
     call.answer["world_state"] = WorldStateOf(player);
 }
 

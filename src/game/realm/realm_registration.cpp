@@ -28,6 +28,7 @@
 #include "game/realm/scene/realm_scene_site_manager.h"
 #include "game/realm/ui/cities/player_site_selection_overlay_populator.h"
 #include "game/realm/ui/cities/pve_site_selection_overlay_populator.h"
+#include "game/realm/ui/cities/teleport_use_populator.h"
 #include "game/realm/ui/cities/user_city_preview_populator.h"
 #include "game/realm/ui/coordinates/create_bookmark_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
@@ -48,7 +49,6 @@
 #include "game/realm/ui/rally/reinforcer_info_view_populator.h"
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"
-#include "game/realm/ui/realm_transfer_messaging.h"
 #include "game/realm/ui/reports/bonus_breakdown_populator.h"
 #include "game/realm/ui/reports/dumping_report_detail_dialog_populator.h"
 #include "game/realm/ui/reports/encounter_report_detail_dialog_populator.h"
@@ -61,6 +61,8 @@
 #include "game/realm/ui/security/shield_prevention_detail_populator.h"
 #include "game/realm/ui/security/shield_prevention_hud_populator.h"
 #include "game/realm/ui/site_config.h"
+#include "game/realm/ui/transfer/realm_transfer_messaging.h"
+#include "game/realm/ui/transfer/view_cities_populator.h"
 
 namespace Pellory {
 namespace {
@@ -95,7 +97,7 @@ void RegisterCoordinateTypes(TypeRegistry& registry) {
 
 void RegisterCityTypes(TypeRegistry& registry) {
     registry.Add<PlayerSiteSelectionOverlayPopulator>().Add<PveSiteSelectionOverlayPopulator>();
-    registry.Add<OtherUserCityPreviewPopulator>().Add<SecurityViewPopulator>();
+    registry.Add<OtherUserCityPreviewPopulator>().Add<TeleportUsePopulator>().Add<SecurityViewPopulator>();
     registry.Add<ShieldPreventionHudPopulator>().Add<ShieldPreventionDetailPopulator>();
 }
 
@@ -119,7 +121,7 @@ void RegisterRealmTypes(TypeRegistry& registry) {
     RegisterReportTypes(registry);
     RegisterRealmMapTypes(registry);
     RegisterInteriorTypes(registry);
-    registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>();
+    registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ViewCitiesPopulator>();
     registry.Add<OverlayIconConfig>().Add<RealmLinkMessageParser>().Add<RealmLinkFormatter>();
     registry.Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);
     registry.Add<MarchSelectionDialogPopulator>().Add<PlayerMarchPreviewPopulator>();

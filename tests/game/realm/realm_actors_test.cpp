@@ -135,17 +135,26 @@ TEST_F(RealmActorsTest, AFightComesBeforeAJobAndTheElderMarchFirst) {
     EXPECT_EQ(Ids(marches), (IdList{2, 3, 1, 4}));
 }
 
-TEST_F(RealmActorsTest, AViewThatKnowsNothingOfTheCameraStillFreesIt) {
+TEST_F(RealmActorsTest, TheCameraIsFreedOnceByTheViewOfAPlot) {
     int releases = 0;
-    const Callback<> release{&Store(), [&] { ++releases; }};
+    bool isFocused = true;
     const Handle<RealmPositionActor> plot = Plot({35, 32});
+    const Callback<> release{&Store(), [&] {
+                                 if (std::exchange(isFocused, false)) {
+                                     ++releases;
+                                     plot->DismissSiteUI();
+                                 }
+                             }};
     plot->ShowSiteUI(nullptr, release);
     RunFrames(5);
     ViewManager::Instance().DismissAllViews();
     RunFrames(60);
     EXPECT_EQ(releases, 1);
 
+    isFocused = true;
     plot->ShowSiteUI(nullptr, release);
+    RunFrames(5);
+    isFocused = false;
     plot->DismissSiteUI();
     RunFrames(60);
     EXPECT_EQ(releases, 1) << "the camera has gone on already";

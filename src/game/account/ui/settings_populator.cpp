@@ -107,7 +107,6 @@ void Self::RuntimeInitialize() {
     AddCallback("on_marketing_opt_in", &Self::OnMarketingOptIn);
     AddCallback("on_device_disconnect", &Self::OnDeviceDisconnect);
     AddCallback("on_helpshift", [] { HelpshiftManager::Instance().ShowHelp(); });
-    // TODO(ViewCitiesPopulator): the screen that this leads to.
     AddCallback("on_view_other_cities", Presenting(citiesView));
     AddCallback("on_present_transfer_info", Presenting(transferInfoView));
     AddCallback("on_link_account", Presenting(accountView));

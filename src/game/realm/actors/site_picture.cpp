@@ -56,14 +56,22 @@ void SitePicture::Refresh() {
         const RealmCoordinate tile = plot->RelativeCoordinate();
         Show({{Pick(freePlots, tile.x * 5 + tile.y * 3), plain}});
     } else if (!sites || sites->sitesByZCoordinate.Count() != 1) {
-        const int zone = std::clamp(plot->GetZone().value_or(1), 1, static_cast<int>(buildings.size()));
-        Show({{buildings.at(zone - 1), plain}});
+        ShowBuilding();
     } else if (const Ref<Site> site = sites->sitesByZCoordinate.Values().front();
                site->GetSiteType() == SiteType::USER_CITY) {
         ShowHome(*site);
     } else {
         Show({{AddressOf(*site), plain}});
     }
+}
+
+void SitePicture::ShowBuilding() {
+    // Its looks go by the zone, which is soon known.
+    const std::optional<int> zone = plot->GetZone();
+    const Ref<InteriorMapping> mapping =
+        zone ? InteriorMappingUtils::GetInteriorMapping(plot->GetInteriorType(), *zone) : nullptr;
+    if (mapping)
+        Show({{InteriorMappingExtension::GetBuildingAddress(*mapping), Color::White()}});
 }
 
 void SitePicture::ShowHome(const Site& home) {
@@ -114,7 +122,6 @@ void SitePicture::Describe(Fields<SitePicture>& fields) {
         .Add("ownFlag", &SitePicture::ownFlag)
         .Add("roofColors", &SitePicture::roofColors)
         .Add("freePlots", &SitePicture::freePlots)
-        .Add("buildings", &SitePicture::buildings)
         .Add("scale", &SitePicture::scale);
 }
 

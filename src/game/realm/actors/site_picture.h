@@ -33,6 +33,7 @@ private:
     };
 
     void Refresh();
+    void ShowBuilding();
     void ShowHome(const Site& home);
     /// Pictures are shown together, once all are there.
     void Show(std::vector<std::pair<std::string, Color>> pictures);
@@ -44,8 +45,6 @@ private:
     /// Stands before the player's own.
     std::string ownFlag;
     std::vector<std::string> freePlots;
-    /// By zone; the last for all further ones.
-    std::vector<std::string> buildings;
     /// World units to a unit of a sprite.
     float scale = 5;
 

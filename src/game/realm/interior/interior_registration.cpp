@@ -11,6 +11,8 @@
 #include "game/realm/ui/buildings/lobby_preview_populator.h"
 #include "game/realm/ui/buildings/multi_site_interior_hud_populator.h"
 #include "game/realm/ui/buildings/multi_site_interior_populator.h"
+#include "game/realm/ui/buildings/multi_site_populator.h"
+#include "game/realm/ui/buildings/visitor_list_populator.h"
 
 namespace Pellory {
 
@@ -21,6 +23,7 @@ void RegisterInteriorTypes(TypeRegistry& registry) {
     registry.Add<MultiSiteInteriorPveAgent>().Method("OnTap", &MultiSiteInteriorPveAgent::OnTap);
     registry.Add<MultiSiteInteriorPopulator>().Add<MultiSiteInteriorHudPopulator>();
     registry.Add<BuildingPreviewPopulator>().Add<LobbyPreviewPopulator>();
+    registry.Add<MultiSitePopulator>().Add<VisitorListPopulator>();
 }
 
 } // namespace Pellory

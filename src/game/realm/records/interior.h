@@ -16,11 +16,13 @@ struct InteriorMapping : Object {
     static void Describe(Fields<InteriorMapping>& fields);
 };
 
-/// Both answers are empty when the mapping does not say.
+/// Answers are empty when the mapping does not say.
 class InteriorMappingExtension {
 public:
     static std::string GetLevel(const InteriorMapping& mapping) { return mapping.style.Get("level"); }
     static std::string GetBackgroundAddress(const InteriorMapping& mapping) { return mapping.style.Get("background"); }
+    /// From outside.
+    static std::string GetBuildingAddress(const InteriorMapping& mapping) { return mapping.style.Get("building"); }
 };
 
 /// Finds a building's mapping by its interior type and zone. A miss is logged.

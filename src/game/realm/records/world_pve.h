@@ -85,6 +85,7 @@ struct WorldPve : AbstractPve {
 class WorldPveExtension {
 public:
     static constexpr const char* ACTION_NAME = "action_name";
+    static constexpr const char* ACTION_VERB = "action_verb";
     static constexpr const char* LOCATION_NAME = "location_name";
 
     /// The context of the attribute queries that concern this target.
@@ -96,6 +97,8 @@ public:
 
     /// These are empty when the definition does not say.
     static std::string GetActionName(const WorldPve& pve) { return pve.copy.Get(ACTION_NAME); }
+    /// What a hero who is there "is".
+    static std::string GetActionVerb(const WorldPve& pve) { return pve.copy.Get(ACTION_VERB); }
     static std::string GetLocationName(const WorldPve& pve) { return pve.copy.Get(LOCATION_NAME); }
     static std::string GetInteriorCharacterAsset(const WorldPve& pve) {
         return pve.style.Get("interior_character_asset");

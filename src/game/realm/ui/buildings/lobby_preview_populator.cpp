@@ -7,6 +7,7 @@
 #include "game/home/records/lobby.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/records/interior.h"
+#include "game/realm/ui/buildings/visitor_list_populator.h"
 #include "game/realm/ui/buildings/visitor_pins.h"
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
 #include "runtime/fields.h"
@@ -56,7 +57,8 @@ void LobbyPreviewPopulator::MarchToLobby() {
 }
 
 void LobbyPreviewPopulator::OnVisitorList() {
-    ViewManager::Instance().PresentView(visitorListViewLayerPair, {targetSite->Coordinate(), false});
+    ViewManager::Instance().PresentView(visitorListViewLayerPair,
+                                        VisitorListPopulator::BuildArgs(targetSite->Coordinate(), false));
 }
 
 void LobbyPreviewPopulator::Describe(Fields<Self>& fields) {

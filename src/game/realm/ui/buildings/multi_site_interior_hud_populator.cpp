@@ -6,9 +6,9 @@
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/multi_site.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/ui/buildings/visitor_list_populator.h"
 #include "game/realm/ui/march/visitor_list_utility.h"
 #include "runtime/fields.h"
-#include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -52,7 +52,7 @@ void MultiSiteInteriorHudPopulator::StopRuntimePopulating() {
 void MultiSiteInteriorHudPopulator::RefreshVisitors() {
     PopulateIncomingMarches();
     std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy).Values();
-    Sort(visitors, [](const Ref<March>& a, const Ref<March>& b) { return VisitorListUtility::MarchCompare(*a, *b); });
+    VisitorListUtility::SortVisitors(visitors);
     const ValueList rows;
     for (const Ref<March>& visitor : visitors) {
         const ValueDictionary row{{"razeze_thumbnail_img", visitor->PrimaryHeroTierAvatarAsset()},
@@ -93,7 +93,7 @@ void MultiSiteInteriorHudPopulator::ExitToRealm() {
 }
 
 void MultiSiteInteriorHudPopulator::OnSeeVisitors() {
-    ViewManager::Instance().PresentView(allVisitorsViewPair, {multiSite, false});
+    ViewManager::Instance().PresentView(allVisitorsViewPair, VisitorListPopulator::BuildArgs(multiSite, false));
 }
 
 void MultiSiteInteriorHudPopulator::OnMarchPreview(const ValueList& args) {

@@ -1,9 +1,16 @@
 #include "game/realm/ui/march/visitor_list_utility.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
+#include "runtime/sort.h"
+#include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
 namespace {
@@ -19,8 +26,13 @@ bool IsInDrama(const March& march) {
     return pve && pve->conflictType == ConflictType::ADVERSARIAL;
 }
 
+/// The server may say so a moment before this device's clock does.
+bool IsThere(const March& march) {
+    return march.IsStationing() || MarchExtension::IsAtDestination(march);
+}
+
 MarchStateDisplay DisplayOf(const March& march) {
-    if (!MarchExtension::IsAtDestination(march))
+    if (!IsThere(march))
         return {LocalizedString("Moving"), VisitorListUtility::MARCH_ICON_ADDRESS};
     if (!march.InSite() && !march.InActivity())
         return {};
@@ -35,12 +47,102 @@ MarchStateDisplay DisplayOf(const March& march) {
     }
 }
 
+std::string VerbAtRival(const Site& site) {
+    const Ref<WorldPve> pve = site.Pve();
+    const std::string own = pve ? WorldPveExtension::GetActionVerb(*pve) : "";
+    if (!own.empty())
+        return LocalizedString(own);
+    return pve && pve->conflictType == ConflictType::COLLABORATIVE ? LocalizedString("collabing")
+                                                                   : LocalizedString("in drama");
+}
+
+/// Empty for a place where there is nothing to do.
+std::string VerbOf(const March& march) {
+    const Ref<Site> site = RealmService::GetSiteAt(march.destinationX, march.destinationY, march.destinationZ);
+    if (!site)
+        return "";
+    switch (site->GetSiteType()) {
+    case SiteType::WORLD_PVE: return VerbAtRival(*site);
+    case SiteType::RESOURCE_NODE: return LocalizedString("collecting");
+    case SiteType::LOBBY: return march.TargetMarchId() ? LocalizedString("in drama").ToString() : "";
+    default: return "";
+    }
+}
+
+Ref<UserHero> OwnHeroOf(const March& march) {
+    const Ref<RealmComponent> hero = march.OwnedByMe() ? MarchExtension::GetPrimaryHeroComponent(march) : nullptr;
+    return hero ? HeroStore::Instance().userHeroes.Get(hero->componentId) : nullptr;
+}
+
 } // namespace
 
 int VisitorListUtility::MarchCompare(const March& first, const March& second) {
     if (first.OwnedByMe() != second.OwnedByMe())
         return first.OwnedByMe() ? -1 : 1;
     return (first.arrivalTime > second.arrivalTime) - (first.arrivalTime < second.arrivalTime);
+}
+
+void VisitorListUtility::SortVisitors(Marches& visitors) {
+    Sort(visitors, [](const Ref<March>& first, const Ref<March>& second) { return MarchCompare(*first, *second); });
+}
+
+int VisitorListUtility::CompareMarchBySourceTime(const March& first, const March& second) {
+    return first.sourceTime < second.sourceTime ? -1 : 1;
+}
+
+Dictionary<int64_t, VisitorListUtility::Marches> VisitorListUtility::GetUserMarchesTargetingLobbyMarches(int x, int y) {
+    Dictionary<int64_t, Marches> marchesByTarget;
+    for (const Ref<March>& march : RealmService::GetMyMarches()) {
+        const std::optional<int64_t> target = march->TargetMarchId();
+        if (target && march->TargetType() == SiteType::LOBBY &&
+            MarchExtension::GetDestinationCoordinate(*march) == RealmCoordinate(x, y))
+            marchesByTarget[*target].push_back(march);
+    }
+    return marchesByTarget;
+}
+
+ValueDictionary VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& march,
+                                                              const ViewLayerPair& approachView) {
+    const Ref<Hero> type = MarchExtension::GetPrimaryHero(*march);
+    const Ref<UserHero> hero = OwnHeroOf(*march);
+    const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
+    const ValueDictionary row{{"cell_identifier", VISITOR},
+                              {"is_my_march", march->OwnedByMe()},
+                              {"razeze_img", type ? HeroExtension::GetAvatar(*type) : ""},
+                              {"player_name", march->ownerUsername},
+                              {"razeze_hp_progress", hero ? UserHeroExtension::GetHealthPercentage(*hero) : 0.0F},
+                              {"razeze_hp_number", hero ? static_cast<float>(hero->health) : 0.0F},
+                              {"recall_params", ValueList{march}},
+                              {"approach_params", ValueList{approachView.viewAddress, approachView.layerName, march}},
+                              {"is_lobby", MarchExtension::IsAtLobby(*march)},
+                              {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId)}};
+    PopulateMarchStateData(*march, row);
+    return row;
+}
+
+void VisitorListUtility::PopulateMultisiteRowDataWithMarchData(const ValueDictionary& row, const Marches& marches) {
+    for (const char* key : {"is_razeze_here", "is_razeze_coming", "is_razeze_coming_or_here"})
+        row[key] = false;
+    for (const char* key : {"razeze_thumbnail_address", "razeze_action_text"})
+        row[key] = "";
+    if (marches.empty())
+        return;
+    const auto isEarlier = [](const Ref<March>& first, const Ref<March>& second) {
+        return CompareMarchBySourceTime(*first, *second) < 0;
+    };
+    const Ref<March> march = *std::ranges::min_element(marches, isEarlier);
+    const bool isHere = IsThere(*march);
+    const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
+    const std::string name = hero ? HeroExtension::GetName(*hero) : "", verb = VerbOf(*march);
+    row["is_razeze_coming_or_here"] = true;
+    row["is_razeze_here"] = isHere;
+    row["is_razeze_coming"] = !isHere;
+    row["razeze_thumbnail_address"] = march->PrimaryHeroTierAvatarAsset();
+    row["razeze_action_text"] = Format(!isHere        ? LocalizedString("{0} is on the way!")
+                                       : verb.empty() ? LocalizedString("{0} is here!")
+                                                      : LocalizedString("{0} is {1}!"),
+                                       name, verb);
+    row["go_see_params"] = ValueList{march};
 }
 
 void VisitorListUtility::PopulateMarchStateData(const March& march, const ValueDictionary& row) {

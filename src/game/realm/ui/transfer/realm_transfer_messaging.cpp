@@ -1,4 +1,4 @@
-#include "game/realm/ui/realm_transfer_messaging.h"
+#include "game/realm/ui/transfer/realm_transfer_messaging.h"
 
 #include "runtime/fields.h"
 

@@ -1,0 +1,97 @@
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
+#include "localserver/players/profiles.h"
+#include "localserver/realm/marches.h"
+
+#include <algorithm>
+
+// Moving to another world. A player's crew and pins stay behind.
+
+namespace LocalServer {
+namespace {
+
+constexpr int livingRoomId = 1, statusResource = 4;
+constexpr const char* lastTransferKey = "last_shard_transfer";
+constexpr const char* maxPowerKey = "maximum_transfer_power";
+constexpr const char* maxLevelKey = "maximum_transfer_townhall_level";
+
+int64_t CountHomes(State& state, const Value& worldId) {
+    return std::ranges::count_if(AllObjects(state, sitesKind), [&](const ValueDictionary& site) {
+        return site.At("object_type") == Value(SiteType::Home) && site.At("world_id") == worldId;
+    });
+}
+
+void GetWorlds(Call& call) {
+    const ValueList shards = ListAt(call.answer, "shards");
+    for (const ValueDictionary& world : AllWorlds()) {
+        const ValueDictionary shard{{"id", world.At("world_id")},
+                                    {"spawned_user_count", CountHomes(call.state, world.At("world_id"))}};
+        for (const char* key : {"name", "subname", maxPowerKey, maxLevelKey})
+            shard[key] = world.Get(key);
+        shards.Add(shard);
+    }
+}
+
+ValueDictionary NamedWorld(const Call& call) {
+    const Value worldId(call.Int("target_shard_id"));
+    for (const ValueDictionary& world : AllWorlds()) {
+        if (world.At("world_id") == worldId)
+            return world;
+    }
+    throw Refusal("There is no such city.");
+}
+
+void RequireNoTies(const Player& player) {
+    if (!MarchesOf(player).empty())
+        throw Refusal("Call everybody home before you move.");
+    if (CrewIdOf(player) && RoleOf(player) == CrewRole::Leader)
+        throw Refusal("Hand your Crew over before you move.");
+}
+
+void RequireWelcome(const Player& player, const ValueDictionary& world) {
+    const auto power = StatusOf(player) + player.Row("resources", statusResource).Get("amount").AsOr<int64_t>(0);
+    const auto level = player.Row("user_lands", livingRoomId).Get("building_level").AsOr<int64_t>(0);
+    if (power > world.Get(maxPowerKey).AsOr(INT64_MAX) || level > world.Get(maxLevelKey).AsOr(INT64_MAX))
+        throw Refusal("You have outgrown that city.");
+}
+
+void Transfer(Call& call, const Player& player) {
+    const Value& item = World::Row("items", call.Int("counter_unit_id"));
+    if (item.Get("type") != Value(ItemType::Transfer))
+        throw Refusal("That item takes you nowhere.");
+    RequireUnfolded(player, "REALM_TRANSFER");
+    const ValueDictionary world = NamedWorld(call);
+    const int worldId = world.At("world_id").As<int>();
+    Value& lastTransfer = player.Rows("user")[lastTransferKey];
+    if (worldId == WorldIdOf(player)) {
+        // A client that has lost the answer asks again.
+        if (!lastTransfer.IsNull())
+            return;
+        throw Refusal("You live there already.");
+    }
+    RequireNoTies(player);
+    RequireWelcome(player, world);
+    if (!lastTransfer.IsNull() && player.Now() < lastTransfer.As<int64_t>() + item.Get("cooldown_period").As<int64_t>())
+        throw Refusal("You have only just moved.");
+    const std::vector<Tile> plots = FreePlots(call.state, worldId);
+    if (plots.empty())
+        throw Refusal("That city is full.");
+    Charge(player, {RewardType::Item, item.Get("id").As<int>(), item.Get("required_count").AsOr(1)});
+    lastTransfer = player.Now();
+
+    LeaveCrew(player);
+    for (const std::string& pin : player.Rows("bookmarks").Keys())
+        player.Rows("bookmarks")[pin] = nullptr;
+    MoveHome(player, worldId, plots.front());
+}
+
+const Feature feature([](Game& game) {
+    game.AddCall("game/shard/get_transferable_shards/", GetWorlds);
+    game.AddCall("game/shard/transfer_user/", Transfer);
+});
+
+} // namespace
+} // namespace LocalServer

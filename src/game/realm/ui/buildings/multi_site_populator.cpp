@@ -1,0 +1,219 @@
+#include "game/realm/ui/buildings/multi_site_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/multi_site.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/buildings/site_rows.h"
+#include "game/realm/ui/buildings/visitor_list_populator.h"
+#include "game/realm/ui/march/visitor_list_utility.h"
+#include "game/realm/ui/site_config.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = MultiSitePopulator;
+using Marches = VisitorListUtility::Marches;
+
+ValueDictionary Heading(const LocalizedString& title) {
+    return {{"cell_identifier", "head"}, {"section_title", title}};
+}
+
+/// The player's, by the floor that they are bound for, without those that are after somebody in the lobby.
+Dictionary<int, Marches> UserMarchesByFloor(RealmCoordinate building) {
+    Dictionary<int, Marches> marchesByFloor;
+    for (const Ref<March>& march : RealmService::GetMyMarches()) {
+        const bool isAfterVisitor = march->TargetMarchId() && march->TargetType() == SiteType::LOBBY;
+        if (!isAfterVisitor && MarchExtension::GetDestinationCoordinate(*march) == building)
+            marchesByFloor[march->destinationZ].push_back(march);
+    }
+    return marchesByFloor;
+}
+
+} // namespace
+
+ValueList MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Callback<>& dismissAction) {
+    return {building, dismissAction};
+}
+
+void MultiSitePopulator::RuntimeInitialize() {
+    AddCallback("open_site", &Self::OpenSite);
+    AddCallback("on_recall", &Self::OnRecall);
+    // Its row leads on by itself.
+    AddCallback("on_approach", [] {});
+    AddCallback("on_see_all_visitors", &Self::OnSeeAllVisitors);
+    AddCallback("on_go_see", &Self::OnGoSee);
+    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
+}
+
+void MultiSitePopulator::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("open_site", &Self::OpenSite);
+}
+
+void MultiSitePopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, multiSite, Optional(dismissAction));
+    xy = multiSite->xyCoordinate;
+}
+
+void MultiSitePopulator::StartRuntimePopulating() {
+    const auto onName = [this](const std::string& name) {
+        if (IsDestroyed())
+            return;
+        widgetData["building_name"] = name;
+        SetDirty();
+    };
+    MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
+    RealmStore& store = RealmStore::Instance();
+    observations.Observe(KeyIn(store.sitesByCoordinateMap, xy), {this, &Self::OnMultiSiteUpdate});
+    observations.Observe(store.userMarches, {this, &Self::OnUserMarchUpdate});
+    OnMultiSiteUpdate();
+}
+
+void MultiSitePopulator::StopRuntimePopulating() {
+    buildingObservations.Clear();
+    refresh.Cancel();
+}
+
+void MultiSitePopulator::OnMultiSiteUpdate() {
+    RealmStore& store = RealmStore::Instance();
+    // A pause takes the building out of the store, and the next answer brings it back.
+    if (store.Paused())
+        return;
+    buildingObservations.Clear();
+    multiSite = store.sitesByCoordinateMap.Get(xy);
+    if (multiSite)
+        buildingObservations.Observe(multiSite->sitesByZCoordinate, {this, &Self::OnSitesUpdate});
+    if (const Ref<Site> lobby = multiSite ? MultiSiteExtension::GetLobby(*multiSite) : nullptr)
+        buildingObservations.Observe(KeyIn(store.marchesByDestination, lobby->Key()), {this, &Self::OnVisitorsUpdate});
+    PopulateVisitors();
+    OnSitesUpdate();
+}
+
+void MultiSitePopulator::OnSitesUpdate() {
+    if (RealmStore::Instance().Paused())
+        return;
+    PopulateSites();
+    UpdateList();
+}
+
+void MultiSitePopulator::OnVisitorsUpdate() {
+    if (RealmStore::Instance().Paused())
+        return;
+    PopulateVisitors();
+    UpdateList();
+}
+
+void MultiSitePopulator::OnUserMarchUpdate() {
+    if (RealmStore::Instance().Paused())
+        return;
+    UpdateHeroActivity();
+    SetDirty();
+}
+
+void MultiSitePopulator::PopulateVisitors() {
+    visitorList = ValueList();
+    visitorsByMarchId.Clear();
+    const Ref<Site> lobby = multiSite ? MultiSiteExtension::GetLobby(*multiSite) : nullptr;
+    Marches visitors = lobby ? RealmService::GetMarchesToSite(lobby->Key()) : Marches();
+    std::erase_if(visitors, [](const Ref<March>& march) { return !march->IsStationing(); });
+    if (visitors.empty())
+        return;
+    VisitorListUtility::SortVisitors(visitors);
+    visitorList.Add(Heading(visitorSectionTitle));
+    for (const Ref<March>& visitor : visitors) {
+        // The player's own come first and are always shown.
+        if (!visitor->OwnedByMe() && visitorsByMarchId.Count() >= visitorCountToDisplay)
+            break;
+        const ValueDictionary row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
+        visitorsByMarchId.Set(visitor->objectId, row);
+        visitorList.Add(row);
+    }
+    if (visitorsByMarchId.Count() < std::ssize(visitors))
+        visitorList.Add(ValueDictionary{{"cell_identifier", "see_visitors"},
+                                        {"total_visitor_count", visitors.size()},
+                                        {"see_all_visitors_params", ValueList()}});
+}
+
+void MultiSitePopulator::PopulateSites() {
+    siteList = ValueList{Heading(sitesSectionTitle)};
+    sitesByZ.Clear();
+    std::optional<int> nextAppearance;
+    std::vector<int> floors = multiSite ? multiSite->sitesByZCoordinate.Keys() : std::vector<int>();
+    std::ranges::sort(floors);
+    for (const int z : floors) {
+        const Ref<Site> site = multiSite->sitesByZCoordinate.At(z);
+        if (site->IsInvisible()) {
+            if (site->stateExpiryTime)
+                nextAppearance = std::min(nextAppearance.value_or(*site->stateExpiryTime), *site->stateExpiryTime);
+            continue;
+        }
+        const ValueDictionary row = SiteRows::Create(site, *siteConfig);
+        sitesByZ.Set(z, row);
+        siteList.Add(row);
+    }
+    refresh.Schedule(nextAppearance ? std::optional(DateTime::FromUnixSeconds(*nextAppearance)) : std::nullopt,
+                     {this, &Self::OnSitesUpdate});
+}
+
+void MultiSitePopulator::UpdateHeroActivity() {
+    const auto marchesByFloor = UserMarchesByFloor(xy);
+    for (const auto& [z, row] : sitesByZ)
+        VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, marchesByFloor.Get(z));
+    const auto pursuers = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
+    for (const auto& [marchId, row] : visitorsByMarchId)
+        VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, pursuers.Get(marchId));
+}
+
+void MultiSitePopulator::UpdateList() {
+    UpdateHeroActivity();
+    const ValueList rows;
+    for (const ValueList& section : {visitorList, siteList}) {
+        for (const Value& row : section)
+            rows.Add(row);
+    }
+    widgetData["multisite_list"] = rows;
+    SetDirty();
+}
+
+void MultiSitePopulator::OpenSite(const ValueList& args) {
+    if (!args.Get(0).IsNull())
+        ViewManager::Instance().PresentView(args.Get(0).As<ViewLayerPair>(), {args.Get(1), nullptr});
+}
+
+void MultiSitePopulator::OnRecall(const Ref<March>& march) {
+    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {},
+                              PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void MultiSitePopulator::OnSeeAllVisitors() {
+    if (multiSite)
+        ViewManager::Instance().PresentView(allVisitorsViewPair, VisitorListPopulator::BuildArgs(multiSite, true));
+}
+
+void MultiSitePopulator::OnGoSee(const Ref<March>& march) {
+    DismissView();
+    std::exchange(dismissAction, {}).InvokeIfSet();
+    RealmService::FocusOnRealmObject(march);
+}
+
+void MultiSitePopulator::OnDidTransition(TransitionType transition) {
+    if (transition == TransitionType::Dismiss)
+        std::exchange(dismissAction, {}).InvokeIfSet();
+}
+
+void MultiSitePopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("siteConfig", &Self::siteConfig)
+        .Add("visitorCountToDisplay", &Self::visitorCountToDisplay)
+        .Add("visitorSectionTitle", &Self::visitorSectionTitle)
+        .Add("sitesSectionTitle", &Self::sitesSectionTitle)
+        .Add("allVisitors", &Self::allVisitorsViewPair)
+        .Add("approach", &Self::approachViewPair);
+}
+
+} // namespace Pellory

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/realm/interior/timed_refresh.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct March;
+struct MultiSite;
+struct Site;
+struct SiteConfig;
+
+/// A building that has no scene of its own, as a list: who waits in its lobby, and what is on its floors.
+class MultiSitePopulator final : public ViewWidgetPopulator {
+public:
+    /// The action runs once, when the view closes.
+    static ValueList BuildArgs(const Ref<MultiSite>& building, const Callback<>& dismissAction = {});
+
+    static void Describe(Fields<MultiSitePopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void OnMultiSiteUpdate();
+    void OnSitesUpdate();
+    void OnVisitorsUpdate();
+    void OnUserMarchUpdate();
+
+    void PopulateVisitors();
+    void PopulateSites();
+    ValueDictionary GetSiteRow(const Ref<Site>& site) const;
+    void UpdateHeroActivity();
+    void UpdateList();
+
+    void OpenSite(const ValueList& args);
+    void OnRecall(const Ref<March>& march);
+    void OnSeeAllVisitors();
+    void OnGoSee(const Ref<March>& march);
+    void OnDidTransition(TransitionType transition);
+
+    Ref<SiteConfig> siteConfig;
+    int visitorCountToDisplay = 3;
+    LocalizedString visitorSectionTitle;
+    LocalizedString sitesSectionTitle;
+    ViewLayerPair allVisitorsViewPair;
+    ViewLayerPair approachViewPair;
+
+    /// Null once the store no longer holds the building.
+    Ref<MultiSite> multiSite;
+    RealmCoordinate xy = RealmCoordinate::Empty();
+    Callback<> dismissAction;
+    ObservationSet buildingObservations;
+    TimedRefresh refresh;
+
+    ValueList siteList;
+    ValueList visitorList;
+    Dictionary<int, ValueDictionary> sitesByZ;
+    Dictionary<int64_t, ValueDictionary> visitorsByMarchId;
+};
+
+} // namespace Pellory

@@ -1,0 +1,115 @@
+#include "game/realm/ui/buildings/site_rows.h"
+
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/heroes/records/pve_hero.h"
+#include "game/home/records/lobby.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/site_widget_data.h"
+#include "game/realm/ui/site_config.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* PVE_CELL_IDENTIFIER = "pve_site";
+constexpr const char* GATHER_CELL_IDENTIFIER = "gather_site";
+constexpr const char* LOBBY_CELL_IDENTIFIER = "lobby_site";
+constexpr const char* TITAN_CELL_IDENTIFIER = "titan_site";
+constexpr const char* TITAN_REWARD_CELL_IDENTIFIER = "titan_rewards_site";
+constexpr const char* PLACEHOLDER_CELL_IDENTIFIER = "placeholder";
+
+const LocalizedString DEFAULT_ACTION_NAME = "Do it";
+
+std::string ActionNameOr(const std::string& ownName) {
+    return ownName.empty() ? DEFAULT_ACTION_NAME : LocalizedString(ownName);
+}
+
+void SetPicture(const ValueDictionary& row, const Value& picture) {
+    row["site_img"] = picture;
+    row["resource_icon"] = picture;
+}
+
+void SetRest(const ValueDictionary& row, float amount, float whole) {
+    row["site_hp_value"] = whole > 0 ? amount / whole : 0.0F;
+    row["site_hp_current_amount"] = amount;
+}
+
+/// The first who defends the site.
+WorldPveHeroData DefenderOf(const Site& site) {
+    const Ref<RealmComponent> hero = site.GetRealmComponent(RealmComponentType::HERO);
+    return hero ? SiteExtension::GetPveHeroData(site).Get(hero->componentId) : WorldPveHeroData();
+}
+
+void PopulateRival(const ValueDictionary& row, const Site& site) {
+    const Ref<WorldPve> rival = site.Pve();
+    const WorldPveHeroData defender = DefenderOf(site);
+    const Ref<PveHero> hero = defender.hero ? WorldPveHeroExtension::GetHero(*defender.hero) : nullptr;
+    row["cell_identifier"] = site.IsTitanSite() ? TITAN_CELL_IDENTIFIER : PVE_CELL_IDENTIFIER;
+    SetPicture(row, hero ? PveHeroExtension::GetAvatarAsset(*hero).value_or("") : "");
+    SetRest(row, defender.currentHealth, defender.hero ? static_cast<float>(defender.hero->maxHealth) : 0);
+    row["action_name"] = ActionNameOr(rival ? WorldPveExtension::GetActionName(*rival) : "");
+    row["actionable_value_doit"] = rival && WorldPveExtension::IsLevelUnlocked(*rival);
+}
+
+std::string PictureOfGatherer(const Site& site) {
+    if (site.OwnedByMe() || !RealmService::GetOngoingGatheringActivity(site.Key(), true))
+        return "";
+    for (const Ref<March>& march : RealmService::GetMarchesToSite(site.Key())) {
+        if (march->IsStationing() && !march->OwnedByMe())
+            return march->PrimaryHeroTierAvatarAsset();
+    }
+    return "";
+}
+
+void PopulateJob(const ValueDictionary& row, const Site& site) {
+    const Ref<ResourceNode> job = site.GetResourceNode();
+    const bool isRivalsReward = job && job->style.Get("is_titan").AsOr(false);
+    row["cell_identifier"] = isRivalsReward ? TITAN_REWARD_CELL_IDENTIFIER : GATHER_CELL_IDENTIFIER;
+    SetPicture(row, job ? SiteWidgetData::RewardIcon(job->rewardType, job->rewardId) : Value());
+    SetRest(row, static_cast<float>(site.Size()), job ? static_cast<float>(job->amount) : 0);
+    row["enable_occupied"] = site.HasOwner() && !site.OwnedByMe();
+    row["action_name"] = ActionNameOr(job ? ResourceNodeExtension::GetActionName(*job) : "");
+    row["razeze_img"] = site.HasOwner() ? Value(PictureOfGatherer(site)) : Value();
+    row["actionable_value_doit"] = job && ResourceNodeExtension::IsLevelUnlocked(*job);
+}
+
+void PopulateLobby(const ValueDictionary& row, const Site& site) {
+    const Ref<Lobby> lobby = site.GetLobby();
+    if (!lobby)
+        Logging::LogError("Tech tree does not have a lobby of id {0}!", site.level.value_or(0));
+    row["cell_identifier"] = LOBBY_CELL_IDENTIFIER;
+    row["site_img"] = lobby ? lobby->displayedAsset : "";
+    row["site_name"] = site.name;
+}
+
+void PopulatePlaceholder(const ValueDictionary& row, const Site& site) {
+    Logging::LogError("No view set up for site type {0}, using default", site.GetSiteType());
+    row["cell_identifier"] = PLACEHOLDER_CELL_IDENTIFIER;
+    row["site_name"] = LocalizedString("Placeholder");
+}
+
+} // namespace
+
+ValueDictionary SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
+    const SiteType type = site->GetSiteType();
+    const bool hasRow = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
+    const std::optional<ViewLayerPair> view = hasRow ? views.GetViewForSite(*site) : std::nullopt;
+    const ValueDictionary row{{"site_level", site->SiteTypeLevel()},
+                              {"site_name", site->DisplayName()},
+                              {"enable_occupied", site->HasOwner()},
+                              {"occupy_name", site->HasOwner() ? site->ownerUsername : ""},
+                              {"razeze_img", site->HasOwner() ? Value("") : Value()},
+                              {"actionable_value_doit", true},
+                              {"bt_do", ValueList{view ? Value::Box(*view) : Value(), site}}};
+    switch (type) {
+    case SiteType::WORLD_PVE: PopulateRival(row, *site); break;
+    case SiteType::RESOURCE_NODE: PopulateJob(row, *site); break;
+    case SiteType::LOBBY: PopulateLobby(row, *site); break;
+    default: PopulatePlaceholder(row, *site); break;
+    }
+    return row;
+}
+
+} // namespace Pellory

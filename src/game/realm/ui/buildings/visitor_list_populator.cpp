@@ -1,0 +1,81 @@
+#include "game/realm/ui/buildings/visitor_list_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/multi_site.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/march/visitor_list_utility.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using Self = VisitorListPopulator;
+
+ValueList VisitorListPopulator::BuildArgs(const Ref<MultiSite>& building, bool onlyShowLobbyMarches) {
+    return {building, onlyShowLobbyMarches};
+}
+
+ValueList VisitorListPopulator::BuildArgs(RealmCoordinate building, bool onlyShowLobbyMarches) {
+    return {building, onlyShowLobbyMarches};
+}
+
+void VisitorListPopulator::RuntimeInitialize() {
+    AddCallback("on_recall", &Self::RecallMarch);
+}
+
+void VisitorListPopulator::RuntimeSetup(const ValueList& args) {
+    const auto building = args.Get(0).TryAs<Ref<MultiSite>>();
+    if (building && *building) {
+        xy = (*building)->xyCoordinate;
+        ReadArguments(args, std::ignore, onlyShowLobbyMarches);
+    } else {
+        ReadArguments(args, xy, onlyShowLobbyMarches);
+    }
+}
+
+void VisitorListPopulator::StartRuntimePopulating() {
+    widgetData["title_text"] = onlyShowLobbyMarches ? lobbyVisitorTitle : allVisitorTitle;
+    RealmStore& store = RealmStore::Instance();
+    KeepFilled(&Self::Refresh, KeyIn(store.marchesInvolvingRealmCoordinate, xy), store.activities);
+}
+
+void VisitorListPopulator::StopRuntimePopulating() {
+    refresh.Cancel();
+}
+
+void VisitorListPopulator::Refresh() {
+    // A pause empties the store, but not the building.
+    if (RealmStore::Instance().Paused())
+        return;
+    std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy).Values();
+    if (onlyShowLobbyMarches)
+        std::erase_if(visitors, [](const Ref<March>& march) { return !MarchExtension::IsAtLobby(*march); });
+    VisitorListUtility::SortVisitors(visitors);
+
+    const auto pursuers = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
+    const ValueList rows;
+    for (const Ref<March>& visitor : visitors) {
+        const ValueDictionary row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
+        VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, pursuers.Get(visitor->objectId));
+        rows.Add(row);
+    }
+    widgetData["visitor_list"] = rows;
+    widgetData["total_visitor_count"] = rows.Count();
+    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy), {this, &Self::Refresh});
+    SetDirty();
+}
+
+void VisitorListPopulator::RecallMarch(const Ref<March>& march) {
+    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {},
+                              PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+}
+
+void VisitorListPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("approach", &Self::approachViewPair)
+        .Add("lobbyVisitorTitle", &Self::lobbyVisitorTitle)
+        .Add("allVisitorTitle", &Self::allVisitorTitle);
+}
+
+} // namespace Pellory

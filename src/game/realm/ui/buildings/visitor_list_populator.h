@@ -1,0 +1,41 @@
+#pragma once
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/realm/interior/timed_refresh.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "ui/views/view_layer_pair.h"
+
+namespace Pellory {
+
+struct March;
+struct MultiSite;
+
+/// Everybody who is in a building, or only those in its lobby.
+class VisitorListPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(const Ref<MultiSite>& building, bool onlyShowLobbyMarches);
+    static ValueList BuildArgs(RealmCoordinate building, bool onlyShowLobbyMarches);
+
+    static void Describe(Fields<VisitorListPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void Refresh();
+    void RecallMarch(const Ref<March>& march);
+
+    ViewLayerPair approachViewPair;
+    LocalizedString lobbyVisitorTitle;
+    LocalizedString allVisitorTitle;
+
+    RealmCoordinate xy = RealmCoordinate::Empty();
+    bool onlyShowLobbyMarches = false;
+    TimedRefresh refresh;
+};
+
+} // namespace Pellory

@@ -1,0 +1,90 @@
+#include "game/realm/ui/cities/teleport_use_populator.h"
+
+#include "game/boot/pellory_application.h"
+#include "game/chat/ui/share_coordinate_child_populator.h"
+#include "game/common/records/reward_model_utility.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/item_store.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+using Self = TeleportUsePopulator;
+
+ValueList TeleportUsePopulator::BuildArgs(int x, int y, const Callback<>& dismissAction) {
+    return {x, y, dismissAction};
+}
+
+void TeleportUsePopulator::RuntimeInitialize() {
+    AddCallbacks();
+    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
+}
+
+void TeleportUsePopulator::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallbacks();
+}
+
+void TeleportUsePopulator::AddCallbacks() {
+    AddCallback("on_teleport", &Self::OnTeleport);
+    AddCallback("on_item_detail", &Self::OnItemDetail);
+}
+
+void TeleportUsePopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, destination.x, destination.y, Optional(dismissAction));
+}
+
+void TeleportUsePopulator::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, ItemStore::Instance().userItems);
+}
+
+void TeleportUsePopulator::Refill() {
+    const InventoryService::Items teleports = InventoryService::GetItemsOfType(CounterUnit::Type::Teleport);
+    teleportCounterUnitId = teleports.empty() ? 0 : teleports.front()->id;
+    const int64_t owned = teleports.empty() ? 0 : InventoryService::GetOwnedCount(teleportCounterUnitId);
+    widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(destination);
+    widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(destination);
+    widgetData["require_teleport_count"] = REQUIRED_TELEPORT_COUNT;
+    widgetData["own_teleport_count"] = owned;
+    widgetData["is_enough"] = owned >= REQUIRED_TELEPORT_COUNT;
+    widgetData["teleport_item_address"] = teleports.empty() ? "" : teleports.front()->assetName;
+    widgetData["has_cooldown_timer"] = false;
+    widgetData["has_vacancy_timer"] = false;
+}
+
+void TeleportUsePopulator::OnTeleport() {
+    ConfirmationPopupController::Instance().Show(confirmTeleportTitle, confirmTeleportMessage, {this, &Self::Teleport},
+                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+}
+
+void TeleportUsePopulator::Teleport() {
+    WorldAPI::ApplyInstantSpell(teleportCounterUnitId, destination.x, destination.y, {},
+                                {this, [this](const Value&) { DismissView(); }},
+                                PelloryApplication::GetPlayerFacingFailureCallback(
+                                    {this, [this](const Value&, const std::string&) { DismissView(); }}),
+                                /*retry=*/false);
+}
+
+void TeleportUsePopulator::OnItemDetail() {
+    if (teleportCounterUnitId != 0)
+        ViewManager::Instance().PresentView(itemDetailView,
+                                            RewardModelUtility::BuildItemRewardDetailArgs(teleportCounterUnitId));
+}
+
+void TeleportUsePopulator::OnDidTransition(TransitionType transition) {
+    if (transition == TransitionType::Dismiss)
+        std::exchange(dismissAction, {}).InvokeIfSet();
+}
+
+void TeleportUsePopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("itemDetail", &Self::itemDetailView)
+        .Add("confirmTitle", &Self::confirmTeleportTitle)
+        .Add("confirmMessage", &Self::confirmTeleportMessage);
+}
+
+} // namespace Pellory

@@ -1,0 +1,228 @@
+#include "game/realm/ui/transfer/view_cities_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/common/ui/alert_popup_controller.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/records/player_text.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/realm/model/calls/shard_api.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/transfer/realm_transfer_messaging.h"
+#include "runtime/fields.h"
+#include "runtime/numeric.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = ViewCitiesPopulator;
+
+std::string Shortened(int64_t amount) {
+    return LocalizationUtility::FormatTruncatedDecimal(amount, true, true);
+}
+
+std::string NoLimit() {
+    return LocalizedString("None");
+}
+
+} // namespace
+
+void ViewCitiesPopulator::RuntimeInitialize() {
+    AddCallback("on_transfer", &Self::OnTransfer);
+    widgetData["is_loading"] = true;
+    SetDirty();
+    LoadShards();
+    SortTransferItems();
+}
+
+void ViewCitiesPopulator::LoadShards() {
+    const auto onFailure = [this](const Value&, const std::string&) {
+        widgetData["is_loading"] = false;
+        SetDirty();
+    };
+    ShardAPI::GetTransferableShards({this, &Self::OnShards},
+                                    PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}),
+                                    /*retry=*/true);
+}
+
+void ViewCitiesPopulator::OnShards(const Ref<Shards>& answer) {
+    shards = answer ? answer->shards : std::vector<Ref<Shard>>();
+    std::erase(shards, nullptr);
+    const int currentId = RealmStore::Instance().CurrentWorldId();
+    SortBy(shards, [currentId](const Ref<Shard>& shard) { return shard->id == currentId ? -1 : shard->id; });
+    widgetData["is_loading"] = false;
+    Refill();
+    SetDirty();
+}
+
+void ViewCitiesPopulator::SortTransferItems() {
+    sortedTransferCounterUnits =
+        InventoryService::GetItemsOfType<RealmTransferCounterUnit>(CounterUnit::Type::RealmTransfer);
+    SortBy(sortedTransferCounterUnits, [](const Item& item) { return item->sortType; });
+    for (const Item& item : sortedTransferCounterUnits) {
+        if (item->generic)
+            genericCounterUnit = item;
+    }
+}
+
+void ViewCitiesPopulator::StartRuntimePopulating() {
+    KeepFilled(&Self::Refill, ItemStore::Instance().userItems, RealmStore::Instance().userMarches,
+               GroupStore::Instance().activeGroupId);
+    StartCooldown();
+}
+
+void ViewCitiesPopulator::Refill() {
+    const ValueList rows{GetOwnRow(),
+                         ValueDictionary{{"cell_identifier", "city_title"}, {"total_city_amount", shards.size()}}};
+    for (const Ref<Shard>& shard : shards)
+        rows.Add(GetShardRow(shard));
+    widgetData["city_list"] = rows;
+}
+
+ValueDictionary ViewCitiesPopulator::GetOwnRow() const {
+    return {{"cell_identifier", "my_stats"},
+            {"house_point_number", Shortened(SaturatingCast<int64_t>(TransferRules::HousePoints()))},
+            {"livingroom_level", TransferRules::LivingRoomLevel()},
+            {"cooldown_timer_text", GetCooldownText(genericCounterUnit)}};
+}
+
+ValueDictionary ViewCitiesPopulator::GetShardRow(const Ref<Shard>& shard) const {
+    const std::optional<int> maxPoints = shard->maximumTransferPower, maxLevel = shard->maximumTransferTownhallLevel;
+    return {{"cell_identifier", "city"},
+            {"is_your_city", shard->id == RealmStore::Instance().CurrentWorldId()},
+            {"is_met_requirements", true},
+            {"city_name_text", shard->name},
+            {"city_id_text", shard->id},
+            {"max_house_point_requirement_number", maxPoints ? Shortened(*maxPoints) : NoLimit()},
+            {"max_livingroom_level_requirement_number", maxLevel ? std::to_string(*maxLevel) : NoLimit()},
+            {"is_met_max_house_point", TransferRules::IsMaxHousePointMet(*shard)},
+            {"is_met_max_livingroom_lv", TransferRules::IsMaxLivingRoomLevelMet(*shard)},
+            {"city_player_amount_number", shard->spawnedUserCount},
+            {"override_restrictions", false},
+            {"realm_transfer_button_list", GetTransferButtons(shard)}};
+}
+
+ValueList ViewCitiesPopulator::GetTransferButtons(const Ref<Shard>& shard) const {
+    const ValueList buttons;
+    for (const Item& item : sortedTransferCounterUnits) {
+        if (TransferRules::CanTravelToShard(*shard, item))
+            buttons.Add(ValueDictionary{{"cost_icon_address", item->assetName},
+                                        {"cost_amount", item->requiredCount},
+                                        {"is_met_cost", TransferRules::IsItemRequirementMet(item)},
+                                        {"counter_unit", item},
+                                        {"transfer_params", ValueList{shard, item}},
+                                        {"is_eligible_for_transfer", TransferRules::AreAllMet(*shard, item)}});
+    }
+    return buttons;
+}
+
+std::string ViewCitiesPopulator::GetCooldownText(const Item& item) {
+    const double seconds = TransferRules::CooldownLeft(item);
+    return seconds > 0 ? LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds))
+                       : LocalizedString("Ready to move").ToString();
+}
+
+void ViewCitiesPopulator::StartCooldown() {
+    ticks.Clear();
+    ticks.Observe(TimerObservations::Ticks, {this, &Self::UpdateCooldown});
+    UpdateCooldown();
+}
+
+void ViewCitiesPopulator::UpdateCooldown() {
+    if (TransferRules::IsCooldownRequirementMet(genericCounterUnit)) {
+        ticks.Clear();
+        // The buttons have waited for this too.
+        Refill();
+    } else {
+        widgetData["city_list"].As<ValueList>().Get(0).As<ValueDictionary>()["cooldown_timer_text"] =
+            GetCooldownText(genericCounterUnit);
+    }
+    SetDirty();
+}
+
+void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& shard, const Item& item) {
+    const RealmTransferMessaging& texts = *realmTransferMessaging;
+    if (isTransferring)
+        return;
+    if (!TransferRules::IsMarchRequirementMet())
+        ExplainMarches();
+    else if (!TransferRules::IsCrewRequirementMet(item))
+        ExplainCrew();
+    else if (!TransferRules::AreMightRequirementsMet(*shard, item))
+        AlertPopupController::Instance().Show(texts.overMightRequirementTitle, texts.overMightRequirementText,
+                                              texts.overMightRequirementConfirmText);
+    else if (!TransferRules::IsCooldownRequirementMet(item))
+        AlertPopupController::Instance().Show(
+            texts.inCooldownTitle, Format(texts.inCooldownText, GetCooldownText(item)), texts.inCooldownConfirmText);
+    else if (!TransferRules::IsItemRequirementMet(item))
+        OfferItems(*item);
+    else
+        ConfirmTransfer(*shard, *item);
+}
+
+void ViewCitiesPopulator::ExplainMarches() const {
+    const RealmTransferMessaging& texts = *realmTransferMessaging;
+    const auto showMarches = [] {
+        ViewManager::Instance().PresentView(
+            {PelloryViewConstants::Instance().viewMarchOverlay.viewAddress, PelloryViewConstants::LayerButtonPop()});
+    };
+    ConfirmationPopupController::Instance().Show(texts.marchInRealmTitle, texts.marchInRealmText, showMarches,
+                                                 texts.marchInRealmConfirmText, texts.marchInRealmCancelText);
+}
+
+void ViewCitiesPopulator::ExplainCrew() const {
+    const RealmTransferMessaging& texts = *realmTransferMessaging;
+    const auto showCrew = [view = InFront(PelloryViewConstants::Instance().viewGroupInfoDialog)] {
+        if (const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val())
+            ViewManager::Instance().PresentView(view, GroupInfoPopulator::BuildArgs(*groupId));
+    };
+    ConfirmationPopupController::Instance().Show(texts.crewLeaderTitle, texts.crewLeaderText, showCrew,
+                                                 texts.crewLeaderConfirmText, texts.crewLeaderCancelText);
+}
+
+void ViewCitiesPopulator::OfferItems(const RealmTransferCounterUnit& item) {
+    const RealmTransferMessaging& texts = *realmTransferMessaging;
+    // What is bought fills the list again by itself.
+    const auto offer = [cost = New<Reward>(RewardType::ITEM, item.id, item.requiredCount)] {
+        UIInventoryService::DisplayViewIfCostsUnmet({cost}, {}, {}, /*dismissViewsUnderneath=*/false);
+    };
+    ConfirmationPopupController::Instance().Show(texts.notEnoughItemsTitle, texts.notEnoughItemsText, offer,
+                                                 texts.notEnoughItemsConfirmText, texts.notEnoughItemsCancelText);
+}
+
+void ViewCitiesPopulator::ConfirmTransfer(const Shard& shard, const RealmTransferCounterUnit& item) {
+    const RealmTransferMessaging& texts = *realmTransferMessaging;
+    ConfirmationPopupController::Instance().Show(
+        texts.confirmationTitle, Format(texts.confirmationSubTitle, PlayerText::Escape(shard.name)),
+        {this, [this, shardId = shard.id, itemId = item.id] { SendTransfer(shardId, itemId); }}, texts.confirmationText,
+        texts.confirmationCancelText, {.imageAsset = item.assetName, .type = ConfirmationPopupType::WithImage});
+}
+
+void ViewCitiesPopulator::SendTransfer(int shardId, int itemId) {
+    if (std::exchange(isTransferring, true))
+        return;
+    const auto onFailure = [this](const Value&, const std::string&) { isTransferring = false; };
+    // The game starts again even when this screen has closed meanwhile.
+    ShardAPI::TransferUser(
+        shardId, itemId, [texts = realmTransferMessaging](const Value&) { OnTransferred(*texts); },
+        PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
+}
+
+void ViewCitiesPopulator::OnTransferred(const RealmTransferMessaging& texts) {
+    AlertPopupController::Instance().Show(texts.restartTitle, texts.restartMessage, LocalizedString("Continue"),
+                                          [] { PelloryApplication::Restart(); });
+}
+
+void ViewCitiesPopulator::Describe(Fields<Self>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("messaging", &Self::realmTransferMessaging);
+}
+
+} // namespace Pellory

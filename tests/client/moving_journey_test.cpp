@@ -1,0 +1,122 @@
+#include "game/groups/model/group_service.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/world.h"
+#include "tests/client/city_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int hazel = 900001;
+constexpr RealmCoordinate library{26, 32}, freePlot{32, 29};
+
+class MovingJourney : public CityLaunchTest {
+protected:
+    static Ref<Site> Home() { return RealmStore::Instance().UserCitySite(); }
+    static bool LivesAt(RealmCoordinate plot) { return Home() && Home()->Coordinate() == plot; }
+
+    void Open(const char* view, RealmCoordinate tile) {
+        Site place;
+        place.x = tile.x;
+        place.y = tile.y;
+        TapInCity(place);
+        player.WaitForView(view);
+    }
+    void OpenCities() {
+        player.Tap("Menu");
+        player.Tap("Settings");
+        player.WaitForView("Hud/SettingsDialog");
+        player.ScrollTo("Sound", "Other Cities");
+        player.Tap("Other Cities");
+        player.WaitForView("Realm/ViewCitiesDialog");
+    }
+};
+
+TEST_F(MovingJourney, ALibraryIsVisitedAndThenLivedNextTo) {
+    StartNewGame({.livingRoom = 3});
+    server.ChangePlayer(R"({"user_items": {"502": {"counter_unit_id": 502, "count": 1}}})");
+    EnterCity();
+    Await([] { return RealmService::GetSiteAt(library.x, library.y, 0) != nullptr; });
+    server.Perform(hazel, "game/world/send_user_reusable_march",
+                   MarchTo(*RealmService::GetSiteAt(library.x, library.y, 0), Intent::IDLE));
+    Open("Realm/BuildingPreview", library);
+    player.SaveScreenshot("library_preview");
+    player.Tap("Go Inside");
+    player.WaitForView("Realm/MultiSiteDialog");
+    Await([&] { return player.Sees("Hazel"); });
+    player.SaveScreenshot("library_floors");
+
+    player.TapInCell("Coffee Cart", "Open");
+    player.WaitForView("Realm/ResourceNodePreview");
+    player.Tap("Go");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Send");
+    Await([] { return !IsEverybodyHome(); });
+    player.Settle();
+    Open("Realm/BuildingPreview", library);
+    player.Tap("Go Inside");
+    AwaitText("is collecting!");
+    player.SaveScreenshot("library_hero");
+    player.Tap("Have a Look");
+    player.WaitForView("Realm/LobbyPreview");
+    player.Tap("All Visitors");
+    player.WaitForView("Realm/VisitorListDialog");
+    player.SaveScreenshot("library_visitors");
+    player.Tap("Meet");
+    player.WaitForView("Realm/PlayerMarchPreview");
+    player.PressBack();
+    player.Tap("Recall");
+    Await(IsEverybodyHome);
+    for (int view = 0; view < 3; ++view)
+        player.PressBack();
+
+    Open("Realm/EmptyPlotOverlay", freePlot);
+    player.SaveScreenshot("move_free_plot");
+    player.Tap("Move Here");
+    player.Tap("OK");
+    Await([] { return LivesAt(freePlot); });
+    AwaitCity();
+    player.SaveScreenshot("move_new_plot");
+}
+
+TEST_F(MovingJourney, APlayerMovesToAnotherCityAndPlaysOn) {
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    server.ChangePlayer(R"({"user_items": {"504": {"counter_unit_id": 504, "count": 1}}})");
+    OpenCities();
+    player.WaitFor("Little Fernside");
+    player.SaveScreenshot("cities");
+    player.Scroll("Cities", 400);
+    player.TapInCell("Little Fernside", "Move");
+    player.WaitFor("Too Influential");
+    player.Tap("Okay");
+    player.TapInCell("Maplewick", "Move");
+    player.WaitFor("Move to a New City?");
+    player.SaveScreenshot("cities_move");
+    player.Tap("Move");
+    player.WaitFor("Welcome to Your New City!");
+    player.SaveScreenshot("cities_moved");
+    player.Tap("Continue");
+    AwaitGame();
+
+    EXPECT_EQ(RealmStore::Instance().CurrentWorld()->name, "Maplewick");
+    EXPECT_FALSE(GroupService::IsInGroup());
+    EnterCity();
+    Await([] { return FindSite(SiteType::WORLD_PVE) != nullptr; });
+    EXPECT_FALSE(FindHomeOf(hazel));
+    player.SaveScreenshot("cities_new");
+    TapInCity(*FindSite(SiteType::WORLD_PVE));
+    player.WaitForView("Realm/PvePreview");
+    player.Tap("Go");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Send");
+    Await([] { return !IsEverybodyHome(); });
+    Await(IsEverybodyHome);
+    player.Tap("Home");
+    AwaitGame();
+    OpenCities();
+    player.WaitFor("Little Fernside");
+    player.SaveScreenshot("cities_cooldown");
+}
+
+} // namespace
+} // namespace Pellory

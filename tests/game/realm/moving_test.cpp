@@ -1,0 +1,117 @@
+#include "game/core/records/player_text.h"
+#include "game/realm/ui/cities/teleport_use_populator.h"
+#include "tests/game/realm/realm_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+constexpr const char* shardsCall = "game/shard/get_transferable_shards/";
+constexpr const char* transferCall = "game/shard/transfer_user/";
+constexpr const char* spellCall = "game/world/apply_instant_spell";
+
+/// The player's home, and the items that move it.
+class MovingTest : public WithInterface<RealmTest> {
+protected:
+    void SetUp() override {
+        WithInterface::SetUp();
+        Send({Owned(playerId, {100, playerId}, {{"x", 5}, {"y", 5}})});
+    }
+
+    void Hold(int item, int count) {
+        Receive(Format(R"({{"user_items": {{"{0}": {{"counter_unit_id": {0}, "count": {1}, "last_modified": {2}}}}}}})",
+                       item, count, ++changes));
+    }
+
+private:
+    int changes = 0;
+};
+
+TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
+    Send({MarchTo({101, 7}, playerId, {220, 1}, "")});
+    Receive(R"({"group_info": {"group_id": 5, "role": 1}, "user_lands": {"1": {"land_id": 1, "building_level": 4}}})");
+    Receive({{"user", ValueDictionary{{"user_id", playerId}, {"last_shard_transfer", Now() - 80}}}});
+    Present({"Realm/ViewCitiesDialog", "sub_dialog"});
+    const SentCall call = TakeCall(shardsCall);
+    call.Answer(R"({"shards": [null, {"id": 9, "name": "<b>Fern{0}side", "maximum_transfer_townhall_level": 3},
+                               {"id": 1, "name": "Pellory"}]})");
+    player.WaitFor("<b>Fern{0}side");
+    EXPECT_TRUE(player.Sees("You live here"));
+
+    const auto expect = [&](const char* title, const char* answer) {
+        player.Tap("Move");
+        player.WaitFor(title);
+        player.Tap(answer);
+    };
+    expect("Razezes Are Out", "Okay");
+    player.WaitForView("Realm/MarchOverlay");
+    player.PressBack();
+    Send({Deletion({220, 1}, 2)});
+    expect("You Lead a Crew", "Cancel");
+    Receive(R"({"group_info": {"group_id": 5, "role": 3}})");
+    expect("Too Influential", "Okay");
+    Receive(R"({"user_lands": {"1": {"land_id": 1, "building_level": 3}}})");
+    player.Tap("Move");
+    player.WaitFor("Still Unpacking");
+    EXPECT_THAT(player.ShownTexts(), testing::Contains(testing::HasSubstr("You can move again in 01:")));
+    player.Tap("Okay");
+    RunSeconds(101);
+    EXPECT_TRUE(player.Sees("Ready to move"));
+    expect("Not Enough Items", "Cancel");
+    Hold(504, 1);
+
+    player.Tap("Move");
+    player.WaitFor(Format("Your home and your Razezes come with you to {0}.", PlayerText::Escape("<b>Fern{0}side")));
+    player.Tap("Move");
+    const SentCall transfer = ExpectCall(transferCall, {{"target_shard_id", 9}, {"counter_unit_id", 504}});
+    player.TapAt("Move");
+    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(transferCall)));
+    transfer.Refuse("That city is full.");
+    player.WaitFor("That city is full.");
+    player.PressBack();
+    expect("Move to a New City?", "Move");
+    TakeCall(transferCall).Answer();
+    player.WaitFor("Welcome to Your New City!");
+}
+
+TEST_F(MovingTest, CitiesThatCannotBeListedLeaveTheScreenUsable) {
+    Present({"Realm/ViewCitiesDialog", "sub_dialog"});
+    EXPECT_TRUE(player.Sees("Spinner"));
+    TakeCall(shardsCall).Refuse("The cities are asleep");
+    player.WaitFor("The cities are asleep");
+    player.PressBack();
+    EXPECT_FALSE(player.Sees("Spinner"));
+    EXPECT_TRUE(player.Sees("Ready to move"));
+}
+
+TEST_F(MovingTest, AFreePlotTakesTheHomeOfWhoeverHasAVan) {
+    int dismissals = 0;
+    const auto open = [&] {
+        Present({"Realm/EmptyPlotOverlay", "overlay"}, TeleportUsePopulator::BuildArgs(8, 9, [&] { ++dismissals; }));
+    };
+    open();
+    EXPECT_FALSE(player.CanTap("Move Here"));
+    player.Tap("About the Van");
+    player.WaitForView("Inventory/RewardDetailPopup");
+    player.PressBack();
+    Hold(502, 1);
+    player.Tap("Move Here");
+    player.Tap("OK");
+    ExpectCall(spellCall, {{"spell_id", 502}, {"target_x", 8}, {"target_y", 9}}).Refuse("Nobody can live there.");
+    player.WaitFor("Nobody can live there.");
+    player.PressBack();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/EmptyPlotOverlay"));
+    EXPECT_EQ(dismissals, 1);
+    open();
+    player.Tap("Move Here");
+    player.Tap("OK");
+    TakeCall(spellCall).Answer();
+    player.Settle();
+    EXPECT_EQ(dismissals, 2);
+}
+
+} // namespace
+} // namespace Pellory
