@@ -136,26 +136,26 @@ void Encounter::Endure(const Line& line, int damage, const std::string& stat, co
     hurt.fighter->health -= damage;
 }
 
-/// A hero's stat, with what else helps them. A report has each part as clients take it apart again.
+/// A hero's stat, with what else helps them. A report has each part as clients take it apart again: they count the
+/// skills into the stat themselves, and what the hero adds to that holds the allies' share.
 int Encounter::Rate(const Party& party, const Fighter& fighter, const std::string& stat) {
-    const int base = fighter.stats.At(stat);
-    int bonus = 0;
+    int rating = fighter.stats.At(stat);
     for (const Fighter::Skill& skill : fighter.skills) {
         if (skill.stat != stat)
             continue;
-        bonus += skill.bonus;
+        rating += skill.bonus;
         NoteContribution(party, fighter, ofSkill, {{"contribution_id", skill.id}, {"value", skill.bonus}});
     }
     if (const float share = fighter.allies.Get(stat); share > 0) {
-        bonus += static_cast<int>(std::nearbyint(share * static_cast<float>(base)));
+        const int bonus = static_cast<int>(std::nearbyint(share * static_cast<float>(rating)));
+        rating += bonus;
         NoteContribution(party, fighter, ofAlly, {{"value", share}, {"math_type", multiplication}});
-    }
-    if (bonus > 0)
         NoteContribution(party, fighter, ofHero, {{"contribution_id", stat}, {"value", bonus}});
+    }
     if (party.ownerType != OwnerType::Player || !IsBestStat(fighter, stat))
-        return base + bonus;
+        return rating;
     NoteContribution(party, fighter, ofCriticalHit, {{"value", criticalShare}, {"math_type", multiplication}});
-    return base + bonus + static_cast<int>(std::floor(criticalShare * static_cast<float>(base + bonus)));
+    return rating + static_cast<int>(std::floor(criticalShare * static_cast<float>(rating)));
 }
 
 void Encounter::NoteHero(const Front& front, const std::string& stat, int loss) {

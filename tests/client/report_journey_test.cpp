@@ -129,6 +129,9 @@ TEST_F(ReportJourney, APlayerReadsWhatBecameOfTheirHeroesAndGoesThere) {
     player.WaitForView("Realm/RoundBreakdownDialog");
     player.Tap("Next Round");
     player.SaveScreenshot("report_round");
+    // Only the round of a hero's best talent brings a critical hit.
+    while (!player.CanTap("Bonuses"))
+        player.Tap("Next Round");
     player.Tap("Bonuses");
     player.SaveScreenshot("report_bonuses");
     Back("Realm/RoundBreakdownDialog");
