@@ -20,12 +20,6 @@ protected:
     void SendTo(const Site& site, int neighbour, Intent intent, int heroType = 1) {
         server.Perform(neighbour, "game/world/send_user_reusable_march", MarchTo(site, intent, heroType));
     }
-
-    void OpenSecurity() {
-        player.Tap("Warning");
-        player.Tap("Look to Security");
-        player.WaitForView("Realm/SecurityDialog");
-    }
 };
 
 TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
@@ -49,7 +43,9 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
 
     SendTo(*Home(), aspen, Intent::SOLO_PVP);
     player.WaitFor("Warning");
-    OpenSecurity();
+    player.Tap("Warning");
+    player.Tap("Look to Security");
+    player.WaitForView("Realm/SecurityDialog");
     player.Tap("Shields");
     player.Tap("Get");
     player.WaitFor("Buy");
@@ -57,8 +53,6 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.Tap("Buy");
     player.WaitFor("You Got");
     player.Tap("Continue");
-    OpenSecurity();
-    player.Tap("Shields");
     player.Tap("Use");
     Await([] { return Home()->IsShielded(); });
     player.SaveScreenshot("defence_shielded");

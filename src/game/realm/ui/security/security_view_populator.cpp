@@ -240,10 +240,10 @@ void Self::OnShieldUse(int itemId, const ShieldStateHandler& state) {
 
 void Self::OnGetShields() {
     const std::vector<Ref<CounterUnit>> shields = Shields();
-    Dictionary<int, int64_t> wanted;
+    // The view stays, since what is bought is raised here.
     if (!shields.empty())
-        wanted.Set(shields.front()->id, 1);
-    UIInventoryService::DisplayViewIfCounterUnitsUnmet(wanted);
+        UIInventoryService::DisplayViewIfCostUnmet(Reward(RewardType::ITEM, shields.front()->id, 1), {}, {},
+                                                   /*dismissViewsUnderneath=*/false);
 }
 
 void Self::Describe(Fields<Self>& fields) {
