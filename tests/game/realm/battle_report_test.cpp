@@ -100,6 +100,8 @@ TEST_F(BattleReportTest, TheSummaryAddsUpTheTurnsAndDecidesTheRewardTier) {
     EXPECT_EQ(Facts::GetHighestTierAwarded(*report), 1);
     report->encounterLoot.back()->rewardTier = 3;
     EXPECT_EQ(Facts::GetHighestTierAwarded(*report), 3);
+    report->defenderType = EncounterParticipantType::User;
+    EXPECT_EQ(Facts::GetHighestTierAwarded(*report), 0) << "the defender's crew only has the same id";
 }
 
 TEST_F(BattleReportTest, HeroesAreShownByTheTablesOrByDefault) {

@@ -167,7 +167,10 @@ RewardSortKey EncounterModelExtensions::GetSortKey(const EncounterLoot& loot) {
 }
 
 int EncounterModelExtensions::GetHighestTierAwarded(const EncounterReport& report) {
-    const Ref<WorldPve> pve = report.defenderGroupId ? TechTreeStore::Tables().pves[*report.defenderGroupId] : nullptr;
+    // A player's group id is their crew's.
+    const Ref<WorldPve> pve = IsPveEncounter(report) && report.defenderGroupId
+                                  ? TechTreeStore::Tables().pves[*report.defenderGroupId]
+                                  : nullptr;
     if (!pve)
         return 0;
     for (const Ref<EncounterLoot>& loot : report.encounterLoot) {
