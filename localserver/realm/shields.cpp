@@ -55,10 +55,9 @@ void DropShield(const Player& player) {
 void PreventShield(const Player& player, int targetLevel) {
     const int levelsLower = HomeOf(player).At("level").As<int>() - targetLevel;
     int64_t seconds = 0;
-    // Below 0 a row is about targets that are so many levels higher, or more.
-    for (const auto& [key, duration] : World::Setting("config").Get("battle_fury_durations").AsDictionary()) {
-        const int levels = std::stoi(key);
-        if (levels < 0 ? levelsLower <= levels : levelsLower >= levels)
+    // The row of 0 is also about targets of a higher level.
+    for (const auto& [levels, duration] : World::Setting("config").Get("battle_fury_durations").AsDictionary()) {
+        if (std::stoi(levels) <= std::max(levelsLower, 0))
             seconds = std::max(seconds, duration.As<int64_t>());
     }
     const ValueDictionary statuses = DictionaryAt(CityOf(player), "user_city_statuses");
