@@ -123,8 +123,8 @@ TEST_F(ContestJourney, ACrewPullsTogether) {
     Await([&] { return player.SeesInCell("Crew Tug of War", "Ends in"); });
     player.Tap("Crew Tug of War");
     player.Tap("Leaderboard");
-    player.WaitFor("My Crew");
-    player.Settle();
+    player.Tap("My Crew");
+    player.WaitFor("What you and your Crew earn together is listed here.");
     player.SaveScreenshot("contest_without_a_crew");
     player.PressBack();
 

@@ -107,6 +107,7 @@ TEST_F(CompetitionScreens, TheLeaderboardIsThereForThoseWhoDoNotCompeteAndCloses
     ReceiveRun(12, 91, "{}");
     Present({"Events/CompetitionDetailDialog", "dialog"}, {12, true});
     player.Tap("Leaderboard");
+    EXPECT_TRUE(player.Sees("Spinner"));
     ExpectCall("game/competition/get_leaderboard/",
                {{"competition_instance_id", 12}, {"class_id", 1}, {"division_id", 0}, {"leaderboard_type", 0}})
         .Answer(
@@ -114,6 +115,7 @@ TEST_F(CompetitionScreens, TheLeaderboardIsThereForThoseWhoDoNotCompeteAndCloses
                                                  null]}})");
     player.Settle();
     EXPECT_TRUE(player.Sees("1,234"));
+    EXPECT_FALSE(player.Sees("Spinner"));
     Receive(R"({"competition_instances": {"12": null}})");
     player.Settle();
     EXPECT_FALSE(player.SeesView("Events/CompetitionDetailDialog"));

@@ -159,8 +159,9 @@ void Self::LoadLeaderboard() {
 }
 
 void Self::LoadContributions() {
+    // Without a crew nobody can have given anything.
     if (!userCompetition->participantId)
-        return;
+        return OnContributionsLoaded(*New<ParticipantContributionLeaderboard>());
     const auto onLoaded = [this, id = competitionInstanceId](const Ref<ParticipantContributionLeaderboard>& answer) {
         if (id == competitionInstanceId && answer)
             OnContributionsLoaded(*answer);

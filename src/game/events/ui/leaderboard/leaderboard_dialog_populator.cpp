@@ -88,6 +88,7 @@ void Self::RequestLeaderboard(int tab) {
     const LeaderboardSetting& setting = leaderboardSettings[tab];
     const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
     const auto onSuccess = [this, tab, isOfGroups](const Ref<LeaderboardPacket>& packet) {
+        const ValueDictionary& contents = leaderboardStates[tab].tabContents;
         leaderboardStates[tab].loaded = packet != nullptr;
         if (!packet)
             return;
@@ -95,7 +96,8 @@ void Self::RequestLeaderboard(int tab) {
             OnGroupLeaderboardSuccess(*packet, tab);
         else
             OnUserLeaderboardSuccess(*packet, tab);
-        leaderboardStates[tab].tabContents["is_loaded"] = true;
+        contents["is_empty"] = contents.At("leaderboard_contents").AsList().IsEmpty();
+        contents["is_loaded"] = true;
         SetDirty();
     };
     // The next selection asks again.
