@@ -117,6 +117,22 @@ TEST_F(RallyScreens, ACrewmatesRallyIsJoinedUnlessItIsFullLockedOrJoinedAlready)
     EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog"));
 }
 
+TEST_F(RallyScreens, WhoTakesPartIsShownOnceHoweverOftenTheyAreTapped) {
+    constexpr const char* heroesCall = "game/user/get_user_heroes_at_location/";
+    StartRally(playerId, rival, 1);
+    Send({MarchTo(home, mateId, {220, 2}, "Party,1,,50,1,301,100,1,12,", {{"owner_username", "Willow"}})});
+    Open();
+    player.Tap("Willow");
+    player.Tap("Willow");
+    constexpr const char* answer = R"({"other_users_heroes_shallow_stats": {"2": [{"hero_type": 2, "level": 7}]}})";
+    TakeCall(heroesCall).Answer(answer);
+    TakeCall(heroesCall).Answer(answer);
+    player.WaitForView(info);
+    player.PressBack();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(info));
+}
+
 TEST_F(RallyScreens, OnlyTheLeaderCallsARallyOffAndItClosesOnceTheyTurnBack) {
     StartRally(playerId, strangersHome);
     Open();

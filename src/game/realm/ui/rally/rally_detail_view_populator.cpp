@@ -215,7 +215,12 @@ void Self::OnLocateClicked(const Ref<RealmObject>& realmObject) {
 }
 
 void Self::OnRazezeInfo(const Ref<March>& march) {
+    tappedMarch = march;
     const Callback<void(Ref<UserHeroShallow>)> present{this, [this, march](const Ref<UserHeroShallow>& hero) {
+                                                           // A double tap asks twice.
+                                                           if (tappedMarch != march)
+                                                               return;
+                                                           tappedMarch = nullptr;
                                                            ViewManager::Instance().PresentView(
                                                                InFront(reinforcerInfoViewLayerPair),
                                                                ReinforcerInfoViewPopulator::BuildArgs(march, hero));

@@ -97,6 +97,8 @@ private:
     /// Leads the player's side.
     Ref<March> ourSideInitiatorMarch;
     std::vector<Ref<March>> marches;
+    /// Whose hero is being asked for. Null once they are shown.
+    Ref<March> tappedMarch;
     ObservationSet realmObservations;
 };
 
