@@ -1,9 +1,8 @@
 #include "game/realm/ui/cities/site_selection_overlay_populator.h"
 
-#include "foundation/localization/localized_string.h"
-#include "game/common/ui/confirmation_popup_controller.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "game/realm/ui/rally/rally_locked_alert.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -72,11 +71,7 @@ void Self::PresentMarchSelection(std::optional<ConflictType> conflictType, Inten
 }
 
 void Self::ShowRallyLockedAlert() const {
-    ConfirmationPopupController::Instance().Show(
-        LocalizedString("Unlock Group Drama"),
-        LocalizedString("You haven't unlocked Group Drama yet. Go to Pellory Academy to learn it!"),
-        [view = researchListViewLayerPair] { ViewManager::Instance().PresentView(view); },
-        LocalizedString("Go to Pellory Academy"), LocalizedString("Later"));
+    RallyLockedAlert::Show(researchListViewLayerPair);
 }
 
 void Self::Describe(Fields<Self>& fields) {

@@ -2,6 +2,7 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_service.h"
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/ui/rewards/cost_button_data_key_populator.h"
@@ -14,6 +15,7 @@
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
 #include "game/realm/ui/march/site_widget_data.h"
+#include "game/realm/ui/rally/rally_locked_alert.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -161,6 +163,8 @@ void Self::OnPveActionClicked() {
     if (!useDesignerData) {
         if (pve && !WorldPveExtension::IsLevelUnlocked(*pve))
             return WorldPveUtils::OpenResearchViewForPveContext(*pve);
+        if (intent == Intent::RALLY_PVE && !AttributeService::IsPveRallyUnlocked())
+            return RallyLockedAlert::Show(researchListViewLayerPair);
         if (!UIHeroService::ValidateSendableHeroesAvailable())
             return;
     }
@@ -188,6 +192,7 @@ void Self::Describe(Fields<Self>& fields) {
     fields.Inherit<SitePreviewPopulator>()
         .Add("powerBreakdown", &Self::heroPowerBreakdown)
         .Add("rewardDetail", &Self::collabRewardDetailPair)
+        .Add("researchList", &Self::researchListViewLayerPair)
         .Add("adversarialButtonText", &Self::adversarialButtonText)
         .Add("collaborativeButtonText", &Self::collaborativeButtonText);
 }

@@ -34,6 +34,7 @@ private:
     void OnRewardDetail();
 
     ViewLayerPair heroPowerBreakdown;
+    ViewLayerPair researchListViewLayerPair;
     ViewLayerPair collabRewardDetailPair;
     LocalizedString adversarialButtonText;
     LocalizedString collaborativeButtonText;
