@@ -3,6 +3,7 @@
 #include "localserver/core/game.h"
 #include "localserver/core/world.h"
 #include "runtime/format.h"
+#include "runtime/random.h"
 #include "runtime/text.h"
 
 namespace LocalServer {
@@ -52,6 +53,16 @@ ValueList GrantAll(const Player& player, const Value& rewards) {
     for (const Value& reward : granted)
         Grant(player, Reward::Read(reward));
     return granted;
+}
+
+std::vector<Reward> Draw(const Value& descriptions) {
+    std::vector<Reward> rewards;
+    for (const Value& entry : descriptions.AsList()) {
+        const int amount =
+            Random::Shared().Range(entry.Get("min_count").As<int>(), entry.Get("max_count").As<int>() + 1);
+        rewards.push_back({entry.Get("reward_type").As<RewardType>(), entry.Get("reward_asset_id").As<int>(), amount});
+    }
+    return rewards;
 }
 
 int AmountOf(const Call& call) {

@@ -15,6 +15,9 @@ void Grant(const Player& player, const Reward& reward);
 /// A record's "rewards": grants them all, and returns them for the answer.
 ValueList GrantAll(const Player& player, const Value& rewards);
 
+/// Some of everything that a record's "reward_descriptions" promise.
+std::vector<Reward> Draw(const Value& descriptions);
+
 /// The call's "amount", which must be positive.
 int AmountOf(const Call& call);
 

@@ -11,8 +11,14 @@ enum class RewardType {
     Furniture = 4,
     Requirement = 6,
     HeroShards = 8,
+    ClanChestExperience = 9,
+    ClanChestKeys = 10,
+    ClanChest = 12,
+    /// These two go to all in the crew, but the last not to who gives it.
+    SharedClanChest = 13,
     Energy = 14,
     HeroUnlock = 15,
+    CrewmatesClanChest = 16,
     Hero = 17,
     Video = 300,
 };

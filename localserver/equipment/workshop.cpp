@@ -4,7 +4,6 @@
 #include "localserver/core/world.h"
 #include "localserver/equipment/furniture.h"
 #include "runtime/format.h"
-#include "runtime/random.h"
 #include "runtime/text.h"
 
 // Where furniture is improved, and taken apart again.
@@ -77,18 +76,10 @@ void Upgrade(Call& call, const Player& player) {
         PutAway(piece);
 }
 
-/// What a row of the price list pays. A draw gives some of everything that it describes.
+/// What a row of the price list pays.
 std::vector<Reward> PaymentOf(const Value& row) {
     const Value& draw = row.Get("reward_descriptions");
-    if (draw.IsNull())
-        return {Reward::Read(row)};
-    std::vector<Reward> rewards;
-    for (const Value& entry : draw.AsList()) {
-        const int amount =
-            Random::Shared().Range(entry.Get("min_count").As<int>(), entry.Get("max_count").As<int>() + 1);
-        rewards.push_back({entry.Get("reward_type").As<RewardType>(), entry.Get("reward_asset_id").As<int>(), amount});
-    }
-    return rewards;
+    return draw.IsNull() ? std::vector{Reward::Read(row)} : Draw(draw);
 }
 
 /// Equal things are counted together.

@@ -3,6 +3,7 @@
 #include "localserver/chat/notices.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/events/chests.h"
 #include "localserver/groups/invitations.h"
 #include "localserver/players/profiles.h"
 #include "localserver/realm/defence.h"
@@ -51,6 +52,7 @@ void SetMembership(const Player& player, const Value& membership) {
     for (const char* key : {"group_id", "group_tag"})
         player.Rows("user")[key] = IsApplicant(player) ? Value() : membership.Get(key);
     UpdateHome(player);
+    UpdateLoyalty(player);
 }
 
 /// Corrects the card, and shows the members who is in the crew by now.

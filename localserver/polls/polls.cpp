@@ -8,7 +8,6 @@ constexpr std::pair<const char*, const char*> polls[] = {
     {"game/poll/research/", R"({"researches": [], "user_requirements": {}})"},
     {"game/poll/entity_action_records/", R"({"entity_action_records": []})"},
     {"game/poll/iap_subscriptions/", R"({"user_subscriptions": {}})"},
-    {"game/clan_reward/get_user_clan_chest_reward_stats/", R"({"user_clan_chest_reward_stats": null})"},
     {"game/nonessential/poll_shard_realm_state/", R"({"world_state": {}})"},
     // All that it asks for is the "server_time" of every answer.
     {"game/nonessential/ping/", "{}"},

@@ -1,12 +1,15 @@
 #include "game/events/events_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "game/events/model/clanchests/clan_chest_badge_data_source.h"
 #include "game/events/model/competitions/competition_badge_data_source.h"
 #include "game/events/model/crisis/crisis_quest_badge_data_source.h"
 #include "game/events/model/errands/duration_quest_badges.h"
 #include "game/events/model/gauntlet/gauntlet_quest_badge_data_source.h"
 #include "game/events/ui/checkin/daily_login_hud_populator.h"
 #include "game/events/ui/checkin/daily_login_view_populator.h"
+#include "game/events/ui/clanchests/gift_detail_view_populator.h"
+#include "game/events/ui/clanchests/gift_packages_view_populator.h"
 #include "game/events/ui/competitions/competition_action_group_set_populator.h"
 #include "game/events/ui/competitions/competition_detail_populator.h"
 #include "game/events/ui/competitions/competition_display_setting.h"
@@ -46,6 +49,7 @@ void RegisterEventsTypes(TypeRegistry& registry) {
         .Add<DurationQuestListViewPopulator>();
     registry.Add<GauntletQuestBadgeDataSource>().Add<GauntletQuestHudPopulator>().Add<GauntletQuestPopulator>();
     registry.Add<CrisisQuestBadgeDataSource>().Add<CrisisQuestHudPopulator>().Add<CrisisQuestPopulator>();
+    registry.Add<ClanChestBadgeDataSource>().Add<GiftDetailViewPopulator>().Add<GiftPackagesViewPopulator>();
     registry.Add<LeaderboardDialogPopulator>().Add<StatusLeaderboardInfoPopulator>();
 }
 

@@ -1,7 +1,11 @@
 #include "game/events/model/clanchests/clan_reward_store.h"
 
 #include "app/base_application.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
+#include "game/events/model/clanchests/clan_chest_reward_detail_factories.h"
+#include "game/events/model/clanchests/clan_chest_toast_producer.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
 #include "game/events/model/clanchests/clan_reward_utility.h"
 #include "net/remote_client.h"
@@ -25,8 +29,13 @@ ClanRewardStore::ClanRewardStore() {
     storeTrx.Add(chests);
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "user_clan_chests", {this, &ClanRewardStore::OnUserClanChestsUpdate});
-    // TODO(ClanChestToastProducer): register one with PelloryToastManager.
-    // TODO(ClanChestRewardDetailFactory): register the factories of keys, experience and the three types of chest.
+    PelloryToastManager::TryRegisterProducer(New<ClanChestToastProducer>());
+    using enum RewardType;
+    RewardService::RegisterRewardTypeDetailFactory(CLAN_CHEST_KEYS, New<ClanChestKeyRewardDetailFactory>());
+    RewardService::RegisterRewardTypeDetailFactory(CLAN_CHEST_EXPERIENCE,
+                                                   New<ClanChestExperienceRewardDetailFactory>());
+    for (const RewardType type : {CLAN_CHEST, SENDER_AND_CLAN_SHARED_CLAN_CHEST, CLAN_ONLY_SHARED_CLAN_CHEST})
+        RewardService::RegisterRewardTypeDetailFactory(type, New<ClanChestRewardDetailFactory>(type));
 }
 
 void ClanRewardStore::OnGameStateUpdate(const GameState& gameState) {

@@ -1,8 +1,10 @@
 #include "game/events/model/clanchests/clan_reward_utility.h"
 
 #include "foundation/collections/versioned_lazy.h"
+#include "game/common/rewards/reward_service.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/events/model/clanchests/clan_chest_reward_detail_factories.h"
 #include "game/events/model/clanchests/clan_reward_store.h"
 #include "runtime/sort.h"
 
@@ -46,6 +48,16 @@ std::strong_ordering UserClanChestComparer::operator()(const Ref<UserClanChest>&
         return std::tuple(HasExpired(chest), -int64_t{chest.receiveDate}, chest.clanChestId, chest.instanceId);
     };
     return keyOf(*a) <=> keyOf(*b);
+}
+
+Reward::Detail ClanRewardUtility::GetLoyaltyGiftLevelPointDetail() {
+    return *RewardService::GetRewardTypeDetailFactory(RewardType::CLAN_CHEST_EXPERIENCE)
+                .GetDetail(ClanChestExperienceRewardDetailFactory::CLAN_CHEST_EXPERIENCE_REWARD_ID);
+}
+
+Reward::Detail ClanRewardUtility::GetLoyaltyGiftRewardPointDetail() {
+    return *RewardService::GetRewardTypeDetailFactory(RewardType::CLAN_CHEST_KEYS)
+                .GetDetail(ClanChestKeyRewardDetailFactory::CLAN_CHEST_KEY_REWARD_ID);
 }
 
 std::vector<int64_t> ClanRewardUtility::GetChestInstanceIds(const UserClanChestShallow& announced) {

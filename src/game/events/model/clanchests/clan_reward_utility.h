@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/records/reward.h"
 #include "game/events/records/clan_chest.h"
 #include "game/events/records/user_clan_chest.h"
 
@@ -24,6 +25,9 @@ struct UserClanChestComparer {
 
 class ClanRewardUtility {
 public:
+    static Reward::Detail GetLoyaltyGiftLevelPointDetail();
+    static Reward::Detail GetLoyaltyGiftRewardPointDetail();
+
     /// The held chests that a chat announcement may stand for.
     static std::vector<int64_t> GetChestInstanceIds(const UserClanChestShallow& announced);
 };

@@ -115,7 +115,7 @@ void Self::RequestLeaderboard(int tab) {
 void Self::OnUserLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
     const Value icon = leaderboardSettings[tab].GetLeaderboardIcon();
     const auto lineOf = [&](const Ref<LeaderboardUser>& entry) {
-        return UserLine(LeaderboardUserExtension::ToUser(*entry), entry->groupName, entry.Get(), icon);
+        return PopulateLeaderboardUser(LeaderboardUserExtension::ToUser(*entry), entry->groupName, entry.Get(), icon);
     };
     const CellList leaders;
     for (const Ref<LeaderboardUser>& entry : packet.userStatusLeaderboardLeaders) {
@@ -127,14 +127,15 @@ void Self::OnUserLeaderboardSuccess(const LeaderboardPacket& packet, int tab) co
     const Ref<LeaderboardUser> own = packet.userStatusLeaderboardUserInfo;
     const Ref<Group> group = GroupStore::Instance().group.Val();
     contents["leaderboard_user_info"] =
-        own ? lineOf(own) : UserLine(UserStore::Instance().GetGameUser(), group ? group->name : "", nullptr, icon);
+        own ? lineOf(own)
+            : PopulateLeaderboardUser(UserStore::Instance().GetGameUser(), group ? group->name : "", nullptr, icon);
     contents["is_floater_visible"] = true;
 }
 
 void Self::OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
     const Value icon = leaderboardSettings[tab].GetLeaderboardIcon();
     const auto lineOf = [&](const Ref<LeaderboardGroupDataItem>& entry) {
-        return GroupLine(entry->groupId, entry->groupName, entry->groupTag, entry.Get(), icon);
+        return PopulateLeaderboardGroup(entry->groupId, entry->groupName, entry->groupTag, entry.Get(), icon);
     };
     const CellList leaders;
     for (const Ref<LeaderboardGroupDataItem>& entry : packet.groupStatusLeaderboardLeaders) {
@@ -149,12 +150,12 @@ void Self::OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) c
         contents["leaderboard_user_info"] = lineOf(own);
     else if (isInGroup)
         contents["leaderboard_user_info"] =
-            GroupLine(membership->groupId, membership->groupName, membership->groupTag, nullptr, icon);
+            PopulateLeaderboardGroup(membership->groupId, membership->groupName, membership->groupTag, nullptr, icon);
     contents["is_floater_visible"] = isInGroup;
 }
 
-ValueDictionary Self::UserLine(const Ref<User>& user, const std::string& groupName, const LeaderboardDataItem* entry,
-                               const Value& icon) const {
+ValueDictionary Self::PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
+                                              const LeaderboardDataItem* entry, const Value& icon) const {
     const ValueDictionary line = Standing(entry, icon);
     line["data_identifier"] = user->userId;
     line["leaderboard_cell_params"] = ValueList{LeaderboardType::User, user};
@@ -167,8 +168,9 @@ ValueDictionary Self::UserLine(const Ref<User>& user, const std::string& groupNa
     return line;
 }
 
-ValueDictionary Self::GroupLine(std::optional<int> groupId, const std::string& name, const std::string& tag,
-                                const LeaderboardDataItem* entry, const Value& icon) const {
+ValueDictionary Self::PopulateLeaderboardGroup(std::optional<int> groupId, const std::string& name,
+                                               const std::string& tag, const LeaderboardDataItem* entry,
+                                               const Value& icon) const {
     const ValueDictionary line = Standing(entry, icon);
     if (groupId)
         line["data_identifier"] = *groupId;

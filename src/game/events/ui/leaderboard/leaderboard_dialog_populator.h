@@ -55,10 +55,11 @@ private:
     void OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const;
 
     // Without an entry, the line says that there is no rank.
-    ValueDictionary UserLine(const Ref<User>& user, const std::string& groupName, const LeaderboardDataItem* entry,
-                             const Value& icon) const;
-    ValueDictionary GroupLine(std::optional<int> groupId, const std::string& name, const std::string& tag,
-                              const LeaderboardDataItem* entry, const Value& icon) const;
+    ValueDictionary PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
+                                            const LeaderboardDataItem* entry, const Value& icon) const;
+    ValueDictionary PopulateLeaderboardGroup(std::optional<int> groupId, const std::string& name,
+                                             const std::string& tag, const LeaderboardDataItem* entry,
+                                             const Value& icon) const;
     ValueDictionary Standing(const LeaderboardDataItem* entry, const Value& icon) const;
 
     void OnLeaderboardCellClicked(LeaderboardType type, const Value& subject);

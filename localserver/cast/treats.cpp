@@ -1,0 +1,43 @@
+#include "localserver/cast/deeds.h"
+#include "localserver/core/feature.h"
+#include "localserver/groups/crews.h"
+#include "localserver/story/tutorial.h"
+
+// The neighbours buy something for their crews now and then, and when somebody joins.
+
+namespace LocalServer {
+namespace {
+
+constexpr int secondsBetweenTreats = 210;
+constexpr int secondsToShop = 8;
+constexpr const char* treats[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
+
+void TreatCrewOf(const Player& player) {
+    std::vector<Player> mates = CrewmatesOf(player);
+    std::erase_if(mates, std::not_fn(IsNeighbour));
+    if (mates.empty())
+        return;
+    Value& number = player["treats_had"];
+    const auto had = number.AsOr<size_t>(0);
+    number = had + 1;
+    ScheduleDeed(mates[had % mates.size()], secondsToShop, "game/purchase/buy_local_store_product/",
+                 {{"product_id", treats[had % std::size(treats)]}, {"product_count", 1}});
+}
+
+void TreatCrews(State& state) {
+    for (const std::string& id : state.Ids("players")) {
+        if (!state.IsConnected(std::stoi(id)))
+            continue;
+        if (const Player player(state, std::stoi(id)); HasCompletedTutorial(player))
+            TreatCrewOf(player);
+    }
+}
+
+const Feature feature([](Game& game) {
+    game.AddRecurringEvent("treats", secondsBetweenTreats, TreatCrews);
+    for (const char* path : {"game/group/request_join/", "game/group/accept_invite/"})
+        game.AddReaction(path, [](Call&, const Player& player) { TreatCrewOf(player); });
+});
+
+} // namespace
+} // namespace LocalServer

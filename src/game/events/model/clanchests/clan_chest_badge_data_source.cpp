@@ -1,0 +1,32 @@
+#include "game/events/model/clanchests/clan_chest_badge_data_source.h"
+
+#include "game/events/model/clanchests/clan_reward_store.h"
+#include "game/events/model/clanchests/clan_reward_utility.h"
+
+namespace Pellory {
+namespace {
+
+bool IsWaiting(const UserClanChest& chest) {
+    const Ref<ClanChest> definition = UserClanChestExtension::GetClanChest(chest);
+    const Ref<ClanChestGroup> group = definition ? ClanChestExtension::GetClanChestGroup(*definition) : nullptr;
+    return !chest.collected && group && group->active;
+}
+
+} // namespace
+
+bool ClanChestBadgeDataSource::CanObserve() const {
+    return ClanRewardStore::TryInstance() != nullptr;
+}
+
+void ClanChestBadgeDataSource::Observe() {
+    Watch(ClanRewardStore::Instance().chests);
+}
+
+void ClanChestBadgeDataSource::UpdateBadgeCount() {
+    int count = 0;
+    for (const auto& [id, chest] : ClanRewardStore::Instance().chests)
+        count += IsWaiting(*chest);
+    SetCount(count);
+}
+
+} // namespace Pellory

@@ -1,0 +1,20 @@
+#include "game/events/ui/clanchests/gift_detail_view_populator.h"
+
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/events/model/clanchests/clan_chest_reward_detail_factories.h"
+
+namespace Pellory {
+
+void GiftDetailViewPopulator::StartRuntimePopulating() {
+    const auto detailOf = [](RewardType type, int id) {
+        return RewardDetailWidgetDataFactory::GetRewardDetailWidgetData({}, type, id, {}, /*showOwnedCount=*/false);
+    };
+    using Keys = ClanChestKeyRewardDetailFactory;
+    using Experience = ClanChestExperienceRewardDetailFactory;
+    widgetData["clan_chest_keys"] = detailOf(Keys::CLAN_CHEST_KEY_REWARD_TYPE, Keys::CLAN_CHEST_KEY_REWARD_ID);
+    widgetData["clan_chest_experience"] =
+        detailOf(Experience::CLAN_CHEST_EXPERIENCE_REWARD_TYPE, Experience::CLAN_CHEST_EXPERIENCE_REWARD_ID);
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,202 @@
+#include "game/events/ui/clanchests/gift_packages_view_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/cell_list.h"
+#include "game/common/ui/common_widget_data_factory.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/ui_unfolding_service.h"
+#include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/stores/config_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/events/model/clanchests/clan_reward_api.h"
+#include "game/events/model/clanchests/clan_reward_store.h"
+#include "game/events/model/clanchests/clan_reward_utility.h"
+#include "game/groups/model/group_service.h"
+#include "game/research/records/user_requirement.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Self = GiftPackagesViewPopulator;
+
+const LocalizedString OPEN_ALL_LOCKED_MESSAGE("Upgrade living room to level 2 to open all!");
+
+Ref<ClanChestGroup> GroupOf(int64_t instanceId) {
+    const Ref<UserClanChest> chest = ClanRewardStore::Instance().chests.Get(instanceId);
+    const Ref<ClanChest> definition = chest ? UserClanChestExtension::GetClanChest(*chest) : nullptr;
+    return definition ? ClanChestExtension::GetClanChestGroup(*definition) : nullptr;
+}
+
+void Open(int64_t instanceId, bool withMailReceipt, ClanRewardAPI::Success success) {
+    const Ref<ClanChestGroup> group = GroupOf(instanceId);
+    const bool clearOnOpen = group && group->displayMode == ClanChestGroup::DisplayMode::FULLSCREEN_DISPLAY_MODE;
+    ClanRewardAPI::CollectClanChest(instanceId, withMailReceipt, clearOnOpen, std::move(success), {}, /*retry=*/true);
+}
+
+} // namespace
+
+void Self::Describe(Fields<Self>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>()
+        .Add("maxString", &Self::maxString)
+        .Add("loyaltyGiftDetailsView", &Self::loyaltyGiftDetailsView)
+        .Add("joinGroupView", &Self::joinGroupView);
+}
+
+void Self::RuntimeInitialize() {
+    TabMetricsViewPopulator::RuntimeInitialize();
+    AddCallback("on_open_loyalty_gift", &Self::OnOpenLoyaltyGift);
+    AddCallback("on_open_all", &Self::OnOpenAll);
+    AddCallback("on_clear_all", &Self::OnClearAll);
+    AddCallback("on_open_chest", &Self::OnOpenChest);
+    AddCallback("on_clear_chest", &Self::OnClearChest);
+    AddCallback("on_join_group", &Self::OnJoinGroup);
+}
+
+void Self::StartRuntimePopulating() {
+    ClanRewardStore& store = ClanRewardStore::Instance();
+    KeepFilled(&Self::Refill, store.chests, store.rewardStats);
+    KeepFilled(&Self::UpdateCanJoinGroup, UnfoldingStore::Instance().userUnfoldings);
+}
+
+void Self::UpdateCanJoinGroup() {
+    widgetData["can_join_group"] = UnfoldingService::IsUnfolded(UnfoldingStep::GROUP);
+}
+
+void Self::Refill() {
+    const bool isInGroup = GroupService::IsInGroup();
+    widgetData["is_in_group"] = isInGroup;
+    loyaltyGiftStats.Clear();
+    if (const Ref<ClanChestRewardStats> stats = ClanRewardStore::Instance().rewardStats.Val())
+        FillLoyaltyGiftStats(*stats);
+    else if (isInGroup)
+        Logging::LogError("Reward stats should be available when the user is in a group.");
+
+    const ValueList tabs;
+    for (const auto& [id, group] : TechTreeStore::Tables().clanChestGroups) {
+        if (group && group->active && id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
+            tabs.Add(BuildTab(*group));
+    }
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+}
+
+void Self::FillLoyaltyGiftStats(const ClanChestRewardStats& stats) const {
+    const auto current = [](int64_t amount) { return LocalizationUtility::FormatTruncatedDecimal(amount, true, true); };
+    const auto total = [](int64_t amount) { return LocalizationUtility::FormatDecimal(amount, true, true); };
+    const auto& gifts = ClanRewardStoreUtility::UnopenedLoyaltyGifts();
+    const ValueDictionary& data = loyaltyGiftStats;
+    data["unlocked_count"] = gifts.size();
+    data["gift_icon_address"] = gifts.empty() ? ClanChestRewardStatsExtension::GetInactiveDisplayedAsset(stats)
+                                              : ClanChestRewardStatsExtension::GetActiveDisplayedAsset(stats);
+    if (!gifts.empty())
+        data["open_loyalty_gift_params"] = ValueList{gifts.front()->instanceId};
+    data["loyalty_gift_details_params"] = ValueList{loyaltyGiftDetailsView};
+
+    const std::optional<int64_t> end = stats.levelExperienceEnd;
+    data["level"] = stats.level;
+    data["level_point_icon_address"] = ClanRewardUtility::GetLoyaltyGiftLevelPointDetail().assetName;
+    data["is_max_level"] = !end;
+    data["level_point_current_number"] = end ? current(stats.experience) : std::string(maxString);
+    if (end)
+        data["level_point_total_number"] = total(*end);
+    data["level_point_progress"] = end ? Value(CommonWidgetDataFactory::Progress(stats.experience, *end)) : Value(1);
+
+    const int keysNeeded = ConfigStore::Config().keysForClanChest;
+    data["reward_point_icon_address"] = ClanRewardUtility::GetLoyaltyGiftRewardPointDetail().assetName;
+    data["reward_point_current_number"] = current(stats.keys);
+    data["reward_point_total_number"] = total(keysNeeded);
+    data["reward_point_progress"] = CommonWidgetDataFactory::Progress(stats.keys, keysNeeded);
+}
+
+ValueDictionary Self::BuildTab(const ClanChestGroup& group) const {
+    const ClanRewardStore& store = ClanRewardStore::Instance();
+    const CellList cells;
+    const ValueList unopened;
+    for (const int64_t id : store.chestsByGroup.Get(group.id)) {
+        const Ref<UserClanChest>& chest = store.chests.At(id);
+        cells.Add(BuildCell(*chest));
+        if (!chest->collected)
+            unopened.Add(id);
+    }
+    const ValueDictionary contents{
+        {"loyalty_gift_stats", loyaltyGiftStats},
+        {"chest_list", cells},
+        {"has_chests", cells.Count() > 0},
+        {"current_chest_count", unopened.Count()},
+        {"is_limited", group.limited},
+        {"max_chest_count", AttributeService::Query(PelloryAttributeGroups::CLAN_CHEST_SLOTS)},
+        {"is_all_opened", cells.Count() > 0 && unopened.Count() == 0},
+        {"can_open_all", AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) > 0 && unopened.Count() > 0},
+        {"open_all_params", ValueList{group.id, unopened}},
+        {"clear_all_params", ValueList{group.id}}};
+    TabWidgetDataHelper tab(group.header, {.pageAddress = "UI/Layouts/Package/Cells/TabPageWidget_Package",
+                                           .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetWithBadge",
+                                           .contents = contents});
+    tab.SetTabBadgeCount(unopened.Count());
+    return tab.GetWidgetData();
+}
+
+ValueDictionary Self::BuildCell(const UserClanChest& chest) {
+    const Ref<ClanChest> definition = UserClanChestExtension::GetClanChest(chest);
+    const ValueDictionary cell{{"data_identifier", chest.instanceId},
+                               {"name", definition->name},
+                               {"chest_asset_address", definition->displayedAsset},
+                               {"is_opened", chest.collected},
+                               {"sender_name", chest.thanksUsername},
+                               {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards(
+                                                   {}, chest.rewards, {.useSubCellIdentifiers = true})}};
+    if (!chest.collected) {
+        cell["open_chest_params"] = ValueList{chest.instanceId};
+    } else if (!chest.rewards.empty()) {
+        cell["chest_asset_address"] = definition->displayedAsset + "_opened";
+        cell["clear_chest_params"] = ValueList{chest.instanceId};
+    }
+    return cell;
+}
+
+void Self::OnOpenLoyaltyGift(int64_t instanceId) {
+    const Ref<ClanChestGroup> group = GroupOf(instanceId);
+    if (!group || group->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
+        return Logging::LogError("Invalid loyalty gift, instance_id: {0}", instanceId);
+    const auto reveal = [](const Ref<RewardCollectingPacket>& answer) {
+        if (answer && !answer->collectedRewards.empty())
+            RewardService::RevealRewards(answer->collectedRewards, RewardRevealType::REWARD_SUMMARY);
+    };
+    Open(instanceId, /*withMailReceipt=*/true, reveal);
+}
+
+void Self::OnOpenAll(int groupId, const ValueList& instanceIds) {
+    if (AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) < 1)
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ClanChestError, OPEN_ALL_LOCKED_MESSAGE);
+    std::vector<int64_t> ids;
+    for (const Value& id : instanceIds)
+        ids.push_back(id.As<int64_t>());
+    ClanRewardAPI::CollectAll(groupId, ids, /*withMailReceipt=*/false, {}, {}, /*retry=*/true);
+}
+
+void Self::OnClearAll(int groupId) {
+    ClanRewardAPI::ClearAll(groupId, {}, {}, /*retry=*/true);
+}
+
+void Self::OnOpenChest(int64_t instanceId) {
+    Open(instanceId, /*withMailReceipt=*/false, {});
+}
+
+void Self::OnClearChest(int64_t instanceId) {
+    ClanRewardAPI::ClearClanChest(instanceId, {}, {}, /*retry=*/true);
+}
+
+void Self::OnJoinGroup() {
+    if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
+        ViewManager::Instance().PresentView(joinGroupView);
+}
+
+} // namespace Pellory

@@ -1,0 +1,86 @@
+#include "tests/journeys/launch_fixture.h"
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+
+constexpr int willow = 900002;
+constexpr const char* openPath = "game/clan_reward/open_user_clan_chest/";
+constexpr const char* clearPath = "game/clan_reward/clear_user_clan_chest/";
+
+class ChestJourney : public LaunchTest {
+protected:
+    void HaveWillowBuy(const char* product) {
+        server.Perform(willow, "game/purchase/buy_local_store_product/",
+                       {{"product_id", product}, {"product_count", 1}});
+    }
+
+    void OpenChests() {
+        player.Tap("Menu");
+        player.Tap("Crew");
+        player.WaitFor("Chests");
+        player.Settle();
+        player.Tap("Chests");
+        player.WaitForView("Events/ClanChestDialog");
+        player.Settle();
+    }
+};
+
+TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
+    StartNewGame({.livingRoom = 2, .crew = 1});
+    HaveWillowBuy("pellory.fruit_baskets");
+    AwaitText("You received a Fruit Basket from Willow.");
+    player.SaveScreenshot("chests_toast");
+    player.Tap("Menu");
+    player.Settle();
+    player.SaveScreenshot("chests_badge");
+    player.PressBack();
+    OpenChests();
+    player.SaveScreenshot("chests_new");
+
+    server.Inject(openPath, Fault::Refuse("Not now"));
+    player.TapInCell("Fruit Basket", "Open");
+    Await([&] { return CountRequests(openPath) == 1; });
+    player.TapInCell("Fruit Basket", "Open");
+    player.WaitFor("Clear All");
+    EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.keys"), LocalServer::Value(2));
+    player.Settle();
+    player.SaveScreenshot("chests_opened");
+    player.Tap("Clear");
+    AwaitText("Nothing here yet.");
+    EXPECT_EQ(CountRequests(clearPath), 1);
+
+    for (int i = 0; i < 4; ++i)
+        HaveWillowBuy("pellory.fruit_baskets");
+    Await([&] { return player.Sees("Open All"); });
+    player.Tap("Open All");
+    player.WaitFor("Clear All");
+    player.Tap("Clear All");
+    AwaitText("Nothing here yet.");
+    player.WaitFor("Open Loyalty Gift");
+    player.Settle();
+    player.SaveScreenshot("chests_loyalty_gift");
+    player.Tap("About Loyalty");
+    AwaitText("With enough of them you get a loyalty gift.");
+    player.Settle();
+    player.SaveScreenshot("chests_loyalty_details");
+    player.PressBack();
+    player.Tap("Open Loyalty Gift");
+    AwaitText("Gems");
+    player.SaveScreenshot("chests_loyalty_revealed");
+
+    HaveWillowBuy("pellory.crew_picnic");
+    Quit();
+    Launch();
+    AwaitGame();
+    EXPECT_FALSE(player.Sees("You received a Picnic Hamper from Willow.")) << "which was before";
+    OpenChests();
+    player.Tap("Picnics");
+    player.WaitFor("Picnic Hamper");
+    player.Settle();
+    player.SaveScreenshot("chests_picnic");
+}
+
+} // namespace
+} // namespace Pellory

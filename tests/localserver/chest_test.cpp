@@ -1,0 +1,75 @@
+#include "localserver/common/rewards.h"
+#include "localserver/core/reward.h"
+#include "tests/localserver/game_fixture.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int fruitBasket = 1, picnic = 3, crewGifts = 1;
+
+class LocalServerChests : public LocalServerGame {
+protected:
+    void SetUp() override { server.JoinCrew(1, player.userId); }
+
+    void Give(RewardType type, int id, int amount, int userId) {
+        server.WithState([&](State& state) { Grant({state, userId}, {type, id, amount}); });
+    }
+
+    int Count() {
+        int count = 0;
+        for (const auto& [id, chest] : server.Saved("user_clan_chests").AsOr<ValueDictionary>())
+            count += !chest.IsNull();
+        return count;
+    }
+
+    bool IsRefused(std::string_view path, const ValueDictionary& parameters) {
+        return Post("clan_reward/" + std::string(path), parameters).AsDictionary().Contains("exception");
+    }
+};
+
+TEST_F(LocalServerChests, ASharedChestGoesToAllAndALimitedKindOnlyAsFarAsThereIsRoom) {
+    const TestPlayer mate = server.CreatePlayer();
+    server.JoinCrew(1, mate.userId);
+    Give(RewardType::CrewmatesClanChest, fruitBasket, 1, player.userId);
+    EXPECT_EQ(Count(), 0);
+    EXPECT_EQ(server.Saved("user_clan_chests.1.thanks_username", mate.userId), Value("Player1"));
+    Give(RewardType::SharedClanChest, picnic, 5, mate.userId);
+    EXPECT_EQ(Count(), 3);
+}
+
+TEST_F(LocalServerChests, ChestsAreOpenedOnceAndTogetherOnlyAsTheClientSawThem) {
+    Give(RewardType::ClanChest, fruitBasket, 2, player.userId);
+    const ValueDictionary first{{"instance_id", 1}, {"with_mail_receipt", false}, {"clear_on_open", false}};
+    EXPECT_TRUE(IsRefused("clear_user_clan_chest/", {{"instance_id", 1}})) << "while it is closed";
+    const Value rewards = Post("clan_reward/open_user_clan_chest/", first).Get("collected_rewards");
+    EXPECT_EQ(rewards.AsList().Count(), 3);
+    EXPECT_EQ(Post("clan_reward/open_user_clan_chest/", first).Get("collected_rewards"), rewards)
+        << "the answer was lost";
+    EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.keys"), Value(2));
+
+    const ValueDictionary all{
+        {"clan_chest_group_id", crewGifts}, {"hashed_instance_ids", "stale"}, {"with_mail_receipt", false}};
+    EXPECT_TRUE(IsRefused("collect_all_user_clan_chest/", all));
+    EXPECT_FALSE(IsRefused("clear_all_user_clan_chest/", {{"clan_chest_group_id", crewGifts}}));
+    EXPECT_EQ(Count(), 1) << "the one that is still closed";
+}
+
+TEST_F(LocalServerChests, LoyaltyBelongsToTheCrewAndKeysToTheMember) {
+    Give(RewardType::ClanChestExperience, 1, 60, player.userId);
+    Give(RewardType::ClanChestKeys, 1, 23, player.userId);
+    EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.level"), Value(2));
+    EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.level", 900001), Value(2));
+    EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.keys"), Value(3));
+    EXPECT_EQ(Count(), 2) << "loyalty gifts";
+    EXPECT_EQ(Post("clan_reward/get_group_clan_chest_reward_stats/", {{"group_id", 1}}).Get("level"), Value(2));
+    Post("group/leave_group/", {{"group_id", 1}});
+    EXPECT_TRUE(server.Saved("user_clan_chest_reward_stats").IsNull());
+
+    server.SetLivingRoom(2, player.userId);
+    const int64_t coins = server.Saved("resources.1.amount").As<int64_t>();
+    Post("purchase/buy_local_store_product/", {{"product_id", "pellory.fruit_baskets"}, {"product_count", 1}});
+    EXPECT_EQ(server.Saved("resources.1.amount").As<int64_t>(), coins) << "since there is nobody to treat";
+}
+
+} // namespace
+} // namespace LocalServer
