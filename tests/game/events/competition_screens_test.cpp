@@ -116,9 +116,13 @@ TEST_F(CompetitionScreens, TheLeaderboardIsThereForThoseWhoDoNotCompeteAndCloses
     player.Settle();
     EXPECT_TRUE(player.Sees("1,234"));
     EXPECT_FALSE(player.Sees("Spinner"));
+    player.Tap("Details");
+    player.Tap("Leaderboard");
+    const auto late = TakeCall("game/competition/get_leaderboard/");
     Receive(R"({"competition_instances": {"12": null}})");
     player.Settle();
     EXPECT_FALSE(player.SeesView("Events/CompetitionDetailDialog"));
+    late.Answer(R"({"response": {"leaderboard": []}})");
 }
 
 TEST_F(CompetitionScreens, TheLeaderboardsOwnScreenHasTheContestAtItsHead) {

@@ -172,6 +172,9 @@ void Self::LoadContributions() {
 }
 
 void Self::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {
+    // An answer may come after the view has closed.
+    if (IsDestroyed())
+        return;
     const bool isGroup = widgetData.At("is_leaderboard_tabs_visible").As<bool>();
     FillTab(*leaderboardTabData, leaderboard.leaderboard, &CompetitionLeaderboardParticipant::isOwnParticipant,
             isGroup ? &Factory::GetGroupCompetitionParticipantLeaderboardData
