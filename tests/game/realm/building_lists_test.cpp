@@ -96,6 +96,17 @@ TEST_F(BuildingLists, AFewVisitorsComeBeforeTheFloors) {
     EXPECT_EQ(TakeCall("game/world/recall_user_march").Field("march_id"), "1");
 }
 
+TEST_F(BuildingLists, ABuildingThatHasGoneMayComeBackAfterAnotherScreen) {
+    Open();
+    Send({Deletion(lobby, 2), Deletion(rival, 2), Deletion(job, 2)});
+    EXPECT_THAT(Kinds(), ElementsAre("head"));
+    Present({"Realm/VisitorListDialog", "dialog"}, VisitorListPopulator::BuildArgs(RealmCoordinate{x, y}, false));
+    player.PressBack();
+    player.Settle();
+    Send({OnFloor(rival, 1, {{"components", ValueList{Hero(101, 30)}}, {"row_version", 3}})});
+    EXPECT_THAT(Kinds(), ElementsAre("head", "pve_site"));
+}
+
 TEST_F(BuildingLists, ARowTellsWhatThePlayersOwnDoThere) {
     Send({Waiting(strangerId, 5, -9)});
     Open();

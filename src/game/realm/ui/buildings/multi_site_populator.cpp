@@ -8,6 +8,7 @@
 #include "game/realm/model/realm_store.h"
 #include "game/realm/ui/buildings/site_rows.h"
 #include "game/realm/ui/buildings/visitor_list_populator.h"
+#include "game/realm/ui/march/site_widget_data.h"
 #include "game/realm/ui/march/visitor_list_utility.h"
 #include "game/realm/ui/site_config.h"
 #include "runtime/fields.h"
@@ -61,13 +62,10 @@ void MultiSitePopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void MultiSitePopulator::StartRuntimePopulating() {
-    const auto onName = [this](const std::string& name) {
-        if (IsDestroyed())
-            return;
-        widgetData["building_name"] = name;
-        SetDirty();
-    };
-    MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
+    SiteWidgetData::FetchBuildingName(xy, {this, [this](std::string name) {
+                                               widgetData["building_name"] = name;
+                                               SetDirty();
+                                           }});
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.sitesByCoordinateMap, xy), {this, &Self::OnMultiSiteUpdate});
     observations.Observe(store.userMarches, {this, &Self::OnUserMarchUpdate});

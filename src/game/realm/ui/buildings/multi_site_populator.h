@@ -36,7 +36,6 @@ private:
 
     void PopulateVisitors();
     void PopulateSites();
-    ValueDictionary GetSiteRow(const Ref<Site>& site) const;
     void UpdateHeroActivity();
     void UpdateList();
 
