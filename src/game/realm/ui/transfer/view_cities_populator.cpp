@@ -75,7 +75,7 @@ void ViewCitiesPopulator::SortTransferItems() {
 
 void ViewCitiesPopulator::StartRuntimePopulating() {
     KeepFilled(&Self::Refill, ItemStore::Instance().userItems, RealmStore::Instance().userMarches,
-               GroupStore::Instance().activeGroupId);
+               GroupStore::Instance().groupInfo);
     StartCooldown();
 }
 

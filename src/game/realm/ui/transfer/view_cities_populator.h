@@ -15,6 +15,7 @@ public:
 protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { ticks.Clear(); }
 
 private:
     using Item = TransferRules::Item;
