@@ -1,5 +1,6 @@
 #include "game/realm/ui/reports/encounter_report_round_breakdown_populator.h"
 
+#include "foundation/localization/localization_service.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/heroes/ui/hero_stats_display_setting.h"
@@ -89,7 +90,7 @@ ValueDictionary Self::PopulateEncounterHeroSummary(Side side, Side otherSide,
     const ValueDictionary data{
         {"has_multiple_contributions",
          encounterReport->isRally || Facts::GetParticipantsBySide(*encounterReport).At(side).Count() > 1},
-        {"stat_name_txt", stat},
+        {"stat_name_txt", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
         {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
         {"round_influence", summary.currentStatContributionBySide.At(side)},
         {"total_influence_short", Texts::FormatShort(summary.totalStatContributionBySide.At(side))},
