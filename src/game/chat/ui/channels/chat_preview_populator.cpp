@@ -59,6 +59,7 @@ void Self::RegisterCallbacks() {
 }
 
 void Self::RuntimeInitialize() {
+    widgetData["has_room"] = false;
     widgetData["tabs"] = ValueList{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
                                    TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList),
                                    TabItem("World", crossGlobalMessageDataList)};
