@@ -2,18 +2,20 @@
 
 namespace LocalServer {
 
-PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members) {
-    return [handler = std::move(handler), members = std::move(members)](Call& call, const Player& player) {
-        const std::string key = call.Text("idempotency_key");
+PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std::string key) {
+    return [=](Call& call, const Player& player) {
+        if (!call.Has(key))
+            throw Refusal("A call like this needs a key.");
+        const Value& value = call.request.parameters.Get(key);
         // A client has one key at a time for each path.
         Value& last = player.Rows("last_keyed_calls")[call.request.path];
-        if (last.Get("key") != Value(key)) {
+        if (last.Get("key") != value) {
             handler(call, player);
-            last = ValueDictionary{{"key", key}, {"answer", call.answer.Clone()}};
+            last = ValueDictionary{{"key", value}, {"answer", call.answer.Clone()}};
             return;
         }
-        for (const auto& [member, value] : last.Get("answer").AsDictionary())
-            call.answer[member] = value;
+        for (const auto& [member, answered] : last.Get("answer").AsDictionary())
+            call.answer[member] = answered;
         for (const std::string& member : members)
             call.answer[member] = player.Saved().Get(member);
     };

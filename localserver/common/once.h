@@ -4,8 +4,8 @@
 
 namespace LocalServer {
 
-/// Makes a call take effect once for each "idempotency_key", since a client that has lost the answer sends the call
-/// again. It then gets what the handler had answered, and `members` as they are by now.
-PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members);
+/// Makes a call take effect once for each value of the parameter `key`, since a client that has lost the answer sends
+/// the call again. It then gets what the handler had answered, and `members` as they are by now.
+PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std::string key = "idempotency_key");
 
 } // namespace LocalServer

@@ -1,6 +1,7 @@
 #include "localserver/events/chests.h"
 
 #include "localserver/common/attributes.h"
+#include "localserver/common/once.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
@@ -113,7 +114,6 @@ void Clear(const Player& player, const Value& instanceId) {
     player.Rows(chestsKey)[instanceId.ToString()] = nullptr;
 }
 
-/// A client that has lost the answer asks again.
 void OpenOne(Call& call, const Player& player) {
     const ValueDictionary chest = player.RequireRow(chestsKey, call.Long("instance_id"), "That chest is gone.");
     call.answer["collected_rewards"] =
@@ -122,12 +122,18 @@ void OpenOne(Call& call, const Player& player) {
         Clear(player, chest.At("instance_id"));
 }
 
+/// Even if nothing has changed, since a client that has lost the answer clears again.
+void ShowChests(Call& call, const Player& player) {
+    call.answer[chestsKey] = player[chestsKey];
+}
+
 void ClearOne(Call& call, const Player& player) {
     const Value& chest = player.Row(chestsKey, call.Long("instance_id"));
     if (chest.Get("collected") == Value(false))
         throw Refusal("Open it first.");
     if (!chest.IsNull())
         Clear(player, chest.Get("instance_id"));
+    ShowChests(call, player);
 }
 
 /// The ids with their lowest bytes first, digested and then in Base64.
@@ -160,6 +166,7 @@ void OpenAll(Call& call, const Player& player) {
 void ClearAll(Call& call, const Player& player) {
     for (const ValueDictionary& chest : ChestsOf(player, call.Int("clan_chest_group_id"), true))
         Clear(player, chest.At("instance_id"));
+    ShowChests(call, player);
 }
 
 void GetCrewStats(Call& call) {
@@ -187,9 +194,10 @@ const Feature feature([](Game& game) {
     game.AddCall(path + "get_user_clan_chest_reward_stats/",
                  [](Call& call, const Player& player) { call.answer[statsKey] = player[statsKey]; });
     game.AddCall(path + "get_group_clan_chest_reward_stats/", GetCrewStats);
-    game.AddCall(path + "open_user_clan_chest/", OpenOne);
+    const std::vector<std::string> changed{chestsKey, statsKey, "resources", "user_items", "bank_account"};
+    game.AddCall(path + "open_user_clan_chest/", Once(OpenOne, changed, "instance_id"));
     game.AddCall(path + "clear_user_clan_chest/", ClearOne);
-    game.AddCall(path + "collect_all_user_clan_chest/", OpenAll);
+    game.AddCall(path + "collect_all_user_clan_chest/", Once(OpenAll, changed, "hashed_instance_ids"));
     game.AddCall(path + "clear_all_user_clan_chest/", ClearAll);
 });
 

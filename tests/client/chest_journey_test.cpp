@@ -54,6 +54,8 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     for (int i = 0; i < 4; ++i)
         HaveWillowBuy("pellory.fruit_baskets");
     Await([&] { return player.Sees("Open All"); });
+    // A lost answer is asked for again.
+    server.Inject("game/clan_reward/collect_all_user_clan_chest/", Fault::DropInBody());
     player.Tap("Open All");
     player.WaitFor("Clear All");
     player.Tap("Clear All");
@@ -66,6 +68,7 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     player.Settle();
     player.SaveScreenshot("chests_loyalty_details");
     player.PressBack();
+    server.Inject(openPath, Fault::DropInBody());
     player.Tap("Open Loyalty Gift");
     AwaitText("Gems");
     player.SaveScreenshot("chests_loyalty_revealed");
