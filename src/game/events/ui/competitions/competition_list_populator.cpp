@@ -127,7 +127,8 @@ void Self::OnAfterGridReload() {
 }
 
 void Self::ScrollToCollectableCell() {
-    if (!autoscrollEnabled || !collectableDataIndex)
+    // The list may be about to grow, and comes back here once it has.
+    if (!autoscrollEnabled || !collectableDataIndex || *collectableDataIndex >= gridWidget->DataList().Count())
         return;
     const Callback<> onComplete{this, [this] { lastAutoscrollPosition = gridWidget->Scroller().ScrollPosition(); }};
     gridWidget->JumpToDataIndex(*collectableDataIndex, {.scrollerOffset = 1,
