@@ -1,6 +1,7 @@
 #include "game/chat/model/notice_store.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "localserver/heroes/heroes.h"
+#include "localserver/realm/city.h"
 #include "localserver/realm/marches.h"
 #include "runtime/json.h"
 #include "tests/journeys/launch_fixture.h"
@@ -19,13 +20,15 @@ class ReportJourney : public LaunchTest {
 protected:
     static constexpr int self = 1;
 
-    /// A home by its owner, and anything else by its definition.
+    /// A home by its owner, and anything else in the player's city by its definition.
     ValueDictionary SiteOf(SiteType type, int id) {
         ValueDictionary found;
         server.WithState([&](State& state) {
+            const Value city = LocalServer::WorldIdOf({state, self});
             for (const ValueDictionary& site : LocalServer::AllObjects(state, LocalServer::sitesKind)) {
                 const char* key = type == SiteType::Home ? "owner_user_id" : "level";
-                if (site.At("object_type") == Value(type) && site.Get(key) == Value(id) && site.At("z") == Value(0))
+                if (site.At("object_type") == Value(type) && site.Get(key) == Value(id) && site.At("z") == Value(0) &&
+                    site.At("world_id") == city)
                     found = site.Clone();
             }
         });

@@ -137,13 +137,18 @@ TEST_F(RoomJourney, AfterAQuitEverythingIsAsItWasAndTimersHaveRunOn) {
     Await([&] { return player.Sees("Lv 2"); });
     Play(3);
     EXPECT_TRUE(player.Sees("135")) << "the level, and the bedroom that it opens";
-    const std::vector<std::string> before = player.ShownTexts();
+    const auto textsWithoutCountdowns = [&] {
+        std::vector<std::string> texts = player.ShownTexts();
+        std::erase_if(texts, [](const std::string& text) { return text.ends_with('s') && text.front() <= '9'; });
+        return texts;
+    };
+    const std::vector<std::string> before = textsWithoutCountdowns();
     Quit();
 
     Launch();
     AwaitGame();
     player.SaveScreenshot("room_after_a_quit");
-    EXPECT_THAT(player.ShownTexts(), testing::UnorderedElementsAreArray(before));
+    EXPECT_THAT(textsWithoutCountdowns(), testing::UnorderedElementsAreArray(before));
 }
 
 TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
