@@ -90,7 +90,7 @@ TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
     EXPECT_THAT(explanation(3), Contains("Locked"));
     Receive(Answers::Land(1, 4));
     Receive(Answers::Land(4, 1));
-    EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Not Enough Tin of Polish", "0 / 2"}));
+    EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Not Enough Tin of Polish", "Needed", "2"}));
     Receive(Answers::Land(1, 1));
     Construct(2, 60);
     EXPECT_THAT(explanation(3), Contains(HasSubstr("free up your builder")));

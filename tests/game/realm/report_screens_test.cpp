@@ -203,10 +203,10 @@ TEST_F(ReportScreens, EachRoundShowsWhatEitherSideUsedWhoeverActed) {
     player.WaitForView(rounds);
     player.Settle();
     EXPECT_FALSE(player.CanTap("Previous Round"));
-    EXPECT_TRUE(player.Sees("wits") && player.Sees("luck"));
+    EXPECT_TRUE(player.Sees("Wits") && player.Sees("Luck"));
     player.Tap("Next Round");
     EXPECT_TRUE(player.Sees("Round 2 of 2"));
-    EXPECT_TRUE(player.Sees("style") && player.Sees("charm"));
+    EXPECT_TRUE(player.Sees("Style") && player.Sees("Charm"));
     EXPECT_FALSE(player.CanTap("Next Round"));
     EXPECT_TRUE(player.Sees("150 in all"));
 
