@@ -84,7 +84,10 @@ void SubscriptionController::OnDisable() {
 void SubscriptionController::ObserveConnection() {
     BaseApplication& application = BaseApplication::Instance();
     application.OnApplicationResumed.Add({this, [this] { StartSubscriptions(); }});
-    application.OnApplicationPaused.Add({this, &SubscriptionController::ClearSubscriptionStates});
+    application.OnApplicationPaused.Add({this, [this] {
+                                             ++pauseCount;
+                                             ClearSubscriptionStates();
+                                         }});
 
     const auto onInternetUpdate = [this] {
         if (!ConnectivityStore::Instance().InternetConnected())
@@ -202,9 +205,14 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
 }
 
 void SubscriptionController::SendSubscribedSegments() {
+    const auto onFailure = [this, asked = pauseCount](const Value& data, const std::string& message) {
+        // A pause closes the connection on purpose, and the resume subscribes afresh.
+        if (asked == pauseCount)
+            OnSetSubscribedSegmentsFailure(data, message);
+    };
     SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), subscribedSegmentIds.ToVector(),
                                            {this, &SubscriptionController::OnSetSubscribedSegmentsSuccess},
-                                           {this, &SubscriptionController::OnSetSubscribedSegmentsFailure});
+                                           {this, onFailure});
 }
 
 void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<SubscriptionResponse>& response) {
@@ -215,7 +223,6 @@ void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<Subscripti
 }
 
 void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const std::string& message) {
-    // A pause closes the connection on purpose, and the resume subscribes afresh.
     if (!IsActiveAndEnabled() || BaseApplication::Instance().Pausing())
         return;
     StopRoutine(retryRoutine);
