@@ -62,7 +62,6 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });
     player.Tap("Research");
     player.WaitForView("Research/ResearchListDialog");
-    EXPECT_FALSE(player.Sees("Coming Soon"));
     player.PressBack();
     player.PressBack();
 

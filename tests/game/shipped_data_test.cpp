@@ -1,7 +1,6 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/catalogue.h"
 #include "tests/engine/engine_fixture.h"
-#include "ui/views/upcoming_views.h"
 
 namespace Pellory {
 namespace {
@@ -13,13 +12,14 @@ TEST_F(ShippedDataTest, EveryFileLoads) {
 }
 
 void ExpectKnownViews(const XmlElement& element) {
+    const Catalogue& catalogue = Catalogue::Current();
     if (const std::string* address = element.attributes.Find("view"); address)
-        EXPECT_TRUE(UpcomingViews::IsKnown(*address)) << element.place << ": " << *address;
+        EXPECT_FALSE(catalogue.Find(catalogue.Map(*address)).empty()) << element.place << ": " << *address;
     for (const XmlElement& child : element.children)
         ExpectKnownViews(child);
 }
 
-TEST_F(ShippedDataTest, EveryViewThatDataLeadsToExistsOrIsListedAsUpcoming) {
+TEST_F(ShippedDataTest, EveryViewThatDataLeadsToExists) {
     for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
         if (entry.kind != EntryKind::Definitions)
             ExpectKnownViews(entry.root);

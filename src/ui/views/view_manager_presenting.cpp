@@ -1,6 +1,5 @@
 #include "foundation/logging/logging.h"
 #include "ui/assets/asset_manager.h"
-#include "ui/views/upcoming_views.h"
 #include "ui/views/view_layer.h"
 #include "ui/views/view_manager.h"
 
@@ -91,8 +90,7 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
         if (waiting)
             RemoveView(waiting);
     };
-    const std::string source = UpcomingViews::Contains(address) ? UpcomingViews::StandIn().viewAddress : address;
-    view->load = AssetManager::InstantiateWithSize(source, false, {this, onInstance}, std::move(parent));
+    view->load = AssetManager::InstantiateWithSize(address, false, {this, onInstance}, std::move(parent));
     return view;
 }
 

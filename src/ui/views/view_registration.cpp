@@ -4,7 +4,6 @@
 #include "ui/views/input_mask.h"
 #include "ui/views/safe_area_handlers.h"
 #include "ui/views/transition_selectors.h"
-#include "ui/views/upcoming_views.h"
 #include "ui/views/view_backdrop.h"
 #include "ui/views/view_manager.h"
 #include "ui/views/view_manager_layer_config.h"
@@ -17,7 +16,7 @@ void RegisterViewTypes(TypeRegistry& registry) {
     registry.Add<ViewLayerTable>()
         .Scheme("layer:", &ViewLayerTable::LoadLayer)
         .Scheme("layers:", &ViewLayerTable::LoadGroup);
-    registry.Add<CanvasRaycastTarget>().Add<InputMask>().Add<ViewBackdrop>().Add<UpcomingViews>();
+    registry.Add<CanvasRaycastTarget>().Add<InputMask>().Add<ViewBackdrop>();
     registry.Add<TransitionActionStatic>()
         .Add<TransitionActionSelectorActionType>()
         .Add<TransitionActionSelectorStack>();

@@ -34,7 +34,6 @@
 #include "ui/widgets/display/sprite_widget.h"
 #include "ui/widgets/display/text_widget.h"
 #include "ui/widgets/display/transition_widget.h"
-#include "ui/widgets/display/upcoming_view_widget.h"
 #include "ui/widgets/display/visibility_widget.h"
 #include "ui/widgets/input/actionable_button_widget.h"
 #include "ui/widgets/input/callback_widget.h"
@@ -71,7 +70,7 @@ void RegisterDisplayWidgets(TypeRegistry& registry) {
     AddWired<ImageProgressWidget, SegmentedProgressWidget>(registry);
     AddWired<MaterialSwapWidget, CanvasGroupWidget, TransitionWidget>(registry);
     registry.Wire(&AbstractEnableWidget::Wire).Add<EnableWidget>().Add<ComplexEnableWidget>();
-    registry.Add<VisibilityWidget>().Add<UpcomingViewWidget>();
+    registry.Add<VisibilityWidget>();
     registry.Wire(&AbstractColorWidget::Wire).Add<ColorWidget>().Add<ColorConditionWidget>();
     registry.Add<ColorMultipleConditionWidget>().Add<HorizontalFlipWidget>();
 }

@@ -228,7 +228,7 @@ TEST_F(InsufficientResourcesTest, SellsTheSmallestProductThatIsEnough) {
                                {"product_id": "small", "product_name": "Pinch of Gems", "product_points": 300},
                                {"product_id": "medium", "product_name": "Pouch of Gems", "product_points": 400,
                                 "product_description": "Enough to get things moving."}]})");
-    Present({"Common/ComingSoonPopup", "dialog"});
+    Present({"Kit/GalleryPopup", "dialog"});
     Offer(500);
     player.SaveScreenshot("insufficient_resources");
     EXPECT_TRUE(player.Sees("380") && player.Sees("Pouch of Gems") && player.Sees("×400"));

@@ -59,7 +59,7 @@ TEST_F(RewardRevealTest, CurrenciesBurstAtOnceAndOtherRewardsFollowOneByOne) {
 }
 
 TEST_F(RewardRevealTest, ABurstAlwaysCompletesAndUnblocks) {
-    Present({"Common/ComingSoonPopup", "modal"});
+    Present({"Kit/GalleryPopup", "modal"});
     const std::tuple<Rewards, bool> cases[] = {
         {{}, false},
         {{New<Reward>(RESOURCE, 9, 5)}, false},
@@ -71,10 +71,10 @@ TEST_F(RewardRevealTest, ABurstAlwaysCompletesAndUnblocks) {
     for (const auto& [rewards, isLogged] : cases) {
         SCOPED_TRACE(Value(rewards).ToString());
         Burst().PlayAnimation(rewards, nullptr, true, [this] { ++completions; });
-        EXPECT_EQ(player.CanTap("Okay"), completions == 1);
+        EXPECT_EQ(player.CanTap("Collect"), completions == 1);
         player.Advance(2);
         EXPECT_EQ(std::exchange(completions, 0), 1);
-        EXPECT_TRUE(player.CanTap("Okay") && InFlight().empty());
+        EXPECT_TRUE(player.CanTap("Collect") && InFlight().empty());
         EXPECT_EQ(!log.TakeErrors().empty(), isLogged);
     }
 }

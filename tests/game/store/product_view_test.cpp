@@ -94,7 +94,7 @@ TEST_F(ProductViewTest, ABuyButtonThatFadesInIsReadyOnceTheViewHasBeenSeen) {
         Open("drinks", true);
         player.Tap("Buy");
         EXPECT_TRUE(player.Sees("Have a look at it first.")) << members;
-        Present({"Common/ComingSoonPopup", "modal"});
+        Present({"Kit/GalleryPopup", "modal"});
         player.PressBack();
         player.Tap("Buy");
         const SentCall refused = TakeCall(purchaseCall);

@@ -14,18 +14,9 @@
 #include "game/realm/model/multi_site.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
-#include "ui/views/upcoming_views.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-bool IsUpcoming(const std::string& sceneItemAddress) {
-    const Ref<AddressableSceneItem> item = Assets::Find<AddressableSceneItem>(sceneItemAddress);
-    return item && UpcomingViews::Contains(item->sceneName);
-}
-
-} // namespace
 
 void OverlayCameraConfig::Describe(Fields<OverlayCameraConfig>& fields) {
     fields.Add("camera", &OverlayCameraConfig::overlayCamera).Add("priority", &OverlayCameraConfig::priority);
@@ -68,10 +59,6 @@ void SceneTransitionController::TransitionToScene(std::string sceneName, Complet
     const std::optional<std::string> address = SceneItemAddress(sceneName);
     if (!address)
         return Logging::LogError("Transitioning to undefined scene: {0}", sceneName);
-    if (IsUpcoming(*address)) {
-        ViewManager::Instance().PresentView(UpcomingViews::StandIn());
-        return;
-    }
     CancelPreloadSceneItemAssets(sceneName);
     previousLoadingState = std::exchange(currentLoadingState, {sceneName, args});
     AddressableSceneManager::Instance().PresentScene(
