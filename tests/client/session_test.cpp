@@ -20,12 +20,6 @@ constexpr const char* resumePath = "game/auth/resume_connection/";
 
 class Session : public LaunchTest {
 protected:
-    /// A subscription that is on its way when the socket is closed on purpose may be reported after the resume.
-    void TearDown() override {
-        LaunchTest::TearDown();
-        EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("Failed to subscribe to segments: [NormalClosure]")));
-    }
-
     void PauseAndResume() {
         FrameLoop::SetPaused(true);
         FrameLoop::SetPaused(false);

@@ -84,10 +84,7 @@ void SubscriptionController::OnDisable() {
 void SubscriptionController::ObserveConnection() {
     BaseApplication& application = BaseApplication::Instance();
     application.OnApplicationResumed.Add({this, [this] { StartSubscriptions(); }});
-    application.OnApplicationPaused.Add({this, [this] {
-                                             ++pauseCount;
-                                             ClearSubscriptionStates();
-                                         }});
+    application.OnApplicationPaused.Add({this, &SubscriptionController::ClearSubscriptionStates});
 
     const auto onInternetUpdate = [this] {
         if (!ConnectivityStore::Instance().InternetConnected())
@@ -205,14 +202,9 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
 }
 
 void SubscriptionController::SendSubscribedSegments() {
-    const auto onFailure = [this, asked = pauseCount](const Value& data, const std::string& message) {
-        // A pause closes the connection on purpose, and the resume subscribes afresh.
-        if (asked == pauseCount)
-            OnSetSubscribedSegmentsFailure(data, message);
-    };
     SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), subscribedSegmentIds.ToVector(),
                                            {this, &SubscriptionController::OnSetSubscribedSegmentsSuccess},
-                                           {this, onFailure});
+                                           {this, &SubscriptionController::OnSetSubscribedSegmentsFailure});
 }
 
 void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<SubscriptionResponse>& response) {
@@ -223,7 +215,9 @@ void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<Subscripti
 }
 
 void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const std::string& message) {
-    if (!IsActiveAndEnabled() || BaseApplication::Instance().Pausing())
+    const BaseApplication& application = BaseApplication::Instance();
+    // Whenever the connection comes back, all is subscribed afresh.
+    if (!IsActiveAndEnabled() || application.Pausing() || !application.GetRemoteClient().IsSubscribing())
         return;
     StopRoutine(retryRoutine);
     Logging::LogError("Failed to subscribe to segments: {0}", message);

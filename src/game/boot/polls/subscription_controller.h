@@ -66,7 +66,6 @@ private:
     Ref<RunningRoutine> expiryRoutine;
     Ref<RunningRoutine> retryRoutine;
     ExponentialBackoff subscriptionRetryBackoff{1, 2, 8};
-    int pauseCount = 0;
 };
 
 } // namespace Pellory
