@@ -1,3 +1,4 @@
+#include "audio/audio_emitter_ui.h"
 #include "audio/base_audio_controller.h"
 #include "audio/base_audio_event_instance.h"
 #include "engine/data/type_registry.h"
@@ -103,6 +104,44 @@ TEST_F(AudioTest, ALoopIsKeptUntilAOneShotOrTheControllersEndStopsIt) {
     const Ref<SoundInstance> second = SoundEngine::AudibleInstances().back();
     audio.DestroyImmediately();
     EXPECT_FALSE(second->IsValid());
+}
+
+TEST_F(AudioTest, ACallerSteersASoundOfItsOwn) {
+    const Ref<BaseAudioEventInstance> press = AddControllerWithTestMap().CreateInstance("press");
+    press->SetParameter("Hour", 3);
+    press->SetVolume(0.5f);
+    press->Start();
+    RunSeconds(0.1);
+    EXPECT_EQ(press->GetPlaybackState(), PlaybackState::SUSTAINING);
+    press->TriggerCue();
+    RunSeconds(0.1);
+    const Ref<SoundInstance> heard = SoundEngine::AudibleInstances().at(0);
+    EXPECT_EQ(heard->GetParameter("Hour"), 3);
+    EXPECT_EQ(heard->Volume(), 0.5f);
+    press->ResetParameters();
+    EXPECT_EQ(heard->GetParameter("Hour"), 0);
+    press->Stop(StopMode::IMMEDIATE);
+    EXPECT_EQ(press->GetPlaybackState(), PlaybackState::STOPPED);
+}
+
+TEST_F(AudioTest, DataStartsCuesAndStopsSounds) {
+    Show("<Node><AudioEmitterUI/></Node>");
+    AudioEmitterUI& sounds = *SceneManager::FindComponent<AudioEmitterUI>();
+    sounds.PlayLoopingEvent("tune");
+    AddControllerWithTestMap();
+    EXPECT_THAT(SoundEngine::AudibleInstances(), IsEmpty()) << "there was no controller yet";
+    sounds.PlayLoopingEvent("tune");
+    EXPECT_THAT(SoundEngine::AudibleInstances(), SizeIs(1));
+    sounds.StopEvent("tune");
+    RunSeconds(1);
+    EXPECT_THAT(SoundEngine::AudibleInstances(), IsEmpty());
+
+    sounds.PlayLoopingEvent("press");
+    RunSeconds(0.1);
+    EXPECT_THAT(SoundEngine::AudibleInstances(), IsEmpty());
+    sounds.CueEvent("press");
+    RunSeconds(0.1);
+    EXPECT_THAT(SoundEngine::AudibleInstances(), SizeIs(1));
 }
 
 TEST_F(AudioTest, AButtonCuesItsTailOnlyWhenReleasedOnItAndNotMuted) {

@@ -2,6 +2,7 @@
 #include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/home/scene/interior_camera_controller.h"
 #include "game/realm/interior/multi_site_interior_agent_manager.h"
 #include "game/realm/interior/multi_site_interior_controller.h"
 #include "game/realm/model/realm_service.h"
@@ -31,6 +32,11 @@ protected:
     static MultiSiteInteriorController& Interior() { return *Scenes::GetActiveMultiSiteInteriorController(); }
     static bool IsSeenInside() {
         return MyMarch() && Interior().GetAgentManager().GetWorldPositionOfMarch(MyMarch()->Key());
+    }
+
+    static Vector2 PlaceOfMyHero() {
+        const Vector3 feet = *Interior().GetAgentManager().GetWorldPositionOfMarch(MyMarch()->Key());
+        return Interior().GetInteriorCamera().cameraComponent->WorldToScreenPoint(feet + Vector3::Up()).XY();
     }
 
     void AwaitCity() {
@@ -90,6 +96,15 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     Await([&] { return player.Sees("In drama"); });
     Play(1);
     player.SaveScreenshot("building_drama");
+
+    player.input.Tap(PlaceOfMyHero());
+    player.WaitForView("Realm/PlayerMarchPreview");
+    player.PressBack();
+    player.Tap("All Visitors");
+    player.WaitForView("Realm/VisitorListDialog");
+    EXPECT_TRUE(player.SeesInCell("Hazel", "Meet"));
+    player.PressBack();
+    player.Settle();
 
     player.Tap("Sign 0");
     player.WaitForView("Realm/LobbyPreview");

@@ -64,6 +64,9 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     player.Tap("To the Max");
     AwaitHero(&UserHero::level, 5);
     player.Tap("Tier");
+    player.Tap("Tier Information");
+    player.WaitForView("Heroes/HeroTierUpgradeInfo");
+    player.PressBack();
     player.Tap("Tier Up");
     player.WaitFor("Finish");
     player.SaveScreenshot("journey_tier_up");
@@ -74,6 +77,8 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     player.Tap("Okay");
 
     player.Tap("Talents");
+    player.Tap("Ability");
+    player.Tap("Outside");
     player.Tap("Improve");
     AwaitText("upgraded to level 2");
     AwaitHero(&UserHero::heroRank, 2);

@@ -44,6 +44,19 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.Tap("Complete");
     Await([&] { return !player.Sees("Timer Help"); });
     EXPECT_EQ(server.Saved("user_lands.1.building_level"), 2);
+
+    // The second Living Room brings research, which takes help too.
+    player.Tap("Menu");
+    Await([&] { return player.CanTap("Research"); });
+    player.Tap("Research");
+    player.Tap("Study Habits");
+    player.Tap("Start");
+    player.WaitFor("Get Help");
+    player.PressBack();
+    player.Tap("Get Help");
+    Await([&] { return CountRequests("game/timer/request_timer_helps/") == 2; });
+    server.Perform(willow, "game/timer/send_timer_helps/");
+    AwaitText("is ready to complete!");
 }
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "engine/controls/recycling_scroller.h"
 #include "engine/layout/layout_group.h"
 #include "engine/render/screen.h"
 #include "tests/ui/view_fixture.h"
@@ -10,6 +11,7 @@ using SafeAreaTest = ViewTest;
 TEST_F(SafeAreaTest, KeepsClearOfTheChosenSidesInCanvasUnits) {
     WriteData("views/notched.xml", R"(<Node><ViewController transition="Transitions/Instant"/>
         <Node name="List"><VerticalLayoutGroup padding="8"/><SafeAreaLayoutGroupPadder sides="Top"/></Node>
+        <Node name="Rows"><RecyclingScroller padding="8"/><SafeAreaScrollerPadder sides="Bottom"/></Node>
         <Node name="Bar"><RectTransform anchor="Bottom"/><SafeAreaRectTransformBounder sides="Top, Bottom"/></Node>
         <Node name="Page"><RectTransform anchor="Stretch"/><SafeAreaTransformWithBackground sides="Left, Right"/></Node>
         </Node>)");
@@ -19,6 +21,7 @@ TEST_F(SafeAreaTest, KeepsClearOfTheChosenSidesInCanvasUnits) {
     const auto rectOf = [&](const char* name) { return view.Find(name)->GetComponent<RectTransform>(); };
 
     EXPECT_EQ(view.Find("List")->GetComponent<LayoutGroup>()->Padding(), (RectOffset{8, 8, 54, 8}));
+    EXPECT_EQ(view.Find("Rows")->GetComponent<RecyclingScroller>()->Padding(), (RectOffset{8, 8, 8, 28}));
     EXPECT_EQ(rectOf("Bar")->AnchoredPosition(), (Vector2{0, 20}));
     EXPECT_EQ(rectOf("Page")->OffsetMin(), (Vector2{10, 0}));
     EXPECT_EQ(rectOf("Page")->OffsetMax(), (Vector2{-30, 0}));

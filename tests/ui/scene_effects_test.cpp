@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
 #include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/raw_image.h"
 #include "engine/particles/particle_system.h"
@@ -77,6 +78,17 @@ TEST_F(SceneEffectsTest, ImagesOfOneMaterialScrollAtTheSpeedOfTheFirst) {
     NodeNamed("b").SetActive(false);
     RunFrames();
     EXPECT_EQ(material.GetTextureOffset(), Vector2());
+}
+
+TEST_F(SceneEffectsTest, DataOrdersWhatIsDrawn) {
+    Show(R"(<Canvas/><CanvasSortingLayer layer="2"/>
+        <Node name="own"><QuadRenderer/><SetSortOrder layer="3" order="7"/></Node>
+        <Node name="other"><QuadRenderer/></Node>
+        <Node><RendererSortingOrderController targetRenderer="@root/other" rendererSortingOrder="-4"/></Node>)");
+    EXPECT_EQ(Get<Canvas>("root").SortingLayer(), 2);
+    EXPECT_EQ(Get<Renderer>("own").SortingLayer(), 3);
+    EXPECT_EQ(Get<Renderer>("own").SortingOrder(), 7);
+    EXPECT_EQ(Get<Renderer>("other").SortingOrder(), -4);
 }
 
 TEST_F(SceneEffectsTest, ASpriteLoopResumesAtItsSecondSprite) {

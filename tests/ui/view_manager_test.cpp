@@ -53,6 +53,9 @@ protected:
         WriteView("full", R"(transition="Transitions/Instant" fullScreen="YES")");
         WriteView("picky", R"(transition="ByStack")");
         WriteData("settings/by_stack.xml", R"(<TransitionActionSelectorStack emptyStack="Transitions/Instant"/>)");
+        WriteView("moody", R"(transition="ByType")");
+        WriteData("settings/by_type.xml", R"(<TransitionActionSelectorActionType present="Transitions/Instant"
+            dismiss="Transitions/Instant" reveal="Transitions/Instant"/>)");
         WriteData("views/bare.xml", "<Node/>");
     }
 
@@ -251,6 +254,11 @@ TEST_F(ViewManagerTest, AChildViewLivesAndGoesWithItsParent) {
 TEST_F(ViewManagerTest, FaultyDataIsLoggedAndTheViewStillShows) {
     EXPECT_EQ(Views().GetLayerFromView(Quick("A", "attic")->viewHash), "default");
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Layer config for attic was not found.")));
+
+    const auto moody = Show("Moody", "dialog", {"C"});
+    Views().DismissView(Quick("D")->viewHash);
+    Views().DismissView(moody->viewHash);
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("no action for Cover")));
 
     Views().DismissView(Show("Picky", "dialog", {"Alone"})->viewHash);
     EXPECT_THAT(log.TakeErrors(), IsEmpty());

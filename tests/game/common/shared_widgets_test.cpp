@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "game/boot/samples/samples.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/pellory_ui_booter.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/timers/timer_widget_controller.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -237,7 +238,8 @@ TEST_F(SharedWidgetsTest, TheCallbackOverlayRunsItsActionOnceAndGoesEvenIfThatFa
 }
 
 TEST_F(SharedWidgetsTest, TheSamplesWork) {
-    Present({"Samples/NestedWidgets", "modal"});
+    SceneNode::Create("Booter")->AddComponent<PelloryUIBooter>()->viewsToBoot = {{"Samples/NestedWidgets", "modal"}};
+    player.WaitForView("Samples/NestedWidgets");
     player.Tap("Call");
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Wow(1,two) called")));
 

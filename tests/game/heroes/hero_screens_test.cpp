@@ -151,6 +151,17 @@ TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {
     CloseAllViews();
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {mabel});
     player.SaveScreenshot("hero_detail");
+    for (const auto& [control, view] : {std::pair{"Bio", "RazezeBioPopup"},
+                                        {"Power", "RazezePowerBreakdownPopup"},
+                                        {"Heal", "RazezeHealDialog"},
+                                        {"Improve Level", "HeroLevelUp"},
+                                        {"Improve Tier", "HeroTierUp"},
+                                        {"Improve Talents", "HeroRankUp"}}) {
+        player.Tap(control);
+        player.WaitForView(std::string("Heroes/") + view);
+        player.PressBack();
+        player.Settle();
+    }
 }
 
 TEST_F(HeroScreensTest, AHeroIsShownAtATierThatTheTablesLack) {

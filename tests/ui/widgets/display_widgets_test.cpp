@@ -1,5 +1,7 @@
+#include "engine/assets/assets.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
+#include "engine/render/material.h"
 #include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
 #include "tests/ui/widgets/widget_fixture.h"
@@ -42,6 +44,16 @@ TEST_F(DisplayWidgetTest, ConditionsSwitchTheirTargetsOffAndOnAgain) {
         shown += At<CanvasGroup>("group").Alpha() > 0 ? "group " : "";
         EXPECT_EQ(shown, expected) << json;
     }
+}
+
+TEST_F(DisplayWidgetTest, AGraphicGetsItsOwnMaterialBack) {
+    WriteData("settings/ghostly.xml", "<Material/>");
+    Show("<Node name='it'><Image/><MaterialSwapWidget key='is_ghost' material='ghostly'/></Node>");
+    const Ref<Material> own = At<Image>("it").GetMaterial();
+    Feed(R"({"is_ghost": true})");
+    EXPECT_EQ(At<Image>("it").GetMaterial(), Assets::Get<Material>("ghostly"));
+    Feed(R"({"is_ghost": false})");
+    EXPECT_EQ(At<Image>("it").GetMaterial(), own);
 }
 
 TEST_F(DisplayWidgetTest, ToVisibilityAMissingKeyIsFalse) {

@@ -68,6 +68,18 @@ TEST_F(InputWidgetTest, TogglesAndSlidersReportEveryChange) {
     EXPECT_EQ(At<Slider>("amount").GetValue(), 7);
 }
 
+TEST_F(InputWidgetTest, DataHearsANodeComeAndGo) {
+    Show(R"xml(<Node name="it"><CallbackWidget onAwake="@made.SetActive(true)" onEnable="@shown.SetActive(true)"
+              onDisable="@shown.SetActive(false)" onDestroy="@made.SetActive(false)"/></Node>
+            <Node id="made" name="made" active="false"/><Node id="shown" name="shown" active="false"/>)xml");
+    const auto state = [this] { return std::pair(NodeAt("made").IsActiveSelf(), NodeAt("shown").IsActiveSelf()); };
+    EXPECT_EQ(state(), std::pair(true, true));
+    NodeAt("it").SetActive(false);
+    EXPECT_EQ(state(), std::pair(true, false));
+    NodeAt("it").DestroyImmediately();
+    EXPECT_EQ(state(), std::pair(false, false));
+}
+
 TEST_F(InputWidgetTest, ASubmitOnlyFieldIgnoresLosingTheFocus) {
     Show(R"(<Node name="chat"><Image/><InputFieldSubmitOnly onEndEdit="@self.OnInputSubmitted"/>
               <InputWidget key="draft" submitCall="on_call"/><Node><Component of='Text'/></Node></Node>)");
