@@ -215,8 +215,9 @@ ValueDictionary AddSite(State& state, const Value& description) {
 
 int HealthOf(const ValueDictionary& site) {
     int health = 0;
-    for (const Value& hero : site.At("components").AsList())
-        health += hero.Get("size").As<int>();
+    // One that stands there for a quest is marked as such with a component without a size.
+    for (const Value& component : site.At("components").AsList())
+        health += component.Get("size").AsOr(0);
     return health;
 }
 
