@@ -251,14 +251,18 @@ void QuestRun::SetProgress(const Value& task, int amount) const {
     progress["row_version"] = progress.Get("row_version").AsOr(0);
 }
 
-/// Tasks that were done in time can still be collected, unless the whole quest is over.
+/// Tasks that were done in time can still be collected. When the whole quest is over, their rewards come by themselves.
 void QuestRun::KeepTime() const {
     const auto isOver = [&](const ValueDictionary& record) {
         return record.Get("maximum_end_date").AsOr(INT64_MAX) <= player.Now();
     };
     if (isOver(run)) {
-        EndStage(QuestResult::FailedTimeout);
-        End(QuestResult::FailedTimeout);
+        const bool isReady = IsStageReady();
+        const QuestResult result = isReady ? QuestResult::Completed : QuestResult::FailedTimeout;
+        if (isReady)
+            GrantAll(player, Stage().Get("rewards"));
+        EndStage(result);
+        End(NextStageId().IsNull() ? result : QuestResult::FailedTimeout);
     } else if (isOver(StageRun()) && IsStageReady()) {
         StageRun()["result"] = QuestResult::ReadyForCompletion;
     } else if (isOver(StageRun())) {

@@ -21,9 +21,10 @@ public:
     /// Forgets the quest's last run, and has the client do so.
     static void Forget(const Player& player, const Value& questId);
 
-    /// These two are null for what the tables have lost. Such a stage can just be completed.
+    /// The first two are null for what the tables have lost. Such a stage can just be completed.
     const Value& Quest() const;
     const Value& Stage() const;
+    ValueDictionary StageRun() const;
     bool IsStageReady() const;
 
     /// For one of the current stage's choices.
@@ -41,7 +42,6 @@ public:
 private:
     QuestRun(const Player& player, ValueDictionary run) : player(player), run(std::move(run)) {}
 
-    ValueDictionary StageRun() const;
     bool IsDone(const Value& task) const;
     int ProgressOf(const Value& task) const;
     void SetDeadline(const ValueDictionary& record, const Value& duration) const;

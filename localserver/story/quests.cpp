@@ -1,3 +1,4 @@
+#include "localserver/common/once.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
@@ -71,6 +72,12 @@ void ChooseChoice(Call& call, const Player& player) {
         call.answer["collected_rewards"] = run.CompleteStage();
 }
 
+void CompleteStage(Call& call, const Player& player) {
+    const QuestRun run = RunOf(call, player);
+    call.Expect("stage_instance_id", run.StageRun().At("instance_id"));
+    call.answer["collected_rewards"] = run.CompleteStage();
+}
+
 PrerequisiteValue Counted(const char* kind, const char* count) {
     return [=](const Player& player, const std::string& id) { return QuestRows(player, kind).Get(id).Get(count); };
 }
@@ -89,9 +96,9 @@ const Feature feature([](Game& game) {
             StartQuest(call, player, static_cast<int>(questId));
     });
     game.AddCall("game/quests/choose_choice/", ChooseChoice);
-    game.AddCall("game/quests/complete_story_quest_stage/", [](Call& call, const Player& player) {
-        call.answer["collected_rewards"] = RunOf(call, player).CompleteStage();
-    });
+    game.AddCall("game/quests/complete_story_quest_stage/",
+                 Once(CompleteStage, {"story_quests", "resources", "user_items", "bank_account", "user_heroes"},
+                      "stage_instance_id"));
     game.AddCall("game/poll/story_quests/",
                  [](Call& call, const Player& player) { call.answer["story_quests"] = player.Rows("story_quests"); });
 

@@ -25,7 +25,11 @@ protected:
         return Post("quests/choose_choice/",
                     {{"quest_instance_id", run}, {"choice_id", choiceId}, {"complete_stage", true}});
     }
-    Value Complete() { return Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}); }
+    Value Complete() { return Complete(server.Saved("story_quests.instances.1.stage_instance_id")); }
+    Value Complete(const Value& stageRun) {
+        return Post("quests/complete_story_quest_stage/",
+                    {{"quest_instance_id", run}, {"stage_instance_id", stageRun}});
+    }
     void Collect() {
         Wait(30);
         Post("resource/collect_produced_resources/", {{"resource_type", 1}});
@@ -56,8 +60,10 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
     EXPECT_THAT(Start(1).ToString(), HasSubstr("already"));
     EXPECT_THAT(Choose(1031).ToString(), HasSubstr("not what you are asked"));
     const TestPlayer stranger = server.CreatePlayer();
-    EXPECT_THAT(Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}, stranger).ToString(),
-                HasSubstr("not on that quest"));
+    EXPECT_THAT(
+        Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}, {"stage_instance_id", 1}}, stranger)
+            .ToString(),
+        HasSubstr("not on that quest"));
 
     EXPECT_EQ(Rows(Complete(), "stage_instances").Get("2").Get("stage_id"), 102);
     EXPECT_THAT(Complete().ToString(), HasSubstr("something to do"));
@@ -83,6 +89,8 @@ TEST_F(LocalServerQuests, ATaskGroupNeedsOneOfItsOptionalTasks) {
     Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
     Complete();
     EXPECT_EQ(CurrentStage(), 107);
+    EXPECT_EQ(Complete(1).Get("collected_rewards").AsList().Count(), 2) << "the answer was lost";
+    EXPECT_EQ(CurrentStage(), 107) << "nobody has heard it yet";
 }
 
 TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {
@@ -137,6 +145,14 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     Wait(600);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("story_quests.instances.2.result"), 3) << "the day is over";
+
+    StartAll("[2]");
+    Collect();
+    Collect();
+    const int before = server.Saved("user_items.101.count").As<int>();
+    Wait(600);
+    server.RunDueEvents();
+    EXPECT_EQ(server.Saved("user_items.101.count").As<int>(), before + 2) << "what was earned is not lost with the day";
 }
 
 } // namespace

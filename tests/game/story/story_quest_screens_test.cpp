@@ -90,7 +90,8 @@ TEST_F(StoryQuestScreens, ATabKeepsTheLatestOfEachViewAndItsOwnBadge) {
     player.SaveScreenshot("quests_daily_tab");
     player.Tap("Collect");
     EXPECT_FALSE(player.CanTap("Collect")); // lest the next stage be completed unseen
-    ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}}).Refuse("Not yet");
+    ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}, {"stage_instance_id", 5}})
+        .Refuse("Not yet");
     player.WaitFor("Not yet");
     player.Tap("Okay");
     player.Tap("Tales");

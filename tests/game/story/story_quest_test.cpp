@@ -157,7 +157,7 @@ TEST_F(StoryQuestTest, AQuestGoesThroughItsChoiceAndCooldownIntoTheNextCycle) {
 
     SetTime(1230);
     StoryQuestAPI::CompleteStoryQuestStage(5, outcome.Success(), outcome.Failure(), true);
-    ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}})
+    ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}, {"stage_instance_id", 9}})
         .Answer(Rows(R"("results": {"7": {"quest_id": 7, "last_started_date": 1210, "last_ended_date": 1229}},
             "instances": {"5": {"instance_id": 5, "quest_id": 7, "end_date": 1229, "result": 2}})"));
     EXPECT_EQ(outcome.successes, 2);

@@ -56,7 +56,10 @@ void StoryQuestAPI::ChooseChoice(int questInstanceId, int choiceId, bool complet
 
 void StoryQuestAPI::CompleteStoryQuestStage(int questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                             bool retry) {
-    Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
+    // When the answer is lost and this is sent again, the run may stand at a talk by now, which nobody has heard yet.
+    const Ref<StoryQuestInstance> run = StoryQuestStore::Instance().storyQuestInstances.Get(questInstanceId);
+    Call("game/quests/complete_story_quest_stage/",
+         {{"quest_instance_id", questInstanceId}, {"stage_instance_id", run ? run->stageInstanceId : 0}}, success,
          CatchingUp(failure), OverSocket(retry));
 }
 
