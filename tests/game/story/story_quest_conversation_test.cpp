@@ -27,7 +27,9 @@ protected:
                                                {"3d_address": "Heroes/Otto/Closeup", "position": "right"}]},
                     "choices": [{"choice_id": 1, "description": "Leftovers", "active": true, "sort_rank": 2},
                                 {"choice_id": 2, "description": "A feast", "active": true, "sort_rank": 1,
-                                 "costs": [{"reward_type": 2, "reward_id": 3, "amount": 50}]}]},
+                                 "costs": [{"reward_type": 2, "reward_id": 3, "amount": 50}]},
+                                {"choice_id": 3, "description": "A banquet", "active": true, "sort_rank": 3,
+                                 "prerequisites": {"land_states": {"ge": ["1", 605]}}}]},
             "903": {"quest_id": 900, "stage_id": 903, "stage_type": "CHOICE", "description": "No way out"},
             "904": {"quest_id": 900, "stage_id": 904, "stage_type": "DIALOGUE", "style": {"reward_reveal_type": 2},
                     "conversation_stages": [{"stage_message": "What a party!"}]},
@@ -48,7 +50,7 @@ protected:
 TEST_F(StoryQuestConversationTest, ADialogueCompletesItsStageAndLeadsToTheNext) {
     Present(901);
     player.Tap("Conversation");
-    const auto completion = ExpectCall(completePath, {{"quest_instance_id", 900}});
+    const auto completion = ExpectCall(completePath, {{"quest_instance_id", 900}, {"stage_instance_id", 900}});
     EXPECT_FALSE(player.Sees("Tap to continue")) << "while the server is asked";
     player.Tap("Conversation");
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
@@ -79,7 +81,7 @@ TEST_F(StoryQuestConversationTest, TheNextConversationWaitsUntilTheRewardsHaveBe
     Present(904);
     Receive(R"({"transient_conversations": [{"conversation": {"stages": [{"stage_message": "Anything left?"}]}}]})");
     player.Tap("Conversation");
-    ExpectCall(completePath, {{"quest_instance_id", 900}})
+    ExpectCall(completePath, {{"quest_instance_id", 900}, {"stage_instance_id", 900}})
         .Answer(R"({"collected_rewards": [{"reward_type": 2, "reward_id": 3, "amount": 5}],
         "story_quests": {"stage_instances": {"900": {"instance_id": 900, "quest_instance_id": 900, "stage_id": 904,
                                                      "result": 2}}}})");
@@ -127,6 +129,14 @@ TEST_F(StoryQuestConversationTest, ACostThatCannotBePaidGivesWayToTheStoreAndCom
     Present(902);
     player.Tap("A feast");
     ExpectCall(choosePath, {{"quest_instance_id", 900}, {"choice_id", 2}, {"complete_stage", true}}).Drop();
+}
+
+TEST_F(StoryQuestConversationTest, AChoiceThatIsLockedGivesWayToTheReason) {
+    Present(902);
+    player.Tap("A banquet");
+    player.WaitFor("Locked");
+    EXPECT_FALSE(IsShown());
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
 }
 
 TEST_F(StoryQuestConversationTest, AStageThatFailsOrVanishesOrHasNoWayOutLeavesTheScreenFree) {

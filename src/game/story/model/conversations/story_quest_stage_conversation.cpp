@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/research/records/user_requirement.h"
 #include "game/story/model/conversations/conversation_store.h"
@@ -91,12 +92,20 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
         return;
     }
     const Ref<StoryQuestStageChoice> choice = StoryQuestChoiceStageExtension::GetChoice(*choiceStage, *choiceId);
-    if (choice && !ICloneableRewardExtensions::CanAfford(choice->costs))
+    if (choice && choice->prerequisites && !choice->prerequisites->AreMet())
+        ExplainLock(*choice);
+    else if (choice && !ICloneableRewardExtensions::CanAfford(choice->costs))
         OfferMissingCosts(choice->costs);
     else if (choiceStage->preCompleteHandler)
         choiceStage->preCompleteHandler(*choiceId, complete, cancel);
     else
         Choose(*choiceId, complete, cancel);
+}
+
+void StoryQuestStageConversationAdapter::ExplainLock(const StoryQuestStageChoice& choice) {
+    // There may be nothing else to choose, and what is lacking cannot be had during a conversation.
+    RemoveFromStore();
+    UIPrerequisiteService::DisplayViewIfUnmet(choice.prerequisites, choice.description);
 }
 
 void StoryQuestStageConversationAdapter::OfferMissingCosts(const std::vector<Ref<Reward>>& costs) {

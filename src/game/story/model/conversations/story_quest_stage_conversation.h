@@ -39,6 +39,7 @@ private:
     void CompleteStoryQuestStage(const Completion<>& complete, const Completion<>& cancel);
     /// Returns whether it was still listed.
     bool RemoveFromStore();
+    void ExplainLock(const StoryQuestStageChoice& choice);
     void OfferMissingCosts(const std::vector<Ref<Reward>>& costs);
     void PresentNextStage() const;
 
