@@ -2,6 +2,7 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/core/notifications/notification_producer_helper.h"
 #include "game/events/ui/crisis/crisis_quest_hud_populator.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
 #include "tests/game/story/story_quest_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 
@@ -61,6 +62,19 @@ TEST_F(CrisisTest, OnceItsTasksAreDoneItOpensAsSoonAsNothingIsInTheWay) {
     ReceiveRun(5, 901, 911, {{"row_version", 2}});
     player.Settle();
     EXPECT_FALSE(player.SeesView(screen));
+}
+
+TEST_F(CrisisTest, ItDoesNotOpenAgainWhenThePlayerHasSeenItEnd) {
+    const Ref<SceneNode> hud = SceneNode::Create("Crisis");
+    hud->AddComponent<CrisisQuestHudPopulator>();
+    ReceiveRun(5, 901, 911);
+    UIStoryQuestService::PresentStoryQuest(Quest(901), Run(5));
+    player.Settle();
+    FinishTask();
+    player.Settle();
+    player.PressBack();
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Events/CrisisQuestTaskStageDialog"));
 }
 
 TEST_F(CrisisTest, AViewOfItsOwnFollowsItUntilItIsCollected) {

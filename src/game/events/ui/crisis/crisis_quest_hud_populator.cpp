@@ -10,6 +10,7 @@
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_service.h"
+#include "game/story/model/quests/story_quest_store.h"
 #include "game/story/model/quests/story_quest_utils.h"
 #include "game/story/ui/quests/story_quest_list_populator_utils.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
@@ -117,6 +118,13 @@ void Self::OnResearchBuildingUpgrade() {
         StoryQuestService::AutoStartUserStoryQuests();
     };
     StartRoutine(startNextFrame());
+}
+
+void Self::ShowStoryQuest() {
+    // The player may have seen it end on its own screen, which was then what was in the way.
+    const bool hasBeenSeen = crisisQuest && StoryQuestStore::Instance().viewedStoryQuestStageInstanceIds.Contains(
+                                                crisisQuest->stageInstanceId);
+    ShowQuestDetailsWhenNoViewsAreBlocking(hasBeenSeen ? nullptr : crisisQuest);
 }
 
 void Self::ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance) {

@@ -24,7 +24,7 @@ class CrisisQuestHudPopulator final : public OnEnableWidgetPopulator {
     /// Waits until no reward is being revealed and no view is in the way. By then, whichever crisis is on the HUD
     /// opens.
     void ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance);
-    void ShowStoryQuest() { ShowQuestDetailsWhenNoViewsAreBlocking(crisisQuest); }
+    void ShowStoryQuest();
 
     /// Null when there is none.
     Ref<StoryQuestInstance> crisisQuest;

@@ -41,6 +41,7 @@ void Self::OnStart() {
 void Self::OnDestroy() {
     observations.Clear();
     observedTimerTrackers.Clear();
+    blockObservation.Clear();
     SingletonBehaviour::OnDestroy();
 }
 
@@ -85,7 +86,7 @@ void Self::UpdateHighlightedProduct() {
     if (haveAllBeenSeen)
         promo = GetHighlightPromo(true);
     highlightedPromo.SetVal(promo);
-    if (!CanShowHighlightPopup(promo && Extension::CanHighlightOnViewOrAvailable(*promo)))
+    if (!CanShowHighlightPopup(promo && Extension::CanHighlightOnViewOrAvailable(*promo)) || MustWaitForOtherViews())
         return;
 
     const int hash = Products::GetHashedProductId(*promo);
@@ -121,6 +122,14 @@ bool Self::CanShowHighlightPopup(bool ignoreSessionLimit) const {
         return false;
     return RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/false)
         .empty();
+}
+
+bool Self::MustWaitForOtherViews() {
+    auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
+    blockObservation.Clear();
+    if (blocking.Val())
+        blockObservation.Observe(blocking, {this, &Self::UpdateHighlightedProduct});
+    return blocking;
 }
 
 void Self::ShowHighlightPopup() {

@@ -105,6 +105,7 @@ void Self::OnStageInstanceUpdate() {
     if (const auto current = StoryQuestStore::Instance().storyQuestStageInstances.Get(stageInstance->instanceId)) {
         stageInstance = current;
         PopulateCurrentStage();
+        MarkAsViewed();
     }
 }
 
