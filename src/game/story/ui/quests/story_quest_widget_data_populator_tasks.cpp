@@ -18,7 +18,9 @@ using TaskCompletion = StoryQuestStageTaskExtension::TaskCompletion;
 void PopulateAchievement(const ValueDictionary& data, const StoryQuestStageTask& task, const TaskCompletion& count) {
     data["task_progress_completed_number"] = count.completed;
     data["task_progress_required_number"] = count.required;
-    data["task_progress"] = 0.0f;
+    // Raising a room from its first level to its second is half done from the start.
+    data["task_progress"] =
+        count.required > 0 ? static_cast<float>(count.completed) / static_cast<float>(count.required) : 0.0f;
     data["task_progress_left_to_do"] = 0.0f;
     data["task_progress_combined"] = Format("({0}/{1}) {2}", count.completed, count.required, task.description);
 }
@@ -109,6 +111,8 @@ void Self::PopulateTask(const ValueDictionary& dataItem, const Ref<StoryQuestSta
         PopulateCount(dataItem, count);
     dataItem["has_location"] = false;
     dataItem["has_deep_link"] = false;
+    // The strip shows one task after another in the same data.
+    dataItem.Remove("navigate_button_text");
     if (!isDone)
         PopulateNavigation(dataItem, task, stageInstance, showDeepLinks);
 }
