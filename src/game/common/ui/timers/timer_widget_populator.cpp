@@ -117,7 +117,9 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     const bool canSpeedUp = isRunning && timerTracker->CanBeSpedUp();
     const bool holdsToken = canSpeedUp && HoldsSpeedupToken();
 
-    widgetData["is_timer_started"] = isOngoing || (timerTracker && timerTracker->IsReadyToComplete());
+    // Of one that was cleaned, nothing is left to complete.
+    const bool isReady = state != STATE_CLEANED && timerTracker && timerTracker->IsReadyToComplete();
+    widgetData["is_timer_started"] = isOngoing || isReady;
     widgetData["is_timer_ongoing"] = isOngoing;
     widgetData["is_timer_endless"] = timerTracker && timerTracker->IsIndefinite();
     widgetData["is_request_help_available"] = state == STATE_HELPABLE;
