@@ -5,6 +5,8 @@
 namespace Pellory {
 namespace {
 
+using LocalServer::Fault;
+
 class NewcomerJourney : public LaunchTest {
 protected:
     static constexpr const char* pictures = "Hud/AvatarSelectionModal";
@@ -71,8 +73,12 @@ TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween)
     EXPECT_EQ(CountRequests("game/quests/start_story_quest/"), 1);
 }
 
-TEST_F(NewcomerJourney, ANewcomerMayKeepThePictureAndTheName) {
+TEST_F(NewcomerJourney, ANewcomerMayKeepThePictureAndTheNameAndBeginTheStoryByHand) {
     StartNewGame({.isNewcomer = true, .livingRoom = 2});
+    server.Inject("game/quests/start_story_quest/", Fault::Refuse("The keys are still being cut."));
+    PlayUntil([] { return JourneyDriver::CanTap("Okay"); });
+    player.Tap("Okay");
+    log.TakeErrors();
     for (const char* offer : {pictures, name}) {
         PlayUntil([&] { return player.SeesView(offer); });
         player.PressBack();
