@@ -1,17 +1,22 @@
 #include "localserver/cast/outings.h"
 
 #include "localserver/cast/deeds.h"
+#include "localserver/core/feature.h"
 #include "localserver/groups/crews.h"
+#include "localserver/realm/rallies.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
 namespace {
 
+constexpr const char* returnEvent = "neighbour_returns";
 constexpr int secondsToDecide = 5;
 constexpr size_t followersAtMost = 2;
 
 std::optional<int> FreeHero(const Player& neighbour) {
     std::optional<int> free;
+    if (!HasFreeSlot(neighbour))
+        return free;
     // The first is for errands, so it is the last to be asked for anything else.
     for (const auto& [type, hero] : neighbour.Rows("user_heroes")) {
         if (hero.Get("active") == Value(true) && hero.Get("location_id").IsNull() && hero.Get("health").As<int>() > 0)
@@ -33,6 +38,16 @@ ValueDictionary Order(int hero, const ValueDictionary& site, Intent intent, cons
     return order;
 }
 
+/// They may be on their way already.
+void TurnBack(const Player& neighbour, const ValueDictionary& arguments) {
+    const auto march = FindObject(neighbour.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
+    if (march && !IsReturning(*march))
+        Perform(neighbour, "game/world/recall_user_march",
+                {{"march_type", marchType}, {"march_id", march->At("object_id")}});
+}
+
+const Feature feature([](Game& game) { game.AddEvent(returnEvent, TurnBack); });
+
 } // namespace
 
 bool CanGoOut(const Player& neighbour) {
@@ -48,8 +63,7 @@ ValueDictionary SendOut(const Player& neighbour, const ValueDictionary& site, In
 }
 
 void CallBack(const Player& neighbour, int seconds, const ValueDictionary& march) {
-    ScheduleDeed(neighbour, seconds, "game/world/recall_user_march",
-                 {{"march_type", marchType}, {"march_id", march.At("object_id")}});
+    neighbour.Schedule(neighbour.Now() + seconds, returnEvent, {{"march_id", march.At("object_id")}});
 }
 
 void FollowLeader(const Player& leader, const ValueDictionary& march) {
@@ -61,7 +75,7 @@ void FollowLeader(const Player& leader, const ValueDictionary& march) {
     for (const Player& mate : CrewmatesOf(leader)) {
         if (followers == followersAtMost)
             return;
-        if (const auto hero = IsNeighbour(mate) ? FreeHero(mate) : std::nullopt)
+        if (const auto hero = IsNeighbour(mate) && MayRally(mate) ? FreeHero(mate) : std::nullopt)
             ScheduleDeed(mate, static_cast<int>(++followers) * secondsToDecide, "game/world/send_user_reusable_march",
                          Order(*hero, HomeOf(leader), intent, rally));
     }

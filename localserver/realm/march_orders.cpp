@@ -1,4 +1,3 @@
-#include "localserver/common/attributes.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/realm/rallies.h"
@@ -95,7 +94,7 @@ ValueDictionary HeroToSend(const Call& call, const Player& player) {
 void SendMarch(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM");
     const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call, player), home = HomeOf(player);
-    if (static_cast<float>(MarchesOf(player).size()) >= Attribute(player, "concurrent_march_slots"))
+    if (!HasFreeSlot(player))
         throw Refusal("Somebody else has to come home first.");
     // The hero comes first, and then the player's picture, which is that of the home.
     const ValueDictionary member{{"model_type", 2},

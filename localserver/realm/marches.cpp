@@ -18,6 +18,8 @@ namespace {
 
 constexpr const char* lootKey = "user_march_rewards";
 constexpr const char* arrivalEvent = "march_arrives";
+/// Loot can be looked at on the way, however short that is.
+constexpr int secondsToPack = 5;
 constexpr float percentBase = 10000;
 
 struct Place {
@@ -47,9 +49,17 @@ int DelayAt(const Player& owner, Tile tile) {
     return sites > 1 ? World::Setting("config").Get("multisite_march_delay").As<int>() : 0;
 }
 
+/// In tiles per second. Everybody comes home equally fast, whatever they were out for.
+float SpeedOf(const Player& owner, const ValueDictionary& march, const Place& to) {
+    const bool comesHome = to.site == ObjectKey(SiteType::Home, owner.Id());
+    const Value& multipliers = World::Setting("config").Get("march_speed_multipliers");
+    const Value& multiplier = multipliers.Get(ToText(static_cast<int>(IntentOf(march))));
+    return World::Setting("config").Get("march_speed_base").As<float>() * (comesHome ? 1 : multiplier.AsOr(1.0f)) *
+           (1 + Attribute(owner, "march_speed_bonus") / percentBase);
+}
+
 void Walk(const Player& owner, const ValueDictionary& march, const Place& from, const Place& to, int wait = 0) {
-    const float speed = World::Setting("config").Get("march_speed_base").As<float>() *
-                        (1 + Attribute(owner, "march_speed_bonus") / percentBase);
+    const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
     const int64_t leaves = owner.Now() + wait + (from.site && from.tile != to.tile ? DelayAt(owner, from.tile) : 0);
     const int64_t reaches = leaves + static_cast<int64_t>(std::ceil(tiles / speed));
@@ -156,6 +166,10 @@ ObjectKey DestinationOf(const ValueDictionary& march) {
     return {march.At("destination_site_object_type").As<int>(), march.At("destination_site_object_id").As<int64_t>()};
 }
 
+bool HasFreeSlot(const Player& player) {
+    return static_cast<float>(MarchesOf(player).size()) < Attribute(player, "concurrent_march_slots");
+}
+
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {
     return owner.RequireRow("user_heroes", march.At("components").AsList().Get(0).Get("component_id").As<int>());
 }
@@ -173,7 +187,8 @@ void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictiona
 }
 
 void GoHome(const Player& owner, const ValueDictionary& march) {
-    GoTo(owner, march, HomeOf(owner));
+    const bool hasLoot = owner.Rows(lootKey).Contains(march.At("object_id").ToString());
+    GoTo(owner, march, HomeOf(owner), hasLoot ? secondsToPack : 0);
 }
 
 void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot) {

@@ -52,6 +52,9 @@ bool IsStationed(const ValueDictionary& march);
 bool IsReturning(const ValueDictionary& march);
 ObjectKey DestinationOf(const ValueDictionary& march);
 
+/// Whether one more of the player's heroes can be out.
+bool HasFreeSlot(const Player& player);
+
 /// The hero's record in the owner's home.
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
 /// For a march that is about to leave from there.

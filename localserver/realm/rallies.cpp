@@ -18,7 +18,7 @@ constexpr int joinersAtOnce = 4;
 constexpr int allowsJoining = 1;
 
 void RequireRallies(const Player& player) {
-    if (Attribute(player, "rally_unlock") < 1)
+    if (!MayRally(player))
         throw Refusal("You have to research that first.");
 }
 
@@ -83,6 +83,10 @@ ValueDictionary RallyToJoin(const Call& call, const Player& player) {
 const Feature feature([](Game& game) { game.AddEvent(departureEvent, Depart); });
 
 } // namespace
+
+bool MayRally(const Player& player) {
+    return Attribute(player, "rally_unlock") >= 1;
+}
 
 bool IsRally(const ValueDictionary& march) {
     return march.At("level") == Value(rallyLevel);

@@ -6,6 +6,8 @@ namespace LocalServer {
 
 // A rally's leader sets out only after a while. Until then crewmates can join at the leader's home.
 
+/// Whether the player has researched them.
+bool MayRally(const Player& player);
 bool IsRally(const ValueDictionary& march);
 /// The seconds that the call asks for. Refuses the call of one who may not gather a crew, or not for so long.
 int RallyDuration(const Call& call, const Player& player);
