@@ -38,6 +38,11 @@ void Poll(Call& call, const Player& player) {
     call.answer[viewedKey] = player.Rows(viewedKey);
 }
 
+/// Clients take for news what they learn only after that.
+void BringToLogin(Call& call) {
+    DictionaryAt(call.answer, "game_state")[noticesKey] = call.Caller().Rows(noticesKey);
+}
+
 void SetViewed(Call& call, const Player& player) {
     Value& viewed = player.Rows(viewedKey)[ToText(call.Int("category"))];
     viewed = std::max(viewed.AsOr(0), call.Int("last_viewed_id"));
@@ -46,6 +51,7 @@ void SetViewed(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddChannel("game/subscribe/notices/");
     game.AddMember({.key = viewedKey});
+    game.OnLogin(BringToLogin);
     game.AddCall("game/poll/notices/", Poll);
     game.AddCall("game/message/set_notices_last_viewed_id/", SetViewed);
 });
