@@ -256,14 +256,17 @@ TEST_F(RealmSceneTest, DamagedFilesLeaveTheirPartOfTheCityEmpty) {
     WriteData("maps/city/grids_1_0.bin", ReadFile(ShippedDataFolder() / "maps/city/grids_0_1.bin"));
     Enter();
     EXPECT_FALSE(ShownAt({32, 32}));
-    for (const RealmCoordinate tile : {RealmCoordinate{20, 20}, RealmCoordinate{52, 12}}) {
-        CityCamera().MoveCameraToTarget(tile, false);
-        RunSeconds(1);
-        EXPECT_EQ(CityCamera().CurrentCenter(), tile);
-        EXPECT_FALSE(log.TakeErrors().empty());
-        RunSeconds(1);
-        EXPECT_THAT(log.TakeErrors(), IsEmpty()) << "a file is not loaded again and again";
-    }
+    const auto lookAround = [&] {
+        for (const RealmCoordinate tile : {RealmCoordinate{20, 20}, RealmCoordinate{52, 12}}) {
+            CityCamera().MoveCameraToTarget(tile, false);
+            RunSeconds(1);
+            EXPECT_EQ(CityCamera().CurrentCenter(), tile);
+        }
+    };
+    lookAround();
+    EXPECT_FALSE(log.TakeErrors().empty());
+    lookAround();
+    EXPECT_THAT(log.TakeErrors(), IsEmpty()) << "a file is not loaded again and again";
 }
 
 TEST(RealmNavigation, ReadsWhatATargetNames) {

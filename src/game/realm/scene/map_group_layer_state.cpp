@@ -15,17 +15,17 @@ void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gri
     const int size = mapRoot.GetMapProperties().gridSize;
     const RealmRange cell{gridX * size, (gridX + 1) * size, gridY * size, (gridY + 1) * size};
     const auto onArrival = [=, this](const Ref<MapGroupWrapper>& group) {
-        // Once all were released, nobody waits for it.
-        const bool isWanted = pendingMapGroups.Remove(index);
+        // A damaged file stays pending, so that it is not asked for again with each move of the camera.
         if (!group)
             return;
-        if (!isWanted)
+        // Once all were released, nobody waits for it.
+        if (!pendingMapGroups.Contains(index))
             return group->Release();
-        // It would be released as out of view, and loaded again, in every frame.
         if (!group->GetRealmRange().ExclusiveIntersects(cell)) {
             Logging::LogError("The map group {0} is not where it should be.", index);
             return group->Release();
         }
+        pendingMapGroups.Remove(index);
         mapGroups.Set(index, group);
         onLoaded.InvokeIfSet();
     };

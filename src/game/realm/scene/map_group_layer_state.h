@@ -22,7 +22,8 @@ public:
 
     /// Null unless it is loaded.
     Ref<MapGroupWrapper> GetMapGroup(int mapGroupIndex) const { return mapGroups.Get(mapGroupIndex); }
-    /// Loads the one of a grid cell, unless it is there or on its way. A load that fails can be asked for again.
+    /// Loads the one of a grid cell, unless it is there or on its way. One that cannot be read is
+    /// tried again only after `ReleaseAll`.
     void LoadMapGroup(const MapRoot& mapRoot, int gridX, int gridY, const Callback<>& onLoaded,
                       const Ref<OperationHandleContainer>& operations);
     void ReleaseOutside(const RealmRange& range);

@@ -150,16 +150,16 @@ Ref<BespokeGridWrapper> RealmSceneSegmentManager::FindBespokeGrid(Vector2Int gri
 void RealmSceneSegmentManager::LoadBespokeGrid(const std::string& address, Vector2Int grid,
                                                const Operations& operations) {
     const auto onFile = [=, this](const Ref<BespokeGridWrapper>& wrapper) {
-        if (!wrapper || !pendingBespokeGrids.Contains(address)) {
-            if (wrapper)
-                wrapper->Release();
-            pendingBespokeGrids.Remove(address);
+        // What cannot be read stays pending, so that it is not asked for again with each move of the camera.
+        if (!wrapper)
             return;
-        }
+        if (!pendingBespokeGrids.Contains(address))
+            return wrapper->Release();
         const auto onTemplate = [=, this] {
-            // After a dismissal nobody waits for it. A failure can be tried again when the camera next moves.
-            if (!pendingBespokeGrids.Remove(address) || !wrapper->Initialized())
+            // After a dismissal nobody waits for it.
+            if (!pendingBespokeGrids.Contains(address) || !wrapper->Initialized())
                 return wrapper->Release();
+            pendingBespokeGrids.Remove(address);
             bespokeGridWrappers.Set(address, wrapper);
             UpdateObjects(operations);
         };
