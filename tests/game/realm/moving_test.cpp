@@ -59,11 +59,12 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     player.Tap("Okay");
     RunSeconds(101);
     EXPECT_TRUE(player.Sees("Ready to move"));
-    expect("Not Enough Items", "Cancel");
+    expect("No Ticket Yet", "Cancel");
     Hold(504, 1);
 
     player.Tap("Move");
-    player.WaitFor(Format("Your home and your Razezes come with you to {0}.", PlayerText::Escape("<b>Fern{0}side")));
+    player.WaitFor(Format("Your home and your Razezes come with you to {0}. If you are in a Crew, you leave it.",
+                          PlayerText::Escape("<b>Fern{0}side")));
     player.Tap("Move");
     const SentCall transfer = ExpectCall(transferCall, {{"target_shard_id", 9}, {"counter_unit_id", 504}});
     player.TapAt("Move");
