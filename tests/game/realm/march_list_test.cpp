@@ -112,7 +112,7 @@ TEST_F(MarchList, AttackersAreNamedLiterallyAndSayWhomTheyWant) {
 
 TEST_F(MarchList, ARecallIsSentOnceAndARefusalLeavesTheListUsable) {
     SetSlots(2);
-    Send({Walking(1, 2)});
+    Send({Waiting(1)});
     Open();
     player.TapAt("Recall");
     player.TapAt("Recall");
