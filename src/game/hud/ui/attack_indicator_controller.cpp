@@ -27,6 +27,7 @@ void Self::OnStart() {
     observations.Observe(realm.marches, update);
     observations.Observe(realm.activities, update);
     observations.Observe(realm.userSites, update);
+    observations.Observe(realm.Resumption(), update);
     UpdateGlowState();
 }
 
@@ -36,6 +37,8 @@ void Self::OnDestroy() {
 }
 
 void Self::UpdateGlowState() {
+    if (RealmStore::Instance().Paused())
+        return;
     CancelGlowStateUpdate();
     const RealmService::Marches enemies =
         RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/true);

@@ -59,9 +59,9 @@ RealmService::Marches AllInterestedMarches() {
     return all;
 }
 
+/// To the player, not to a crewmate.
 bool IsEnemyComing() {
-    return std::ranges::any_of(RealmService::GetEnemyMarches(true, false, false), &March::IsArriving) ||
-           !RealmService::GetEnemyRallyMarches().empty();
+    return std::ranges::any_of(RealmService::GetEnemyMarches(true, false, false), &March::IsArriving);
 }
 
 /// When no attack has been met before, the earliest becomes that first one.
@@ -122,7 +122,7 @@ void BottomHudPopulator::StartRuntimePopulating() {
     if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance())
         KeepFilled(&Self::OnSceneChanged, scenes->observableLoadingStates);
     KeepFilled(&Self::OnThingsThatCanAffectMarchViewUpdate, realm.marches, realm.activities, realm.userSites,
-               realm.clanSites, GroupStore::Instance().groupInfo);
+               realm.clanSites, GroupStore::Instance().groupInfo, realm.Resumption());
     KeepFilled(&Self::OnGroupHelpRequestsUpdate, timers.groupHelpRequests, timers.userHelpRequests);
     KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
     KeepFilled(&Self::OnHighlightedPromoUpdate, StoreStore::Instance().highlightProductDetails);
@@ -192,6 +192,9 @@ void BottomHudPopulator::OnHomeSceneLayerChanged() {
 }
 
 void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
+    // A pause empties the store, but calls nobody home.
+    if (RealmStore::Instance().Paused())
+        return;
     const RealmService::Marches marches = AllInterestedMarches();
     const int count = static_cast<int>(marches.size());
     for (int slot = 0; slot < std::min(count, MAX_MARCH_DISPLAY_COUNT); ++slot)

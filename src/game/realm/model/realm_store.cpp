@@ -140,6 +140,13 @@ void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
     ApplyWorldState(*packet, isAwaited ? ClearObjectParam::Local : ClearObjectParam::None);
 }
 
+ObservationSource RealmStore::Resumption() {
+    return [this](const ObserverCallback<>& callback) -> Callback<> {
+        OnResumed.Add(callback);
+        return {this, [this, callback] { OnResumed.Remove(callback); }};
+    };
+}
+
 void RealmStore::OnApplicationPaused() {
     if (!std::exchange(paused, true))
         OnPaused.InvokeLogged();

@@ -11,6 +11,7 @@
 #include "game/realm/records/user_city.h"
 #include "game/realm/records/user_march_reward.h"
 #include "game/realm/records/world.h"
+#include "observation/observation_set.h"
 #include "runtime/event.h"
 
 namespace Pellory {
@@ -41,6 +42,8 @@ public:
     bool Paused() const { return paused; }
     Event<> OnPaused;
     Event<> OnResumed;
+    /// `OnResumed`, for what skips the changes of a pause.
+    ObservationSource Resumption();
 
     Objects<March> marches;
     Objects<March> userMarches;

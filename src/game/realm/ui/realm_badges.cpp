@@ -21,17 +21,25 @@ bool RealmBadgeDataSource::CanObserve() const {
 void RealmBadgeDataSource::Observe() {
     RealmStore& store = RealmStore::Instance();
     Watch(store.marches, store.activities, store.userSites);
+    observations.Observe(store.Resumption(), Recount());
 }
 
-void AvailableRallyBadgeDataSource::UpdateBadgeCount() {
+void RealmBadgeDataSource::UpdateBadgeCount() {
+    if (!RealmStore::Instance().Paused())
+        CountMarches();
+}
+
+void AvailableRallyBadgeDataSource::CountMarches() {
     SetCount(Count(RealmService::GetClanRallyMarches(), MarchExtension::IsAvailableToJoin));
 }
 
 void IdleMarchBadgeDataSource::Observe() {
-    Watch(RealmStore::Instance().userMarches, RealmService::acknowledgedMarchesForBadging);
+    RealmStore& store = RealmStore::Instance();
+    Watch(store.userMarches, RealmService::acknowledgedMarchesForBadging);
+    observations.Observe(store.Resumption(), Recount());
 }
 
-void IdleMarchBadgeDataSource::UpdateBadgeCount() {
+void IdleMarchBadgeDataSource::CountMarches() {
     SetCount(0);
     for (const Ref<March>& march : RealmService::GetMyMarches()) {
         if (MarchExtension::IsIdling(*march))
@@ -39,13 +47,13 @@ void IdleMarchBadgeDataSource::UpdateBadgeCount() {
     }
 }
 
-void IncomingAttackBadgeDataSource::UpdateBadgeCount() {
+void IncomingAttackBadgeDataSource::CountMarches() {
     const RealmService::Marches enemies =
         RealmService::GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false);
     SetCount(Count(enemies, &March::IsArriving));
 }
 
-void IncomingRallyBadgeDataSource::UpdateBadgeCount() {
+void IncomingRallyBadgeDataSource::CountMarches() {
     SetCount(Count(RealmService::GetEnemyRallyMarches(), &March::IsArriving));
 }
 

@@ -4,36 +4,38 @@
 
 namespace Pellory {
 
-/// Base of the badges that count marches.
+/// Base of the badges that count marches. A pause, which empties the store, changes none of them.
 class RealmBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;
     void Observe() override;
+    void UpdateBadgeCount() final;
+    virtual void CountMarches() = 0;
 };
 
 /// The group's rallies that the player may join.
 class AvailableRallyBadgeDataSource : public RealmBadgeDataSource {
 protected:
-    void UpdateBadgeCount() override;
+    void CountMarches() override;
 };
 
 /// The player's marches that stand about with nothing to do.
 class IdleMarchBadgeDataSource : public RealmBadgeDataSource {
 protected:
     void Observe() override;
-    void UpdateBadgeCount() override;
+    void CountMarches() override;
 };
 
 /// Enemies on their way to the player, without the rallies.
 class IncomingAttackBadgeDataSource : public RealmBadgeDataSource {
 protected:
-    void UpdateBadgeCount() override;
+    void CountMarches() override;
 };
 
 /// Enemy rallies against the player or the group.
 class IncomingRallyBadgeDataSource : public RealmBadgeDataSource {
 protected:
-    void UpdateBadgeCount() override;
+    void CountMarches() override;
 };
 
 } // namespace Pellory

@@ -51,7 +51,8 @@ void Self::RuntimeInitialize() {
 void Self::StartRuntimePopulating() {
     RealmStore& store = RealmStore::Instance();
     KeepFilled(&Self::PopulateTabs, store.marches, store.activities, store.userSites, store.clanSites,
-               store.userMarchRewards, GroupStore::Instance().groupInfo, RequirementStore::Instance().userRequirements);
+               store.userMarchRewards, store.Resumption(), GroupStore::Instance().groupInfo,
+               RequirementStore::Instance().userRequirements);
 }
 
 void Self::StopRuntimePopulating() {
@@ -68,6 +69,9 @@ void Self::AcknowledgeBadges() {
 }
 
 void Self::PopulateTabs() {
+    // A pause empties the store, but not the city.
+    if (RealmStore::Instance().Paused() && widgetData.Contains("tabs"))
+        return;
     const Tab mine = PopulateMySoloMarches();
     const Tab incoming = PopulateMarchSubTabData(
         incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeIncomingPrefab,
