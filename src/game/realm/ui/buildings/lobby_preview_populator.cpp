@@ -37,7 +37,7 @@ void LobbyPreviewPopulator::Refill() {
     const Ref<InteriorMapping> mapping = interiorType.value_or(0) != 0 && zone.value_or(0) != 0
                                              ? InteriorMappingUtils::GetInteriorMapping(*interiorType, *zone)
                                              : nullptr;
-    widgetData["interior_img"] = mapping ? InteriorMappingExtension::GetBackgroundAddress(*mapping) : "";
+    widgetData["interior_img"] = mapping ? Value(InteriorMappingExtension::GetBackgroundAddress(*mapping)) : Value();
 
     const std::vector<Ref<March>> visitors = RealmService::GetMarchesToSite(targetSite->Key());
     canMarch = !RealmService::GetUserMarchToSite(targetSite->Key());
