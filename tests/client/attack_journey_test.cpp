@@ -1,19 +1,35 @@
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/ui/realm_link.h"
+#include "localserver/heroes/heroes.h"
 #include "tests/client/city_fixture.h"
 
 namespace Pellory {
 namespace {
 
-constexpr int bramble = 900011;
+constexpr int self = 1, olive = 900006, bramble = 900011;
 
-using AttackJourney = CityLaunchTest;
+class AttackJourney : public CityLaunchTest {
+protected:
+    static bool IsShielded() {
+        const Ref<Site> home = RealmStore::Instance().UserCitySite();
+        return home && home->IsShielded();
+    }
 
-bool IsShielded() {
-    const Ref<Site> home = RealmStore::Instance().UserCitySite();
-    return home && home->IsShielded();
-}
+    void SendNeighbour(int neighbour, const Site& site, Intent intent) {
+        server.Perform(neighbour, "game/world/send_user_reusable_march", MarchTo(site, intent));
+    }
+    void SendWhoeverIsChosen() {
+        player.WaitForView("Realm/MarchSelectionDialog");
+        player.Tap("Send");
+        Await([] { return !IsEverybodyHome(); });
+    }
+    static void ExpectVictory(int reportCount) {
+        const auto& reports = RealmActivityReportStore::Instance().encounterReports;
+        ASSERT_EQ(reports.Count(), reportCount);
+        EXPECT_TRUE(reports[reportCount - 1]->attackerVictory);
+    }
+};
 
 TEST_F(AttackJourney, ANeighbourIsLookedUpAndThenAttackedFromBehindAShield) {
     StartNewGame({.livingRoom = 3});
@@ -74,6 +90,46 @@ TEST_F(AttackJourney, ANeighbourIsLookedUpAndThenAttackedFromBehindAShield) {
     player.PressBack();
     Await([] { return RealmActivityReportStore::Instance().encounterReports.Count() == 1; });
     Await(IsEverybodyHome);
+}
+
+TEST_F(AttackJourney, WhoeverWorksOrWaitsInTheCityCanBeDrawnIntoDrama) {
+    StartNewGame({.livingRoom = 3});
+    server.WithState([](LocalServer::State& state) { LocalServer::SetHeroLevel({state, self}, 1, 5); });
+    EnterCity();
+    Await([] { return FindSite(SiteType::RESOURCE_NODE) && FindSite(SiteType::LOBBY); });
+    const Ref<Site> job = FindSite(SiteType::RESOURCE_NODE), lobby = FindSite(SiteType::LOBBY);
+    SendNeighbour(olive, *job, Intent::GATHERING);
+    SendNeighbour(bramble, *lobby, Intent::IDLE);
+    Await([&] { return RealmStore::Instance().sites.At(job->Key())->HasOwner(); });
+    TapInCity(*job);
+    player.WaitForView("Realm/ResourceNodePreview");
+    AwaitText("Olive");
+    player.SaveScreenshot("attack_gatherer");
+    player.Tap("Cause Drama and Serve");
+    SendWhoeverIsChosen();
+    Await([&] { return RealmStore::Instance().sites.At(job->Key())->OwnedByMe(); });
+    ExpectVictory(1);
+    player.SaveScreenshot("attack_job_taken");
+    Skip(60);
+    Await(IsEverybodyHome);
+
+    TapInCity(*lobby);
+    player.WaitForView("Realm/BuildingPreview");
+    player.Tap("Go Inside");
+    player.WaitFor("Sign 0");
+    Await([&] { return player.CanTap("Sign 0"); });
+    player.Tap("Sign 0");
+    player.WaitForView("Realm/LobbyPreview");
+    player.Tap("All Visitors");
+    player.WaitForView("Realm/VisitorListDialog");
+    player.Tap("Meet");
+    player.WaitForView("Realm/PlayerMarchPreview");
+    player.SaveScreenshot("attack_hero_in_lobby");
+    player.Tap("Cause Drama");
+    SendWhoeverIsChosen();
+    Await([] { return RealmActivityReportStore::Instance().encounterReports.Count() == 2; });
+    ExpectVictory(2);
+    player.SaveScreenshot("attack_in_lobby");
 }
 
 TEST_F(AttackJourney, ACrewIsLedToTheHomeThatItsMemberShares) {

@@ -101,7 +101,20 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
         const auto& marches = RealmStore::Instance().userMarches;
         return !marches.IsEmpty() && marches.begin()->value->IsStationing();
     });
-    SendTo(*FindHomeOf(willow), bramble, Intent::SOLO_PVP);
+    const ValueDictionary rally = MarchTo(*FindHomeOf(willow), Intent::RALLY_PVP);
+    rally["rally_duration"] = 60;
+    server.Perform(aspen, "game/world/send_user_reusable_march", rally);
+    player.WaitFor("Marches");
+    EXPECT_FALSE(player.Sees("Warning")) << "it is not about the player's home";
+    player.Tap("Marches");
+    player.Tap("Rallies");
+    player.Tap("Coming at Us");
+    player.Tap("Willow");
+    player.WaitForView("Realm/RallyDetailDialog");
+    player.SaveScreenshot("defence_against_rally");
+    player.PressBack();
+    player.PressBack();
+    Skip(60);
     Await([] { return ReportCount() == 1; });
     player.SaveScreenshot("defence_of_crewmate");
 }

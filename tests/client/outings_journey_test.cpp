@@ -152,7 +152,7 @@ TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
     player.Tap("Razezes");
     player.Tap("Loot");
     player.Tap("Coins");
-    AwaitText("is protected from drama");
+    AwaitText("Protected from drama");
     player.SaveScreenshot("rally_loot");
     Await(IsEverybodyHome);
     player.Settle();
