@@ -5,13 +5,13 @@
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/city_fixture.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
 
-class PlacesJourney : public LaunchTest {
+class PlacesJourney : public CityLaunchTest {
 protected:
     static RealmSceneController& City() { return *RealmSceneController::Current(); }
     static RealmCameraController& Eye() { return City().GetCameraController(); }
@@ -101,10 +101,14 @@ TEST_F(PlacesJourney, TheMinimapShowsTheWholeCity) {
     StartNewGame({.livingRoom = 2, .crew = 1});
     player.Tap("City");
     AwaitRest();
+    server.Perform(1, "game/world/send_user_reusable_march",
+                   MarchTo(*FindSite(SiteType::RESOURCE_NODE), Intent::GATHERING));
+    Await([] { return !IsEverybodyHome(); });
     player.Tap("Minimap");
     AwaitRest();
     Play(3);
     EXPECT_TRUE(IsOnMinimap());
+    EXPECT_TRUE(player.CanTap("March Marker"));
     player.SaveScreenshot("minimap");
 
     const auto& members = GroupStore::Instance().groupMemberInfo.Val()->members;

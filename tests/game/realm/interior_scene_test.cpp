@@ -6,6 +6,7 @@
 #include "game/realm/model/realm_service.h"
 #include "game/realm/ui/buildings/building_preview_populator.h"
 #include "game/realm/ui/buildings/multi_site_interior_hud_populator.h"
+#include "game/realm/ui/buildings/multi_site_interior_populator.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
@@ -21,12 +22,13 @@ protected:
     void SetUp() override {
         WithInterface::SetUp();
         Assets::Instantiate("Core/SceneTransitions");
-        const auto siteOn = [](int z, int type, int level) {
-            return Record({type, 10 + z}, {{"x", tile.x}, {"y", tile.y}, {"z", z}, {"level", level}, {"size", 700}});
-        };
-        Send({siteOn(0, 104, 1), siteOn(1, 101, 1), siteOn(2, 102, 1), siteOn(3, 101, 2)});
+        Send({SiteOn(0, 104, 1), SiteOn(1, 101, 1), SiteOn(2, 102, 1), SiteOn(3, 101, 2)});
         Await(AssetManager::LoadScene("Core/Scenes/Realm/MultiSiteInterior", LoadSceneMode::Additive));
         scene = SceneManager::FindComponent<MultiSiteInteriorSceneController>();
+    }
+
+    static ValueDictionary SiteOn(int z, int type, int level) {
+        return Record({type, 10 + z}, {{"x", tile.x}, {"y", tile.y}, {"z", z}, {"level", level}, {"size", 700}});
     }
 
     void Enter(int interiorType = 1) {
@@ -84,6 +86,22 @@ TEST_F(InteriorSceneTest, ShowsWhoIsOnEachFloorAndOpensItsSite) {
     EXPECT_TRUE(RealmService::ShouldUseInteriorScene(1));
     Leave();
     EXPECT_FALSE(player.Sees("Lobby"));
+}
+
+TEST_F(InteriorSceneTest, InstancedFloorsTakeTurnsInTheAttic) {
+    constexpr int first = RealmService::INSTANCED_SITE_MIN_Z + 3, second = first + 1;
+    const auto floorInTheAttic = [] {
+        const ValueDictionary data = SceneManager::FindComponent<MultiSiteInteriorPopulator>()->GetData();
+        return data["slot_data"].AsList()[4].Get("show_slot_info_params").AsList()[0];
+    };
+    Send({SiteOn(first, 101, 1)});
+    Enter();
+    EXPECT_EQ(floorInTheAttic(), first);
+    Send({SiteOn(second, 102, 1)});
+    EXPECT_EQ(floorInTheAttic(), first);
+    Send({Deletion({101, 10 + first})});
+    EXPECT_EQ(floorInTheAttic(), second);
+    Leave();
 }
 
 TEST_F(InteriorSceneTest, UsesWhatWasPreloadedAndReloadsForAnotherBuilding) {
