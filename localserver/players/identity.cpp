@@ -4,6 +4,7 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
 #include "localserver/realm/city.h"
+#include "runtime/regex.h"
 #include "runtime/text.h"
 
 // The name and the picture by which others know a player.
@@ -21,6 +22,12 @@ void RequireFreeName(const Player& player, const std::string& name) {
     }
 }
 
+void RequireWord(const std::string& name) {
+    static const Regex word(R"(^\w+$)");
+    if (!word.IsMatch(name))
+        throw Refusal("A name takes letters and digits only.");
+}
+
 /// Also tells a client that has lost the first answer, for which nothing changes any more.
 void Show(Call& call, const Player& player) {
     call.answer["user"] = player["user"];
@@ -35,6 +42,7 @@ void Rename(Call& call, const Player& player) {
     Value& current = player.Rows("user")["username"];
     // A client that has lost the answer asks again.
     if (current != Value(name)) {
+        RequireWord(name);
         RequireFreeName(player, name);
         Charge(player, {RewardType::Item, tokenId.As<int>(), 1});
         current = name;

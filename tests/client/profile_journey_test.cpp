@@ -54,7 +54,7 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     player.Tap("Okay");
     player.WaitForView("Hud/NameChangePopup");
     SaveWhenCalm("profile_name");
-    player.Type("New Name", "Juniper");
+    player.Type("New Name", "<Juni per>!");
     server.Inject("game/user/consume_rename_token/", LocalServer::Fault::DropInBody());
     player.Tap("Change");
     Await([&] { return !player.SeesView("Hud/NameChangePopup") && player.Sees("Juniper"); });

@@ -26,7 +26,7 @@ TEST_F(LocalServerProfiles, ATokenIsSpentOnlyOnAGoodName) {
     const auto isRefused = [&](const std::string& name) {
         return IsRefused("user/consume_rename_token/", {{"item_id", nameTag}, {"new_name", name}});
     };
-    for (const char* name : {"", "  ", "HAZEL", "A name of more than 20"})
+    for (const char* name : {"", "  ", "HAZEL", "Juni per", "OverTwentyCharactersLong"})
         EXPECT_TRUE(isRefused(name)) << name;
     EXPECT_EQ(server.Saved("user_items.601.count"), Value(1));
     EXPECT_FALSE(isRefused(" Juniper "));

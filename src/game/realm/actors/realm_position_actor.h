@@ -79,7 +79,6 @@ private:
     void ObserveRallyLeaders();
     void Classify(const Ref<March>& march);
     void DescribeFight(const March& march);
-    void DescribeJob(const March& march);
 
     void UpdateMultiSiteVisitors();
     void AssignVisitors(const std::vector<Ref<March>>& marches);

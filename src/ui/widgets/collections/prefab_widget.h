@@ -10,8 +10,6 @@ class PrefabWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
 
-    const Handle<SceneNode>& PrefabInstance() const { return prefabInstance; }
-
     static void Describe(Fields<PrefabWidget>& fields);
 
     WidgetDataKey prefabDataKey;
