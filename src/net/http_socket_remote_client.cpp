@@ -185,8 +185,9 @@ std::string HttpSocketRemoteClient::LogTransportFailure(const RemoteRequestParam
     }
 
     const bool isKnown = !response.error.empty();
+    const std::string& detail = response.errorDetail.empty() ? response.error : response.errorDetail;
     if (isKnown || call.CanRetry())
-        Logging::LogWarning(pattern, logPrefix, isKnown ? response.error : "Unknown error", call.path);
+        Logging::LogWarning(pattern, logPrefix, isKnown ? detail : "Unknown error", call.path);
     else
         Logging::LogError(pattern, logPrefix, "Unknown error", call.path);
     return isKnown && !Contains(response.error, tlsErrorText) ? response.error : connectionErrorMessage;

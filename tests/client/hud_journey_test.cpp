@@ -53,7 +53,7 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
         player.PressBack();
     }
     player.Tap("Help");
-    AwaitText("support isn't currently available");
+    AwaitText("There is no help desk here");
     player.Tap("Research");
     AwaitText("Unlock Research with");
     player.PressBack();

@@ -102,6 +102,10 @@ void PelloryApplication::PreInitialize() {
     AuthAPI::Initialize();
     OnApplicationPaused.Add([] { LocalNotifications::Current().OnFocusLost(); });
     UrlOpener::onNoBrowser = &ReportNoBrowser;
+    UrlOpener::onNoPage = [] {
+        ShowAlert(LocalizedString("Nothing There"),
+                  LocalizedString("This link leads nowhere: the game has no such page."), LocalizedString("Okay"));
+    };
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance()) {
         ads->onRewardedAdShowAction = &MuteAudio;
         ads->onRewardedAdDismissAction = &UnmuteAudio;

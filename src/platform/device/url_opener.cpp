@@ -1,5 +1,6 @@
 #include "platform/device/url_opener.h"
 
+#include "platform/network/url.h"
 #include "runtime/console.h"
 #include "runtime/text.h"
 
@@ -9,6 +10,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <optional>
 #include <thread>
 
@@ -21,6 +23,13 @@ bool IsWebAddress(const std::string& url) {
     const std::string lower = ToLower(url);
     return (lower.starts_with("http://") || lower.starts_with("https://")) &&
            std::ranges::none_of(url, [](unsigned char c) { return c < ' '; });
+}
+
+bool IsExample(const std::string& url) {
+    const std::optional<Url> address = Url::TryParse(url);
+    const std::string host = address ? "." + ToLower(address->host) : "";
+    return std::ranges::any_of(std::array{".example.org", ".example.com", ".example.net", ".example", ".invalid"},
+                               [&](const char* domain) { return host.ends_with(domain); });
 }
 
 /// The launcher's output is discarded: its complaints quote the address, which may carry a token.
@@ -55,6 +64,8 @@ void UrlOpener::Open(const std::string& url) {
 }
 
 void UrlOpener::Launch(const std::string& url) {
+    if (IsExample(url))
+        return onNoPage();
     const std::optional<pid_t> child = StartLauncher(url);
     if (!child) {
         Console::LogWarning("Cannot open a browser: xdg-open did not start");

@@ -19,6 +19,8 @@ public:
 
     /// Runs, on any thread, when the system could not show a page.
     static inline void (*onNoBrowser)() = [] {};
+    /// Runs in place of the browser for an address that is set aside for examples, where nobody can have a page.
+    static inline void (*onNoPage)() = [] {};
 
 protected:
     UrlOpener();

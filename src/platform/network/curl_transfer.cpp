@@ -105,13 +105,15 @@ HttpResponse CurlTransfer::TakeResponse(CURLcode result) {
         return std::move(response);
 
     const std::string detail = errorDetail[0] ? errorDetail.data() : curl_easy_strerror(result);
-    HttpResponse failure{.outcome = HttpOutcome::Error, .status = response.status, .error = detail};
+    HttpResponse failure{.outcome = HttpOutcome::Error, .status = response.status, .errorDetail = detail};
     if (result == CURLE_OPERATION_TIMEDOUT)
         failure.outcome = HttpOutcome::ConnectionTimedOut;
-    else if (result == CURLE_ABORTED_BY_CALLBACK)
-        failure.error = "The connection closed before the answer arrived";
+    else if (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST)
+        failure.error = "The game cannot connect. Please check that you are online.";
     else if (IsTlsError(result))
         failure.error = std::string(tlsErrorText) + ": " + detail;
+    else
+        failure.error = "The connection was lost. Please try again.";
     return failure;
 }
 

@@ -33,8 +33,10 @@ struct HttpResponse {
     int status = 0;
     std::string statusText;
     std::string body;
-    /// Why the outcome is `Error`, when that is known.
+    /// Why the outcome is `Error`, when that is known, in words that a player may read.
     std::string error;
+    /// The same for the log, if there is more to say.
+    std::string errorDetail;
 };
 
 enum class HttpProgress { Connecting, Waiting, Downloading, Ended };

@@ -172,12 +172,15 @@ TEST_F(HudTest, TheForumGetsTheTokenOnlyOverHttps) {
     EXPECT_THAT(browser.opened, ElementsAre(signedIn + "0", signedIn + "-28800"));
 }
 
-TEST_F(HudTest, WithoutABrowserThePlayerIsToldAndTheAddressIsNotPrinted) {
+TEST_F(HudTest, WithoutAPageOrABrowserThePlayerIsToldAndTheAddressIsNotPrinted) {
     const TempFolder programs;
     const std::string path = getenv("PATH");
     setenv("PATH", programs.Path().c_str(), 1);
     Open("Hud/MainMenu", "overlay");
     player.Tap("Community");
+    player.WaitFor("This link leads nowhere: the game has no such page.");
+    player.Tap("Okay");
+    UrlOpener::Open("https://forum.test/in");
     player.WaitFor("Couldn't open a browser");
     player.Tap("Okay");
 
