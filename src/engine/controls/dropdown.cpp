@@ -13,13 +13,20 @@
 namespace Engine {
 namespace {
 
-constexpr int frontSortingLayer = 30000;
+/// The canvas that says where `canvas` is drawn.
+const Canvas& SortingCanvas(const Canvas& canvas) {
+    const Canvas* sorting = &canvas;
+    while (!sorting->OverridesSorting() && !sorting->IsRoot())
+        sorting = Canvas::Above(*sorting->Node().Parent()).Get();
+    return *sorting;
+}
 
-void BringToFront(SceneNode& node, int order) {
+void PlaceInFrontOf(const Canvas& covered, SceneNode& node, int steps) {
+    const Canvas& sorting = SortingCanvas(covered);
     const Handle<Canvas> canvas = node.GetOrAddComponent<Canvas>();
     canvas->SetOverrideSorting(true);
-    canvas->SetSortingLayer(frontSortingLayer);
-    canvas->SetSortingOrder(order);
+    canvas->SetSortingLayer(sorting.SortingLayer());
+    canvas->SetSortingOrder(sorting.SortingOrder() + steps);
 }
 
 void Discard(const Handle<SceneNode>& node) {
@@ -63,7 +70,7 @@ void Dropdown::Open() {
     closedOffsetMin = list->OffsetMin();
     closedOffsetMax = list->OffsetMax();
     AddBlocker();
-    BringToFront(list->Node(), 1);
+    PlaceInFrontOf(*GetCanvas(), list->Node(), 2);
     list->Node().SetActive(true);
     for (int index = 0; index < std::ssize(options); ++index)
         AddItem(index);
@@ -116,7 +123,7 @@ void Dropdown::AddBlocker() {
     const Handle<RectTransform> rect = RectTransform::Create("Dropdown Blocker", &GetCanvas()->RootCanvas().Node());
     rect->SetAnchors(AnchorPreset::Stretch);
     blocker = &rect->Node();
-    BringToFront(*blocker, 0);
+    PlaceInFrontOf(*GetCanvas(), *blocker, 1);
     blocker->AddComponent<Image>()->SetColor(Color::Clear());
     blocker->AddComponent<Button>()->onClick.Add({this, &Dropdown::Close});
 }

@@ -8,7 +8,8 @@ namespace Engine {
 class Text;
 class Toggle;
 
-/// A choice among texts. While it is open, its list lies over everything, and a tap elsewhere closes it.
+/// A choice among texts. While it is open, its list lies over all of its canvas, though beneath what is shown in front
+/// of that. A tap elsewhere closes it.
 class Dropdown : public Selectable, public IClickHandler {
 public:
     const std::vector<std::string>& Options() const { return options; }
