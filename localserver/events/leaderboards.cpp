@@ -102,4 +102,11 @@ ValueDictionary StandingOf(const Player& player) {
     return LineWith(RankPlayers(player.state, StatusOf), "user_id", player.Id()).AsOr<ValueDictionary>();
 }
 
+ValueDictionary CrewStandings(State& state) {
+    ValueDictionary standings;
+    for (const ValueDictionary& line : RankCrews(state))
+        standings[line.At("group_id").ToString()] = line;
+    return standings;
+}
+
 } // namespace LocalServer

@@ -1,4 +1,5 @@
 #include "localserver/core/feature.h"
+#include "localserver/events/leaderboards.h"
 #include "localserver/groups/crews.h"
 #include "runtime/text.h"
 
@@ -16,6 +17,7 @@ void AnswerWithCrews(Call& call, const std::function<bool(const ValueDictionary&
         if (cards.Count() < maxListed && isMeant(card))
             cards.Add(card);
     }
+    call.answer["group_power_leaderboard_map"] = CrewStandings(call.state);
 }
 
 void Recommend(Call& call) {

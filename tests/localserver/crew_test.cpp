@@ -36,7 +36,9 @@ protected:
 };
 
 TEST_F(LocalServerCrews, AreListedAndFoundByNameOrTag) {
-    EXPECT_EQ(Call("get_recommended_groups/", {{"language", "en"}}).Get("groups").AsList().Count(), 3);
+    const Value recommended = Call("get_recommended_groups/", {{"language", "en"}});
+    EXPECT_EQ(recommended.Get("groups").AsList().Count(), 3);
+    EXPECT_GT(recommended.Get("group_power_leaderboard_map").Get("1").Get("rank").As<int>(), 0);
     const Value found = Call("search_groups/", {{"name", " owl"}}).Get("groups");
     ASSERT_EQ(found.AsList().Count(), 1);
     EXPECT_EQ(found.AsList()[0].Get("name"), "Night Owls");

@@ -42,6 +42,7 @@ void GroupWidgetDataFactory::PopulateGroup(const ValueDictionary& data, const Re
     data["is_join_auto_accepting"] = group->autoAcceptJoin;
     data["member_limit_text"] = group->memberLimit.value_or(0);
     data["has_member_limit"] = group->memberLimit.has_value();
+    data["is_full"] = group->memberLimit && group->memberCount >= *group->memberLimit;
 }
 
 void GroupWidgetDataFactory::PopulateGroupLeaderboard(const ValueDictionary& data,
