@@ -85,6 +85,7 @@ void Self::LoadLeaderboardOnTabSelection(int tab) {
 }
 
 void Self::RequestLeaderboard(int tab) {
+    leaderboardStates[tab].tabContents["has_failed"] = false;
     const LeaderboardSetting& setting = leaderboardSettings[tab];
     const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
     const auto onSuccess = [this, tab, isOfGroups](const Ref<LeaderboardPacket>& packet) {
@@ -101,7 +102,11 @@ void Self::RequestLeaderboard(int tab) {
         SetDirty();
     };
     // The next selection asks again.
-    const auto onFailure = [this, tab](const Value&, const std::string&) { leaderboardStates[tab].loaded = false; };
+    const auto onFailure = [this, tab](const Value&, const std::string&) {
+        leaderboardStates[tab].loaded = false;
+        leaderboardStates[tab].tabContents["has_failed"] = true;
+        SetDirty();
+    };
     const LeaderboardAPI::Success success{this, onSuccess};
     const auto failure = RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, onFailure});
     if (isOfGroups)
