@@ -85,6 +85,7 @@ bool IsFirstAttackArriving() {
 void BottomHudPopulator::RuntimeInitialize() {
     widgetData["chat_shown"] = true;
     widgetData["internet_state"] = "";
+    widgetData["is_connection_poor"] = false;
     widgetData["is_enemy_coming"] = false;
     widgetData["is_first_time_warning_attack"] = false;
     widgetData["highlight_promo_count"] = 0;
@@ -165,7 +166,9 @@ void BottomHudPopulator::OnBackToHomeSiteClicked() {
 }
 
 void BottomHudPopulator::OnConnectivityUpdate() {
-    Show("internet_state", ConnectivityLine());
+    const std::string line = ConnectivityLine();
+    Show("internet_state", line);
+    Show("is_connection_poor", !line.empty());
 }
 
 void BottomHudPopulator::OnSceneChanged() {
