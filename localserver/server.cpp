@@ -75,6 +75,10 @@ void Server::Inject(std::string_view path, const Fault& fault, int times) {
     listener->Run([&] { dispatcher->Inject(WithoutLeadingSlash(path), fault, times); });
 }
 
+void Server::Disturb(FaultChoice choice) {
+    listener->Run([&] { dispatcher->Disturb(std::move(choice)); });
+}
+
 void Server::ClearFaults() {
     listener->Run([&] { dispatcher->ClearFaults(); });
 }

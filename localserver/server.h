@@ -64,6 +64,8 @@ public:
 
     /// Makes the next requests for a path go wrong. Faults laid for one path take their turns in order.
     void Inject(std::string_view path, const Fault& fault, int times = 1);
+    /// Asks for every other request whether and how it goes wrong, on the server's thread.
+    void Disturb(FaultChoice choice);
     void ClearFaults();
     /// Serves the requests that `Fault::Delay` held, oldest first.
     void ReleaseDelayed();

@@ -2,6 +2,7 @@
 
 #include "localserver/accounts/accounts.h"
 #include "localserver/accounts/tokens.h"
+#include "localserver/core/answered_calls.h"
 #include "localserver/core/frames.h"
 #include "runtime/console.h"
 #include "runtime/format.h"
@@ -43,7 +44,7 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
 void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder) {
     if (recordsRequests)
         requests.push_back(request);
-    const std::optional<Fault> fault = TakeFault(request.path);
+    const std::optional<Fault> fault = TakeFault(request);
     if (!fault)
         return Serve(request, [&](const Reply& reply) { responder->Respond(reply); });
     switch (fault->kind) {
@@ -93,13 +94,14 @@ Reply Dispatcher::Answer(Call& call) {
         call.RequireLogin();
         return {.status = switchingProtocols};
     }
-    if (IsAboutSubscription(call.request))
+    if (IsAboutSubscription(call.request)) {
         ChangeSubscription(call);
-    else {
+    } else if (!AnswerAgain(call)) {
         game.Serve(call);
         game.React(call);
     }
     DeliverChanges(&call);
+    KeepAnswer(call);
     call.answer["server_time"] = state.Now();
     return {200, Json::Write(call.answer)};
 }
@@ -233,10 +235,10 @@ void Dispatcher::Inject(std::string path, Fault fault, int times) {
     faults.push_back({std::move(path), std::move(fault), times});
 }
 
-std::optional<Fault> Dispatcher::TakeFault(const std::string& path) {
-    const auto laid = std::ranges::find(faults, path, &LaidFault::path);
+std::optional<Fault> Dispatcher::TakeFault(const Request& request) {
+    const auto laid = std::ranges::find(faults, request.path, &LaidFault::path);
     if (laid == faults.end())
-        return std::nullopt;
+        return chooseFault ? chooseFault(request) : std::nullopt;
     const Fault fault = laid->fault;
     if (--laid->timesLeft <= 0)
         faults.erase(laid);

@@ -32,7 +32,11 @@ public:
     void AdvanceClock(int64_t seconds);
 
     void Inject(std::string path, Fault fault, int times);
-    void ClearFaults() { faults.clear(); }
+    void Disturb(FaultChoice choice) { chooseFault = std::move(choice); }
+    void ClearFaults() {
+        faults.clear();
+        chooseFault = nullptr;
+    }
     void ReleaseDelayed();
     const std::vector<Request>& Requests() const { return requests; }
 
@@ -56,7 +60,7 @@ private:
         std::shared_ptr<Responder> responder;
     };
 
-    std::optional<Fault> TakeFault(const std::string& path);
+    std::optional<Fault> TakeFault(const Request& request);
     std::optional<int> Identify(const Request& request);
     Reply Answer(Call& call);
     /// The caller's changes go into the answer, and the others' are pushed.
@@ -71,6 +75,7 @@ private:
     std::vector<Request> requests;
     std::map<int, Client> clients;
     std::vector<LaidFault> faults;
+    FaultChoice chooseFault;
     std::vector<Delayed> delayed;
     /// Stands still unless the last event could not be saved.
     Stopwatch sinceSaveFailed;

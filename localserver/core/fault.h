@@ -29,4 +29,6 @@ struct Fault {
     Reply reply{};
 };
 
+using FaultChoice = std::function<std::optional<Fault>(const Request&)>;
+
 } // namespace LocalServer

@@ -158,6 +158,11 @@ void State::Save() {
     database.Save(changes);
 }
 
+bool State::HasChanges() const {
+    return std::ranges::any_of(documents,
+                               [](const auto& entry) { return TextOf(entry.second.content) != entry.second.saved; });
+}
+
 std::vector<State::PendingPush> State::TakeChanges() {
     std::vector<PendingPush> changes;
     for (const auto& [name, document] : documents) {

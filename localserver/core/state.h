@@ -73,6 +73,8 @@ public:
     /// unless another moment is given.
     void Transact(const std::function<void()>& action, std::optional<int64_t> moment = {});
 
+    /// Whether the action has changed any document so far.
+    bool HasChanges() const;
     /// What the action has changed so far, for each audience that follows it. Raises the rows' versions.
     std::vector<PendingPush> TakeChanges();
     /// What the last action has sent.

@@ -11,13 +11,18 @@
 #include "net/remote_client_utility.h"
 #include "net/request_control_flow_manager.h"
 #include "platform/network/network.h"
+#include "runtime/clock.h"
+#include "runtime/random.h"
 
+#include <random>
 #include <thread>
 
 namespace Nuvo {
 namespace {
 
 constexpr const char* connectionErrorMessage = "A connection error occurred.  Please try again.";
+/// Whoever repeats a call later than this means it anew.
+constexpr double secondsToRepeat = 60;
 
 std::string DescribeCancellation(HttpOutcome outcome) {
     switch (outcome) {
@@ -31,13 +36,16 @@ std::string DescribeCancellation(HttpOutcome outcome) {
 
 struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     std::string originalPath;
+    /// By which the server knows a call that it has served already, although its answer was lost.
+    std::string key;
 };
 
 HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> hostConfig,
                                                Handle<IClientInformationProvider> clientInformationProvider,
                                                const RemoteClientOptions& options)
     : RemoteClient(std::move(hostConfig), std::move(clientInformationProvider), options),
-      http(Network::Current().CreateHttpClient()), tracker(New<HttpRequestTracker>()) {
+      http(Network::Current().CreateHttpClient()), tracker(New<HttpRequestTracker>()),
+      keyPrefix(Random(std::random_device{}()).NextUuid()) {
     if (HostConfig()->validateSSLCertificate) {
         Logging::Log("{0}: Creating Nuvo certificate verifier for domain: {1}", logPrefix,
                      HostConfig()->appServerHostHeader);
@@ -57,6 +65,8 @@ void HttpSocketRemoteClient::Clean() {
 
 void HttpSocketRemoteClient::RemoveIdleConnections() {
     http->CloseIdleConnections();
+    // The session is taken up anew, and the player will see what the server has done.
+    unansweredCalls.Clear();
 }
 
 Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
@@ -84,6 +94,7 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->failure = std::move(failure);
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
+    call->key = KeyFor(*call);
 
     HttpRequest request = GetRemoteRequest(*call);
     if (Async()) {
@@ -100,7 +111,23 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     }
 }
 
-HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const RemoteRequestParams& call) const {
+std::string HttpSocketRemoteClient::KeyFor(HttpRequestParams& call) {
+    const TimeSpan now = Clock::Current().Monotonic();
+    unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
+        return (now - earlier.time).TotalSeconds() > secondsToRepeat;
+    });
+    if (!unansweredCalls.IsEmpty()) {
+        if (const std::optional<UnansweredCall> earlier = unansweredCalls.Take(call.GetRequestHash()))
+            return earlier->key;
+    }
+    return Format("{0}-{1}", keyPrefix, ++keyCount);
+}
+
+void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
+    unansweredCalls.Set(call.GetRequestHash(), {call.key, Clock::Current().Monotonic()});
+}
+
+HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& call) const {
     const RemoteClientConfiguration& config = *HostConfig();
     const IClientInformationProvider& provider = ClientInformationProvider();
 
@@ -124,6 +151,7 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const RemoteRequestParams& 
         headers.Set(name, value);
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
+    headers.Set("Idempotency-Key", call.key);
     return request;
 }
 
@@ -155,6 +183,7 @@ void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const H
         return;
     }
     calls.Remove(call);
+    RememberUnanswered(*call);
     ReportRequestError(call->path, answer.response.status);
     Fail(call, nullptr, message);
 }
@@ -165,8 +194,11 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
             RunHookBatch(batch);
         if (answer.data.IsDictionary())
             answer.data.AsDictionary().Set(RemoteClientUtility::STATUS_KEY, answer.response.status);
+        else
+            RememberUnanswered(*call);
         Fail(call, answer.data, answer.data.Get("exception").AsOr(answer.response.statusText));
     } else if (answer.isGarbled) {
+        RememberUnanswered(*call);
         Fail(call, nullptr, std::string(UNREADABLE_ANSWER_ERROR));
     } else {
         for (const HookBatch& batch : answer.batches)

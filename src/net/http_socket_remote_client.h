@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/remote_client.h"
+#include "runtime/time_span.h"
 
 namespace Engine {
 class HttpClient;
@@ -50,10 +51,18 @@ private:
         std::string message;
     };
 
+    struct UnansweredCall {
+        std::string key;
+        TimeSpan time;
+    };
+
     Url ParseUrl(const std::string& text) const;
     TlsSettings TlsSettingsFor(const Url& url) const;
 
-    HttpRequest GetRemoteRequest(const RemoteRequestParams& call) const;
+    /// That of the same call, if it has just failed without an answer.
+    std::string KeyFor(HttpRequestParams& call);
+    void RememberUnanswered(HttpRequestParams& call);
+    HttpRequest GetRemoteRequest(const HttpRequestParams& call) const;
     std::shared_ptr<HttpTransfer> SendHttpRequest(const Ref<HttpRequestParams>& call, HttpRequest request);
     void Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
     void OnAnswered(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
@@ -68,6 +77,10 @@ private:
     Ref<HttpRequestTracker> tracker;
     /// From their first sending to their end. The network thread knows them only by handle.
     HashSet<Ref<HttpRequestParams>> calls;
+    const std::string keyPrefix;
+    int keyCount = 0;
+    /// By their hashes, the last calls that the server may have served without the client's knowing.
+    Dictionary<std::string, UnansweredCall> unansweredCalls;
 
     /// Every connection that has yet to report its end.
     HashSet<Ref<Connection>> connections;

@@ -1,5 +1,9 @@
+#include "game/boot/pellory_application.h"
 #include "game/chat/model/mail_store.h"
 #include "game/core/stores/connectivity_store.h"
+#include "net/remote_client.h"
+#include "tests/client/goods.h"
+#include "tests/game/harness/outcome.h"
 #include "tests/journeys/launch_fixture.h"
 
 #include <gmock/gmock.h>
@@ -42,6 +46,43 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
     Play(30);
     EXPECT_EQ(CountRequests(chatPath), allPolls);
     EXPECT_TRUE(ConnectivityStore::Instance().InternetConnected());
+}
+
+TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgain) {
+    StartNewGame({.livingRoom = 2});
+    server.Perform(900001, "game/message/post_user_comment/", {{"to_user_id", 1}, {"comment", "Hello!"}});
+    server.Perform(1, "game/duration_quests/get_quests/");
+    const ValueDictionary errand{
+        {"quest_instance_id", server.Saved("duration_quests.city_quests").AsList()[0].Get("id")}};
+    server.Perform(1, "game/duration_quests/start_city_quest/", errand);
+    Skip(200);
+
+    const std::pair<const char*, ValueDictionary> calls[] = {
+        {"game/item/purchase_items_with_points/", {{"item_id", 201}, {"amount", 1}}},
+        {"game/hero/feed_experience_items/", {{"hero_type", 1}, {"counter_unit_amount_map", R"({"401": 1})"}}},
+        {"game/duration_quests/collect_city_quest/", errand},
+        {"game/message/delete_user_comments/",
+         {{"comment_id_list", ValueList{server.Saved("wall").AsList()[0].Get("id")}}}},
+    };
+    for (const auto& [path, parameters] : calls) {
+        SCOPED_TRACE(path);
+        const auto outcome = New<Outcome<>>();
+        const auto call = [&] {
+            const auto count = [&] { return outcome->successes + std::ssize(outcome->failures); };
+            const auto before = count();
+            PelloryApplication::Instance().GetRemoteClient().PerformRemoteCall(path, parameters, outcome->Success(),
+                                                                               outcome->Failure());
+            Await([&] { return count() > before; });
+        };
+        server.Inject(path, Fault::DropInBody());
+        call();
+        EXPECT_EQ(outcome->failures.size(), 1);
+        call();
+        EXPECT_EQ(outcome->successes, 1) << testing::PrintToString(outcome->failures);
+    }
+    EXPECT_EQ(server.Saved("bank_account.points"), 190);
+    EXPECT_EQ(server.Saved("user_items.401.count"), 2);
+    EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
 }
 
 TEST_F(Connection, AServerThatSendsNoConfigurationIsNotFlooded) {

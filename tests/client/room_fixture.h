@@ -8,6 +8,8 @@ namespace Pellory {
 /// Goes about the rooms of the home.
 class RoomLaunchTest : public LaunchTest {
 protected:
+    using LaunchTest::LaunchTest;
+
     static InteriorCameraController& HomeCamera() { return *HomeSceneReferences::Instance().homeCamera; }
     /// On the floor that is shown.
     static SceneNode& Room(std::string_view name);

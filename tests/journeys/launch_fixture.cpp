@@ -20,8 +20,6 @@ namespace Pellory {
 namespace {
 
 constexpr double patienceSeconds = 60;
-/// Each lasts until the server is free, and then up to a millisecond of real time.
-constexpr int framesToWaitForAnswers = 400;
 
 std::vector<std::string> CallsInFlight() {
     std::vector<std::string> paths;
@@ -40,7 +38,8 @@ void WaitWhileBusy(LocalServer::Server& server) {
 
 } // namespace
 
-LaunchTest::LaunchTest(bool isQuiet) : server({.isQuiet = isQuiet}) {
+LaunchTest::LaunchTest(bool isQuiet, const std::filesystem::path& serverFolder)
+    : server({.folder = serverFolder, .isQuiet = isQuiet}) {
     RegisterGameTypes(TypeRegistry::Instance());
     LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(server.WriteClientConfiguration());
 }
@@ -117,7 +116,7 @@ void LaunchTest::LetAnswersArrive() {
     // For what travels over the socket, of which nothing keeps count.
     MainThread::WaitForWork(TimeSpan::FromMilliseconds(0.2));
     const auto isStalled = [this](const std::string& path) { return std::ranges::count(stalledCalls, path) > 0; };
-    for (int frame = 0; frame < framesToWaitForAnswers && !std::ranges::all_of(CallsInFlight(), isStalled); ++frame) {
+    for (int frame = 0; frame < patience && !std::ranges::all_of(CallsInFlight(), isStalled); ++frame) {
         WaitWhileBusy(server);
         MainThread::WaitForWork(TimeSpan::FromMilliseconds(1));
         FrameLoop::RunFrame();

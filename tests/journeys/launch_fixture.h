@@ -20,8 +20,8 @@ namespace Pellory {
 ///     player.WaitFor("Complete");
 class LaunchTest : public DataTest {
 protected:
-    /// In a quiet world no neighbour acts of his own accord.
-    explicit LaunchTest(bool isQuiet = true);
+    /// In a quiet world no neighbour acts of his own accord. An empty folder stands for one of the test's own.
+    explicit LaunchTest(bool isQuiet = true, const std::filesystem::path& serverFolder = {});
 
     void TearDown() override;
 
@@ -53,6 +53,9 @@ protected:
     GamesService gamesService;
     LocalNotifications notifications;
     JourneyDriver player{[this](double seconds) { Play(seconds); }};
+    /// For how many frames the clock may stand still until an answer arrives. Each lasts until the server is free, and
+    /// then up to a millisecond of real time.
+    int patience = 400;
 
 private:
     void LetAnswersArrive();

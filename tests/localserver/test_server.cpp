@@ -57,7 +57,7 @@ void Begin(const Player& player, const Beginning& beginning) {
 } // namespace
 
 TestServer::TestServer(ServerOptions options)
-    : Server({.folder = Path(),
+    : Server({.folder = options.folder.empty() ? Path() : options.folder,
               .hostNames = std::move(options.hostNames),
               .recordsRequests = true,
               .isQuiet = options.isQuiet}) {

@@ -29,7 +29,8 @@ struct Beginning {
 /// it with `ClientConfiguration()`, or at `Url(path)` while trusting `CertificateFile()`.
 class TestServer : private TempFolder, public Server {
 public:
-    /// The folder is its own. Other `hostNames` give a certificate that is trusted but names the wrong host.
+    /// The folder is its own unless one is given. Other `hostNames` give a certificate that is trusted but names the
+    /// wrong host.
     explicit TestServer(ServerOptions options = {.isQuiet = true});
 
     std::string Url(std::string_view path) const;

@@ -20,7 +20,7 @@ protected:
     std::vector<std::string> SentHeaders() const {
         std::vector<std::string> lines;
         for (const auto& [name, value] : network.LastTransfer().request.headers)
-            lines.push_back(name + ": " + (name == "Accept-Language" ? "*" : value));
+            lines.push_back(name + ": " + (name == "Accept-Language" || name == "Idempotency-Key" ? "*" : value));
         return lines;
     }
 };
@@ -30,7 +30,7 @@ TEST_F(RemoteCall, SendsAFormWithTheHeadersInOrder) {
     EXPECT_EQ(network.LastTransfer().request.url.ToString(), "https://app.test:8443/game/a/");
     EXPECT_THAT(SentHeaders(), ElementsAre("User-Agent: nuvo bundle_id=org.example.game version=34",
                                            "Content-Type: application/x-www-form-urlencoded;charset=utf-8",
-                                           "Accept: application/json", "Accept-Language: *"));
+                                           "Accept: application/json", "Accept-Language: *", "Idempotency-Key: *"));
 
     information.accessToken = "T";
     information.locale = "fr";
@@ -45,10 +45,10 @@ TEST_F(RemoteCall, SendsAFormWithTheHeadersInOrder) {
                      {"pairs", ValueList{ValueList{1, 2}, ValueList{3, 4}}}});
     EXPECT_EQ(network.LastTransfer().request.body,
               "ids=1&ids=2&name=a%20b%26%C3%A9&flag=True&note=&pairs=%5B1%2C2%5D&pairs=%5B3%2C4%5D");
-    EXPECT_THAT(SentHeaders(),
-                ElementsAre("Host: front.test", "accept: text/json", "Authorization: Bearer id=T",
-                            "PloverAuthToken: Bearer id=T", "Accept-Language: *", "Application-Language: fr",
-                            "User-Agent: custom", "Content-Type: application/x-www-form-urlencoded"));
+    EXPECT_THAT(SentHeaders(), ElementsAre("Host: front.test", "accept: text/json", "Authorization: Bearer id=T",
+                                           "PloverAuthToken: Bearer id=T", "Accept-Language: *",
+                                           "Application-Language: fr", "User-Agent: custom",
+                                           "Content-Type: application/x-www-form-urlencoded", "Idempotency-Key: *"));
 }
 
 TEST_F(RemoteCall, EndsByStatusAndBodyWithoutRetrying) {
@@ -222,6 +222,37 @@ TEST_F(RemoteCall, CleanLetsGoOfEveryCaller) {
     EXPECT_FALSE(caller);
     RunSeconds(11);
     EXPECT_THAT(network.transfers, SizeIs(2));
+}
+
+TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
+    const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
+    const auto buy = [&](int id) {
+        Call("buy", {{"id", id}}, {.retry = id == 1});
+        return key();
+    };
+    const std::string first = buy(1);
+    network.LastTransfer().Fail("Reset by peer");
+    RunSeconds(2.6);
+    ASSERT_THAT(network.transfers, SizeIs(2));
+    EXPECT_EQ(key(), first);
+    Answer("{}");
+    EXPECT_NE(buy(1), first);
+    Answer("{}");
+
+    const std::string failed = buy(2);
+    network.LastTransfer().Fail("Reset by peer");
+    RunFrames();
+    EXPECT_NE(buy(3), failed);
+    EXPECT_EQ(buy(2), failed) << "the player tries again";
+    Answer("<html>");
+    EXPECT_EQ(buy(2), failed);
+    Answer(R"({"exception": "No gold"})", 400);
+    const std::string last = buy(2);
+    EXPECT_NE(last, failed);
+    Answer("<html>");
+    RunSeconds(61);
+    EXPECT_NE(buy(2), last) << "by now it is meant anew";
+    log.TakeErrors();
 }
 
 TEST_F(RemoteCall, AnIdempotencyKeyLastsUntilSuccessOrOtherParameters) {

@@ -1,0 +1,52 @@
+#include "localserver/core/answered_calls.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* kind = "answered_calls";
+/// Far more than a client makes while one of them waits to be sent again.
+constexpr size_t callsKept = 30;
+
+/// Empty for a call that cannot be recognised.
+std::string KeyOf(const Call& call) {
+    return call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
+}
+
+bool IsSaved(const Call& call, const std::string& member) {
+    return std::ranges::count(call.state.game.FindShared("players")->members, member, &Member::key) > 0;
+}
+
+} // namespace
+
+bool AnswerAgain(Call& call) {
+    const std::string key = KeyOf(call);
+    const auto served = key.empty() ? std::nullopt : call.state.Find(kind, call.UserId());
+    if (!served)
+        return false;
+    const ValueList calls = served->At("calls").AsList();
+    const auto found = std::ranges::find(calls, Value(key), [](const Value& earlier) { return earlier.Get("key"); });
+    if (found == calls.end())
+        return false;
+    const Player player = call.Caller();
+    for (const auto& [member, answered] : found->Get("answer").AsDictionary())
+        call.answer[member] = IsSaved(call, member) ? player.Saved().Get(member) : answered;
+    return true;
+}
+
+void KeepAnswer(const Call& call) {
+    const std::string key = KeyOf(call);
+    // A login can be repeated, and its answer holds secrets.
+    if (key.empty() || call.answer.Contains("game_state") || !call.state.HasChanges())
+        return;
+    const ValueDictionary answer;
+    for (const auto& [member, answered] : call.answer)
+        answer[member] = IsSaved(call, member) ? Value() : answered;
+    std::vector<Value>& calls = ListAt(call.state.Document(kind, call.UserId()), "calls").Items();
+    if (calls.size() >= callsKept)
+        calls.erase(calls.begin());
+    calls.push_back(ValueDictionary{{"key", key}, {"answer", answer}});
+}
+
+} // namespace LocalServer

@@ -1,0 +1,89 @@
+#include "tests/client/goods.h"
+
+#include "game/core/stores/user_store.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/events/model/clanchests/clan_reward_store.h"
+#include "game/events/records/clan_chest.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/hero_timer.h"
+#include "game/heroes/records/user_hero.h"
+#include "game/home/model/city_store.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/research/model/requirement_store.h"
+#include "runtime/codec.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+namespace {
+
+/// The rows of a store as the client would write them, by their ids.
+template <class Rows>
+ValueDictionary Write(const Rows& rows) {
+    const ValueDictionary written;
+    for (const auto& [id, row] : rows)
+        written[ToText(id)] = ToValue(row);
+    return written;
+}
+
+/// By the names of the server's members.
+ValueDictionary ShownGoods() {
+    return {
+        {"bank_account", ValueDictionary{{"points", BankStore::Instance().Points()}}},
+        {"resources", Write(ResourceStore::Instance().serverResources)},
+        {"unlootable_resources", Write(ResourceStore::Instance().unlootableResources)},
+        {"user_energy", Write(ResourceStore::Instance().userEnergy)},
+        {"user_items", Write(ItemStore::Instance().userItems)},
+        {"user_heroes", Write(HeroStore::Instance().userHeroes)},
+        {"hero_healing_timers", Write(HeroStore::Instance().heroHealingTimers)},
+        {"user_equipment_instances", Write(EquipmentStore::Instance().userEquipmentInstances)},
+        {"user_requirements", Write(RequirementStore::Instance().userRequirements)},
+        {"user_lands", Write(CityStore::Instance().userLands)},
+        {"constructions", Write(CityStore::Instance().userConstructions)},
+        {"user_clan_chests", Write(ClanRewardStore::Instance().chests)},
+    };
+}
+
+bool IsNothing(const Value& value) {
+    return value.IsNull() || (value.IsNumber() && value.As<double>() == 0);
+}
+
+void Compare(const std::string& path, const Value& shown, const Value& held, std::vector<std::string>& differences) {
+    if (shown.IsList() && held.IsList() && shown.AsList().Count() == held.AsList().Count()) {
+        for (int i = 0; i < shown.AsList().Count(); ++i)
+            Compare(Format("{0}[{1}]", path, i), shown.AsList()[i], held.AsList()[i], differences);
+        return;
+    }
+    if (shown.IsDictionary()) {
+        const auto heldRows = held.AsOr<ValueDictionary>();
+        for (const auto& [key, value] : shown.AsDictionary()) {
+            // The server leaves out what it does not use.
+            if (heldRows.Contains(key))
+                Compare(path + "." + key, value, heldRows.At(key), differences);
+            else if (value.IsDictionary())
+                differences.push_back(path + "." + key + " is only shown");
+        }
+        for (const auto& [key, value] : heldRows) {
+            if (value.IsDictionary() && shown.Get(key).IsNull())
+                differences.push_back(path + "." + key + " is only held");
+        }
+        return;
+    }
+    const bool isSame = shown.IsNumber() && held.IsNumber()
+                            ? std::abs(shown.As<double>() - held.As<double>()) < 0.01
+                            : shown.ToString() == held.ToString() || (IsNothing(shown) && IsNothing(held));
+    if (!isSame)
+        differences.push_back(Format("{0} is shown as {1} and held as {2}", path, shown, held));
+}
+
+} // namespace
+
+std::vector<std::string> GoodsAtOdds(LocalServer::TestServer& server) {
+    std::vector<std::string> differences;
+    for (const auto& [member, shown] : ShownGoods())
+        Compare(member, shown, server.Saved(member, UserStore::Instance().UserId()), differences);
+    return differences;
+}
+
+} // namespace Pellory
