@@ -123,6 +123,31 @@ TEST_F(LocalServerQuests, AStageThatTheTablesHaveLostStandsInNobodysWay) {
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
 }
 
+TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
+    HashSet<int> counted;
+    for (const auto& [path, tasks] : World::Setting("counted_tasks").AsDictionary()) {
+        EXPECT_NE(server.Post(path, {}, player.accessToken).status, 404) << path;
+        for (const Value& task : tasks.AsList())
+            counted.Add(task.As<int>());
+    }
+    const ValueDictionary stages = World::Table("story_quest_stages").AsDictionary();
+    const auto expectStage = [&](const Value& id, const std::string& from) {
+        EXPECT_TRUE(id.IsNull() || stages.Contains(id.ToString())) << from << " leads to " << id.ToString();
+    };
+    for (const auto& [id, stage] : stages) {
+        // What counts points is another matter.
+        if (stage.Get("quest_id") == Value(10))
+            continue;
+        expectStage(stage.Get("success_next_stage_id"), id);
+        expectStage(stage.Get("failure_next_stage_id"), id);
+        for (const Value& task : stage.Get("tasks").AsOr<ValueList>()) {
+            const int taskId = task.Get("task_id").As<int>();
+            EXPECT_EQ(counted.Contains(taskId), !task.Get("amount").IsNull()) << taskId;
+            EXPECT_EQ(counted.Contains(taskId), task.Get("requirements").IsNull()) << taskId;
+        }
+    }
+}
+
 TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("requirements"));
     server.SetLivingRoom(2);
