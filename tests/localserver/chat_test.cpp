@@ -110,6 +110,11 @@ TEST_F(LocalServerChat, FriendsFollowEachOtherUntilOneIsBlocked) {
     ASSERT_EQ(notices.AsList().Count(), 1);
     EXPECT_EQ(notices.AsList()[0].Get("type"), 53);
     EXPECT_EQ(notices.AsList()[0].Get("id"), 2);
+    const Value atLogin = Post("auth/resume_connection/", {{"client_secret", server.ClientSecret()}})
+                              .Get("game_state")
+                              .Get("notices_map")
+                              .Get("0");
+    EXPECT_EQ(atLogin.AsList().Count(), 2) << "what comes only later is taken for news";
 }
 
 TEST_F(LocalServerChat, PlayersAreFoundByAPartOfTheirName) {

@@ -255,6 +255,16 @@ TEST_F(RealmAlertsTest, OneToastAndABadgeStandForAllIncomingAttacks) {
                {{"owner_username", "Ada"}, {"arrival_time", Now() + 90}})});
     EXPECT_THAT(TakeToasts(), ElementsAre("Ada is bringing drama to your home!"));
 
+    // A pause empties the store, but turns nobody back.
+    FrameLoop::SetPaused(true);
+    EXPECT_EQ(attacks->GetCount(), 3);
+    FrameLoop::SetPaused(false);
+    Send({Owned(playerId, myCity), Walk(strangerId, {220, 1}, myCity, Intent::SOLO_PVP),
+          Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
+    EXPECT_THAT(TakeToasts(), IsEmpty());
+    EXPECT_EQ(attacks->GetCount(), 2);
+    EXPECT_EQ(idle->GetCount(), 0);
+
     Send({Deletion({220, 1}), Deletion({220, 2}), Deletion({220, 6})});
     EXPECT_EQ(attacks->GetCount(), 0);
     Send({Walk(strangerId, {220, 5}, myCity, Intent::SOLO_PVP, {{"owner_username", "<size=900>"}})});
