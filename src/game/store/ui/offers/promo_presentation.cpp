@@ -3,6 +3,7 @@
 #include "game/store/model/local_store_product_details_extension.h"
 #include "game/store/ui/products_view_populator_base.h"
 #include "game/store/ui/ui_store_service.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 
@@ -15,6 +16,14 @@ std::optional<PromoPresentation> PromoPresentation::Of(const AbstractPromoProduc
     const bool fadeInBuyButton = !local || !LocalStoreProductDetailsExtension::IsFree(*local);
     return PromoPresentation{UIStoreService::GetProductContentsViewLayerPair(adapter),
                              ProductsViewPopulatorBase::BuildArgs(adapter, fadeInBuyButton)};
+}
+
+bool PromoPresentation::MustWait(ObservationSet& waiting, const ObserverCallback<>& retry) {
+    auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
+    waiting.Clear();
+    if (blocking.Val())
+        waiting.Observe(blocking, retry);
+    return blocking;
 }
 
 } // namespace Pellory

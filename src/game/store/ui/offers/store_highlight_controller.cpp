@@ -86,7 +86,8 @@ void Self::UpdateHighlightedProduct() {
     if (haveAllBeenSeen)
         promo = GetHighlightPromo(true);
     highlightedPromo.SetVal(promo);
-    if (!CanShowHighlightPopup(promo && Extension::CanHighlightOnViewOrAvailable(*promo)) || MustWaitForOtherViews())
+    if (!CanShowHighlightPopup(promo && Extension::CanHighlightOnViewOrAvailable(*promo)) ||
+        PromoPresentation::MustWait(blockObservation, {this, &Self::UpdateHighlightedProduct}))
         return;
 
     const int hash = Products::GetHashedProductId(*promo);
@@ -122,14 +123,6 @@ bool Self::CanShowHighlightPopup(bool ignoreSessionLimit) const {
         return false;
     return RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/false)
         .empty();
-}
-
-bool Self::MustWaitForOtherViews() {
-    auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
-    blockObservation.Clear();
-    if (blocking.Val())
-        blockObservation.Observe(blocking, {this, &Self::UpdateHighlightedProduct});
-    return blocking;
 }
 
 void Self::ShowHighlightPopup() {

@@ -40,8 +40,6 @@ private:
     static void RefreshExistingHighlightPromo();
     Promo GetHighlightPromo(bool includePreviouslySeen);
     bool CanShowHighlightPopup(bool ignoreSessionLimit) const;
-    /// If so, the product is chosen again as soon as nothing is in the way.
-    bool MustWaitForOtherViews();
     void ShowHighlightPopup();
 
     // The products that have opened by themselves, by hashed id. They are kept from one launch to the next.

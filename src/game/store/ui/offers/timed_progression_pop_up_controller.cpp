@@ -16,6 +16,7 @@ void Self::OnStart() {
 
 void Self::OnDestroy() {
     observations.Clear();
+    blockObservation.Clear();
     SingletonBehaviour::OnDestroy();
 }
 
@@ -28,7 +29,9 @@ void Self::OnTimedPromoToDisplayUpdate() {
     ShowTimedPromoPopUp();
 }
 
-void Self::ShowTimedPromoPopUp() const {
+void Self::ShowTimedPromoPopUp() {
+    if (PromoPresentation::MustWait(blockObservation, {this, &Self::ShowTimedPromoPopUp}))
+        return;
     if (const std::optional<PromoPresentation> view = PromoPresentation::Of(*timedPromoToDisplay))
         ViewManager::Instance().PresentView(view->pair, view->args);
 }

@@ -13,11 +13,12 @@ private:
     void OnDestroy() override;
 
     void OnTimedPromoToDisplayUpdate();
-    void ShowTimedPromoPopUp() const;
+    void ShowTimedPromoPopUp();
 
     /// The one that was opened last.
     Ref<AbstractPromoProductDetails> timedPromoToDisplay;
     ObservationSet observations;
+    ObservationSet blockObservation;
 };
 
 } // namespace Pellory
