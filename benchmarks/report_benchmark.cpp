@@ -3,6 +3,7 @@
 #include "engine/frame/frame_loop.h"
 #include "engine/scene/scene_manager.h"
 #include "game/chat/model/notice_store.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/ui/reports/report_list_dialog_populator.h"

@@ -3,6 +3,7 @@
 #include "engine/frame/frame_loop.h"
 #include "engine/scene/scene_manager.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/ui/quests/task_view_populator.h"

@@ -1,5 +1,6 @@
 #include "engine/frame/frame_loop.h"
 #include "engine/frame/worker_pool.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_cache.h"
 #include "game/core/tables/tech_tree_field.h"
 #include "game/core/tables/tech_tree_table.h"

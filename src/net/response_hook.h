@@ -42,14 +42,20 @@ public:
     }
 
 protected:
-    template <bool takesRequest, class Holder, class Function>
-    void Bind(const Holder& owner, Function function) {
-        using Data = decltype(HookDetail::FirstParameterOf(function));
+    using Converter = std::function<std::any(const Value& member, const std::string& key)>;
+
+    template <class Data>
+    static std::any Convert(const Value& member, const std::string& key) {
+        return std::any(FromValue<Data>(member, key));
+    }
+
+    template <bool takesRequest, class Data, class Holder, class Function>
+    void Bind(const Holder& owner, Converter converter, Function function) {
         using Request = const std::optional<RequestView>&;
         using Typed =
             std::conditional_t<takesRequest, Callback<void(const Data&, Request)>, Callback<void(const Data&)>>;
         dataType = &typeid(Data);
-        convert = [](const Value& member, const std::string& key) { return std::any(FromValue<Data>(member, key)); };
+        convert = std::move(converter);
         callback = {owner, [typed = Typed(owner, std::move(function))](const std::any& data, Request request) {
                         if constexpr (takesRequest)
                             typed(std::any_cast<const Data&>(data), request);
@@ -60,7 +66,7 @@ protected:
 
 private:
     const std::type_info* dataType = &typeid(void);
-    std::any (*convert)(const Value& member, const std::string& key) = nullptr;
+    Converter convert;
     Callback<void(const std::any&, const std::optional<RequestView>&)> callback;
 };
 
@@ -71,7 +77,15 @@ struct ResponseHookCallback : ResponseHook {
 
     template <class Holder, class Function>
     ResponseHookCallback(const Holder& owner, Function function) {
-        Bind<false>(owner, std::move(function));
+        using Data = decltype(HookDetail::FirstParameterOf(function));
+        Bind<false, Data>(owner, &Convert<Data>, std::move(function));
+    }
+
+    /// For a member that only `converter` knows how to read. It returns the function's first parameter.
+    template <class Holder, class Function>
+    ResponseHookCallback(const Holder& owner, Converter converter, Function function) {
+        using Data = decltype(HookDetail::FirstParameterOf(function));
+        Bind<false, Data>(owner, std::move(converter), std::move(function));
     }
 };
 
@@ -80,7 +94,8 @@ struct ResponseHookCallback : ResponseHook {
 struct ResponseHookCallbackWithRequest : ResponseHook {
     template <class Holder, class Function>
     ResponseHookCallbackWithRequest(const Holder& owner, Function function) {
-        Bind<true>(owner, std::move(function));
+        using Data = decltype(HookDetail::FirstParameterOf(function));
+        Bind<true, Data>(owner, &Convert<Data>, std::move(function));
     }
 };
 

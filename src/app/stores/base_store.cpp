@@ -31,6 +31,10 @@ StoreCore::StoreCore() {
     application.globalFrameTx.Add(storeTrx);
 }
 
+void StoreCore::AddLifecycleObserver(const Ref<IStoreLifecycleObserver>& observer) {
+    lifecycleObservers.Add(observer);
+}
+
 void StoreCore::AddResponseHook(const std::string& key, ResponseHookCallback callback) {
     BaseApplication::Instance().GetRemoteClient().AddResponseHook(key, std::move(callback));
 }

@@ -18,7 +18,7 @@ public:
     virtual uint32_t Version() const { return storeTrx.TransactionCount(); }
 
     /// The store owns the observer until its teardown.
-    void AddLifecycleObserver(const Ref<IStoreLifecycleObserver>& observer) { lifecycleObservers.Add(observer); }
+    void AddLifecycleObserver(const Ref<IStoreLifecycleObserver>& observer);
 
 protected:
     /// The application and its remote client must exist.

@@ -6,6 +6,7 @@
 #include "game/core/records/login_packet.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/core/util/singleton_manager.h"
 #include "net/remote_client_configuration.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/tables/accessible_tech_tree.h"
+#include "game/core/tables/tech_tree.h"
 
 #include <filesystem>
 

@@ -1,5 +1,6 @@
 #include "game/core/api/version_api.h"
 #include "game/core/records/pellory_config.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/core/tables/tech_tree_table.h"
 #include "game/story/model/tutorial/tech_tree_store_utility.h"

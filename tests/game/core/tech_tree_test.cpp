@@ -1,6 +1,7 @@
 #include "game/common/records/unfolding.h"
 #include "game/core/records/pellory_config.h"
 #include "game/core/tables/accessible_tech_tree.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_table.h"
 #include "game/realm/records/world_pve.h"
 #include "game/research/records/requirement.h"

@@ -1,5 +1,6 @@
 #include "game/core/tables/accessible_tech_tree.h"
 
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_table.h"
 #include "runtime/format.h"
 
@@ -11,6 +12,22 @@ AccessibleTechTree::AccessibleTechTree(Ref<TechTree> techTree) : techTree(std::m
 }
 
 AccessibleTechTree::~AccessibleTechTree() = default;
+
+int AccessibleTechTree::Version() const {
+    return techTree->version;
+}
+
+int AccessibleTechTree::DataModelVersion() const {
+    return techTree->dataModelVersion;
+}
+
+bool AccessibleTechTree::IsPartial() const {
+    return techTree->isPartial;
+}
+
+const std::optional<std::string>& AccessibleTechTree::TechTreeLanguage() const {
+    return techTree->techTreeLanguage;
+}
 
 std::string AccessibleTechTree::ToString() const {
     std::string text = "TECH TREE CONTENTS";

@@ -1,9 +1,11 @@
 #pragma once
 
-#include "game/core/tables/tech_tree.h"
+#include "game/core/tables/table_records.h"
 #include "game/core/tables/tech_tree_view.h"
 
 namespace Pellory {
+
+struct TechTree;
 
 struct AccessibleStringsTechTree {
     TechTreeDictionary<std::string, std::string> generic;
@@ -16,10 +18,10 @@ public:
     explicit AccessibleTechTree(Ref<TechTree> techTree);
     ~AccessibleTechTree() override;
 
-    int Version() const { return techTree->version; }
-    int DataModelVersion() const { return techTree->dataModelVersion; }
-    bool IsPartial() const { return techTree->isPartial; }
-    const std::optional<std::string>& TechTreeLanguage() const { return techTree->techTreeLanguage; }
+    int Version() const;
+    int DataModelVersion() const;
+    bool IsPartial() const;
+    const std::optional<std::string>& TechTreeLanguage() const;
 
     /// How many entries each table has.
     std::string ToString() const override;

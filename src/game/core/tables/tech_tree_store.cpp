@@ -4,6 +4,7 @@
 #include "foundation/logging/logging.h"
 #include "game/boot/pellory_application.h"
 #include "game/core/records/pellory_config.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_table.h"
 
 namespace Pellory {
@@ -22,6 +23,14 @@ void TechTreeStore::Initialize() {
 void TechTreeStore::OnTechTreeVersionUpdate(int version) {
     int& pendingVersion = pending.tables->version;
     pendingVersion = pendingVersion == 0 ? version : std::min(pendingVersion, version);
+}
+
+void TechTreeStore::OnTechTreeIsPartialUpdate(bool isPartial) {
+    pending.tables->isPartial |= isPartial;
+}
+
+void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& code) {
+    pending.tables->techTreeLanguage = code;
 }
 
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {

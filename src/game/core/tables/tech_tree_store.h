@@ -59,8 +59,8 @@ public:
 
 private:
     void OnTechTreeVersionUpdate(int version);
-    void OnTechTreeIsPartialUpdate(bool isPartial) { pending.tables->isPartial |= isPartial; }
-    void OnTechTreeLanguageUpdate(const std::optional<std::string>& code) { pending.tables->techTreeLanguage = code; }
+    void OnTechTreeIsPartialUpdate(bool isPartial);
+    void OnTechTreeLanguageUpdate(const std::optional<std::string>& code);
 
     Routine CompleteUpdate(Ref<Task> earlierCompletion);
     Routine AwaitLanguage();

@@ -54,6 +54,13 @@ private:
     template <class Content, class View>
     class TypedAccess;
 
+    static std::vector<TechTreeTable> WorldTables();
+    static std::vector<TechTreeTable> EquipmentTables();
+    static std::vector<TechTreeTable> HeroTables();
+    static std::vector<TechTreeTable> PlaceTables();
+    static std::vector<TechTreeTable> RewardTables();
+    static std::vector<TechTreeTable> StoryTables();
+
     template <class Content, class View>
     TechTreeTable(const char* name, const char* key, const char* code, const char* displayName,
                   std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view,

@@ -1,8 +1,11 @@
 #include "game/core/tables/tech_tree_update.h"
 
 #include "foundation/logging/logging.h"
+#include "game/core/tables/tech_tree.h"
 
 namespace Pellory {
+
+TechTreeUpdate::TechTreeUpdate() : tables(New<TechTree>()) {}
 
 void TechTreeUpdate::NoteOutcome(const std::string& table, const std::optional<std::string>& error) {
     if (!error) {

@@ -1,14 +1,17 @@
 #pragma once
 
-#include "game/core/tables/tech_tree.h"
 #include "runtime/hash_set.h"
 
 namespace Pellory {
 
+struct TechTree;
+
 /// What the answers have said about the tables since an update was last completed.
 struct TechTreeUpdate {
+    TechTreeUpdate();
+
     /// A table that no answer carried is absent.
-    Ref<TechTree> tables = New<TechTree>();
+    Ref<TechTree> tables;
     /// The tables whose last copy could not be read.
     HashSet<std::string> unreadTables;
 

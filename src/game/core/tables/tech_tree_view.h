@@ -24,7 +24,7 @@ public:
     const Table& Entries() const {
         if (!table)
             Engine::Detail::ThrowNullReference(typeid(const Table*));
-        return *table;
+        return *static_cast<const Table*>(table.get());
     }
 
     auto begin() const { return Entries().begin(); }
@@ -38,7 +38,8 @@ protected:
     }
 
 private:
-    std::shared_ptr<const Table> table;
+    /// A `Table`. Pointers to 66 types would slow down every file that reads one of them.
+    std::shared_ptr<const void> table;
     std::string treeCode;
     std::string treeName;
 };

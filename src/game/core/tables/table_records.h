@@ -1,0 +1,71 @@
+#pragma once
+
+namespace Pellory {
+
+// What the tables hold. Few users of a table need to know more than one of these.
+struct ActionRecord;
+struct AttributeCurve;
+struct AttributeGroup;
+struct AttributeView;
+struct Building;
+struct CheckInRewardTrack;
+struct ClanChest;
+struct ClanChestGroup;
+struct Competition;
+struct CounterUnit;
+struct Energy;
+struct EquipEligibilityGroupItem;
+struct Equipment;
+struct EquipmentAttribute1DCurveItem;
+struct EquipmentAttribute2DCurve;
+struct EquipmentAttributeClusterItem;
+struct EquipmentAttributePool;
+struct EquipmentProduct;
+struct EquipmentSellValue1DCurve;
+struct EquipmentSellValue2DCurve;
+struct EquipmentSlotItemView;
+struct EquipmentUpgradeCost1DCurve;
+struct EquipmentUpgradeCost2DCurve;
+struct EquipmentUpgradeTrackItem;
+struct EquipmentXPCurveItem;
+struct GroupPermission;
+struct GroupRole;
+struct Hero;
+struct HeroAbility;
+struct HeroHealCost;
+struct HeroLevelCurve;
+struct HeroLevelStat;
+struct HeroRank;
+struct HeroTier;
+struct HeroTierSkill;
+struct IapSubscriptionAttribute;
+struct InteriorMapping;
+struct InteriorTag;
+struct InventoryCategory;
+struct LandDetail;
+struct LandEquipmentSlotGroup;
+struct Lobby;
+struct PelloryEquipmentStyle;
+struct PveHero;
+struct PveHeroStat;
+struct Requirement;
+struct RequirementCategory;
+struct ResourceInfo;
+struct ResourceNode;
+struct RewardDeepLink;
+struct RewardDump;
+struct RewardProxy;
+struct Skill;
+struct SkillAttribute;
+struct SkillEncounterAttribute;
+struct SkillLevel;
+struct StoreDisplayTab;
+struct StoryQuest;
+struct StoryQuestStage;
+struct StoryQuestTab;
+struct Tag;
+struct TutorialStage;
+struct Unfolding;
+struct WorldPve;
+
+} // namespace Pellory
