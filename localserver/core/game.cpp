@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "runtime/console.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
@@ -120,8 +121,12 @@ void Game::Serve(Call& call) const {
     const Request& request = call.request;
     const Route* route = calls.Find(request.path);
     const Handler* fallback = fallbacks.Find(request.path);
-    if ((!route && !fallback) || request.method != "POST")
-        throw Refusal(Format("The local server does not serve {0} {1}", request.method, request.path), 404);
+    if ((!route && !fallback) || request.method != "POST") {
+        const std::string refusal = Format("The local server does not serve {0} {1}", request.method, request.path);
+        // Clients may say nothing of it.
+        Console::LogError(refusal);
+        throw Refusal(refusal, 404);
+    }
     if (!route || route->access == Access::LoggedIn)
         call.RequireLogin();
     (route ? route->handler : *fallback)(call);

@@ -19,6 +19,8 @@ void Collect(Call&, const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = earningsKey});
+    game.AddCall("game/resource/get_unlootable_resources/",
+                 [](Call& call, const Player& player) { call.answer[earningsKey] = player[earningsKey]; });
     game.AddCall("game/resource/collect_unlootable_resources/", Collect);
 });
 

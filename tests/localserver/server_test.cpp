@@ -55,10 +55,14 @@ TEST(LocalServer, RefusesWhatItCannotVouchFor) {
         {Auth(server, "oauth", {{"grant_type", "magic"}}), "grant type"},
         {Auth(server, "oauth", {}), "grant_type is missing"},
         {Auth(server, "resume_connection", {}, player.refreshToken), "log in"},
-        {Auth(server, "unheard_of", {}, player.accessToken), "does not serve"},
     };
     for (const auto& [answer, message] : cases)
         EXPECT_THAT(answer.Get("exception").ToString(), HasSubstr(message));
+
+    LogCapture log;
+    EXPECT_THAT(Auth(server, "unheard_of", {}, player.accessToken).Get("exception").ToString(),
+                HasSubstr("does not serve"));
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("does not serve POST game/auth/unheard_of")));
 }
 
 TEST(LocalServer, RefusesParametersOfTheWrongShape) {
