@@ -34,8 +34,8 @@ protected:
         return MyMarch() && Interior().GetAgentManager().GetWorldPositionOfMarch(MyMarch()->Key());
     }
 
-    static Vector2 PlaceOfMyHero() {
-        const Vector3 feet = *Interior().GetAgentManager().GetWorldPositionOfMarch(MyMarch()->Key());
+    /// Of whoever stands there.
+    static Vector2 OnScreen(Vector3 feet) {
         return Interior().GetInteriorCamera().cameraComponent->WorldToScreenPoint(feet + Vector3::Up()).XY();
     }
 
@@ -97,8 +97,13 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     Play(1);
     player.SaveScreenshot("building_drama");
 
-    player.input.Tap(PlaceOfMyHero());
+    MultiSiteInteriorAgentManager& people = Interior().GetAgentManager();
+    player.input.Tap(OnScreen(*people.GetWorldPositionOfMarch(MyMarch()->Key())));
     player.WaitForView("Realm/PlayerMarchPreview");
+    player.PressBack();
+    player.Settle();
+    player.input.Tap(OnScreen(people.GetPrimaryPosition(rival->z, nullptr)));
+    player.WaitForView("Realm/PvePreview");
     player.PressBack();
     player.Tap("All Visitors");
     player.WaitForView("Realm/VisitorListDialog");

@@ -51,6 +51,14 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     player.Type("Crew Name", "leaf");
     player.PressEnter();
     SeeAndSave("Green Thumbs", "search");
+    player.Tap("Green Thumbs");
+    AwaitText("3 / 20");
+    player.Tap("Members");
+    AwaitText("Basil");
+    player.PressBack();
+    player.PressBack();
+    player.Tap("Clear");
+    player.WaitFor("Who are you looking for?");
     player.PressBack();
 
     player.TapInCell("Night Owls", "Join");
@@ -88,6 +96,12 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     Await([] { return GroupStore::Instance().groupInviteCount.Val() == 1; });
     TapInHeader("Invitations");
     SeeAndSave("from Hazel", "invitation");
+    player.Tap("Decline");
+    player.WaitFor("No Crew has invited you yet.");
+    player.PressBack();
+    server.Perform(hazel, "game/group/send_invite/", {{"group_id", 1}, {"to_user_id", 1}});
+    TapInHeader("Invitations");
+    player.WaitFor("Join");
     player.Tap("Join");
     AwaitText("5 / 20");
     TapInMenu("Leave");

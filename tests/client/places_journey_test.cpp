@@ -101,15 +101,25 @@ TEST_F(PlacesJourney, TheMinimapShowsTheWholeCity) {
     StartNewGame({.livingRoom = 2, .crew = 1});
     player.Tap("City");
     AwaitRest();
+    const RealmCoordinate beach{40, 32};
+    server.Perform(1, "game/world/create_bookmark",
+                   {{"x", beach.x}, {"y", beach.y}, {"name", "Beach"}, {"bookmark_type", 0}});
     server.Perform(1, "game/world/send_user_reusable_march",
                    MarchTo(*FindSite(SiteType::RESOURCE_NODE), Intent::GATHERING));
-    Await([] { return !IsEverybodyHome(); });
+    Await([] { return !RealmStore::Instance().bookmarks.IsEmpty() && !IsEverybodyHome(); });
     player.Tap("Minimap");
     AwaitRest();
     Play(3);
     EXPECT_TRUE(IsOnMinimap());
     EXPECT_TRUE(player.CanTap("March Marker"));
     player.SaveScreenshot("minimap");
+
+    player.input.Tap(OnScreen(beach));
+    AwaitRest();
+    EXPECT_FALSE(IsOnMinimap());
+    EXPECT_EQ(Center(), beach);
+    player.Tap("Minimap");
+    AwaitRest();
 
     const auto& members = GroupStore::Instance().groupMemberInfo.Val()->members;
     const auto hazel = std::ranges::find(members, 900001, &PelloryGroupMember::userId);

@@ -7,6 +7,7 @@
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
 #include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
@@ -92,7 +93,7 @@ TEST_F(RealmJourney, APlayerLooksAroundTheCityAndComesBack) {
 }
 
 TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
-    StartNewGame({.livingRoom = 2});
+    StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
     const Ref<Site> cart = FindSite(SiteType::RESOURCE_NODE);
     const Handle<RealmLink> link = Assets::Instantiate("Realm/Link")->GetComponentInChildren<RealmLink>();
     link->SetRealmCoordinate({.tile = cart->Coordinate()});
@@ -106,7 +107,6 @@ TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
 
     player.Tap("Home");
     AwaitGame();
-    player.Tap("Begin");
     const auto& stages = StoryQuestStore::Instance().storyQuestStageInstances;
     Await([&] { return !stages.IsEmpty(); });
     const auto task = New<StoryQuestStageTask>();
@@ -116,11 +116,30 @@ TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
                             {"site_tech_tree_id", 1}};
     StoryQuestWidgetDataPopulator::OnDeepLink({task, static_cast<int>(stages.begin()->key)});
     AwaitCity();
-    const Ref<MultiSite> building = RealmService::GetSiteAt(Center());
-    ASSERT_TRUE(building);
-    EXPECT_TRUE(std::ranges::any_of(building->sitesByZCoordinate,
-                                    [](const auto& floor) { return SiteExtension::IsInstanced(*floor.value); }));
+    const RealmCoordinate building = Center();
+    const auto isSomebodyInTheAttic = [=] {
+        return std::ranges::any_of(RealmService::GetSiteAt(building)->sitesByZCoordinate,
+                                   [](const auto& floor) { return SiteExtension::IsInstanced(*floor.value); });
+    };
+    ASSERT_TRUE(RealmService::GetSiteAt(building));
+    EXPECT_TRUE(isSomebodyInTheAttic());
     player.SaveScreenshot("city_story");
+
+    player.input.Tap(
+        CityCamera().cameraComponent->WorldToScreenPoint(RealmUtility::GetTileCenterPosition(building)).XY());
+    player.WaitForView("Realm/BuildingPreview");
+    player.Tap("Go Inside");
+    Await([&] { return SceneTransitionController::IsMultiSiteRunning(building); });
+    Play(2);
+    player.input.Drag({375, 1000}, {375, 400});
+    Play(1);
+    player.SaveScreenshot("building_attic");
+    player.Tap("Sign 4");
+    player.WaitForView("Realm/PvePreview");
+    player.Tap("Challenge");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Send");
+    Await([&] { return !isSomebodyInTheAttic(); });
 }
 
 TEST_F(RealmJourney, AMarchArrivesOnceWhateverHappensToTheGame) {
