@@ -121,6 +121,33 @@ TEST_F(CityMenuTest, TheOwnerCanBeMetBeforeTheirRecordHasCome) {
     EXPECT_TRUE(player.CanTap("Visit"));
 }
 
+TEST_F(CityMenuTest, TheOwnerIsBefriendedAndBlockedFromTheMenu) {
+    Send({City(strangerId, strangers, 7, {{"owner_group_id", 3}, {"row_version", 2}})});
+    Open(strangers);
+    player.Tap("Add Friend");
+    TakeCall("game/relationship/add_relationship/")
+        .Answer(R"({"followed": {"9": {"user_id": 9, "is_followed": true}}})");
+    player.WaitFor("Withdraw");
+    player.Tap("Withdraw");
+    TakeCall("game/relationship/break_relationship/").Answer(R"({"followed": {"9": null}})");
+    player.WaitFor("Add Friend");
+
+    Receive(R"({"followed": {"9": {"user_id": 9, "is_followed": true, "is_follower": true}}})");
+    player.Tap("Chat");
+    player.WaitForView("Social/PrivateChatDialog");
+    player.PressBack();
+    player.Tap("Block");
+    TakeCall("game/message/v2/set_blocked_user/").Answer(R"({"blocked_users": {"9": {"user_id": 9}}})");
+    player.WaitFor("Unblock");
+    player.Tap("Unblock");
+    TakeCall("game/message/v2/set_blocked_user/").Answer(R"({"blocked_users": {"9": null}})");
+    player.WaitFor("Block");
+
+    player.Tap("Crew");
+    player.WaitForView("Social/GroupInfoDialog");
+    EXPECT_FALSE(player.SeesView("Realm/PlayerHomeOverlay"));
+}
+
 TEST_F(CityMenuTest, APlaceIsSharedOnceUnderItsOwnName) {
     Open(strangers);
     player.Tap("Share with Crew");

@@ -1,7 +1,13 @@
 #include "engine/assets/assets.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/render/material.h"
+#include "engine/render/renderer.h"
+#include "engine/text/text.h"
 #include "engine/window/screenshot.h"
+#include "game/realm/actors/map_preview_canvas_controller.h"
 #include "game/realm/actors/march_actor.h"
 #include "game/realm/actors/realm_position_actor.h"
+#include "game/realm/actors/segment_actor.h"
 #include "game/realm/actors/spot_marches.h"
 #include "game/realm/map/segment_actor_m3.h"
 #include "tests/game/realm/realm_fixture.h"
@@ -179,6 +185,33 @@ TEST_F(RealmActorsTest, ACameraThatFollowsAMarchGoesOnIntoTheBuildingOnce) {
     march->DespawnMarch();
     RunFrames();
     EXPECT_EQ(releases, 1);
+}
+
+TEST_F(RealmActorsTest, APlainTileLiesAtItsSegmentBeneathAPreviewsLabel) {
+    WriteData("views/plain_map.xml", R"(
+        <Node>
+          <Node id="tile"><QuadRenderer/><SegmentActor renderer="@self"/></Node>
+          <Node layer="UI"><Canvas/><MapPreviewCanvasController text="@label" transform="@label" group="@label"/>
+            <Text id="label"><CanvasGroup alpha="0"/></Text>
+            <Node/>
+          </Node>
+        </Node>)");
+    const auto map = Assets::Instantiate("PlainMap");
+    RunFrames();
+    const Handle<SegmentActor> tile = map->GetComponentInChildren<SegmentActor>();
+    tile->Setup({50, 60, 20, 30});
+    EXPECT_EQ(tile->Node().Position(), Vector3(500, 0, 200));
+    EXPECT_FLOAT_EQ(tile->GetComponent<Renderer>()->OwnMaterial()->GetColor("_BaseColor").r, 0.7F);
+
+    const Handle<MapPreviewCanvasController> preview = map->GetComponentInChildren<MapPreviewCanvasController>();
+    const Handle<CanvasGroup> label = map->GetComponentInChildren<CanvasGroup>();
+    preview->ShowInfo(3, 4, "Old Town");
+    EXPECT_EQ(label->GetComponent<Text>()->GetText(), "Old Town");
+    EXPECT_EQ(label->Node().LocalPosition(), Vector3(3, 4, 0));
+    EXPECT_EQ(label->Node().SiblingIndex(), 1);
+    EXPECT_EQ(label->Alpha(), 1);
+    preview->HideInfo();
+    EXPECT_EQ(label->Alpha(), 0);
 }
 
 } // namespace

@@ -142,16 +142,37 @@ TEST_F(StoryQuestScreens, AStageScreenNoticesThatWhatItsTaskWaitsForHasBecomeTru
     EXPECT_TRUE(player.Sees("Carry On"));
 }
 
+TEST_F(StoryQuestScreens, AQuestIsBegunOnItsOwnScreen) {
+    ReceiveQuests(QuestJson(901, "Garden Party", 911, R"(, "duration": 3600)"), TaskJson(911, "Tents"));
+    Present(PelloryViewConstants::Instance().viewStoryQuestTaskStageDialog,
+            AbstractStoryQuestStagePopulator::BuildArgs(Quest(901), nullptr));
+    player.WaitFor("Tents Task");
+    player.SaveScreenshot("quests_unstarted");
+    player.Tap("Start");
+    TakeCall("game/quests/start_story_quest/").Answer(R"({"story_quests": {
+        "instances": {"5": {"instance_id": 5, "quest_id": 901, "stage_instance_id": 5}},
+        "stage_instances": {"5": {"instance_id": 5, "quest_instance_id": 5, "stage_id": 911}}}})");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Start"));
+    FinishTask(5, 911);
+    player.WaitFor("Carry On");
+}
+
 TEST_F(StoryQuestScreens, AStageScreenClosesWhenItsRunIsDeletedAndTheLogStays) {
     ReceiveQuests(QuestJson(901, "Garden Party", 911), TaskJson(911, "Tents") + R"(,
-        "913": {"stage_id": 913, "stage_type": "DIALOGUE", "conversation_stages": [{"stage_id": 913, "stage_message": "Lovely!"}]})");
+        "913": {"stage_id": 913, "stage_type": "DIALOGUE", "conversation_stages": [{"stage_id": 913, "stage_message": "Lovely!"}]},
+        "914": {"stage_id": 914, "stage_type": "CHOICE", "description": "Soup or cake?", "choices": [
+            {"choice_id": 1, "description": "Soup!"}, {"choice_id": 2, "description": "Cake!"}]})");
     ReceiveRun(5, 901, 911);
-    ReceiveRows(
-        R"("stage_instances": {"4": {"instance_id": 4, "quest_instance_id": 5, "stage_id": 913, "result": 2, "end_date": 1}})");
+    ReceiveRows(R"("stage_instances": {
+        "3": {"instance_id": 3, "quest_instance_id": 5, "stage_id": 914, "result": 2, "end_date": 1, "choice_id_chosen": 2},
+        "4": {"instance_id": 4, "quest_instance_id": 5, "stage_id": 913, "result": 2, "end_date": 1}})");
     PresentStage(5);
     player.Tap("Story So Far");
-    EXPECT_TRUE(player.Sees("Lovely!"));
-    ReceiveRows(R"("instances": {"5": null}, "stage_instances": {"4": null, "5": null})");
+    for (const char* line : {"Soup or cake?", "Cake!", "Lovely!"})
+        EXPECT_TRUE(player.Sees(line)) << line;
+    EXPECT_FALSE(player.Sees("Soup!"));
+    ReceiveRows(R"("instances": {"5": null}, "stage_instances": {"3": null, "4": null, "5": null})");
     player.Settle();
     EXPECT_TRUE(player.Sees("Lovely!"));
     EXPECT_FALSE(ShowsStageScreen());
