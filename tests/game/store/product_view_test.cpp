@@ -60,6 +60,20 @@ TEST_F(ProductViewTest, SellsSeveralForGemsAndShowsWhatTheyGave) {
     player.WaitFor("Tap to continue");
 }
 
+TEST_F(ProductViewTest, APriceThatRisesBeforeItIsConfirmedHasToBeConfirmedAgain) {
+    Stock(R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 30}])");
+    Open();
+    player.Tap("Buy");
+    player.WaitFor("Yes");
+    Stock(R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 70}])");
+    player.Tap("Yes");
+    player.Settle();
+    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall)));
+    player.WaitFor("70");
+    player.Tap("Yes");
+    TakeCall(purchaseCall);
+}
+
 TEST_F(ProductViewTest, SaysWhatKeepsThePlayerFromBuying) {
     const std::pair<std::string, const char*> cases[] = {
         {R"(, "promo_purchase_count": 1, "promo_max_purchase_count": 1)", "You have bought as many as there were."},

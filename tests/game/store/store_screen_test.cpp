@@ -114,5 +114,14 @@ TEST_F(StoreScreenTest, KeepsUpWithThePlayersGemsAndStaysOnTheChosenTab) {
     EXPECT_TRUE(player.Sees("Saw"));
 }
 
+TEST_F(StoreScreenTest, AProductThatHasRestedIsShownAsReady) {
+    Receive(Answers::Points(5));
+    Stock({Local("Kite", Format(R"("sorting_category": 1, "promo_purchase_cooldown_end_date": {0})", Now() + 5))});
+    Open();
+    EXPECT_TRUE(player.Sees("Grey Face"));
+    player.Advance(8);
+    EXPECT_FALSE(player.Sees("Grey Face"));
+}
+
 } // namespace
 } // namespace Pellory

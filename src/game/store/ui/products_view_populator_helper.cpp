@@ -200,13 +200,10 @@ bool ProductsViewPopulatorHelper::IsBlocked(int64_t buyAmount) const {
 }
 
 void ProductsViewPopulatorHelper::OnBuyClicked() {
-    const std::vector<Ref<Cost>> costs = adapter->GetLocalStoreProductCosts();
     const int64_t amount = GetBuyAmount();
     // What costs a video is bought by watching it.
-    if (!IsBlocked(amount) && !CostExtension::ContainsRewardedVideo(costs))
-        UIStoreService::ConfirmPremiumPrice(adapter->GetProductName(), amount,
-                                            UIStoreService::GetPremiumPrice(costs, amount),
-                                            {this, [this, amount] { BuyProduct(amount); }});
+    if (!IsBlocked(amount) && !CostExtension::ContainsRewardedVideo(adapter->GetLocalStoreProductCosts()))
+        UIStoreService::ConfirmPremiumPrice(*adapter, amount, {this, [this, amount] { BuyProduct(amount); }});
 }
 
 void ProductsViewPopulatorHelper::OnBuyMoreClicked() {

@@ -58,9 +58,7 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
     if (viewAdapter->IsBundle())
         return void(ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(viewAdapter),
                                                         ProductsViewPopulatorBase::BuildArgs(viewAdapter, false)));
-    UIStoreService::ConfirmPremiumPrice(viewAdapter->GetProductName(), 1,
-                                        UIStoreService::GetPremiumPrice(viewAdapter->GetLocalStoreProductCosts()),
-                                        {this, [this, viewAdapter] { BuyProduct(*viewAdapter); }});
+    UIStoreService::ConfirmPremiumPrice(*viewAdapter, 1, {this, [this, viewAdapter] { BuyProduct(*viewAdapter); }});
 }
 
 void PurchaseAttributeGroupPopulator::BuyProduct(const StoreProductContentsViewAdapter& viewAdapter) {

@@ -14,8 +14,10 @@
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
+#include "game/store/ui/product_observations.h"
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "platform/device/url_opener.h"
@@ -111,6 +113,7 @@ void Self::StopRuntimePopulating() {
     if (tabBadgeDataSource)
         tabBadgeDataSource->StopObserving();
     cooldownObservation.Clear();
+    productCooldowns.Clear();
     StoreStore::Instance().MarkAllPurchasableProductsAsViewed();
     StoreStore::Instance().TrimLastSeenDict();
     if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
@@ -243,6 +246,7 @@ std::vector<int> Self::Categories() const {
 }
 
 void Self::PopulateDetail() {
+    productCooldowns.Clear();
     productIdToWidgetDetailData.Clear();
     productIdToIndex.Clear();
     navigationLinkIndexMap.Clear();
@@ -292,6 +296,8 @@ void Self::PopulateProducts(const CellList& cells, const std::vector<Promo>& pro
             ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap);
         const int index = cells.Count() + productCells.Count();
         productCells.Add(cell);
+        if (AbstractPromoProductDetailsExtension::IsInCooldown(*product))
+            productCooldowns.Observe(ProductObservations::CooldownTimer(*product), {this, &Self::PopulateDetail});
         productIdToWidgetDetailData.Set(product->productId, cell);
         productIdToIndex.Set(product->productId, index);
         if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())

@@ -80,6 +80,7 @@ private:
     ObservationSet cooldownObservation;
 
     /// Of the tab that is shown.
+    ObservationSet productCooldowns;
     Dictionary<std::string, ValueDictionary> productIdToWidgetDetailData;
     Dictionary<std::string, int> productIdToIndex;
     Dictionary<ViewHash, int> navigationLinkIndexMap;

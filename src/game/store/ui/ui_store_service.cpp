@@ -28,6 +28,17 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
                                                          : views.viewSingleItemProductModal;
 }
 
+/// The gems that so many would cost.
+int64_t GetPremiumPrice(const StoreProductContentsViewAdapter& viewAdapter, int64_t amount) {
+    int64_t price = 0;
+    for (const Ref<Cost>& cost : viewAdapter.GetLocalStoreProductCosts()) {
+        if (cost->costType == RewardType::PREMIUM && !CostExtension::IsFree(*cost) &&
+            __builtin_add_overflow(price, CostExtension::GetTotal(*cost, amount), &price))
+            return INT64_MAX;
+    }
+    return price;
+}
+
 } // namespace
 
 void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
@@ -51,26 +62,21 @@ void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstr
     StoreService::BuyProduct(caller, productDetails, onLocalProduct, onIapProduct, std::move(failureCallback), amount);
 }
 
-int64_t UIStoreService::GetPremiumPrice(const std::vector<Ref<Cost>>& costs, int64_t amount) {
-    int64_t price = 0;
-    for (const Ref<Cost>& cost : costs) {
-        if (cost->costType == RewardType::PREMIUM && !CostExtension::IsFree(*cost) &&
-            __builtin_add_overflow(price, CostExtension::GetTotal(*cost, amount), &price))
-            return INT64_MAX;
-    }
-    return price;
-}
-
-void UIStoreService::ConfirmPremiumPrice(const std::string& productName, int64_t amount, int64_t price,
+void UIStoreService::ConfirmPremiumPrice(const StoreProductContentsViewAdapter& viewAdapter, int64_t amount,
                                          const Completion<>& buy) {
+    const int64_t price = GetPremiumPrice(viewAdapter, amount);
     if (price < 1)
         return buy();
-    const auto onConfirm = [price, buy] {
-        if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
+    const auto onConfirm = [price, amount, buy, productId = viewAdapter.productDetails->productId] {
+        const Ref<StoreProductContentsViewAdapter> current = StoreService::GetViewAdapterForProduct(productId);
+        if (current && GetPremiumPrice(*current, amount) != price)
+            ConfirmPremiumPrice(*current, amount, buy);
+        else if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
             buy();
     };
     ConfirmationPopupController::Instance().Show(
-        LocalizedString("Buy it for"), productName, onConfirm, LocalizedString("Yes"), LocalizedString("Later"),
+        LocalizedString("Buy it for"), viewAdapter.GetProductName(), onConfirm, LocalizedString("Yes"),
+        LocalizedString("Later"),
         {.extraMessage = LocalizationUtility::FormatItemCount(amount, true),
          .imageAsset = BankUtility::GetPointAssetName(),
          .imageDescription = LocalizationUtility::FormatDecimal(price, NameOfNumber::k_KILO),

@@ -18,11 +18,9 @@ public:
                            StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,
                            int64_t amount = 1, const Handle<SceneNode>& senderTransform = nullptr);
 
-    /// The gems that so many would cost.
-    static int64_t GetPremiumPrice(const std::vector<Ref<Cost>>& costs, int64_t amount = 1);
-    /// Asks before gems are spent, and runs `buy` once the player agrees and has them. Without a price it does so at
-    /// once.
-    static void ConfirmPremiumPrice(const std::string& productName, int64_t amount, int64_t price,
+    /// Asks before gems are spent, and runs `buy` once the player agrees and has them. Asks again if the price has
+    /// changed meanwhile. What costs no gems is bought at once.
+    static void ConfirmPremiumPrice(const StoreProductContentsViewAdapter& viewAdapter, int64_t amount,
                                     const Completion<>& buy);
 
     /// The view that shows the product's contents. The adapter may be null.
