@@ -29,7 +29,9 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void RequireNoBlock(const Player& player, const Player& other) {
+void RequireContact(const Player& player, const Player& other) {
+    if (HasLeft(other))
+        throw Refusal("That player has left for good.");
     if (HasBlocked(player, other))
         throw Refusal("You have blocked that player.");
     if (HasBlocked(other, player))

@@ -4,7 +4,7 @@
 
 namespace LocalServer {
 
-/// Refuses the call when either has blocked the other.
-void RequireNoBlock(const Player& player, const Player& other);
+/// Refuses the call when either has blocked the other, or the other has left the game for good.
+void RequireContact(const Player& player, const Player& other);
 
 } // namespace LocalServer

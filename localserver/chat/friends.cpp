@@ -47,7 +47,7 @@ void SetFollows(const Player& player, const Player& other, bool follows) {
 void Add(const Player& player, const Player& other) {
     if (other.Id() == player.Id())
         throw Refusal("You are your own best friend already.");
-    RequireNoBlock(player, other);
+    RequireContact(player, other);
     SetFollows(player, other, true);
 }
 

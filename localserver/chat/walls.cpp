@@ -38,7 +38,7 @@ void AnswerWith(Call& call, const ValueList& comments) {
 
 void PostComment(Call& call, const Player& player) {
     const Player owner(call.state, call.Int("to_user_id"));
-    RequireNoBlock(player, owner);
+    RequireContact(player, owner);
     AnswerWith(call, {WriteOnWall(player, owner, Written(call, "comment", maxCommentLength))});
 }
 

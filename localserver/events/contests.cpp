@@ -1,3 +1,5 @@
+#include "localserver/events/contests.h"
+
 #include "localserver/cast/deeds.h"
 #include "localserver/common/attributes.h"
 #include "localserver/common/prerequisites.h"
@@ -347,4 +349,12 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+void ForgetCrewPoints(const Player& player) {
+    for (const Run& run : CurrentRuns(player.state)) {
+        if (run.IsForCrews() && PointsOf(player, run) > 0)
+            RecordIn(player, run)["points"] = 0;
+    }
+}
+
 } // namespace LocalServer

@@ -116,7 +116,8 @@ Ally OwnAlly(const Call& call, const Player& player) {
 void SearchByCost(Call& call, const Player& player) {
     const int64_t least = call.Long("min_cost"), most = call.Long("max_cost");
     std::vector<Ally> found = AlliesWhere(call.state, [&](const Ally& ally) {
-        return ally.offering.Id() != player.Id() && least <= ally.Cost() && ally.Cost() <= most;
+        return ally.offering.Id() != player.Id() && !HasLeft(ally.offering) && least <= ally.Cost() &&
+               ally.Cost() <= most;
     });
     if (found.size() > maxFound)
         found.erase(found.begin() + maxFound, found.end());

@@ -4,6 +4,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/events/chests.h"
+#include "localserver/events/contests.h"
 #include "localserver/groups/invitations.h"
 #include "localserver/players/profiles.h"
 #include "localserver/realm/defence.h"
@@ -53,6 +54,7 @@ void SetMembership(const Player& player, const Value& membership) {
         player.Rows("user")[key] = IsApplicant(player) ? Value() : membership.Get(key);
     UpdateHome(player);
     UpdateLoyalty(player);
+    ForgetCrewPoints(player);
 }
 
 /// Corrects the card, and shows the members who is in the crew by now.
@@ -173,8 +175,15 @@ bool HasRoom(State& state, int crewId) {
     return std::ssize(MembersOf(state, crewId)) < CrewCard(state, crewId).Get("member_limit").AsOr(INT_MAX);
 }
 
-void RequireRoom(State& state, int crewId) {
-    if (!HasRoom(state, crewId))
+bool IsOfWorldOf(const Player& player, const ValueDictionary& card) {
+    // Leaders cannot move away.
+    return WorldIdOf(player) == WorldIdOf({player.state, card.At("owner_id").As<int>()});
+}
+
+void RequireRoomFor(const Player& newcomer, int crewId) {
+    if (!IsOfWorldOf(newcomer, CrewCard(newcomer.state, crewId)))
+        throw Refusal("That Crew lives in another city.");
+    if (!HasRoom(newcomer.state, crewId))
         throw Refusal("That Crew is full.");
 }
 

@@ -34,9 +34,11 @@ int OwnCrew(const Call& call, const Player& player, std::optional<CrewPower> pow
 Player NamedMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant = false);
 
 void RequireNoCrew(const Player& player);
+/// Whether the crew of that card lives in the player's city.
+bool IsOfWorldOf(const Player& player, const ValueDictionary& card);
 bool HasRoom(State& state, int crewId);
-/// Refuses the call when the crew is full.
-void RequireRoom(State& state, int crewId);
+/// Refuses the call when the crew is full, or lives in another city than the newcomer.
+void RequireRoomFor(const Player& newcomer, int crewId);
 
 /// Whatever the crew's rules and size. Leaves the crew that the player was in.
 void EnterCrew(const Player& player, int crewId, CrewRole role = CrewRole::Member);

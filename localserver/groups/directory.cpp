@@ -3,32 +3,33 @@
 #include "localserver/groups/crews.h"
 #include "runtime/text.h"
 
-// What anybody may learn about the crews.
+// What anybody may learn about the crews, whose lists are those of the city.
 
 namespace LocalServer {
 namespace {
 
 constexpr int maxListed = 20;
 
-void AnswerWithCrews(Call& call, const std::function<bool(const ValueDictionary& card)>& isMeant) {
+void AnswerWithCrews(Call& call, const Player& player,
+                     const std::function<bool(const ValueDictionary& card)>& isMeant) {
     const ValueList cards = ListAt(call.answer, "groups");
     for (const std::string& id : call.state.Ids("crews")) {
         const ValueDictionary card = CrewCard(call.state, std::stoi(id));
-        if (cards.Count() < maxListed && isMeant(card))
+        if (cards.Count() < maxListed && IsOfWorldOf(player, card) && isMeant(card))
             cards.Add(card);
     }
     call.answer["group_power_leaderboard_map"] = CrewStandings(call.state);
 }
 
-void Recommend(Call& call) {
-    AnswerWithCrews(call, [language = Value(call.Text("language"))](const ValueDictionary& card) {
+void Recommend(Call& call, const Player& player) {
+    AnswerWithCrews(call, player, [language = Value(call.Text("language"))](const ValueDictionary& card) {
         return card.At("language") == language && card.At("allow_join") == Value(true);
     });
 }
 
-void Search(Call& call) {
+void Search(Call& call, const Player& player) {
     const std::string wanted = ToLower(Trim(call.Text("name")));
-    AnswerWithCrews(call, [&](const ValueDictionary& card) {
+    AnswerWithCrews(call, player, [&](const ValueDictionary& card) {
         return !wanted.empty() &&
                (Contains(ToLower(card.At("name").AsText()), wanted) || ToLower(card.At("tag").AsText()) == wanted);
     });

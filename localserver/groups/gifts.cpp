@@ -87,7 +87,7 @@ void Send(Call& call, const Player& player) {
     if (other.Id() == player.Id())
         throw Refusal("You cannot give yourself a present.");
     RequireUnfolded(player, "GIFTING");
-    RequireNoBlock(player, other);
+    RequireContact(player, other);
     const Reward reward{static_cast<RewardType>(call.Int("reward_type")), call.Int("reward_id"), AmountOf(call)};
     const int id = call.state.NextId("gifts");
     const ValueDictionary gift = reward.Write();

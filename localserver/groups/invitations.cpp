@@ -46,12 +46,12 @@ void Withdraw(State& state, const ValueDictionary& invitation) {
 void Send(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player invited(call.state, call.Int("to_user_id"));
-    RequireNoBlock(player, invited);
+    RequireContact(player, invited);
     if (CrewIdOf(invited) == crewId)
         throw Refusal("That player is in your Crew already.");
     if (Find(call.state, crewId, invited.Id()))
         throw Refusal("That player has an invitation from your Crew already.");
-    RequireRoom(call.state, crewId);
+    RequireRoomFor(invited, crewId);
     const int id = call.state.NextId(kind);
     const int64_t expiry = call.state.Now() + secondsToAnswer;
     for (const auto& [key, value] : ValueDictionary{{"invite_id", id},
@@ -104,7 +104,7 @@ void Accept(Call& call, const Player& player) {
     const ValueDictionary invitation = OwnInvitation(call, player);
     RequireUnfolded(player, "GROUP");
     RequireNoCrew(player);
-    RequireRoom(call.state, call.Int("group_id"));
+    RequireRoomFor(player, call.Int("group_id"));
     Withdraw(call.state, invitation);
     EnterCrew(player, call.Int("group_id"));
 }

@@ -15,7 +15,7 @@ void RequestJoin(Call& call, const Player& player) {
     if (CrewIdOf(player) != crewId) {
         RequireUnfolded(player, "GROUP");
         RequireNoCrew(player);
-        RequireRoom(call.state, crewId);
+        RequireRoomFor(player, crewId);
         const ValueDictionary card = CrewCard(call.state, crewId);
         if (card.At("allow_join") != Value(true))
             throw Refusal("That Crew takes nobody in.");
@@ -45,7 +45,7 @@ void AnswerWith(Call& call, const Player& member) {
 void AcceptJoin(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player applicant = NamedMember(call, "member_id", crewId, true);
-    RequireRoom(call.state, crewId);
+    RequireRoomFor(applicant, crewId);
     EnterCrew(applicant, crewId);
     Alert(applicant, "{0} has let you in!", crewId);
     AnswerWith(call, applicant);

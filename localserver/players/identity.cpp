@@ -3,6 +3,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/players/profiles.h"
 #include "localserver/realm/city.h"
 #include "runtime/regex.h"
 #include "runtime/text.h"
@@ -17,7 +18,8 @@ constexpr int avatarItemType = 2;
 
 void RequireFreeName(const Player& player, const std::string& name) {
     for (const Player& other : Player::All(player.state)) {
-        if (other.Id() != player.Id() && ToLower(other["user"].Get("username").ToString()) == ToLower(name))
+        if (other.Id() != player.Id() && !HasLeft(other) &&
+            ToLower(other["user"].Get("username").ToString()) == ToLower(name))
             throw Refusal("Somebody else goes by that name.");
     }
 }

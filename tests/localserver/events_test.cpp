@@ -162,6 +162,8 @@ TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
     };
     EXPECT_EQ(contributions(1).Get("leaderboard").AsList()[1].Get("amount"), 50);
     EXPECT_THAT(contributions(2).ToString(), HasSubstr("not for you to know"));
+    server.JoinCrew(2);
+    EXPECT_EQ(Standing("4").Get("progress").Get("score"), 100) << "what was done for another crew stays behind";
 }
 
 TEST_F(LocalServerContests, AHomeIsJudgedAsItStands) {

@@ -36,6 +36,19 @@ TEST_F(LocalServerProfiles, ATokenIsSpentOnlyOnAGoodName) {
     EXPECT_TRUE(isRefused("Jupiter"));
 }
 
+TEST_F(LocalServerProfiles, WhoeverHasLeftFreesTheirNameAndTakesNoPresents) {
+    const TestPlayer leaving = server.CreatePlayer();
+    const std::string name = server.Saved("user.username", leaving.userId).AsText();
+    const ValueDictionary rename{{"item_id", nameTag}, {"new_name", name}};
+    const ValueDictionary gift{
+        {"to_user_id", leaving.userId}, {"reward_type", 3}, {"reward_id", 101}, {"amount", 1}, {"message", ""}};
+    server.SetLivingRoom(3);
+    EXPECT_TRUE(IsRefused("user/consume_rename_token/", rename));
+    Post("account_deletion/request_user_account_deletion/", {}, leaving);
+    EXPECT_FALSE(IsRefused("user/consume_rename_token/", rename));
+    EXPECT_TRUE(IsRefused("gift/send_gift_request/", gift));
+}
+
 TEST_F(LocalServerProfiles, OnlyAPictureThatIsFreeOrOwnedIsWorn) {
     const auto isRefused = [&](int id) {
         return IsRefused("user/select_avatar/", {{"avatar_type", 1}, {"avatar_id", id}});
