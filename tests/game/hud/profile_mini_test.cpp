@@ -104,6 +104,9 @@ TEST_F(ProfileMiniTest, ARefusedCommentStaysInItsFieldAndNobodyWritesToWhomTheyB
         .Answer(R"({"comments": [{"id": 3, "user": {"user_id": 1}, "comment": "Hello!"}]})");
     player.Settle();
     EXPECT_TRUE(player.Sees("Write something nice")) << "the field is empty";
+    TakeCall(wallCall).Answer(R"({"comments": [{"id": 2, "comment": "Older"}]})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Older") && player.Sees("Hello!"));
     StartToasts(ToastType::Generic);
     Receive(R"({"blocked_users": {"900002": {"user_id": 900002}}})");
     player.Type("Message", "Hello?");

@@ -85,6 +85,8 @@ private:
 
     void AddWallCallbacks();
     void FetchWall();
+    /// On top, each of them once.
+    void AddToWall(const std::vector<Ref<WallComment>>& comments);
     /// From the comments that are held.
     void RewriteWall();
     void PopulateWallCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const;
@@ -117,6 +119,8 @@ private:
 
     /// The newest first.
     std::vector<Ref<WallComment>> wallComments;
+    /// Since the wall was last asked for, whose answer may lack them.
+    std::vector<Ref<WallComment>> commentsWrittenMeanwhile;
     /// Their cells, which are used again.
     ValueList wallDataList;
     Ref<ChatInput> wallInput;

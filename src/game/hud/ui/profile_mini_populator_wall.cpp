@@ -44,12 +44,22 @@ void Self::AddWallCallbacks() {
 }
 
 void Self::FetchWall() {
+    commentsWrittenMeanwhile.clear();
     const auto onAnswer = [this](const Ref<WallPacket>& packet) {
         wallComments = packet->comments;
-        RewriteWall();
+        AddToWall(commentsWrittenMeanwhile);
     };
     WallAPI::GetWallComments(userId, {this, onAnswer}, PelloryApplication::GetPlayerFacingFailureCallback(),
                              /*retry=*/false);
+}
+
+void Self::AddToWall(const std::vector<Ref<WallComment>>& comments) {
+    const auto isAmongThem = [&](const Ref<WallComment>& known) {
+        return std::ranges::any_of(comments, [&](const auto& each) { return known && each && each->id == known->id; });
+    };
+    std::erase_if(wallComments, isAmongThem);
+    wallComments.insert(wallComments.begin(), comments.begin(), comments.end());
+    RewriteWall();
 }
 
 void Self::RewriteWall() {
@@ -123,9 +133,9 @@ void Self::OnPostWallComment(const std::string& text) {
 void Self::OnWallCommentPosted(const Ref<WallPacket>& packet) {
     if (!packet || packet->comments.empty())
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
-    wallComments.insert(wallComments.begin(), packet->comments.begin(), packet->comments.end());
+    commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());
     snapWallGridOnReload = true;
-    RewriteWall();
+    AddToWall(packet->comments);
 }
 
 void Self::OnWallEditToggle() {
