@@ -167,6 +167,8 @@ TEST_F(MinigameJourney, ADesignerMakesALevelThatIsThereAfterARelaunch) {
         player.Settle();
     };
     openEditor();
+    player.Tap("Delete");
+    AwaitText("This level is shipped with the game and cannot be deleted.");
     player.Tap("Duplicate");
     player.Tap("Tutorials: 0");
     player.Tap("Add New Trigger");

@@ -1,9 +1,11 @@
 #include "game/minigame/ui/editor/streamer_editor_populator.h"
 
 #include "engine/text/input_field.h"
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "foundation/pools/object_pool.h"
 #include "foundation/utility/zip_extensions.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/minigame/ui/editor/streamer_level_editor.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
@@ -13,6 +15,14 @@ namespace Pellory {
 
 using Self = StreamerEditorPopulator;
 using Streamer::Level;
+
+namespace {
+
+void Say(const char* message) {
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, LocalizedString(message));
+}
+
+} // namespace
 
 void Self::Describe(Fields<Self>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
@@ -70,7 +80,7 @@ void Self::DeleteLevel() {
     const int selected = streamerSettings->selectedLevel;
     // Without one of these, the first that was made here would count as shipped, and be lost.
     if (streamerSettings->IsShipped(selected))
-        return Logging::LogError("Level {0} is shipped with the game and cannot be deleted.", selected);
+        return Say("This level is shipped with the game and cannot be deleted.");
     streamerSettings->levels.erase(streamerSettings->levels.begin() + selected);
     ResetLevel();
 }
@@ -95,6 +105,7 @@ void Self::ReadLevel(bool isCompressed) {
         AddAndSelect(StreamerSettings::ReadLevel(isCompressed ? ZipExtensions::DecompressFromBase64(text) : text));
     } catch (const std::exception& error) {
         Logging::LogException(error, "The text is not a level.");
+        Say("The text is not a level.");
     }
 }
 
