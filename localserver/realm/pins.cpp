@@ -1,3 +1,4 @@
+#include "localserver/common/written.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/realm/city.h"
@@ -8,6 +9,11 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* pinsKey = "bookmarks";
+constexpr int maxNameLength = 40;
+
+std::string NameFrom(const Call& call) {
+    return WrittenIfAnything(call, "name", maxNameLength);
+}
 
 void CreatePin(Call& call, const Player& player) {
     const Tile tile{call.Int("x"), call.Int("y")};
@@ -21,12 +27,12 @@ void CreatePin(Call& call, const Player& player) {
     const int id = player.state.NextId(pinsKey);
     pins[ToText(id)] = ValueDictionary{
         {"bookmark_id", id}, {"world_id", WorldIdOf(player)}, {"x", tile.x},
-        {"y", tile.y},       {"name", call.Text("name")},     {"bookmark_type", call.Int("bookmark_type")}};
+        {"y", tile.y},       {"name", NameFrom(call)},        {"bookmark_type", call.Int("bookmark_type")}};
     call.answer[pinsKey] = pins;
 }
 
 void RenamePin(Call& call, const Player& player) {
-    player.RequireRow(pinsKey, call.Int("bookmark_id"), "You have no such pin.")["name"] = call.Text("name");
+    player.RequireRow(pinsKey, call.Int("bookmark_id"), "You have no such pin.")["name"] = NameFrom(call);
 }
 
 void DeletePin(Call& call, const Player& player) {
