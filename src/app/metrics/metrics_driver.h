@@ -22,15 +22,21 @@ public:
                               const MetricParameters& adInfoParameters) = 0;
 };
 
-/// A base for drivers that report to the game server. By itself it ignores every report.
-class CorlexTutorialMetricsDriver : public Object, public BaseAPI, public IBaseMetricsDriver {
+/// A base for drivers that want only some kinds of report.
+class SilentMetricsDriver : public Object, public IBaseMetricsDriver {
 public:
-    std::string GetDriverName() const override { return "CorlexTutorialAnalytics"; }
     void SetUserId(int) override {}
     void LogEvent(const std::string&, const MetricParameters&) override {}
     void LogError(const std::string&, const MetricParameters&) override {}
     void LogScreen(const std::string&, const MetricParameters&) override {}
     void LogLevelUp(int, const MetricParameters&) override {}
+    void LogAdRevenue(double, const std::string&, const MetricParameters&) override {}
+};
+
+/// A base for drivers that report to the game server.
+class CorlexTutorialMetricsDriver : public SilentMetricsDriver, public BaseAPI {
+public:
+    std::string GetDriverName() const override { return "CorlexTutorialAnalytics"; }
     void LogAdRevenue(double, const std::string&, const MetricParameters&) final {}
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/boot/metrics/silent_metrics_driver.h"
+#include "app/metrics/metrics_driver.h"
 
 namespace Pellory {
 

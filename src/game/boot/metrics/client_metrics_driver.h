@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/metrics/metrics_driver.h"
 #include "engine/frame/routine.h"
-#include "game/boot/metrics/silent_metrics_driver.h"
 
 namespace Pellory {
 

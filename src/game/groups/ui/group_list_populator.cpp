@@ -7,9 +7,7 @@
 #include "game/groups/records/group.h"
 #include "game/groups/records/groups_packet.h"
 #include "game/groups/ui/create_edit_group_populator.h"
-#include "game/groups/ui/group_info_populator.h"
 #include "game/groups/ui/group_widget_data_factory.h"
-#include "game/groups/ui/ui_group_service.h"
 #include "net/remote_client_utility.h"
 #include "ui/views/view_manager.h"
 
@@ -21,17 +19,14 @@ using Self = GroupListPopulator;
 } // namespace
 
 void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>()
-        .Add("settings", &Self::settings)
-        .Add("groupInfoView", &Self::groupInfoView)
+    fields.Inherit<GroupChoicePopulator>()
         .Add("createGroupView", &Self::createGroupView)
         .Add("groupInboxView", &Self::groupInboxView)
         .Add("groupSearchView", &Self::groupSearchView);
 }
 
 void Self::RuntimeInitialize() {
-    AddCallback("on_view", &Self::OnView);
-    AddCallback("on_request_join", &Self::OnRequestJoin);
+    GroupChoicePopulator::RuntimeInitialize();
     AddCallback("on_create", [this] {
         ViewManager::Instance().PresentView(createGroupView, CreateEditGroupPopulator::BuildCreateArgs());
     });
@@ -61,28 +56,11 @@ void Self::Refill() {
 
     const CellList cells;
     for (const Ref<Group>& group : recommendedGroups->groups) {
-        if (!group)
-            continue;
-        const ValueDictionary cell = cells.Add({{"data_identifier", group->id},
-                                                {"view_params", ValueList{group}},
-                                                {"request_join_params", ValueList{group}}});
-        GroupWidgetDataFactory::PopulateGroup(cell, group);
-        GroupWidgetDataFactory::PopulateGroupLeaderboard(
-            cell, recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
+        if (group)
+            GroupWidgetDataFactory::PopulateGroupLeaderboard(
+                AddGroup(cells, group), recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
     }
     widgetData["groups"] = cells;
-}
-
-void Self::OnView(const Ref<Group>& group) {
-    ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
-}
-
-void Self::OnRequestJoin(const Ref<Group>& group) {
-    const auto showIfMember = [this, id = group->id] {
-        if (GroupStore::Instance().activeGroupId.Val() == id)
-            ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(id));
-    };
-    UIGroupService::RequestJoin(group, settings, {this, showIfMember});
 }
 
 } // namespace Pellory

@@ -1,16 +1,13 @@
 #pragma once
 
-#include "game/common/ui/view_widget_populator.h"
-#include "ui/views/view_layer_pair.h"
+#include "game/groups/ui/group_choice_populator.h"
 
 namespace Pellory {
 
-class GroupDisplaySetting;
-struct Group;
 struct GroupsPacket;
 
 /// Groups to join, and the ways to found one, to search and to the player's invitations.
-class GroupListPopulator final : public ViewWidgetPopulator {
+class GroupListPopulator final : public GroupChoicePopulator {
 public:
     static void Describe(Fields<GroupListPopulator>& fields);
 
@@ -20,11 +17,7 @@ protected:
 
 private:
     void Refill();
-    void OnView(const Ref<Group>& group);
-    void OnRequestJoin(const Ref<Group>& group);
 
-    Ref<GroupDisplaySetting> settings;
-    ViewLayerPair groupInfoView;
     ViewLayerPair createGroupView;
     ViewLayerPair groupInboxView;
     ViewLayerPair groupSearchView;

@@ -1,18 +1,11 @@
 #pragma once
 
-#include "game/common/ui/view_widget_populator.h"
-#include "ui/views/view_layer_pair.h"
+#include "game/groups/ui/group_choice_populator.h"
 
 namespace Pellory {
 
-class GroupDisplaySetting;
-struct Group;
-
 /// Finds groups by name.
-class GroupSearchPopulator final : public ViewWidgetPopulator {
-public:
-    static void Describe(Fields<GroupSearchPopulator>& fields);
-
+class GroupSearchPopulator final : public GroupChoicePopulator {
 protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
@@ -21,11 +14,7 @@ private:
     void Refill();
     void OnUsernameEndEdit(const std::string& name);
     void OnUsernameClear();
-    void OnViewClicked(const Ref<Group>& group);
-    void OnRequestJoinClicked(const Ref<Group>& group);
 
-    ViewLayerPair groupInfoView;
-    Ref<GroupDisplaySetting> settings;
     std::vector<Ref<Group>> matchingGroups;
     std::string searchQuery;
 };
