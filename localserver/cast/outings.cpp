@@ -25,14 +25,7 @@ std::optional<int> FreeHero(const Player& neighbour) {
     return free;
 }
 
-ValueDictionary Order(int hero, const ValueDictionary& site, Intent intent, const ValueDictionary& more) {
-    const ValueDictionary order{{"target_type", site.At("object_type")},
-                                {"target_id", site.At("object_id")},
-                                {"target_x", site.At("x")},
-                                {"target_y", site.At("y")},
-                                {"target_z", site.At("z")},
-                                {"intent", intent},
-                                {"heroes", Format("[{0}]", hero)}};
+ValueDictionary With(const ValueDictionary& order, const ValueDictionary& more) {
     for (const auto& [key, value] : more)
         order[key] = value;
     return order;
@@ -54,10 +47,20 @@ bool CanGoOut(const Player& neighbour) {
     return FreeHero(neighbour).has_value();
 }
 
+ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType) {
+    return {{"target_type", site.At("object_type")},
+            {"target_id", site.At("object_id")},
+            {"target_x", site.At("x")},
+            {"target_y", site.At("y")},
+            {"target_z", site.At("z")},
+            {"intent", intent},
+            {"heroes", Format("[{0}]", heroType)}};
+}
+
 ValueDictionary SendOut(const Player& neighbour, const ValueDictionary& site, Intent intent,
                         const ValueDictionary& more) {
     const int hero = FreeHero(neighbour).value();
-    Perform(neighbour, "game/world/send_user_reusable_march", Order(hero, site, intent, more));
+    Perform(neighbour, "game/world/send_user_reusable_march", With(OrderTo(site, intent, hero), more));
     const Value& marchId = neighbour.Row("user_heroes", hero).Get("location_id");
     return FindObject(neighbour.state, marchesKind, {marchType, marchId.As<int64_t>()}).value();
 }
@@ -77,7 +80,7 @@ void FollowLeader(const Player& leader, const ValueDictionary& march) {
             return;
         if (const auto hero = IsNeighbour(mate) && MayRally(mate) ? FreeHero(mate) : std::nullopt)
             ScheduleDeed(mate, static_cast<int>(++followers) * secondsToDecide, "game/world/send_user_reusable_march",
-                         Order(*hero, HomeOf(leader), intent, rally));
+                         With(OrderTo(HomeOf(leader), intent, *hero), rally));
     }
 }
 

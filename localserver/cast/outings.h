@@ -6,6 +6,8 @@ namespace LocalServer {
 
 /// Whether one of the neighbour's heroes is at home and well.
 bool CanGoOut(const Player& neighbour);
+/// The parameters with which that hero is sent there.
+ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType);
 /// Has the neighbour send out a hero, with parameters besides the order's own. Returns the march.
 ValueDictionary SendOut(const Player& neighbour, const ValueDictionary& site, Intent intent,
                         const ValueDictionary& more = {});

@@ -1,12 +1,15 @@
 #include "tests/client/city_fixture.h"
 
 #include "engine/camera/camera.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "runtime/format.h"
+#include "tests/game/harness/outcome.h"
 
 namespace Pellory {
 
@@ -30,7 +33,8 @@ void CityLaunchTest::EnterCity() {
 void CityLaunchTest::AwaitCity() {
     Await([] {
         const Handle<RealmSceneController> city = RealmSceneController::Current();
-        return city && !city->isLoading && !city->GetCameraController().IsAnimating();
+        return SceneTransitionController::IsRealmSceneRunning() && city && !city->isLoading &&
+               !city->GetCameraController().IsAnimating();
     });
     Play(1);
 }
@@ -42,6 +46,20 @@ void CityLaunchTest::TapInCity(const Site& site) {
     AwaitCity();
     const Camera& camera = *RealmSceneController::Current()->GetCameraController().cameraComponent;
     player.input.Tap(camera.WorldToScreenPoint(RealmUtility::GetTileCenterPosition(site.Coordinate())).XY());
+}
+
+void CityLaunchTest::SendTo(const Site& rival) {
+    const auto order = New<Outcome<Ref<UserMarchPacket>>>();
+    WorldService::SendUserReusableMarch({1},
+                                        {.targetType = rival.objectType,
+                                         .targetId = rival.objectId,
+                                         .targetX = rival.x,
+                                         .targetY = rival.y,
+                                         .targetZ = rival.z,
+                                         .intent = Intent::SOLO_PVE},
+                                        {}, order->Success(), order->Failure());
+    Await([] { return RealmStore::Instance().userMarches.Count() == 1; });
+    EXPECT_TRUE(order->failures.empty());
 }
 
 ValueDictionary CityLaunchTest::MarchTo(const Site& site, Intent intent, int heroType) {

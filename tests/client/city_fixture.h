@@ -19,6 +19,8 @@ protected:
     /// Enters the city if need be, brings the place into view, and taps it there.
     void TapInCity(const Site& site);
 
+    /// Past the screens. Sends the player's first hero to a rival.
+    void SendTo(const Site& rival);
     /// To that place, for `server.Perform`.
     static ValueDictionary MarchTo(const Site& site, Intent intent, int heroType = 1);
 

@@ -1,28 +1,16 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/inventory/model/resource_store.h"
-#include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/records/march.h"
-#include "tests/game/harness/outcome.h"
-#include "tests/journeys/launch_fixture.h"
-
-#include <gmock/gmock.h>
+#include "tests/client/city_fixture.h"
 
 namespace Pellory {
 namespace {
 
 constexpr int hazel = 900001;
 
-using City = LaunchTest;
-
-Ref<Site> FindSite(SiteType type) {
-    for (const auto& [key, site] : RealmStore::Instance().sites) {
-        if (site->GetSiteType() == type && site->level == 1 && site->z == 0)
-            return site;
-    }
-    return nullptr;
-}
+using City = CityLaunchTest;
 
 TEST_F(City, AMarchIsFollowedToItsFightAndHomeWhileANeighbourPassesBy) {
     StartNewGame({.livingRoom = 2});
@@ -31,25 +19,8 @@ TEST_F(City, AMarchIsFollowedToItsFightAndHomeWhileANeighbourPassesBy) {
     EXPECT_TRUE(store.UserCitySite());
 
     const Ref<Site> rival = FindSite(SiteType::WORLD_PVE), job = FindSite(SiteType::RESOURCE_NODE);
-    const auto order = New<Outcome<Ref<UserMarchPacket>>>();
-    WorldService::SendUserReusableMarch({1},
-                                        {.targetType = rival->objectType,
-                                         .targetId = rival->objectId,
-                                         .targetX = rival->x,
-                                         .targetY = rival->y,
-                                         .targetZ = rival->z,
-                                         .intent = Intent::SOLO_PVE},
-                                        {}, order->Success(), order->Failure());
-    Await([&] { return store.userMarches.Count() == 1; });
-    EXPECT_THAT(order->failures, testing::IsEmpty());
-    server.Perform(hazel, "game/world/send_user_reusable_march",
-                   {{"target_type", job->objectType},
-                    {"target_id", job->objectId},
-                    {"target_x", job->x},
-                    {"target_y", job->y},
-                    {"target_z", job->z},
-                    {"intent", Intent::GATHERING},
-                    {"heroes", "[1]"}});
+    SendTo(*rival);
+    server.Perform(hazel, "game/world/send_user_reusable_march", MarchTo(*job, Intent::GATHERING));
     Await([&] { return store.marches.Count() == 2; });
 
     const RealmActivityReportStore& reports = RealmActivityReportStore::Instance();

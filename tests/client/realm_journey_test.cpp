@@ -4,7 +4,6 @@
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
@@ -14,39 +13,17 @@
 #include "game/realm/ui/realm_link.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
-#include "tests/game/harness/outcome.h"
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/city_fixture.h"
 
 namespace Pellory {
 namespace {
 
-class RealmJourney : public LaunchTest {
+class RealmJourney : public CityLaunchTest {
 protected:
     static RealmSceneController& City() { return *RealmSceneController::Current(); }
     static RealmCameraController& CityCamera() { return City().GetCameraController(); }
     static RealmCoordinate Center() { return CityCamera().CurrentCenter(); }
     static RealmCoordinate HomeTile() { return RealmStore::Instance().UserCitySite()->Coordinate(); }
-
-    void EnterCity() {
-        player.Tap("City");
-        AwaitCity();
-    }
-    void AwaitCity() {
-        Await([] {
-            const Handle<RealmSceneController> city = RealmSceneController::Current();
-            return SceneTransitionController::IsRealmSceneRunning() && city && !city->isLoading &&
-                   !city->GetCameraController().IsAnimating();
-        });
-        Play(1);
-    }
-
-    static Ref<Site> FindSite(SiteType type) {
-        for (const auto& [key, site] : RealmStore::Instance().sites) {
-            if (site->GetSiteType() == type && site->level == 1 && site->z == 0)
-                return site;
-        }
-        return nullptr;
-    }
 
     /// Moves the city with a finger that is lifted at once.
     void Fling(Vector2 by) {
@@ -146,17 +123,7 @@ TEST_F(RealmJourney, AMarchArrivesOnceWhateverHappensToTheGame) {
     StartNewGame({.livingRoom = 2});
     EnterCity();
     const RealmStore& store = RealmStore::Instance();
-    const auto order = New<Outcome<Ref<UserMarchPacket>>>();
-    const Ref<Site> rival = FindSite(SiteType::WORLD_PVE);
-    WorldService::SendUserReusableMarch({1},
-                                        {.targetType = rival->objectType,
-                                         .targetId = rival->objectId,
-                                         .targetX = rival->x,
-                                         .targetY = rival->y,
-                                         .targetZ = rival->z,
-                                         .intent = Intent::SOLO_PVE},
-                                        {}, order->Success(), order->Failure());
-    Await([&] { return store.userMarches.Count() == 1; });
+    SendTo(*FindSite(SiteType::WORLD_PVE));
     const RealmKey march = store.userMarches.begin()->key;
     Await([&] { return City().GetMarchActor(march) != nullptr; });
     Play(0.5);

@@ -1,5 +1,6 @@
 #include "game/chat/model/notice_store.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "localserver/cast/outings.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/marches.h"
@@ -37,14 +38,8 @@ protected:
 
     /// Sends the first hero of a neighbour or of the player.
     void Send(int userId, const ValueDictionary& site, Intent intent, const ValueDictionary& more = {}) {
-        const ValueDictionary order{{"target_type", site.At("object_type")},
-                                    {"target_id", site.At("object_id")},
-                                    {"target_x", site.At("x")},
-                                    {"target_y", site.At("y")},
-                                    {"target_z", site.At("z")},
-                                    {"intent", intent},
-                                    {"heroes", "[1]"},
-                                    {"costs", R"({"2": {"1": 100}})"}};
+        const ValueDictionary order = LocalServer::OrderTo(site, intent, 1);
+        order["costs"] = R"({"2": {"1": 100}})";
         for (const auto& [key, value] : more)
             order[key] = value;
         server.Perform(userId, "game/world/send_user_reusable_march", order);
