@@ -1,9 +1,7 @@
 #include "game/chat/ui/channels/chat_dialog_populator.h"
 
-#include "app/achievements/achievement_controller.h"
 #include "engine/frame/routine.h"
 #include "game/chat/model/block_store.h"
-#include "game/chat/model/chat_api.h"
 #include "game/chat/model/chat_store.h"
 #include "game/chat/model/chat_store_utils.h"
 #include "game/chat/model/private_chat_api.h"
@@ -15,7 +13,6 @@
 #include "game/chat/ui/chat_input.h"
 #include "game/chat/ui/conversations/private_chat_widget_data_factory.h"
 #include "game/chat/ui/reports/report_message_behaviour.h"
-#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -27,7 +24,6 @@
 #include "game/hud/ui/profile_mini_populator.h"
 #include "game/realm/ui/realm_link_message_parser.h"
 #include "runtime/fields.h"
-#include "runtime/unicode.h"
 #include "ui/text/native_input_field.h"
 #include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
@@ -45,12 +41,6 @@ std::optional<int> UserIdOf(const ChatMessage& message) {
                                                          : message.userId;
 }
 
-/// Commands to the server, which may be longer than a message.
-bool HasCheatCode(const std::string& text) {
-    static const Regex pattern(R"((/.*! [a-zA-Z0-9\s]*)+)");
-    return pattern.IsMatch(text);
-}
-
 ValueDictionary TabItem(int identifier, const std::string& title) {
     return {{"tab_identifier", identifier},
             {"tab_title", title},
@@ -64,11 +54,6 @@ CellList NewestFirst(const std::vector<Ref<ChatMessage>>& messages, const Rows& 
     for (const Ref<ChatMessage>& message : std::views::reverse(messages))
         rows.Add(rowOf(message));
     return rows;
-}
-
-void OnMessageSent() {
-    if (AchievementController* achievements = AchievementController::TryInstance())
-        achievements->TryUnlock("message_count", 1);
 }
 
 } // namespace
@@ -145,11 +130,6 @@ void Self::OnTabChanged(int selectedIndex) {
     TabMetricsViewPopulator::OnTabChanged(selectedIndex);
 }
 
-void Self::AddWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep, int limit) {
-    writings[channel] = {
-        .input = New<ChatInput>(field, &OnMessageSent), .unfoldingStep = unfoldingStep, .characterLimit = limit};
-}
-
 void Self::PopulateChannels() {
     const ValueList tabs;
     for (const Channel channel : settings->Channels()) {
@@ -179,17 +159,6 @@ void Self::PopulateCategories(Channel channel) {
     add(CHAT_CATEGORY, setting.defaultCategoryDisplaySetting.tabTitle);
     for (const AnnouncementCategory category : setting.announcementCategories)
         add(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
-}
-
-void Self::PopulateCharacterCount(Channel channel) {
-    const ValueDictionary& item = channelTabItems.at(channel).channelTabItem;
-    const auto found = writings.find(channel);
-    item["has_character_limit"] = found != writings.end();
-    if (found == writings.end())
-        return;
-    const auto& [limit, count] = std::pair(found->second.characterLimit, found->second.characterCount);
-    item["chat_characters_remaining"] = limit - count;
-    item["is_chat_limit_exceeded"] = count > limit;
 }
 
 ValueDictionary Self::ContentsOf(Channel channel, int category) {
@@ -311,49 +280,6 @@ void Self::OnGroupCategoryChange(int selectedIndex) {
          channelTabItems.at(Channel::Group).channelTabItem.At("contents").Get("content_list").AsList())
         tab.AsDictionary()["is_toggled"] = index++ == selectedIndex;
     SetDirty();
-}
-
-void Self::OnInputChat(int channel, const std::string& text) {
-    writings.at(static_cast<Channel>(channel)).characterCount = Utf16Length(text);
-    PopulateCharacterCount(static_cast<Channel>(channel));
-    SetDirty();
-}
-
-void Self::OnSendGlobalChat(const std::string& text) {
-    if (!CanSend(Channel::Global, text))
-        return;
-    writings.at(Channel::Global).input->Send<Ref<GlobalMessage>>(text, [&](const auto& success, const auto& failure) {
-        ChatAPI::SendGlobalMessage(text, success, failure, /*retry=*/false);
-    });
-}
-
-void Self::OnSendGroupChat(const std::string& text) {
-    const std::optional<int> groupId = GroupStore::Instance().activeGroupId;
-    if (!groupId || !CanSend(Channel::Group, text))
-        return;
-    writings.at(Channel::Group).input->Send<Ref<GroupChat>>(text, [&](const auto& success, const auto& failure) {
-        ChatAPI::SendGroupChat(*groupId, text, /*shareCoordinate=*/false, success, failure, /*retry=*/false);
-    });
-}
-
-void Self::OnSendCrossGlobalChat(const std::string& text) {
-    if (!CanSend(Channel::CrossGlobal, text))
-        return;
-    writings.at(Channel::CrossGlobal)
-        .input->Send<Ref<GlobalMessage>>(text, [&](const auto& success, const auto& failure) {
-            ChatAPI::SendCrossGlobalChat(text, success, failure, /*retry=*/false);
-        });
-}
-
-bool Self::CanSend(Channel channel, const std::string& text) const {
-    const Writing& writing = writings.at(channel);
-    if (text.empty() || UIUnfoldingService::DisplayViewIfNotUnfolded(writing.unfoldingStep))
-        return false;
-    if (writing.characterCount <= writing.characterLimit || (channel == Channel::Global && HasCheatCode(text)))
-        return true;
-    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
-                                                      LocalizedString("The text is too long, try to make it shorter!"));
-    return false;
 }
 
 } // namespace Pellory

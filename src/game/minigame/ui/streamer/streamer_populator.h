@@ -88,6 +88,7 @@ private:
     void UpdateTimer(int secondsLeft);
     void UpdateTargetPoints();
 
+    void SpawnDueItems();
     template <class T>
     void SpawnItem(const Streamer::Spawn& spawn);
     Handle<SceneNode> ContainerFor(Streamer::ItemType type, bool isBonus) const;

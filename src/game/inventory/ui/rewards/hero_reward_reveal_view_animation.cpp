@@ -1,0 +1,170 @@
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
+#include "engine/particles/particle_system.h"
+#include "engine/tween/tweens.h"
+#include "game/common/records/reward.h"
+#include "game/inventory/ui/rewards/hero_reward_reveal_view_populator.h"
+#include "game/inventory/ui/rewards/hero_reward_shard_animator.h"
+
+namespace Pellory {
+namespace {
+
+using Self = HeroRewardRevealViewPopulator;
+
+constexpr float actorFadeInSeconds = 0.2f;
+constexpr float shardFadeOutSeconds = 0.1f;
+constexpr float flashFadeOutSeconds = 0.4f;
+
+} // namespace
+
+void Self::Reset() {
+    BaseRewardRevealViewPopulator::Reset();
+    onExitStarted = false;
+    for (const auto& group : {backgroundCanvasGroup, animatedBackground, heroHeaderCanvasGroup, heroDetailsCanvasGroup,
+                              heroShardImageCanvasGroup, heroShardsBarCanvasGroup})
+        group->SetAlpha(0);
+    SetFlash(0);
+}
+
+void Self::SetFlash(float intensity) {
+    shardFlash->SetAlpha(intensity);
+}
+
+Routine Self::StartContentAnimation() {
+    co_await Until([this] { return isActorSettled; });
+    co_await BaseRewardRevealViewPopulator::StartContentAnimation();
+}
+
+Routine Self::PlayContentAnimation() {
+    if (isAnimationFinished)
+        co_return;
+    PlayActor(heroActorAnimationCloseUp);
+    SetActorAlpha(isDuplicateHero ? 1 : 0);
+    animatedBackground->SetAlpha(1);
+    Play(FadeCanvasGroup(backgroundCanvasGroup, 0, 1, backgroundFadeInDuration));
+    Play(FadeCanvasGroup(heroHeaderCanvasGroup, 0, 1, heroShardIntroMoveDuration));
+    if (!isFullHeroUnlock && !isDuplicateHero) {
+        Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, heroZoomOutDuration));
+        Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, heroZoomOutDuration));
+    }
+    SceneNode& shard = heroShardImageCanvasGroup->Node();
+    shard.SetLocalScale(heroShardIntroStartScale);
+    shard.SetLocalPosition(GetAbsolutePosition(heroShardIntroStartPosition));
+    Play(Tweens::Scale(shard, heroShardIntroTargetScale, heroShardIntroScaleDuration).WithEase(Ease::OutBack));
+    Play(Tweens::MoveLocal(shard, GetAbsolutePosition(heroShardIntroTargetPosition), heroShardIntroMoveDuration));
+    co_await Seconds(heroShardIntroMoveDuration);
+
+    EndTweens(Completing::Yes);
+    if (!isFullHeroUnlock)
+        co_await CountShards();
+    if (completesHero)
+        co_await TurnShardIntoHero();
+    if (EndsWithHero())
+        co_await ShowHero();
+    isAnimationFinished = true;
+}
+
+Routine Self::CountShards() {
+    float delay = 0;
+    float duration = heroShardsCountUpDefaultDuration;
+    if (isDuplicateHero) {
+        Play(Tweens::Between(1, 0, heroZoomOutDuration, {this, &Self::SetActorAlpha}));
+        for (const auto& group : {heroShardImageCanvasGroup, heroShardsBarCanvasGroup}) {
+            Play(FadeCanvasGroup(group, 0, 1, heroZoomOutDuration));
+            Play(Tweens::PunchScale(group->Node(), heroShardPunchScale, heroShardPunchDuration));
+        }
+        heroRewardShardAnimator->PlayFullHeroCountUp();
+        delay = heroRewardShardAnimator->GetFullHeroCountUpDelay();
+    } else {
+        heroRewardShardAnimator->PlayShardsCountUp(reward->amount);
+        duration = heroRewardShardAnimator->GetShardsCountUpDuration(reward->amount);
+    }
+    Play(Tweens::Between(0, 1, duration, {this, &Self::SetShardsProgress}).WithEase(Ease::Linear).WithDelay(delay));
+    co_await Seconds(delay + duration);
+    EndTweens(Completing::Yes);
+}
+
+Routine Self::TurnShardIntoHero() {
+    co_await Seconds(shardsToHeroTransitionDelay);
+    heroShardsBarCanvasGroup->SetAlpha(0);
+    Play(Tweens::Between(0, 1, heroShardZoomInDuration, {this, &Self::SetFlash}));
+    Play(Tweens::Scale(heroShardImageCanvasGroup->Node(), heroShardZoomInScale, heroShardZoomInDuration)
+             .WithEase(Ease::InExpo));
+    co_await Seconds(heroShardFlashFadeOutDelay);
+    Play(Tweens::Fade(*heroShardImageCanvasGroup, 0, shardFadeOutSeconds));
+    co_await Seconds(shardFadeOutSeconds);
+}
+
+Routine Self::ShowHero() {
+    co_await Seconds(heroDetailsMoveDelay);
+    EndTweens(Completing::Yes);
+    HideChest();
+    heroCloseUpParticles->Play();
+    ShowExpression();
+    if (isFullHeroUnlock) {
+        Play(Tweens::Between(0, 1, actorFadeInSeconds, {this, &Self::SetActorAlpha}));
+    } else {
+        heroHeaderCanvasGroup->SetAlpha(0);
+        SetActorAlpha(1);
+        // Until now the light has hidden the change.
+        Play(Tweens::Between(1, 0, flashFadeOutSeconds, {this, &Self::SetFlash}));
+    }
+    co_await Seconds(heroZoomOutDelay);
+
+    Play(Tweens::Fade(*heroHeaderCanvasGroup, 0, heroZoomOutDuration));
+    Play(Tweens::Scale(*heroContainerTransform, heroDetailsTargetScale, heroZoomOutDuration).WithEase(Ease::InOutSine));
+    Play(Tweens::MoveLocal(*heroContainerTransform, GetAbsolutePosition(heroDetailsTargetPosition), heroZoomOutDuration)
+             .WithEase(Ease::InOutSine));
+    sparklesParticles->Play();
+    PlayActor(heroActorAnimationDetails);
+    heroDetailsTransform->SetAnchoredPosition(heroDetailsCanvasStartPosition);
+    Play(Tweens::MoveAnchored(*heroDetailsTransform, heroDetailsCanvasTargetPosition, heroZoomOutDuration));
+    Play(FadeCanvasGroup(heroDetailsCanvasGroup, 0, 1, heroZoomOutDuration));
+    Play(Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration));
+    co_await Seconds(heroZoomOutDuration);
+    EndTweens(Completing::Yes);
+}
+
+void Self::SkipToFinish() {
+    BaseRewardRevealViewPopulator::SkipToFinish();
+    animatedBackground->SetAlpha(1);
+    backgroundCanvasGroup->SetAlpha(1);
+    EndsWithHero() ? ShowFinishedHero() : ShowFinishedShards();
+}
+
+void Self::ShowFinishedHero() {
+    heroRewardShardAnimator->Stop();
+    heroShardImageCanvasGroup->SetAlpha(0);
+    heroShardsBarCanvasGroup->SetAlpha(0);
+    heroHeaderCanvasGroup->SetAlpha(0);
+    SetFlash(0);
+    HideChest();
+    SetActorAlpha(1);
+    PlayActor(heroActorAnimationDetails);
+    ShowExpression();
+    heroContainerTransform->SetLocalScale(heroDetailsTargetScale);
+    heroContainerTransform->SetLocalPosition(GetAbsolutePosition(heroDetailsTargetPosition));
+    heroDetailsCanvasGroup->SetAlpha(1);
+    heroDetailsTransform->SetAnchoredPosition(heroDetailsCanvasTargetPosition);
+    Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration);
+    sparklesParticles->Play();
+}
+
+void Self::ShowFinishedShards() {
+    heroRewardShardAnimator->Stop();
+    SetShardsProgress(1);
+    SetActorAlpha(0);
+    SetShadowColor(Color::White());
+    heroShardImageCanvasGroup->SetAlpha(1);
+    heroShardsBarCanvasGroup->SetAlpha(1);
+    heroHeaderCanvasGroup->SetAlpha(1);
+    heroShardImageCanvasGroup->Node().SetLocalPosition(GetAbsolutePosition(heroShardIntroTargetPosition));
+    heroShardImageCanvasGroup->Node().SetLocalScale(heroShardIntroTargetScale);
+}
+
+void Self::Exit() {
+    if (!std::exchange(onExitStarted, true))
+        BaseRewardRevealViewPopulator::Exit();
+}
+
+} // namespace Pellory
