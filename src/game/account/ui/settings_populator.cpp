@@ -91,7 +91,7 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("disconnectConfirm", &Self::disconnectConfirmationYes);
 }
 
-void Self::AddSharedCallbacks() {
+void Self::AddCallbacks() {
     AddCallback("on_delete_account", Presenting(accountDeletionView, AccountDeletionPopulator::BuildArgs(true)));
     AddCallback("on_delete_account_info", Presenting(accountDeletionView, AccountDeletionPopulator::BuildArgs(false)));
     AddCallback("on_discord", [this] { UrlOpener::Open(discordSetting->inviteUrl); });
@@ -101,7 +101,6 @@ void Self::AddSharedCallbacks() {
 }
 
 void Self::RuntimeInitialize() {
-    AddSharedCallbacks();
     AddCallback("on_master_slider_changed", &Self::OnMasterSliderChanged);
     AddCallback("on_music_slider_changed", &Self::OnMusicSliderChanged);
     AddCallback("on_marketing_opt_in", &Self::OnMarketingOptIn);
@@ -117,7 +116,6 @@ void Self::RuntimeInitialize() {
 
 void Self::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
-    AddSharedCallbacks();
     AddCallback("on_crash", &PretendToCrash);
 }
 

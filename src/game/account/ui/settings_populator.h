@@ -17,12 +17,12 @@ public:
 
 protected:
     void RuntimeInitialize() override;
+    void AddCallbacks() override;
     void DesignerInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
 private:
-    void AddSharedCallbacks();
     void PopulateBuild();
 
     void OnBlockedUsersUpdate();

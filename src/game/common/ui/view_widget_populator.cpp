@@ -48,6 +48,7 @@ void ViewWidgetPopulator::OnCreate() {
     AddCallback("show_views_in_layer_group", &ViewPresentorUtility::ShowViewsInLayerGroup);
     AddCallback("dismiss_all_navigable_views", [] { ViewManager::Instance().DismissAllNavigableViews(); });
 
+    AddCallbacks();
     if (useDesignerData)
         return DesignerInitialize();
     RuntimeInitialize();

@@ -30,7 +30,9 @@ public:
 protected:
     void OnCreate() override;
 
-    /// Add the callbacks here. It runs once, before the arguments arrive.
+    /// For the callbacks that a preview has too. All three run once, before the arguments arrive.
+    virtual void AddCallbacks() {}
+    /// Add all other callbacks here.
     virtual void RuntimeInitialize() {}
     virtual void DesignerInitialize();
     /// Takes what the subclass's `BuildArgs` made; again, just before the stop, when the view is refreshed.

@@ -5,11 +5,6 @@
 
 namespace Pellory {
 
-void AttackWarningPopupPopulator::DesignerInitialize() {
-    ViewWidgetPopulator::DesignerInitialize();
-    AddCallbacks();
-}
-
 void AttackWarningPopupPopulator::AddCallbacks() {
     AddCallback("on_incoming_march", &AttackWarningPopupPopulator::OnIncomingMarch);
     AddCallback("on_defense", &AttackWarningPopupPopulator::OnDefense);

@@ -11,11 +11,9 @@ public:
     static void Describe(Fields<AttackWarningPopupPopulator>& fields);
 
 protected:
-    void RuntimeInitialize() override { AddCallbacks(); }
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
 
 private:
-    void AddCallbacks();
     void OnIncomingMarch() { Leave(incomingMarchViewPair); }
     void OnDefense() { Leave(defenseViewPair); }
     void Leave(const ViewLayerPair& next);

@@ -96,7 +96,6 @@ void BottomHudPopulator::RuntimeInitialize() {
     for (int slot = 0; slot < MAX_MARCH_DISPLAY_COUNT; ++slot)
         marchItems.Add(ValueDictionary{{"roomy_thumbnail_img", Value()}});
 
-    AddChatCallbacks();
     AddCallback("on_store_clicked", &Self::OnStoreClicked);
     AddCallback("on_realm_clicked", &OnRealmClicked);
     AddCallback("on_multisite_exit", &OnRealmClicked);
@@ -106,11 +105,6 @@ void BottomHudPopulator::RuntimeInitialize() {
     AddCallback("on_chat_clicked", [this] { ViewManager::Instance().PresentView(chatView); });
     AddCallback("on_timer_menu_clicked", [this] { ViewManager::Instance().PresentView(timerMenuView); });
     AddCallback("on_warning", [this] { ViewManager::Instance().PresentView(attackWarningView); });
-}
-
-void BottomHudPopulator::DesignerInitialize() {
-    ViewWidgetPopulator::DesignerInitialize();
-    AddChatCallbacks();
 }
 
 void BottomHudPopulator::StartRuntimePopulating() {
@@ -133,7 +127,7 @@ void BottomHudPopulator::StopRuntimePopulating() {
     homeLayerObservation.Clear();
 }
 
-void BottomHudPopulator::AddChatCallbacks() {
+void BottomHudPopulator::AddCallbacks() {
     AddCallback("on_chat_show_clicked", [this] { ShowChat(true); });
     AddCallback("on_chat_hide_clicked", [this] { ShowChat(false); });
 }

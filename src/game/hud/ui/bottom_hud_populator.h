@@ -21,11 +21,10 @@ public:
 
 private:
     void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
-    void AddChatCallbacks();
     void ShowChat(bool isShown);
     void OnStoreClicked();
     static void OnRealmClicked();

@@ -45,7 +45,6 @@ void ResearchUpgradePopulator::Describe(Fields<Self>& fields) {
 
 void ResearchUpgradePopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
-    AddInfoCallbacks();
     AddCallback("on_research", &Self::OnUpgradeButtonClick);
     AddCallback("on_speedup", &Self::OnSpeedupButtonClick);
     AddCallback("on_complete", &Self::OnCompleteClicked);
@@ -53,12 +52,7 @@ void ResearchUpgradePopulator::RuntimeInitialize() {
     AddCallback("present_view", &Self::OnPresentView);
 }
 
-void ResearchUpgradePopulator::DesignerInitialize() {
-    ViewWidgetPopulator::DesignerInitialize();
-    AddInfoCallbacks();
-}
-
-void ResearchUpgradePopulator::AddInfoCallbacks() {
+void ResearchUpgradePopulator::AddCallbacks() {
     AddCallback("on_show_tier_info", &Self::OnShowUpgradeInfoClick);
     AddCallback("on_hide_tier_info", &Self::OnHideUpgradeInfoClick);
 }

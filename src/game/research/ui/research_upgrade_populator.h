@@ -20,12 +20,11 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void RuntimeSetup(const ValueList& args) override { ReadArguments(args, researchId); }
     void StartRuntimePopulating() override;
 
 private:
-    void AddInfoCallbacks();
     void OnDataUpdate();
     void PopulateMissingResearch();
     ValueList MainPageCells(const UserRequirement& held, const Ref<RequirementLevel>& next) const;

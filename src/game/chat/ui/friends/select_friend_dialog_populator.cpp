@@ -17,14 +17,12 @@ void Self::Describe(Fields<Self>& fields) {
 
 void Self::RuntimeInitialize() {
     FriendListPopulator::RuntimeInitialize();
-    // The field then reports that it is empty.
-    AddCallback("on_username_clear", [this] { usernameInput->SetText(""); });
     widgetData["friend_list"] = friendList;
     widgetData["has_username"] = false;
 }
 
-void Self::DesignerInitialize() {
-    FriendListPopulator::DesignerInitialize();
+void Self::AddCallbacks() {
+    // The field then reports that it is empty.
     AddCallback("on_username_clear", [this] { usernameInput->SetText(""); });
 }
 

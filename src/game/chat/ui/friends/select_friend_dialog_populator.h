@@ -18,7 +18,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void StartRuntimePopulating() override;
     void OnFindFriend() override;
 

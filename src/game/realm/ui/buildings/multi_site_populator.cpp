@@ -42,7 +42,6 @@ ValueList MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Ca
 }
 
 void MultiSitePopulator::RuntimeInitialize() {
-    AddCallback("open_site", &Self::OpenSite);
     AddCallback("on_recall", &Self::OnRecall);
     // Its row leads on by itself.
     AddCallback("on_approach", [] {});
@@ -51,8 +50,7 @@ void MultiSitePopulator::RuntimeInitialize() {
     GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
 }
 
-void MultiSitePopulator::DesignerInitialize() {
-    ViewWidgetPopulator::DesignerInitialize();
+void MultiSitePopulator::AddCallbacks() {
     AddCallback("open_site", &Self::OpenSite);
 }
 

@@ -63,12 +63,11 @@ void Self::RuntimeInitialize() {
     AddCallback("on_add_friend", &Self::OnAddFriend);
     AddCallback("on_cancel_request", &Self::OnCancelRequest);
     AddCallback("on_manage", &Self::OnManage);
-    AddCallback("on_view_group", &Self::OnViewGroup);
     AddCallback("on_view_home", &Self::OnViewHome);
 }
 
-void Self::DesignerInitialize() {
-    SiteSelectionOverlayPopulator::DesignerInitialize();
+void Self::AddCallbacks() {
+    SiteSelectionOverlayPopulator::AddCallbacks();
     AddCallback("on_view_group", &Self::OnViewGroup);
 }
 

@@ -17,7 +17,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void StartRuntimePopulating() override;
 
     void OnCheckoutClicked() override;

@@ -18,17 +18,11 @@ ValueList Self::BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction
 }
 
 void Self::RuntimeInitialize() {
-    AddDramaCallbacks();
     AddCallback("checkout_btn", &Self::OnCheckoutClicked);
     GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
 }
 
-void Self::DesignerInitialize() {
-    ViewWidgetPopulator::DesignerInitialize();
-    AddDramaCallbacks();
-}
-
-void Self::AddDramaCallbacks() {
+void Self::AddCallbacks() {
     AddCallback("cause_drama_btn", &Self::OnCauseDramaClicked);
     AddCallback("group_drama_btn", &Self::OnGroupDramaClicked);
 }

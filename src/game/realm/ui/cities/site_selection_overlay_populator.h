@@ -20,7 +20,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
@@ -36,7 +36,6 @@ protected:
     Ref<Site> targetSite;
 
 private:
-    void AddDramaCallbacks();
     void OnSiteUpdate(const Ref<Site>& oldSite, const Ref<Site>& newSite);
     void OnDidTransition(TransitionType transition);
 

@@ -20,13 +20,7 @@ ValueList TeleportUsePopulator::BuildArgs(int x, int y, const Callback<>& dismis
 }
 
 void TeleportUsePopulator::RuntimeInitialize() {
-    AddCallbacks();
     GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
-}
-
-void TeleportUsePopulator::DesignerInitialize() {
-    ViewWidgetPopulator::DesignerInitialize();
-    AddCallbacks();
 }
 
 void TeleportUsePopulator::AddCallbacks() {

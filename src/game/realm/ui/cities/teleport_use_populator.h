@@ -17,14 +17,13 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
 private:
     static constexpr int REQUIRED_TELEPORT_COUNT = 1;
 
-    void AddCallbacks();
     void Refill();
     void OnTeleport();
     void Teleport();

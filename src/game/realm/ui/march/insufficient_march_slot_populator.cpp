@@ -15,16 +15,6 @@ using Self = InsufficientMarchSlotPopulator;
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    PurchaseAttributeGroupPopulator::RuntimeInitialize();
-    AddCallbacks();
-}
-
-void Self::DesignerInitialize() {
-    PurchaseAttributeGroupPopulator::DesignerInitialize();
-    AddCallbacks();
-}
-
 void Self::AddCallbacks() {
     AddCallback("on_view_research", &Self::OnViewResearch);
     AddCallback("on_view_marches", &Self::OnViewMarches);

@@ -20,14 +20,12 @@ public:
     static void Describe(Fields<InsufficientMarchSlotPopulator>& fields);
 
 protected:
-    void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
     void Populate() override;
 
 private:
-    void AddCallbacks();
     std::string GetHintText(bool canResearch, bool canPurchase, bool slotsMaxed) const;
     void OnViewResearch();
     void OnViewMarches();

@@ -42,6 +42,9 @@ void Self::RuntimeInitialize() {
     AddCallback("move_prev_hero_btn", &Self::MovePrevHero);
     AddCallback("move_next_hero_btn", &Self::MoveNextHero);
     AddCallback("on_cost_button_clicked", &Self::OnCostButtonClicked);
+}
+
+void Self::AddCallbacks() {
     AddCallback("power_breakdown_btn", &Self::OnPowerBreakdownClicked);
     AddCallback("on_ability_detail", &Self::OnAbilityDetail);
 }
@@ -49,8 +52,6 @@ void Self::RuntimeInitialize() {
 void Self::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
     AddCallback("select_hero_btn", &Self::OpenHeroSelection);
-    AddCallback("power_breakdown_btn", &Self::OnPowerBreakdownClicked);
-    AddCallback("on_ability_detail", &Self::OnAbilityDetail);
     AddCallback("send_march_btn", [this] { ViewManager::Instance().DismissAllViewsInLayer(CurrentLayer()); });
 }
 

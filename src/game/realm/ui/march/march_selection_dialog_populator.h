@@ -38,6 +38,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
+    void AddCallbacks() override;
     void DesignerInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;

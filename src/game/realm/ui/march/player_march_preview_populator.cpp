@@ -36,12 +36,10 @@ ValueList Self::BuildArgs(const Ref<March>& march) {
 
 void Self::RuntimeInitialize() {
     AddCallback("on_cause_drama", &Self::OnCauseDrama);
-    AddCallback("on_view_profile", &Self::OnViewProfile);
     AddCallback("on_recall", &Self::OnRecall);
 }
 
-void Self::DesignerInitialize() {
-    ViewWidgetPopulator::DesignerInitialize();
+void Self::AddCallbacks() {
     AddCallback("on_view_profile", &Self::OnViewProfile);
 }
 

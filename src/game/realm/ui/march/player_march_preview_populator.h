@@ -19,7 +19,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 

@@ -53,16 +53,6 @@ std::vector<Ref<RewardDescription>> RewardsOf(const WorldPve& pve) {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    SitePreviewPopulator::RuntimeInitialize();
-    AddCallbacks();
-}
-
-void Self::DesignerInitialize() {
-    SitePreviewPopulator::DesignerInitialize();
-    AddCallbacks();
-}
-
 void Self::AddCallbacks() {
     AddCallback("on_next_hero", &Self::MoveNextHero);
     AddCallback("on_prev_hero", &Self::MovePrevHero);

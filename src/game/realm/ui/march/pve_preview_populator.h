@@ -15,13 +15,11 @@ public:
     static void Describe(Fields<PvePreviewPopulator>& fields);
 
 protected:
-    void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void RuntimeSetup(const ValueList& args) override;
     void Refill() override;
 
 private:
-    void AddCallbacks();
     void PopulateDefinition(const WorldPve& pve);
     void PopulateCurrentHero();
     void PopulateMarches();

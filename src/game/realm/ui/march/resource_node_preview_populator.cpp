@@ -41,16 +41,6 @@ double SecondsUntilArrival(const March& march) {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    SitePreviewPopulator::RuntimeInitialize();
-    AddCallbacks();
-}
-
-void Self::DesignerInitialize() {
-    SitePreviewPopulator::DesignerInitialize();
-    AddCallbacks();
-}
-
 void Self::AddCallbacks() {
     AddCallback("on_reward_clicked", &Self::OnItemClicked);
     AddCallback("on_gather_clicked", &Self::OnGatherClicked);

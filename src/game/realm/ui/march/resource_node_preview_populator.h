@@ -15,14 +15,12 @@ public:
     static void Describe(Fields<ResourceNodePreviewPopulator>& fields);
 
 protected:
-    void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
     void Refill() override;
 
 private:
-    void AddCallbacks();
     void PopulateDefinition(const ResourceNode& node);
     void PopulateActionButton(const Ref<ResourceNode>& node);
     void PopulateTimer();

@@ -20,13 +20,7 @@ using Self = RewardDumpPreviewPopulator;
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    SitePreviewPopulator::RuntimeInitialize();
-    AddCallback("on_dump", &Self::OnDumpClicked);
-}
-
-void Self::DesignerInitialize() {
-    SitePreviewPopulator::DesignerInitialize();
+void Self::AddCallbacks() {
     AddCallback("on_dump", &Self::OnDumpClicked);
 }
 

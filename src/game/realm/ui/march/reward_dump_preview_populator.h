@@ -9,8 +9,7 @@ struct RewardDump;
 /// A fund that players give to: what it is for, how much it still takes, and who is on the way there.
 class RewardDumpPreviewPopulator final : public SitePreviewPopulator {
 protected:
-    void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void Refill() override;
 
 private:

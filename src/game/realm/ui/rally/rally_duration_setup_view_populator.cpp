@@ -28,15 +28,6 @@ ValueList Self::BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose)
     return {targetSite, onChoose};
 }
 
-void Self::RuntimeInitialize() {
-    AddCallbacks();
-}
-
-void Self::DesignerInitialize() {
-    ViewWidgetPopulator::DesignerInitialize();
-    AddCallbacks();
-}
-
 void Self::AddCallbacks() {
     AddCallback("on_select", &Self::OnSelect);
     AddCallback("on_choose", &Self::OnChooseClicked);

@@ -15,13 +15,11 @@ public:
     static ValueList BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose);
 
 protected:
-    void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
 private:
-    void AddCallbacks();
     /// What the player has unlocked for the target, the shortest first.
     std::vector<uint64_t> GetRallyDurations() const;
     void OnSelect(int index);

@@ -95,12 +95,6 @@ ValueList GetHeroDataList(const Facts::Participants& participants, const Texts::
 void Self::RuntimeInitialize() {
     ReportDetailPopulator::RuntimeInitialize();
     widgetData["turns"] = ValueList();
-    AddCallbacks();
-}
-
-void Self::DesignerInitialize() {
-    ReportDetailPopulator::DesignerInitialize();
-    AddCallbacks();
 }
 
 void Self::AddCallbacks() {

@@ -18,7 +18,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void DesignerInitialize() override;
+    void AddCallbacks() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
@@ -28,7 +28,6 @@ private:
     using HeroDisplays = EncounterReportUIUtility::HeroDisplays;
 
     RealmCoordinate Place() const override;
-    void AddCallbacks();
 
     void MarkEncounterReportViewed();
     void PopulateTitle();
