@@ -10,6 +10,7 @@
 #include "game/realm/ui/site_config.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
+#include "ui/assets/asset_manager.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -74,8 +75,15 @@ void RealmPositionActor::ShowSites() {
         UpdateBuilding();
     if (multiSite)
         widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
+    if (multiSite)
+        LoadLabels();
     SetDirty();
     onSiteChanged.Invoke();
+}
+
+void RealmPositionActor::LoadLabels() {
+    if (!std::exchange(hasLabels, true) && !labels.empty())
+        AssetManager::Instantiate(labels, true, {}, &Node());
 }
 
 void RealmPositionActor::UpdateSite() {
@@ -168,7 +176,8 @@ void RealmPositionActor::Describe(Fields<RealmPositionActor>& fields) {
         .Add("y", &RealmPositionActor::relativeCoordY)
         .Add("interiorType", &RealmPositionActor::interiorType)
         .Add("siteConfig", &RealmPositionActor::siteConfig)
-        .Add("overlayIconConfig", &RealmPositionActor::overlayIconConfig);
+        .Add("overlayIconConfig", &RealmPositionActor::overlayIconConfig)
+        .Add("labels", &RealmPositionActor::labels);
 }
 
 void RealmPositionActor::Wire(RealmPositionActor& actor) {

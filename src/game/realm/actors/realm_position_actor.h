@@ -69,6 +69,7 @@ private:
     void Present(const ViewLayerPair& view, const ValueList& arguments, const Callback<>& releaseAction);
 
     void ShowSites();
+    void LoadLabels();
     void UpdateSite();
     void UpdateBuilding();
     std::string CreateMultiSiteName() const;
@@ -90,6 +91,9 @@ private:
     int interiorType = 0;
     Ref<SiteConfig> siteConfig;
     Ref<OverlayIconConfig> overlayIconConfig;
+    /// The address of what shows the site's name and the news from it.
+    std::string labels;
+    bool hasLabels = false;
     /// Those beneath its node.
     std::vector<Handle<RealmSiteVisitor>> visitorRazezeSlots;
 
