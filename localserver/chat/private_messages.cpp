@@ -48,7 +48,8 @@ ValueDictionary Preview(State& state, const ValueDictionary& conversation) {
 
 ValueDictionary History(const Player& other, const ValueDictionary& conversation, int lastId) {
     const ValueList messages;
-    for (const Value& message : ListAt(conversation, "messages")) {
+    // Without adding a list, which would make it one that has begun.
+    for (const Value& message : conversation.Get("messages").AsOr<ValueList>()) {
         if (message.Get("id").As<int>() > lastId)
             messages.Add(message);
     }
@@ -96,7 +97,7 @@ void GetMessages(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
     const ValueDictionary conversation = Conversation(player, other);
     call.answer["other_user"] = FullProfileOf(other);
-    if (!conversation.IsEmpty()) {
+    if (conversation.Contains("other_user_id")) {
         conversation["unread"] = 0;
         UpdateTotal(player);
         // The client takes no count from a history that brings nothing new.

@@ -87,6 +87,13 @@ TEST_F(LocalServerChat, PrivateMessagesCountAsUnreadUntilTheyAreFetched) {
     EXPECT_EQ(Write(hazel, "Hi!").Get("private_messages").Get("messages").AsList()[0].Get("id"), 3);
 }
 
+TEST_F(LocalServerChat, AConversationThatHasNotBegunCanBeOpenedAgainAndAgain) {
+    for (int i = 0; i < 2; ++i) {
+        const Value opened = Post("private_message/get_messages/", {{"to_user_id", hazel}});
+        EXPECT_EQ(opened.Get("private_messages").Get("messages").AsList().Count(), 0) << opened.ToString();
+    }
+}
+
 TEST_F(LocalServerChat, FriendsFollowEachOtherUntilOneIsBlocked) {
     const ValueDictionary other{{"other_user_id", hazel}};
     server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
