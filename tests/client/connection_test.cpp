@@ -31,6 +31,7 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
     Await([] { return !ConnectivityStore::Instance().SubscriptionConnected(); });
     const ValueDictionary mail{{"id", 7}};
     server.Serve("game/poll/mail/", [mail](LocalServer::Call& call) { call.answer["mails"] = ValueList{mail}; });
+    server.ChangePlayer(R"({"bank_account": {"points": 77}})");
     Play(65);
     EXPECT_GE(CountRequests(chatPath), firstPolls + 6);
     EXPECT_GE(CountRequests("game/nonessential/poll_shard_realm_state/"), 2);
@@ -46,6 +47,7 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
     Play(30);
     EXPECT_EQ(CountRequests(chatPath), allPolls);
     EXPECT_TRUE(ConnectivityStore::Instance().InternetConnected());
+    EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty()) << "no push has told of the change";
 }
 
 TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgain) {

@@ -75,6 +75,9 @@ void PelloryApplication::ShowAlert(const std::string& title, const std::string& 
 RemoteFailureCallback<> PelloryApplication::GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
     return [additionalCallback](const Value& data, const std::string& message) {
         ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
+        // Without an answer, nobody knows whether the call was served.
+        if (const PelloryApplication* application = TryInstance(); application && data.IsNull())
+            application->CatchUp();
         additionalCallback(data, message);
     };
 }
@@ -207,11 +210,15 @@ void PelloryApplication::QuitApplicationAndroid() {
 void PelloryApplication::OnSubscriptionConnected() {
     BaseApplication::OnSubscriptionConnected();
     ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
+    if (std::exchange(hasMissedPushes, false))
+        CatchUp();
 }
 
 void PelloryApplication::OnSubscriptionDisconnected() {
     if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance())
         connectivity->UpdateSubscriptionConnectivity(false);
+    // After a pause, the resume brings everything.
+    hasMissedPushes = GetRemoteClient().Reconnecting() && !Pausing();
     BaseApplication::OnSubscriptionDisconnected();
 }
 

@@ -43,6 +43,8 @@ public:
     void OnResume() override;
     /// Asks the server to take up the session again, unless that is being asked already.
     void ResumeConnection();
+    /// Asks the server for the player's state, since an answer or a push may have been lost.
+    void CatchUp() const;
 
     void OnSubscriptionConnected() override;
     void OnSubscriptionDisconnected() override;
@@ -78,6 +80,8 @@ private:
     void InitializeMetrics();
     void OnAnalyticsReady();
 
+    using Resumed = RemoteSuccessCallback<Ref<LoginPacket>>;
+    static void RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry);
     void ExecuteResumeConnection();
     void OnConnectionResumed(const Ref<LoginPacket>& packet);
     void OnResumeFailed(const Value& data, const std::string& message);
@@ -87,6 +91,7 @@ private:
     Ref<CrashReportHelper> crashReportHelper;
     /// Stays set after a refusal, until the restart.
     bool resumingConnection = false;
+    bool hasMissedPushes = false;
 };
 
 } // namespace Pellory

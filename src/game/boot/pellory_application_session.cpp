@@ -57,11 +57,21 @@ void PelloryApplication::ResumeConnection() {
 }
 
 void PelloryApplication::ExecuteResumeConnection() {
+    RequestState({this, &PelloryApplication::OnConnectionResumed}, {this, &PelloryApplication::OnResumeFailed}, false);
+}
+
+void PelloryApplication::CatchUp() const {
+    // A resume under way brings the same.
+    if (LoginCompleted() && !resumingConnection)
+        RequestState([](const Ref<LoginPacket>&) { TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync(); }, {},
+                     true);
+}
+
+void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry) {
     const CompetitionStore& competitions = CompetitionStore::Instance();
     AuthAPI::ResumeConnection(NoticeStoreUtils::NoticesLastIdMap(), std::nullopt,
                               competitions.competitionInstances.Keys(), competitions.lastInstanceUpdatedDate,
-                              {this, &PelloryApplication::OnConnectionResumed},
-                              {this, &PelloryApplication::OnResumeFailed});
+                              std::move(success), std::move(failure), retry);
 }
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
