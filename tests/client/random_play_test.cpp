@@ -1,60 +1,116 @@
 #include "engine/controls/selectable.h"
+#include "engine/frame/frame_loop.h"
 #include "engine/render/screen.h"
 #include "engine/scene/scene_manager.h"
+#include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "localserver/story/conversations.h"
+#include "net/remote_client.h"
 #include "runtime/random.h"
 #include "runtime/text.h"
+#include "tests/client/goods.h"
 #include "tests/client/room_fixture.h"
 #include "tests/journeys/recording_browser.h"
+
+#include <gmock/gmock.h>
 
 namespace Pellory {
 namespace {
 
-constexpr int roundCount = 8;
-constexpr int actionsPerRound = 65;
+using LocalServer::Fault;
+
+constexpr int seedCount = 8;
+constexpr int roundCount = 4;
+constexpr int actionsPerRound = 60;
 /// Of several floors.
 constexpr RealmCoordinate arcade{29, 32};
 
-enum class Place { Home, City, Minimap, Building };
+/// Buttons of the HUD and the menu, and what is beyond the city's. The first round begins at home, and each other of
+/// them at one of these, so that all have their turn.
+constexpr const char* places[] = {"Inventory", "City",     "Razezes",  "Minimap", "Research",     "Building",
+                                  "Reports",   "Bedrooms", "Errands",  "Store",   "Events",       "Chat",
+                                  "Security",  "Story",    "Crew",     "Allies",  "Daily Reward", "Friends",
+                                  "Gifts",     "Mail",     "Settings", "Account", "Mini Game",    "More Games"};
+static_assert(std::size(places) == seedCount * (roundCount - 1));
+
+/// Why a request fails in a storm. An error in the log that names none of these is one of the game's own.
+constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSocket", "timed out", "aborted",
+                                          "transfer closed", "Empty reply", "connection error", "connection was lost",
+                                          "Unable to parse remote response", "answer could not be read", "will retry",
+                                          "NormalClosure",
+                                          // The mini game's editor was given any text.
+                                          "not a level", "not a compressed text"};
+
+/// On a bad day for the network, one request in eight.
+std::optional<Fault> DrawFault(Random& dice) {
+    switch (dice.Range(0, 64)) {
+    case 0:
+    case 1: return Fault::Refuse("What a storm!");
+    case 2: return Fault::Drop();
+    case 3:
+    case 4:
+    case 5: return Fault::DropInBody();
+    case 6: return Fault::Garble();
+    case 7: return Fault::Delay();
+    default: return std::nullopt;
+    }
+}
 
 /// Somebody who presses anything, often in the middle of a transition. The parameter is the seed.
 class RandomPlay : public RoomLaunchTest, public testing::WithParamInterface<int> {
 protected:
+    RandomPlay() : RoomLaunchTest(false) {}
+
     void Act() {
         const int roll = dice.Range(0, 100);
         // The settings offer developers a crash, which ends the program.
         if (player.Sees("Leave Game?") || player.Sees("Crash") || roll < 8)
             player.input.PressKey(Key::Escape);
-        else if (roll < 20)
+        else if (roll < 18)
             player.input.Fling(AnyPoint(), AnyPoint());
-        else if (roll < 22)
+        else if (roll < 20)
             player.input.Scroll(AnyPoint(), dice.Range(-8.f, 8.f));
+        else if (roll < 24)
+            Interrupt();
         else
-            player.input.Tap(roll < 40 ? AnyPoint() : AnyControl());
-        Play(dice.Range(0, 3) * 0.08);
+            player.input.Tap(roll < 42 ? AnyPoint() : AnyControl());
+        PlayInLongFrames(dice.Range(0, 3) * 0.08);
+    }
+
+    void SetStorm(bool isStormy) {
+        // Lost calls wait for the clock before they are sent again.
+        patience = isStormy ? 5 : 400;
+        if (!isStormy)
+            return server.ClearFaults();
+        server.Disturb([dice = std::make_shared<Random>(dice.Range(0, INT_MAX))](const LocalServer::Request&) {
+            return DrawFault(*dice);
+        });
     }
 
     /// From the home.
-    void GoTo(Place place) {
-        if (place == Place::Home)
-            return;
-        player.Tap("City");
-        Await([] {
-            const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController();
-            return Scenes::IsRealmSceneRunning() && camera && !camera->IsAnimating();
-        });
-        if (place == Place::Minimap)
-            player.Tap("Minimap");
-        if (place != Place::Building)
-            return;
-        RealmService::OpenMenuForRealmLocation(arcade.x, arcade.y);
-        player.WaitForView("Realm/BuildingPreview");
-        player.Tap("Go Inside");
-        Await([] { return Scenes::IsMultiSiteRunning(arcade); });
+    void GoTo(const std::string& place) {
+        if (place == "Minimap" || place == "Building")
+            GoTo("City");
+        if (place == "Building") {
+            RealmService::OpenMenuForRealmLocation(arcade.x, arcade.y);
+            player.WaitForView("Realm/BuildingPreview");
+            player.Tap("Go Inside");
+            return Await([] { return Scenes::IsMultiSiteRunning(arcade); });
+        }
+        if (!player.Sees(place))
+            player.Tap("Menu");
+        // The loading screen may still cover it.
+        Await([&] { return player.CanTap(place); });
+        player.Tap(place);
+        if (place == "City") {
+            Await([] {
+                const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController();
+                return Scenes::IsRealmSceneRunning() && camera && !camera->IsAnimating();
+            });
+        }
     }
 
     /// Once nothing is open, no camera is held, and the home is a tap away.
@@ -66,17 +122,55 @@ protected:
         }
         if (!IsInGame())
             player.Tap("Home");
-        AwaitGame();
+        Await([] { return IsInGame() && PelloryApplication::Instance().GetRemoteClient().IsSubscribing(); });
+        player.Settle();
         Await([] { return !HomeCamera().IsAnimating(); });
         EXPECT_FALSE(HomeCamera().IsFocused());
+    }
+
+    void PauseAndResume() {
+        FrameLoop::SetPaused(true);
+        clock.AdvanceSeconds(dice.Range(0, 100));
+        FrameLoop::SetPaused(false);
+        Await([] { return !PelloryApplication::Instance().Pausing(); });
+    }
+
+    void ExpectOnlyExplainedErrors() {
+        for (const std::string& error : log.TakeErrors()) {
+            EXPECT_TRUE(std::ranges::any_of(effectsOfStorm, [&](const char* text) { return Contains(error, text); }))
+                << error;
+        }
     }
 
 private:
     using Scenes = SceneTransitionController;
 
+    /// At least one. They are what a test like this spends its time on.
+    void PlayInLongFrames(double seconds) {
+        do {
+            const double step = std::min(seconds, 0.25);
+            clock.AdvanceSeconds(step);
+            Play(frameSeconds);
+            seconds -= step;
+        } while (seconds > 0);
+    }
+
+    void Interrupt() {
+        switch (dice.Range(0, 5)) {
+        case 0:
+            FrameLoop::SetPaused(true);
+            clock.AdvanceSeconds(dice.Range(0, 100));
+            return FrameLoop::SetPaused(false);
+        case 1: clock.AdvanceSeconds(dice.Range(1, 200)); return server.RunDueEvents();
+        case 2: return server.AdvanceClock(TimeSpan::FromSeconds(dice.Range(1, 300)));
+        case 3: return server.DropSockets();
+        case 4: return server.ReleaseDelayed();
+        }
+    }
+
     /// The back key closes whatever is open, and the menu then answers a tap.
     void ExpectAWayBack() {
-        Play(4);
+        PlayInLongFrames(4);
         StayInGame();
         for (int presses = 0; !player.Sees("Leave Game?"); ++presses) {
             ASSERT_LT(presses, 30) << Join(player.ShownTexts(), " | ");
@@ -142,28 +236,37 @@ private:
 };
 
 TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
-    StartNewGame({.isNewcomer = GetParam() % 2 == 1, .hasDailyQuests = true});
-    Focus("Living Room");
-    TapSlot("Living Room", "living_room_seat");
+    StartNewGame({.isNewcomer = GetParam() % 2 == 1, .hasDailyQuests = true, .hasOffers = true});
     for (int round = 0; round < roundCount && !HasFailure(); ++round) {
-        SCOPED_TRACE(round);
-        // Halfway, most features have unfolded.
-        if (round == roundCount / 2) {
-            server.SetLivingRoom(4);
+        const std::string place = round == 0 ? "Home" : places[GetParam() + (round - 1) * seedCount];
+        SCOPED_TRACE(place);
+        // By now most features have unfolded.
+        if (round == 1) {
+            server.SetLivingRoom(5);
             server.JoinCrew(1);
             server.WithState([](LocalServer::State& state) { LocalServer::OfferConversation({state, 1}, 1); });
             server.ChangePlayer(R"({"resources": {"1": {"amount": 9000}}, "bank_account": {"points": 500}})");
             Play(2);
+            ExpectAWayHome();
         }
-        if (round >= roundCount / 2)
-            GoTo(static_cast<Place>(round - roundCount / 2));
+        if (round > 0)
+            GoTo(place);
+        else
+            Focus("Living Room");
+        SetStorm(round % 2 == 1);
         for (int action = 0; action < actionsPerRound; ++action)
             Act();
+        SetStorm(false);
+        server.ReleaseDelayed();
         ExpectAWayHome();
+        if (round % 2 == 1)
+            PauseAndResume();
+        ExpectOnlyExplainedErrors();
+        EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seed, RandomPlay, testing::Range(0, 6));
+INSTANTIATE_TEST_SUITE_P(Seed, RandomPlay, testing::Range(0, seedCount));
 
 } // namespace
 } // namespace Pellory
