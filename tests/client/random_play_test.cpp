@@ -102,9 +102,7 @@ protected:
         }
         if (!player.Sees(place))
             player.Tap("Menu");
-        // The loading screen may still cover it.
-        Await([&] { return player.CanTap(place); });
-        player.Tap(place);
+        TapOnceFree(place);
         if (place == "City") {
             Await([] {
                 const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController();
@@ -121,7 +119,7 @@ protected:
             EXPECT_FALSE(camera->focusTarget);
         }
         if (!IsInGame())
-            player.Tap("Home");
+            TapOnceFree("Home");
         Await([] { return IsInGame() && PelloryApplication::Instance().GetRemoteClient().IsSubscribing(); });
         player.Settle();
         Await([] { return !HomeCamera().IsAnimating(); });
@@ -155,6 +153,12 @@ private:
         } while (seconds > 0);
     }
 
+    /// A loading screen or a toast may still cover it.
+    void TapOnceFree(const std::string& label) {
+        Await([&] { return player.CanTap(label); });
+        player.Tap(label);
+    }
+
     void Interrupt() {
         switch (dice.Range(0, 5)) {
         case 0:
@@ -184,7 +188,7 @@ private:
             player.Tap("Back");
         // Inside a building there is nothing but its own controls.
         if (Scenes::IsMultiSiteSceneRunning()) {
-            player.Tap("Step Outside");
+            TapOnceFree("Step Outside");
             Await(&Scenes::IsRealmSceneRunning);
             player.Settle();
         }
