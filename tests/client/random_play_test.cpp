@@ -42,7 +42,7 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "Unable to parse remote response", "answer could not be read", "will retry",
                                           "NormalClosure",
                                           // The mini game's editor was given any text.
-                                          "not a level", "not a compressed text"};
+                                          "not a level", "not a compressed text", "expected a value"};
 
 /// On a bad day for the network, one request in eight.
 std::optional<Fault> DrawFault(Random& dice) {
