@@ -29,5 +29,14 @@ TEST_F(SafeAreaTest, KeepsClearOfTheChosenSidesInCanvasUnits) {
     EXPECT_FALSE(view.Find("Top Background"));
 }
 
+TEST_F(SafeAreaTest, FillsAWindowThatHasGrown) {
+    WriteData("views/late.xml", R"(<Node><ViewController transition="Transitions/Instant"/>
+        <VerticalLayoutGroup padding="8"/><SafeAreaLayoutGroupPadder sides="Top"/></Node>)");
+    Screen::SetSize({675, 1200});
+    ViewManager::Instance().SafeArea();
+    Screen::SetSize({750, 1334});
+    EXPECT_EQ(Show("Late")->GetComponent<LayoutGroup>()->Padding(), (RectOffset{8, 8, 8, 8}));
+}
+
 } // namespace
 } // namespace Nuvo

@@ -3,7 +3,6 @@
 #include "engine/canvas/canvas.h"
 #include "engine/render/screen.h"
 #include "runtime/fields.h"
-#include "ui/views/view_manager.h"
 
 #include <cmath>
 #include <numeric>
@@ -11,8 +10,8 @@
 namespace Nuvo {
 
 RectOffset AbstractSafeAreaHandler::GetMaskedSafeAreaForMode(const Canvas& canvas, PaddingMode mode) {
-    ViewManager* manager = ViewManager::TryInstance();
-    const Rect safe = manager ? manager->SafeArea() : Screen::SafeArea();
+    // Not the view manager's, which stays as it was before the window changed its size.
+    const Rect safe = Screen::SafeArea();
     const Vector2 screen = Screen::Size().ToFloat();
     const auto inset = [&](PaddingMode side, float pixels) {
         return (mode | side) == mode ? std::ceil(pixels / canvas.ScaleFactor()) : 0;
