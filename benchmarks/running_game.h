@@ -28,22 +28,20 @@ public:
     explicit RunningGame(const std::function<void(const LocalServer::Player&)>& equip = {}) {
         if (equip)
             server.OnNewPlayer(equip);
-        Console::SetFilter(LogType::Error);
-        // The game's time starts again, on this clock.
-        FrameLoop::Shutdown();
-        RegisterGameTypes(TypeRegistry::Instance());
-        LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(server.WriteClientConfiguration());
-        SceneManager::LoadScene("Splash");
-        Play(5);
-        SceneManager::FindComponent<LoginController>()->OnNewUserPlayClicked();
-        AwaitHome();
-        Play(3);
+        Start();
+    }
+
+    explicit RunningGame(const LocalServer::Beginning& beginning) {
+        server.SetBeginning(beginning);
+        Start();
     }
 
     ~RunningGame() {
         Quit();
         LaunchSettings::serverConfiguration = nullptr;
     }
+
+    LocalServer::TestServer& Server() { return server; }
 
     /// All of a frame but the rasterising. Returns the triangles that it would draw.
     size_t RunFrame() {
@@ -71,6 +69,19 @@ public:
     }
 
 private:
+    void Start() {
+        Console::SetFilter(LogType::Error);
+        // The game's time starts again, on this clock.
+        FrameLoop::Shutdown();
+        RegisterGameTypes(TypeRegistry::Instance());
+        LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(server.WriteClientConfiguration());
+        SceneManager::LoadScene("Splash");
+        Play(5);
+        SceneManager::FindComponent<LoginController>()->OnNewUserPlayClicked();
+        AwaitHome();
+        Play(3);
+    }
+
     struct Folder {
         ~Folder() { std::filesystem::remove_all(path); }
 

@@ -7,7 +7,11 @@
 #include "engine/window/painter.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/main_room_populator.h"
-#include "localserver/home/rooms.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "localserver/story/conversations.h"
 #include "tests/journeys/journey_driver.h"
 #include "ui/views/view_manager.h"
 
@@ -21,23 +25,34 @@ namespace {
 /// What the player does there, from where the stop before has led.
 struct Stop {
     const char* name;
-    std::function<void(JourneyDriver& player)> act;
+    std::function<void(JourneyDriver& player, LocalServer::TestServer& server)> act;
 };
 
 auto Tap(const char* label) {
-    return [=](JourneyDriver& player) { player.Tap(label); };
+    return [=](JourneyDriver& player, auto&) { player.Tap(label); };
 }
 
-void GoBack(JourneyDriver& player) {
+/// From the menu, wherever in the home the player is.
+auto Open(const char* entry) {
+    return [=](JourneyDriver& player, auto&) {
+        ViewManager::Instance().DismissAllNavigableViews();
+        player.Advance(1);
+        player.Tap("Menu");
+        player.Tap(entry);
+        player.Advance(1);
+    };
+}
+
+void GoBack(JourneyDriver& player, LocalServer::TestServer&) {
     player.PressBack();
 }
 
-void LookAtHome(JourneyDriver& player) {
+void LookAround(JourneyDriver& player, LocalServer::TestServer&) {
     ViewManager::Instance().DismissAllNavigableViews();
     player.Advance(1);
 }
 
-void ZoomOutAndIn(JourneyDriver& player) {
+void ZoomOutAndIn(JourneyDriver& player, LocalServer::TestServer&) {
     for (const float notches : {-1, 1}) {
         for (int i = 0; i < 10; ++i)
             player.input.Scroll({375, 400}, notches);
@@ -46,7 +61,7 @@ void ZoomOutAndIn(JourneyDriver& player) {
 }
 
 auto FocusRoom(const char* name) {
-    return [=](JourneyDriver& player) {
+    return [=](JourneyDriver& player, auto&) {
         const SceneNode& room = *SceneManager::FindComponent<MainRoomPopulator>()->Node().Parent()->Find(name);
         const Camera& camera = *HomeSceneReferences::Instance().homeCamera->cameraComponent;
         player.input.Tap(camera.WorldToScreenPoint(room.Position()).XY());
@@ -54,13 +69,35 @@ auto FocusRoom(const char* name) {
     };
 }
 
+void HearConversation(JourneyDriver& player, LocalServer::TestServer& server) {
+    server.WithState([](LocalServer::State& state) { LocalServer::OfferConversation({state, 1}, 1); });
+    player.WaitFor("Conversation");
+    player.Advance(1);
+}
+
+void EndConversation(JourneyDriver& player, LocalServer::TestServer&) {
+    while (player.Sees("Conversation"))
+        player.Tap("Conversation");
+}
+
+void PreviewArcade(JourneyDriver& player, LocalServer::TestServer&) {
+    constexpr RealmCoordinate arcade{29, 32};
+    RealmService::GoToRealmLocation(arcade.x, arcade.y);
+    player.Advance(3);
+    const Camera& camera = *RealmSceneController::Current()->GetCameraController().cameraComponent;
+    player.input.Tap(camera.WorldToScreenPoint(RealmUtility::GetTileCenterPosition(arcade)).XY());
+    player.WaitForView("Realm/BuildingPreview");
+}
+
 const Stop stops[]{
-    {"home", LookAtHome},
+    {"home", LookAround},
     {"zoom", ZoomOutAndIn},
     {"room", FocusRoom("Living Room")},
     {"room left", GoBack},
     {"bedrooms", Tap("Bedrooms")},
     {"ground floor", Tap("Home")},
+    {"conversation", HearConversation},
+    {"conversation over", EndConversation},
     {"menu", Tap("Menu")},
     {"inventory", Tap("Inventory")},
     {"inventory, resources", Tap("Resources")},
@@ -71,8 +108,39 @@ const Stop stops[]{
     {"research", Tap("Research")},
     {"research tree", Tap("Home Improvement")},
     {"research dialog", Tap("Study Habits")},
-    {"home again", LookAtHome},
+    {"razezes", Open("Razezes")},
+    {"razeze", Tap("Mabel")},
+    {"security", Open("Security")},
+    {"reports", Open("Reports")},
+    {"story", Open("Story")},
+    {"errands", Open("Errands")},
+    {"contests", Open("Events")},
+    {"daily reward", Open("Daily Reward")},
+    {"crew", Open("Crew")},
+    {"allies", Open("Allies")},
+    {"friends", Open("Friends")},
+    {"gifts", Open("Gifts")},
+    {"mail", Open("Mail")},
+    {"settings", Open("Settings")},
+    {"account", Open("Account")},
+    {"home again", LookAround},
+    {"gauntlet", Tap("Gauntlet Quest")},
+    {"gauntlet left", LookAround},
+    {"leaderboard", Tap("Rank")},
+    {"leaderboard left", LookAround},
+    {"store", Tap("Store")},
+    {"store left", LookAround},
+    {"timers", Tap("Timers")},
+    {"timers left", LookAround},
+    {"profile", Tap("Profile")},
+    {"profile left", LookAround},
+    {"chat", Tap("Chat")},
+    {"chat left", LookAround},
     {"city", Tap("City")},
+    {"minimap", Tap("Minimap")},
+    {"city again", GoBack},
+    {"building", PreviewArcade},
+    {"inside", Tap("Go Inside")},
 };
 
 /// Of the main thread, so that a busy machine does not count. No frame may wait for another thread.
@@ -106,7 +174,7 @@ public:
 
     void Visit(const Stop& stop) {
         worstFrame = 0;
-        stop.act(player);
+        stop.act(player, game.Server());
         const bool isHome = ViewManager::Instance().GetViewCountInLayer("dialog") == 0;
         std::cout << worstFrame << ' ' << drawCalls << (isHome ? " home " : " screen ") << stop.name << std::endl;
     }
@@ -127,8 +195,7 @@ private:
         }
     }
 
-    /// Whose research is open.
-    RunningGame game{[](const LocalServer::Player& player) { LocalServer::SetRoomLevel(player, 1, 2); }};
+    RunningGame game{LocalServer::Beginning{.livingRoom = 4, .crew = 1}};
     TinyWindow window;
     JourneyDriver player{[this](double seconds) { Play(seconds); }};
     std::chrono::steady_clock::time_point nextFrame;
