@@ -2,12 +2,13 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
 #include <string_view>
 
 int main(int argc, char** argv) {
     // A tour needs a process of its own, in which no cache is warm.
-    if (argc == 2 && std::string_view(argv[1]) == "--tour") {
-        Pellory::RunTour();
+    if (argc == 3 && std::string_view(argv[1]) == "--tour") {
+        Pellory::RunTour(std::atoi(argv[2]));
         return 0;
     }
     benchmark::Initialize(&argc, argv);

@@ -11,9 +11,12 @@
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "localserver/events/gauntlet.h"
 #include "localserver/story/conversations.h"
 #include "tests/journeys/journey_driver.h"
 #include "ui/views/view_manager.h"
+
+#include <sys/resource.h>
 
 #include <ctime>
 #include <iostream>
@@ -52,6 +55,11 @@ void LookAround(JourneyDriver& player, LocalServer::TestServer&) {
     player.Advance(1);
 }
 
+void AwaitHome(JourneyDriver& player, LocalServer::TestServer&) {
+    player.WaitFor("Bedrooms");
+    player.Advance(3);
+}
+
 void ZoomOutAndIn(JourneyDriver& player, LocalServer::TestServer&) {
     for (const float notches : {-1, 1}) {
         for (int i = 0; i < 10; ++i)
@@ -80,6 +88,26 @@ void EndConversation(JourneyDriver& player, LocalServer::TestServer&) {
         player.Tap("Conversation");
 }
 
+void OpenGauntlet(JourneyDriver& player, LocalServer::TestServer& server) {
+    server.WithState([](LocalServer::State& state) { LocalServer::BeginGauntlet({state, 1}); });
+    player.WaitFor("Gauntlet Quest");
+    player.Tap("Gauntlet Quest");
+}
+
+void OpenMinimap(JourneyDriver& player, LocalServer::TestServer&) {
+    player.WaitFor("Minimap");
+    player.Advance(3);
+    player.Tap("Minimap");
+    player.Advance(3);
+}
+
+void StepOutside(JourneyDriver& player, LocalServer::TestServer&) {
+    player.WaitFor("Step Outside");
+    player.Tap("Step Outside");
+    player.WaitFor("Minimap");
+    player.Advance(3);
+}
+
 void PreviewArcade(JourneyDriver& player, LocalServer::TestServer&) {
     constexpr RealmCoordinate arcade{29, 32};
     RealmService::GoToRealmLocation(arcade.x, arcade.y);
@@ -90,7 +118,7 @@ void PreviewArcade(JourneyDriver& player, LocalServer::TestServer&) {
 }
 
 const Stop stops[]{
-    {"home", LookAround},
+    {"home", AwaitHome},
     {"zoom", ZoomOutAndIn},
     {"room", FocusRoom("Living Room")},
     {"room left", GoBack},
@@ -101,11 +129,11 @@ const Stop stops[]{
     {"menu", Tap("Menu")},
     {"inventory", Tap("Inventory")},
     {"inventory, resources", Tap("Resources")},
-    {"inventory, home", Tap("Home")},
     {"inventory, razezes", Tap("Razezes")},
     {"inventory, shop", Tap("Shop")},
-    {"inventory left", GoBack},
-    {"research", Tap("Research")},
+    {"inventory, home", Tap("Home")},
+    {"recycling", Tap("Recycle")},
+    {"research", Open("Research")},
     {"research tree", Tap("Home Improvement")},
     {"research dialog", Tap("Study Habits")},
     {"razezes", Open("Razezes")},
@@ -124,7 +152,7 @@ const Stop stops[]{
     {"settings", Open("Settings")},
     {"account", Open("Account")},
     {"home again", LookAround},
-    {"gauntlet", Tap("Gauntlet Quest")},
+    {"gauntlet", OpenGauntlet},
     {"gauntlet left", LookAround},
     {"leaderboard", Tap("Rank")},
     {"leaderboard left", LookAround},
@@ -135,12 +163,14 @@ const Stop stops[]{
     {"profile", Tap("Profile")},
     {"profile left", LookAround},
     {"chat", Tap("Chat")},
-    {"chat left", LookAround},
+    {"chat left", GoBack},
     {"city", Tap("City")},
-    {"minimap", Tap("Minimap")},
+    {"minimap", OpenMinimap},
     {"city again", GoBack},
     {"building", PreviewArcade},
     {"inside", Tap("Go Inside")},
+    {"outside", StepOutside},
+    {"home from the city", Tap("Home")},
 };
 
 /// Of the main thread, so that a busy machine does not count. No frame may wait for another thread.
@@ -148,6 +178,12 @@ double CpuMilliseconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+double PeakMegabytes() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return static_cast<double>(usage.ru_maxrss) / 1024;
 }
 
 /// Its one pixel leaves next to nothing to fill, and SDL does that when it presents.
@@ -176,7 +212,8 @@ public:
         worstFrame = 0;
         stop.act(player, game.Server());
         const bool isHome = ViewManager::Instance().GetViewCountInLayer("dialog") == 0;
-        std::cout << worstFrame << ' ' << drawCalls << (isHome ? " home " : " screen ") << stop.name << std::endl;
+        std::cout << worstFrame << ' ' << drawCalls << ' ' << PeakMegabytes() << (isHome ? " home " : " screen ")
+                  << stop.name << std::endl;
     }
 
 private:
@@ -205,10 +242,12 @@ private:
 
 } // namespace
 
-void RunTour() {
+void RunTour(int rounds) {
     Tourist tourist;
-    for (const Stop& stop : stops)
-        tourist.Visit(stop);
+    for (; rounds > 0; --rounds) {
+        for (const Stop& stop : stops)
+            tourist.Visit(stop);
+    }
 }
 
 } // namespace Pellory

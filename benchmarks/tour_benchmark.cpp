@@ -15,20 +15,23 @@ constexpr int tourCount = 5;
 struct Results {
     std::map<std::string, std::vector<double>> worstFrames;
     std::map<std::string, int> mostDrawCalls;
+    std::vector<double> peakMegabytes;
 };
 
 /// In a process of its own, in which no cache is warm.
-void AddTour(Results& results) {
-    const std::string command = "'" + std::filesystem::read_symlink("/proc/self/exe").native() + "' --tour";
+void AddTour(Results& results, int rounds = 1) {
+    const std::string command =
+        "'" + std::filesystem::read_symlink("/proc/self/exe").native() + "' --tour " + std::to_string(rounds);
     const std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), &pclose);
     char line[256];
     while (output && fgets(line, sizeof line, output.get())) {
         std::istringstream words(line);
-        double milliseconds = 0;
+        double milliseconds = 0, megabytes = 0;
         int drawCalls = 0;
         std::string kind, name;
-        std::getline(words >> milliseconds >> drawCalls >> kind >> std::ws, name);
+        std::getline(words >> milliseconds >> drawCalls >> megabytes >> kind >> std::ws, name);
         results.worstFrames[name].push_back(milliseconds);
+        results.peakMegabytes.push_back(megabytes);
         results.mostDrawCalls[kind] = std::max(results.mostDrawCalls[kind], drawCalls);
     }
 }
@@ -61,7 +64,24 @@ void WorstFrame(benchmark::State& state) {
     }
 }
 
+/// Of the client and its local server. A second round should need no more than the first.
+void PeakMemory(benchmark::State& state) {
+    for (auto _ : state) {
+        Results results;
+        AddTour(results, 2);
+        const bool isWhole =
+            std::ranges::all_of(results.worstFrames, [](const auto& place) { return std::ssize(place.second) == 2; });
+        if (results.worstFrames.empty() || !isWhole) {
+            state.SkipWithError("The tour did not run to its end");
+            continue;
+        }
+        state.counters["MB after one round"] = results.peakMegabytes[results.peakMegabytes.size() / 2 - 1];
+        state.counters["MB after two"] = results.peakMegabytes.back();
+    }
+}
+
 BENCHMARK(WorstFrame)->Name("Tour/WorstFrame")->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(PeakMemory)->Name("Tour/PeakMemory")->Iterations(1)->UseRealTime()->Unit(benchmark::kSecond);
 
 } // namespace
 } // namespace Pellory
