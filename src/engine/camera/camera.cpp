@@ -68,14 +68,6 @@ void Camera::SetFieldOfView(float value) {
     ChangeVisibly(fieldOfView, value);
 }
 
-void Camera::SetNearClipPlane(float value) {
-    ChangeVisibly(nearClipPlane, value);
-}
-
-void Camera::SetFarClipPlane(float value) {
-    ChangeVisibly(farClipPlane, value);
-}
-
 void Camera::SetDepth(float value) {
     ChangeVisibly(depth, value);
 }

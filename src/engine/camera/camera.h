@@ -35,9 +35,7 @@ public:
     float FieldOfView() const { return fieldOfView; }
     void SetFieldOfView(float value);
     float NearClipPlane() const { return nearClipPlane; }
-    void SetNearClipPlane(float value);
     float FarClipPlane() const { return farClipPlane; }
-    void SetFarClipPlane(float value);
 
     /// Deeper cameras draw later.
     float Depth() const { return depth; }

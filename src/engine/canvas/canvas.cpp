@@ -98,10 +98,6 @@ void Canvas::SetSortingOrder(int value) {
     ChangeVisibly(sortingOrder, value);
 }
 
-void Canvas::SetReceivesRaycasts(bool value) {
-    ChangeVisibly(receivesRaycasts, value);
-}
-
 SortKey Canvas::SortKeyFor(const Handle<Camera>& camera) const {
     const Vector3 position = RootCanvas().Node().Position();
     return {sortingLayer, sortingOrder, camera ? -camera->WorldToView().MapPoint(position).z : 0};

@@ -31,7 +31,6 @@ public:
     /// The camera for conversions from and to the screen: null for an overlay, and the main one for
     /// a world canvas that names none.
     Handle<Camera> EventCamera() const;
-    float PlaneDistance() const { return planeDistance; }
     void SetPlaneDistance(float value);
 
     /// Screen pixels to a unit. A `CanvasScaler` sets it.
@@ -50,7 +49,6 @@ public:
 
     /// Whether pointers can hit the graphics whose nearest canvas this is.
     bool ReceivesRaycasts() const { return receivesRaycasts; }
-    void SetReceivesRaycasts(bool value);
 
     static void Describe(Fields<Canvas>& fields);
 

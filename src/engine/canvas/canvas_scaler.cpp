@@ -5,18 +5,6 @@
 
 namespace Engine {
 
-void CanvasScaler::SetReferenceResolution(Vector2 value) {
-    ChangeVisibly(referenceResolution, value);
-}
-
-void CanvasScaler::SetMatchMode(ScreenMatchMode value) {
-    ChangeVisibly(matchMode, value);
-}
-
-void CanvasScaler::SetMatchWidthOrHeight(float value) {
-    ChangeVisibly(matchWidthOrHeight, value);
-}
-
 float CanvasScaler::ScaleFor(Vector2 screenSize) const {
     const float byWidth = screenSize.x / std::max(referenceResolution.x, 1.0f);
     const float byHeight = screenSize.y / std::max(referenceResolution.y, 1.0f);

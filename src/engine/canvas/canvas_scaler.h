@@ -12,12 +12,6 @@ NAMED_ENUM(ScreenMatchMode, Expand, Shrink, MatchWidthOrHeight);
 class CanvasScaler final : public UIComponent {
 public:
     Vector2 ReferenceResolution() const { return referenceResolution; }
-    void SetReferenceResolution(Vector2 value);
-    ScreenMatchMode MatchMode() const { return matchMode; }
-    void SetMatchMode(ScreenMatchMode value);
-    /// From 0, the width, to 1, the height.
-    float MatchWidthOrHeight() const { return matchWidthOrHeight; }
-    void SetMatchWidthOrHeight(float value);
 
     float ScaleFor(Vector2 screenSize) const;
 
@@ -26,6 +20,7 @@ public:
 private:
     Vector2 referenceResolution = Screen::designSize.ToFloat();
     ScreenMatchMode matchMode = ScreenMatchMode::Expand;
+    /// From 0, the width, to 1, the height.
     float matchWidthOrHeight = 0;
 };
 

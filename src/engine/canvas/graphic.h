@@ -52,7 +52,6 @@ public:
     void SetRaycastTarget(bool value) { raycastTarget = value; }
     /// Negative sides widen the area that can be hit.
     const RectOffset& RaycastPadding() const { return raycastPadding; }
-    void SetRaycastPadding(RectOffset value) { raycastPadding = value; }
 
     /// Whether masks above it clip it.
     bool IsMaskable() const { return maskable; }

@@ -33,13 +33,6 @@ float Image::PixelsPerUnit() const {
     return ShownSprite() ? ShownSprite()->pixelsPerUnit / Sprite::defaultPixelsPerUnit : 1;
 }
 
-void Image::SetNativeSize() {
-    if (!ShownSprite())
-        return;
-    GetRectTransform().SetAnchorMax(GetRectTransform().AnchorMin());
-    GetRectTransform().SetSizeDelta(ShownSprite()->Size() / PixelsPerUnit());
-}
-
 LayoutSizes Image::Measure(int axis) {
     if (!ShownSprite())
         return {0, 0};

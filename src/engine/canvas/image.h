@@ -25,20 +25,13 @@ public:
 
     ImageType Type() const { return type; }
     void SetType(ImageType value);
-    /// Not for a sliced one.
-    bool PreservesAspect() const { return preserveAspect; }
-    void SetPreserveAspect(bool value) { ChangeMesh(preserveAspect, value); }
 
-    FillMethod GetFillMethod() const { return fillMethod; }
-    void SetFillMethod(FillMethod value) { ChangeMesh(fillMethod, value); }
     /// From 0 to 1.
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value);
 
     /// Pixels of the sprite to a unit of the canvas.
     float PixelsPerUnit() const;
-    /// Gives the rectangle the sprite's own size.
-    void SetNativeSize();
 
     LayoutSizes Measure(int axis) override;
 
@@ -56,6 +49,7 @@ private:
     Ref<Sprite> sprite;
     Ref<Sprite> overrideSprite;
     ImageType type = ImageType::Sliced;
+    /// Not for a sliced one.
     bool preserveAspect = false;
     /// Enlarges a sliced sprite's borders, so that one drawing serves every corner radius.
     float borderScale = 1;

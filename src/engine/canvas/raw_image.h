@@ -9,9 +9,6 @@ class RawImage : public Graphic {
 public:
     const Ref<Texture>& GetTexture() const { return texture; }
     void SetTexture(Ref<Texture> value) { ChangeMesh(texture, std::move(value)); }
-    /// The part that is shown; beyond 0 to 1 the texture repeats.
-    const Rect& UvRect() const { return uvRect; }
-    void SetUvRect(Rect value) { ChangeMesh(uvRect, value); }
 
     static void Describe(Fields<RawImage>& fields);
 
@@ -21,6 +18,7 @@ protected:
 
 private:
     Ref<Texture> texture;
+    /// The part that is shown; beyond 0 to 1 the texture repeats.
     Rect uvRect{0, 0, 1, 1};
 };
 

@@ -16,8 +16,6 @@ public:
     /// Keeps the index where it can, and reports nothing. The list stays open only if they are the same.
     void SetOptions(std::vector<std::string> texts);
     void AddOptions(const std::vector<std::string>& texts);
-    /// The index becomes 0.
-    void ClearOptions() { SetOptions({}); }
 
     /// The index of the chosen option. Setting it clamps.
     int GetValue() const { return value; }

@@ -45,10 +45,6 @@ double Time::RealtimeSinceStartup() {
     return state.sinceStartup.Elapsed().TotalSeconds();
 }
 
-float Time::TimeScale() {
-    return state.timeScale;
-}
-
 void Time::SetTimeScale(float scale) {
     state.timeScale = std::max(scale, 0.0f);
 }

@@ -24,7 +24,6 @@ public:
     /// Since the first frame, by the clock at this instant.
     static double RealtimeSinceStartup();
 
-    static float TimeScale();
     static void SetTimeScale(float scale);
 
 private:

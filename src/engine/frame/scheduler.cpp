@@ -37,13 +37,6 @@ void Scheduler::Cancel(const Callback<>& callback) {
     }
 }
 
-void Scheduler::CancelAllOf(const Object& owner) {
-    for (const Ref<ScheduledCall>& call : calls) {
-        if (call->callback.IsOwnedBy(owner))
-            call->Cancel();
-    }
-}
-
 void Scheduler::RunDue() {
     std::vector<Ref<ScheduledCall>> due;
     for (const Ref<ScheduledCall>& call : std::exchange(calls, {})) {

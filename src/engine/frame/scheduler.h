@@ -32,7 +32,6 @@ public:
 
     static bool IsScheduled(const Callback<>& callback);
     static void Cancel(const Callback<>& callback);
-    static void CancelAllOf(const Object& owner);
 
 private:
     friend class FrameLoop;

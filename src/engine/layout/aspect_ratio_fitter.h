@@ -11,7 +11,6 @@ class AspectRatioFitter : public UIComponent, public ILayoutController {
 public:
     AspectMode Mode() const { return aspectMode; }
     void SetMode(AspectMode value) { ChangeLayout(aspectMode, value); }
-    float AspectRatio() const { return aspectRatio; }
     void SetAspectRatio(float value) { ChangeLayout(aspectRatio, value); }
 
     void Arrange(int axis) override;

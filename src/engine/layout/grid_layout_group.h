@@ -10,13 +10,11 @@ NAMED_ENUM(GridConstraint, Flexible, FixedColumnCount, FixedRowCount);
 class GridLayoutGroup : public LayoutGroup {
 public:
     Vector2 CellSize() const { return cellSize; }
-    void SetCellSize(Vector2 value) { ChangeLayout(cellSize, value); }
     Vector2 Spacing() const { return spacing; }
     void SetSpacing(Vector2 value) { ChangeLayout(spacing, value); }
     GridConstraint Constraint() const { return constraint; }
     void SetConstraint(GridConstraint value) { ChangeLayout(constraint, value); }
     int ConstraintCount() const { return std::max(constraintCount, 1); }
-    void SetConstraintCount(int value) { ChangeLayout(constraintCount, value); }
 
     LayoutSizes Measure(int axis) override;
     void Arrange(int axis) override;

@@ -22,7 +22,6 @@ public:
     void SetPreferredHeight(float value) { ChangeLayout(preferredHeight, value); }
     void SetFlexibleWidth(float value) { ChangeLayout(flexibleWidth, value); }
     void SetFlexibleHeight(float value) { ChangeLayout(flexibleHeight, value); }
-    void SetIgnoreLayout(bool value) { ChangeLayout(ignoreLayout, value); }
 
     LayoutSizes Measure(int axis) override;
 

@@ -12,10 +12,8 @@ public:
     void SetSpacing(float value) { ChangeLayout(spacing, value); }
     /// Whether it sets its children's sizes along an axis, or only places them.
     bool ControlsChildSize(int axis) const { return axis == 0 ? controlWidth : controlHeight; }
-    void SetControlsChildSize(int axis, bool value) { ChangeLayout(axis == 0 ? controlWidth : controlHeight, value); }
     /// Whether every child counts as flexible along an axis.
     bool ExpandsChildren(int axis) const { return axis == 0 ? expandWidth : expandHeight; }
-    void SetExpandsChildren(int axis, bool value) { ChangeLayout(axis == 0 ? expandWidth : expandHeight, value); }
     bool IsReversed() const { return reverse; }
     void SetReversed(bool value) { ChangeLayout(reverse, value); }
 

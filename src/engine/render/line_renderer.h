@@ -11,9 +11,6 @@ public:
     void SetPositions(std::vector<Vector3> value) { ChangeVisibly(positions, std::move(value)); }
     /// Throws for an index outside the list.
     void SetPosition(int index, Vector3 value) { ChangeVisibly(positions.at(index), value); }
-    /// Whether the points are in the world, or in its node's space.
-    bool UsesWorldSpace() const { return worldSpace; }
-    void SetUseWorldSpace(bool value) { ChangeVisibly(worldSpace, value); }
     /// In world units.
     float Width() const { return width; }
     void SetWidth(float value) { ChangeVisibly(width, value); }
@@ -29,6 +26,7 @@ public:
 
 private:
     std::vector<Vector3> positions = std::vector<Vector3>(2);
+    /// Whether the points are in the world, or in its node's space.
     bool worldSpace = true;
     float width = 0.1f;
     Color color = Color::White();

@@ -53,9 +53,4 @@ std::vector<Vertex> MeshBuilder::TriangleList() const {
     return list;
 }
 
-void MeshBuilder::AddTriangleList(std::span<const Vertex> list) {
-    for (const Vertex& vertex : list.first(list.size() / 3 * 3))
-        indices.push_back(AddVertex(vertex));
-}
-
 } // namespace Engine

@@ -43,7 +43,6 @@ public:
 
     /// Three vertices to a triangle.
     std::vector<Vertex> TriangleList() const;
-    void AddTriangleList(std::span<const Vertex> list);
 
     int VertexCount() const { return static_cast<int>(vertices.size()); }
     int TriangleCount() const { return static_cast<int>(indices.size() / 3); }

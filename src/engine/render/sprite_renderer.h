@@ -19,8 +19,6 @@ public:
     /// In world units; the sprite's own unless one was set. A sprite with borders is sliced to it.
     Vector2 Size() const;
     void SetSize(Vector2 value) { ChangeVisibly(size, value); }
-    bool FlipX() const { return flipX; }
-    void SetFlipX(bool value) { ChangeVisibly(flipX, value); }
 
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
     std::optional<Bounds> LocalBounds() const override;

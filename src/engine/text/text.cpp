@@ -35,11 +35,6 @@ void Text::SetMinFontSize(float value) {
         layout.reset();
 }
 
-void Text::SetLineSpacing(float value) {
-    if (ChangeMesh(lineSpacing, value))
-        SetLayoutDirty();
-}
-
 void Text::SetAlignment(Alignment value) {
     ChangeMesh(alignment, value);
 }

@@ -25,10 +25,7 @@ public:
     float FontSize() const { return fontSize; }
     void SetFontSize(float value);
     /// Above 0, a text that does not fit its rectangle shrinks, at most to this size.
-    float MinFontSize() const { return minFontSize; }
     void SetMinFontSize(float value);
-    float LineSpacing() const { return lineSpacing; }
-    void SetLineSpacing(float value);
 
     Alignment GetAlignment() const { return alignment; }
     void SetAlignment(Alignment value);
@@ -38,7 +35,6 @@ public:
     void SetOverflow(TextOverflow value);
 
     /// Only so many characters are drawn, each where it stands in the whole text.
-    int MaxVisibleCharacters() const { return maxVisibleCharacters; }
     void SetMaxVisibleCharacters(int value) { ChangeMesh(maxVisibleCharacters, value); }
 
     /// Its lines, characters and links in its rectangle as that is now. Valid until the label next changes.

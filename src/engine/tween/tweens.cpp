@@ -115,10 +115,6 @@ int Tweens::KillById(std::string_view id, Completing completing) {
     return ForEachPlayable(HasId(id), [=](Timeline& timeline) { timeline.Kill(completing); });
 }
 
-int Tweens::CompleteAllOf(const Object& target) {
-    return ForEachPlayable(HasTarget(target), std::mem_fn(&Timeline::Complete));
-}
-
 int Tweens::CompleteById(std::string_view id) {
     return ForEachPlayable(HasId(id), std::mem_fn(&Timeline::Complete));
 }

@@ -71,7 +71,6 @@ public:
     static Tween Fade(Graphic& graphic, float alpha, float seconds);
     static Tween Recolor(Graphic& graphic, Color to, float seconds);
     static Tween Recolor(Material& material, Color to, float seconds);
-    static Tween MaterialFloat(Material& material, std::string property, float to, float seconds);
 
     // Timing
 
@@ -83,7 +82,6 @@ public:
 
     static int KillAllOf(const Object& target, Completing completing = Completing::No);
     static int KillById(std::string_view id, Completing completing = Completing::No);
-    static int CompleteAllOf(const Object& target);
     static int CompleteById(std::string_view id);
     static int Count();
 

@@ -53,10 +53,4 @@ Tween Tweens::Recolor(Material& material, Color to, float seconds) {
     return Property(material, get, set, to, seconds);
 }
 
-Tween Tweens::MaterialFloat(Material& material, std::string property, float to, float seconds) {
-    const auto get = [property](const Material& changed) { return changed.GetFloat(property); };
-    const auto set = [property](Material& changed, float value) { changed.SetFloat(property, value); };
-    return Property(material, get, set, to, seconds);
-}
-
 } // namespace Engine
