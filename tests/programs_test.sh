@@ -41,13 +41,11 @@ expect_refusal "in use" flock pellory/.lock "$game" --headless --seconds 0
 expect_refusal nowhere/last.png play --screenshot nowhere/last.png
 expect_refusal --headless env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER "$game" --seconds 0
 
-# Another folder named "data" lies nearer to the program than the game's.
-source=$(dirname "$game")
-until [[ -e $source/data/settings ]]; do source=$(dirname "$source"); done
+# Once installed, it finds its own data, though another folder named "data" lies nearer.
 mkdir -p install/bin/data
-ln -s "$source/data" install/data
-cp "$game" install/bin/
-install/bin/"$(basename "$game")" --headless --seconds 0 --data-dir install/player
+cmake --install "$(dirname "$game")" --prefix "$folder/install" >/dev/null
+install/bin/pellory --headless --seconds 0 --data-dir installed
+rm -r install
 
 exec {announcements}< <(exec "$server")
 serverId=$!

@@ -37,8 +37,10 @@ constexpr const char* landmark = "settings/remote_client.json";
 fs::path FindShippedData() {
     const fs::path program = fs::read_symlink("/proc/self/exe");
     for (fs::path folder = program.parent_path(); folder.has_relative_path(); folder = folder.parent_path()) {
-        if (fs::is_regular_file(folder / "data" / landmark))
-            return folder / "data";
+        for (const char* name : {"data", "share/pellory"}) {
+            if (fs::is_regular_file(folder / name / landmark))
+                return folder / name;
+        }
     }
     throw IoError("The game's data folder is missing at and above " + program.string());
 }

@@ -22,7 +22,7 @@ constexpr const char* halfWrittenExtension = ".part";
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view content,
                          FileAccess access = FileAccess::Everyone);
 
-/// The shipped `data/` folder: the nearest one at or above the running program.
+/// The shipped data: the nearest folder `data` at or above the running program, or `share/pellory` once installed.
 const std::filesystem::path& ShippedDataFolder();
 
 } // namespace Engine
