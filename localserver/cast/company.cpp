@@ -21,6 +21,8 @@ struct Overture {
     const char* path;
     const char* playerParameter;
     const char* parameters;
+    /// Left out for a player who has a crew by then.
+    bool isForLoners = false;
 };
 
 /// One at a time, in this order.
@@ -28,7 +30,7 @@ constexpr Overture overtures[] = {
     {1, 900002, "game/relationship/add_relationship/", "other_user_id", "{}"},
     {1, 900001, "game/message/post_user_comment/", "to_user_id",
      R"({"comment": "Welcome to the street! Your curtains are a delight."})"},
-    {2, 900001, "game/group/send_invite/", "to_user_id", R"({"group_id": 1})"},
+    {2, 900001, "game/group/send_invite/", "to_user_id", R"({"group_id": 1})", /*isForLoners=*/true},
     {3, 900006, "game/gift/send_gift_request/", "to_user_id",
      R"({"reward_type": 3, "reward_id": 101, "amount": 3, "message": "For when you are in a hurry."})"},
     {3, 900005, "game/ally/buy_ally/", "ally_user_id", R"({"ally_id": 1, "expected_cost": 1000})"},
@@ -46,6 +48,8 @@ void MakeNextOverture(const Player& player) {
     if (player.Row("user_lands", livingRoomId).Get("building_level").AsOr(0) < overture.livingRoom)
         return;
     made = next + 1;
+    if (overture.isForLoners && CrewIdOf(player))
+        return;
     const ValueDictionary parameters = Json::Parse(overture.parameters).AsDictionary();
     parameters[overture.playerParameter] = player.Id();
     ScheduleDeed({player.state, overture.neighbourId}, 0, overture.path, parameters);
