@@ -1,3 +1,4 @@
+#include "engine/frame/frame_loop.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
@@ -133,6 +134,8 @@ TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
     player.SaveScreenshot("rally_list");
     player.Tap("Party Crashers");
     player.WaitForView("Realm/RallyDetailDialog");
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
     JoinRally(hazel, *rally);
     AwaitText("Hazel");
     player.SaveScreenshot("rally_joined");

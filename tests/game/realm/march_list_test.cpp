@@ -156,6 +156,14 @@ TEST_F(MarchList, LootIsShownUntilItsMarchHasGoneButThroughAPause) {
     Send({Deletion({220, 1}, 3)});
     player.Settle();
     EXPECT_FALSE(player.SeesView("Realm/MarchLootPopup"));
+
+    Send({Walking(1, 2, rival, 4)});
+    open();
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    Send({});
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/MarchLootPopup")) << "they came home meanwhile";
 }
 
 } // namespace

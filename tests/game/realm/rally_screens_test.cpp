@@ -1,3 +1,4 @@
+#include "engine/frame/frame_loop.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/core/stores/config_store.h"
 #include "game/realm/records/march.h"
@@ -144,6 +145,18 @@ TEST_F(RallyScreens, OnlyTheLeaderCallsARallyOffAndItClosesOnceTheyTurnBack) {
     Send({Rally(playerId, home, 0, {{"row_version", 2}})});
     player.Settle();
     EXPECT_FALSE(player.SeesView(detail));
+}
+
+TEST_F(RallyScreens, AfterAPauseItClosesIfThePlayersOwnRallyHasEnded) {
+    for (const int ownerId : {playerId, mateId}) {
+        StartRally(ownerId, rival);
+        Open();
+        FrameLoop::SetPaused(true);
+        FrameLoop::SetPaused(false);
+        Send({});
+        player.Settle();
+        EXPECT_EQ(player.SeesView(detail), ownerId == mateId) << "a crewmate's is asked for later";
+    }
 }
 
 TEST_F(RallyScreens, ACrewmateIsDefendedAgainstAStrangersRallyButNobodyWhoseHomeIsUnknown) {

@@ -32,8 +32,8 @@ void Self::StartRuntimePopulating() {
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
     widgetData["title_text"] = Format(LocalizedString("{0}'s Carry"), hero ? hero->name : march->ownerUsername);
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&Self::OnMarchUpdate, KeyIn(store.marches, march->Key()),
-               KeyIn(store.userMarchRewards, march->objectId));
+    KeepFilled(&Self::OnMarchUpdate, KeyIn(store.marches, march->Key()), KeyIn(store.userMarchRewards, march->objectId),
+               store.Resumption());
 }
 
 void Self::OnMarchUpdate() {

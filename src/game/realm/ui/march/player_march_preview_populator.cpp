@@ -48,7 +48,6 @@ void Self::RuntimeSetup(const ValueList& args) {
 }
 
 void Self::StartRuntimePopulating() {
-    observations.ObserveKey(RealmStore::Instance().marches, march->Key(), {this, &Self::OnMarchUpdate});
     const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
     widgetData["player_name_text"] = march->ownerUsername;
     widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, march);
@@ -63,13 +62,17 @@ void Self::StartRuntimePopulating() {
                                            widgetData["building_name_text"] = name;
                                            SetDirty();
                                        }});
-    SetDirty();
-    // It may have gone while another screen covered this one.
-    OnMarchUpdate(march, RealmStore::Instance().marches.Get(march->Key()));
+    RealmStore& store = RealmStore::Instance();
+    KeepFilled(&Self::DismissIfGone, KeyIn(store.marches, march->Key()));
+    // After a pause, those of others come back later.
+    if (march->OwnedByMe())
+        observations.Observe(store.Resumption(), {this, &Self::DismissIfGone});
 }
 
-void Self::OnMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
-    if (newMarch ? newMarch->DestinationSiteKey() != march->DestinationSiteKey() : !RealmStore::Instance().Paused())
+void Self::DismissIfGone() {
+    const RealmStore& store = RealmStore::Instance();
+    const Ref<March> current = store.marches.Get(march->Key());
+    if (current ? current->DestinationSiteKey() != march->DestinationSiteKey() : !store.Paused())
         DismissView();
 }
 

@@ -24,7 +24,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void OnMarchUpdate(const Ref<March>& oldMarch, const Ref<March>& newMarch);
+    void DismissIfGone();
     void PopulateHero();
     void FetchHeroRecord();
     void PopulateHeroRecord(const Ref<UserHeroShallow>& hero);

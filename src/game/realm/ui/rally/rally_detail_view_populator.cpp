@@ -53,7 +53,11 @@ void Self::RuntimeSetup(const ValueList& args) {
 void Self::StartRuntimePopulating() {
     if (!initiatorMarch)
         return DismissView();
-    KeepFilled(&Self::UpdateAndObserveRealmObjects, KeyIn(RealmStore::Instance().marches, initiatorMarch->Key()));
+    RealmStore& store = RealmStore::Instance();
+    KeepFilled(&Self::UpdateAndObserveRealmObjects, KeyIn(store.marches, initiatorMarch->Key()));
+    // After a pause, those of others come back later.
+    if (initiatorMarch->OwnedByMe())
+        observations.Observe(store.Resumption(), {this, &Self::UpdateAndObserveRealmObjects});
 }
 
 void Self::StopRuntimePopulating() {
