@@ -7,8 +7,8 @@
 
 int main(int argc, char** argv) {
     // A tour needs a process of its own, in which no cache is warm.
-    if (argc == 3 && std::string_view(argv[1]) == "--tour") {
-        Pellory::RunTour(std::atoi(argv[2]));
+    if (argc == 4 && std::string_view(argv[1]) == "--tour") {
+        Pellory::RunTour(std::atoi(argv[2]), std::string_view(argv[3]) == "painted");
         return 0;
     }
     benchmark::Initialize(&argc, argv);

@@ -202,7 +202,9 @@ struct TinyWindow {
 
 class Tourist {
 public:
-    Tourist() {
+    explicit Tourist(bool isPainted) {
+        if (isPainted)
+            window.emplace();
         LoadPace::limit = TimeSpan::FromMilliseconds(3);
         // The first frames of the home belong to the loading screen.
         Play(1);
@@ -225,15 +227,18 @@ private:
                                                        std::chrono::duration<double>(RunningGame::frameSeconds));
             const double start = CpuMilliseconds();
             game.RunFrame();
-            window.painter->PaintAtHand();
+            if (window)
+                window->painter->PaintAtHand();
             worstFrame = std::max(worstFrame, CpuMilliseconds() - start);
-            SDL_RenderPresent(window.painter->Renderer());
-            drawCalls = window.painter->DrawCallCount();
+            if (window) {
+                SDL_RenderPresent(window->painter->Renderer());
+                drawCalls = window->painter->DrawCallCount();
+            }
         }
     }
 
     RunningGame game{LocalServer::Beginning{.livingRoom = 4, .crew = 1}};
-    TinyWindow window;
+    std::optional<TinyWindow> window;
     JourneyDriver player{[this](double seconds) { Play(seconds); }};
     std::chrono::steady_clock::time_point nextFrame;
     double worstFrame = 0;
@@ -242,8 +247,8 @@ private:
 
 } // namespace
 
-void RunTour(int rounds) {
-    Tourist tourist;
+void RunTour(int rounds, bool isPainted) {
+    Tourist tourist(isPainted);
     for (; rounds > 0; --rounds) {
         for (const Stop& stop : stops)
             tourist.Visit(stop);

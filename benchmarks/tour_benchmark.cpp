@@ -19,9 +19,8 @@ struct Results {
 };
 
 /// In a process of its own, in which no cache is warm.
-void AddTour(Results& results, int rounds = 1) {
-    const std::string command =
-        "'" + std::filesystem::read_symlink("/proc/self/exe").native() + "' --tour " + std::to_string(rounds);
+void AddTour(Results& results, const std::string& manner) {
+    const std::string command = "'" + std::filesystem::read_symlink("/proc/self/exe").native() + "' --tour " + manner;
     const std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), &pclose);
     char line[256];
     while (output && fgets(line, sizeof line, output.get())) {
@@ -48,7 +47,7 @@ void WorstFrame(benchmark::State& state) {
     for (auto _ : state) {
         Results results;
         for (int tour = 0; tour < tourCount; ++tour)
-            AddTour(results);
+            AddTour(results, "1 painted");
         double worst = 0;
         for (const auto& [name, milliseconds] : results.worstFrames) {
             if (const double median = MedianOf(milliseconds); median > worst) {
@@ -64,11 +63,11 @@ void WorstFrame(benchmark::State& state) {
     }
 }
 
-/// Of the client and its local server. A second round should need no more than the first.
+/// Of the client, headless, and its local server. A second round should need no more than the first.
 void PeakMemory(benchmark::State& state) {
     for (auto _ : state) {
         Results results;
-        AddTour(results, 2);
+        AddTour(results, "2 headless");
         const bool isWhole =
             std::ranges::all_of(results.worstFrames, [](const auto& place) { return std::ssize(place.second) == 2; });
         if (results.worstFrames.empty() || !isWhole) {
