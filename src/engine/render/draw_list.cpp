@@ -11,20 +11,24 @@ namespace {
 constexpr float maxRasterSide = 2046;
 
 /// How large a drawing must be rasterised to be sharp on the first triangle that shows more than a point of it,
-/// which for a sliced sprite is a corner. It rises in steps, so that a picture that grows is not rasterised in
+/// which for a sliced sprite is a corner, or an edge if no corner is in view: its middle can be a few texels that are
+/// stretched over the whole screen. It rises in steps, so that a picture that grows is not rasterised in
 /// every frame.
 float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     constexpr float stepsPerDoubling = 4;
     const Vector2 size = texture.Size().ToFloat();
+    const float point = std::max(size.x, size.y) / 32;
     float scale = INFINITY;
     for (; scale == INFINITY && !triangles.empty(); triangles = triangles.subspan(3)) {
         for (size_t i = 0; i < 3; ++i) {
             const DrawVertex& from = triangles[i];
             const DrawVertex& to = triangles[(i + 1) % 3];
-            if (const float texels = (to.uv - from.uv).Scaled(size).Magnitude(); texels > 0)
+            if (const float texels = (to.uv - from.uv).Scaled(size).Magnitude(); texels > point)
                 scale = std::min(scale, Vector2::Distance(from.position, to.position) / texels);
         }
     }
+    if (scale == INFINITY)
+        return 1;
     const float stepped = std::exp2(std::ceil(std::log2(scale) * stepsPerDoubling - 0.01f) / stepsPerDoubling);
     return Clamp(stepped, 0.125f, maxRasterSide / std::max(size.x, size.y));
 }
