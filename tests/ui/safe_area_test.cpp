@@ -33,7 +33,7 @@ TEST_F(SafeAreaTest, FillsAWindowThatHasGrown) {
     WriteData("views/late.xml", R"(<Node><ViewController transition="Transitions/Instant"/>
         <VerticalLayoutGroup padding="8"/><SafeAreaLayoutGroupPadder sides="Top"/></Node>)");
     Screen::SetSize({675, 1200});
-    ViewManager::Instance().SafeArea();
+    Views().SafeArea();
     Screen::SetSize({750, 1334});
     EXPECT_EQ(Show("Late")->GetComponent<LayoutGroup>()->Padding(), (RectOffset{8, 8, 8, 8}));
 }
