@@ -1,4 +1,5 @@
 #include "game/equipment/model/equipment_store.h"
+#include "game/groups/model/gift_state_store.h"
 #include "tests/client/room_fixture.h"
 
 namespace Pellory {
@@ -27,6 +28,7 @@ TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
     player.SaveScreenshot("give_locked");
     player.PressBack();
     server.SetLivingRoom(3);
+    Await(&GiftService::IsGiftingUnfolded);
     player.Tap("Gift");
     player.WaitForView("Social/ChooseGiftDialog");
     player.SaveScreenshot("give_items");
