@@ -2,6 +2,7 @@
 #include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/core/stores/connectivity_store.h"
 #include "game/home/scene/interior_camera_controller.h"
 #include "game/realm/interior/multi_site_interior_agent_manager.h"
 #include "game/realm/interior/multi_site_interior_controller.h"
@@ -133,6 +134,16 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     FrameLoop::SetPaused(false);
     Play(2);
     EXPECT_TRUE(IsSeenInside()) << "a pause sends nobody out";
+
+    const auto countFloors = [] { return RealmService::GetSiteAt(arcade)->sitesByZCoordinate.Count(); };
+    const int floors = countFloors();
+    server.DropSockets();
+    Await([] { return !ConnectivityStore::Instance().SubscriptionConnected(); });
+    for (int frame = 0; frame < 120; ++frame) {
+        Play(frameSeconds);
+        ASSERT_EQ(countFloors(), floors) << "a lost connection costs none of what is known";
+    }
+    log.TakeErrors();
 
     player.Tap("Collecting");
     player.WaitForView("Realm/PlayerMarchPreview");

@@ -2,6 +2,7 @@
 #include "engine/tween/tweens.h"
 #include "foundation/logging/logging.h"
 #include "game/boot/pellory_application.h"
+#include "game/boot/polls/poll_controller.h"
 #include "game/boot/startup/restart_helper.h"
 #include "game/chat/model/notice_store_utils.h"
 #include "game/common/ui/alert_popup_populator.h"
@@ -61,10 +62,14 @@ void PelloryApplication::ExecuteResumeConnection() {
 }
 
 void PelloryApplication::CatchUp() const {
+    const auto onState = [](const Ref<LoginPacket>&) {
+        TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
+        if (PollController* polls = PollController::TryInstance())
+            polls->PollWorldAfresh();
+    };
     // A resume under way brings the same.
     if (LoginCompleted() && !resumingConnection)
-        RequestState([](const Ref<LoginPacket>&) { TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync(); }, {},
-                     true);
+        RequestState(onState, {}, true);
 }
 
 void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry) {

@@ -45,6 +45,8 @@ public:
     /// as long as the subscription keeps them current. False when that leaves none, or the camera is still gliding.
     bool PerformWorldPoll(const RealmRange& range, bool bypassPolledSegments);
     void ExpirePolledSegments(const HashSet<int>& expiredSegmentIds);
+    /// After a game state, which replaces all that is known of the city with the player's own part of it.
+    void PollWorldAfresh();
 
     void PreSingletonInstanceClear() override { SetEnabled(false); }
 
@@ -91,7 +93,7 @@ private:
     Ref<RunningRoutine> pingRoutine;
     Ref<RunningRoutine> iapSubscriptionRoutine;
     Ref<RunningRoutine> promotionsQueuedPollRoutine;
-    /// Since the last pause.
+    /// Since the last pause or game state.
     HashSet<int> polledSegmentIds;
     HashSet<int> pendingSegmentIds;
     bool started = false;

@@ -148,4 +148,9 @@ void PollController::ExpirePolledSegments(const HashSet<int>& expiredSegmentIds)
     }
 }
 
+void PollController::PollWorldAfresh() {
+    polledSegmentIds.Clear();
+    PerformWorldPoll(true);
+}
+
 } // namespace Pellory

@@ -38,6 +38,14 @@ void CarryOverStatus(const UserCity& from, UserCity& to, UserCityStatusType type
         to.userCityStatuses[type].TryAdd(scope, expiry);
 }
 
+/// In the city or inside one of its buildings.
+std::optional<RealmCoordinate> TileInView() {
+    if (IRealmScene::IsShowingRealm())
+        return IRealmScene::current->CameraCenter();
+    const Ref<MultiSite> interior = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr;
+    return interior ? std::optional(interior->xyCoordinate) : std::nullopt;
+}
+
 } // namespace
 
 RealmStore::RealmStore() {
@@ -80,16 +88,14 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     OnWorldUpdate(gameState.world);
     OnUserCityUpdate(gameState.userCity);
 
-    // A game state lacks what lies under the camera, so that stays until its segment has been polled again.
-    const bool isShown = IRealmScene::IsShowingRealm();
+    // A game state lacks what the player is looking at, so that stays until its segment has been polled again.
+    const std::optional<RealmCoordinate> shown = TileInView();
     if (gameState.worldState) {
         ApplyWorldState(*gameState.worldState,
-                        isShown ? ClearObjectParam::UserAndClanAndShardRealmState : ClearObjectParam::All);
+                        shown ? ClearObjectParam::UserAndClanAndShardRealmState : ClearObjectParam::All);
     }
-    if (isShown && CurrentWorld()) {
-        const RealmCoordinate center = IRealmScene::current->CameraCenter();
-        clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(center.x, center.y);
-    }
+    if (shown && CurrentWorld())
+        clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(shown->x, shown->y);
 
     if (gameState.bookmarks)
         OnBookmarksUpdate(*gameState.bookmarks);

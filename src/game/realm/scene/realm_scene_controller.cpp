@@ -93,6 +93,8 @@ void RealmSceneController::OnWillPresent() {
         manager->OnWillPresent();
     for (const auto& manager : cameraUpdateSubManagers)
         manager->RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
+    // What was known may have been dropped meanwhile.
+    lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
     UpdateRealm(/*bypassPolledSegments=*/true);
 }
 
