@@ -41,6 +41,8 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "transfer closed", "Empty reply", "connection error", "connection was lost",
                                           "Unable to parse remote response", "answer could not be read", "will retry",
                                           "NormalClosure",
+                                          // An earlier one still waits for its answer.
+                                          "already under way", "ItemAlreadyOwned",
                                           // The mini game's editor was given any text.
                                           "not a level", "not a compressed text", "expected a value"};
 
@@ -153,10 +155,19 @@ private:
         } while (seconds > 0);
     }
 
-    /// A loading screen or a toast may still cover it.
+    /// A loading screen, a toast or a conversation may still cover it.
     void TapOnceFree(const std::string& label) {
-        Await([&] { return player.CanTap(label); });
+        Await([&] {
+            ListenToConversation();
+            return player.CanTap(label);
+        });
         player.Tap(label);
+    }
+
+    /// It must be heard to its end, whatever is chosen.
+    void ListenToConversation() {
+        if (player.Sees("Conversation"))
+            player.input.Tap(AnyControl());
     }
 
     void Interrupt() {
@@ -178,9 +189,7 @@ private:
         StayInGame();
         for (int presses = 0; !player.Sees("Leave Game?"); ++presses) {
             ASSERT_LT(presses, 30) << Join(player.ShownTexts(), " | ");
-            // A conversation must be heard to its end.
-            if (player.Sees("Conversation"))
-                player.input.Tap(AnyControl());
+            ListenToConversation();
             player.PressBack();
         }
         StayInGame();
@@ -196,6 +205,7 @@ private:
         Await([&] {
             if (player.CanTap("Menu"))
                 return true;
+            ListenToConversation();
             player.PressBack();
             StayInGame();
             return false;

@@ -83,11 +83,12 @@ void LaunchTest::Quit() {
     AuthStore::overrideLogin = nullptr;
 }
 
-void LaunchTest::Await(const std::function<bool()>& isDone) {
+void LaunchTest::Await(const std::function<bool()>& isDone, const std::source_location& caller) {
     for (double waited = 0; !isDone(); waited += frameSeconds) {
         if (waited > patienceSeconds)
-            throw InvalidOperationError(
-                Format("Waited in vain. The screen shows [{0}]", Join(JourneyDriver::ShownTexts(), " | ")));
+            throw InvalidOperationError(Format("Waited in vain at {0}:{1}. The screen shows [{2}]", caller.file_name(),
+                                               static_cast<int>(caller.line()),
+                                               Join(JourneyDriver::ShownTexts(), " | ")));
         Play(frameSeconds);
     }
 }

@@ -9,6 +9,8 @@
 #include "tests/localserver/test_server.h"
 #include "tests/support/log_capture.h"
 
+#include <source_location>
+
 namespace Pellory {
 
 /// The whole client, from its first scene, against the real local server. The clock stands still while
@@ -35,7 +37,8 @@ protected:
     void Quit();
 
     /// Plays on until it holds. Throws after a minute of the game's time.
-    void Await(const std::function<bool()>& isDone);
+    void Await(const std::function<bool()>& isDone,
+               const std::source_location& caller = std::source_location::current());
     /// Until some shown text contains this.
     void AwaitText(std::string_view fragment);
     /// Runs frames and lets answers arrive, for that much of the game's time.

@@ -72,8 +72,8 @@ void Self::RefreshUser() {
 
 void Self::Refill() {
     const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(userId);
-    if (user)
-        UserWidgetDataFactory::PopulateUserPreview(widgetData, user);
+    // Opened over a profile that is still loading, it is the first to tell whose it is.
+    UserWidgetDataFactory::PopulateUserPreview(widgetData, user ? user : New<User>());
     widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
     widgetData["has_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
     widgetData["is_blocked"] = BlockStoreUtils::IsBlockedUser(userId);

@@ -97,9 +97,10 @@ Date GetCurrentDynamicCycleAvailabilityEndDate(const StoryQuest& quest, double t
     return Shifted(GetCurrentDynamicCycleEndDate(quest, time), -int64_t{quest.cooldownDuration.value_or(0)});
 }
 
+/// The time may lie before the run's end, which the server has dated: the client's clock can be a little slow.
 bool IsDynamicCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const LastRun run = LastRunOf(quest);
-    return quest.cooldownDuration && run.HasEnded() && *run.ended <= time && time < *EndOfCooldownAfter(run, quest);
+    return quest.cooldownDuration && run.HasEnded() && time < *EndOfCooldownAfter(run, quest);
 }
 
 } // namespace
