@@ -40,7 +40,7 @@ static_assert(std::size(places) == seedCount * (roundCount - 1));
 constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSocket", "timed out", "aborted",
                                           "transfer closed", "Empty reply", "connection error", "connection was lost",
                                           "Unable to parse remote response", "answer could not be read", "will retry",
-                                          "NormalClosure",
+                                          "NormalClosure", "Retrying /game/subscribe/",
                                           // An earlier one still waits for its answer.
                                           "already under way", "ItemAlreadyOwned",
                                           // The mini game's editor was given any text.
@@ -102,9 +102,14 @@ protected:
             player.Tap("Go Inside");
             return Await([] { return Scenes::IsMultiSiteRunning(arcade); });
         }
-        if (!player.Sees(place))
-            player.Tap("Menu");
-        TapOnceFree(place);
+        // What comes up meanwhile may close the menu.
+        Await([&] {
+            ListenToConversation();
+            if (!player.Sees(place) && player.CanTap("Menu"))
+                player.Tap("Menu");
+            return player.CanTap(place);
+        });
+        player.Tap(place);
         if (place == "City") {
             Await([] {
                 const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController();

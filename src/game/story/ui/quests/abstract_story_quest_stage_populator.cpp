@@ -77,7 +77,8 @@ void Self::OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const 
     if (previous && previous->stageInstanceId != current->stageInstanceId) {
         // The stage that is over is shown as such, for as long as its rewards are revealed.
         stageInstance = StoryQuestInstanceExtension::GetStageInstance(*previous);
-        PopulateCurrentStage();
+        if (IsSupported(stage))
+            PopulateCurrentStage();
         stageObservations.Clear();
     }
     questInstance = current;
