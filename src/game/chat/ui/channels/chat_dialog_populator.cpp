@@ -188,8 +188,10 @@ void Self::OnGroupChatsUpdate() {
 }
 
 void Self::PopulateMessages(Channel channel, const Messages& messages, bool canReport) {
-    ContentsOf(channel)["content_list"] =
+    const ValueDictionary contents = ContentsOf(channel);
+    contents["content_list"] =
         NewestFirst(messages, [&](const Ref<ChatMessage>& message) { return RowOf(message, canReport); });
+    contents["is_empty"] = messages.empty();
 }
 
 ValueDictionary Self::RowOf(const Ref<ChatMessage>& message, bool canReport) const {
@@ -216,8 +218,10 @@ void Self::OnGroupAnnouncementsUpdate() {
         const Messages announcements = category == AnnouncementCategory::NONE
                                            ? ChatStoreUtils::CombineAnnouncements(/*global=*/false)
                                            : ChatStore::Instance().announcementsByCategory.at(category).Messages();
-        ContentsOf(Channel::Group, static_cast<int>(category))["content_list"] = NewestFirst(
+        const ValueDictionary contents = ContentsOf(Channel::Group, static_cast<int>(category));
+        contents["content_list"] = NewestFirst(
             announcements, [&](const Ref<ChatMessage>& announcement) { return RowOfAnnouncement(announcement); });
+        contents["is_empty"] = announcements.empty();
     }
     SetDirty();
 }
