@@ -63,6 +63,15 @@ TEST_F(PainterTest, ATextureThatChangesIsDrawnAnewInOneCallWithItsNeighbours) {
     EXPECT_EQ(PixelAt(49, 99), blue);
 }
 
+TEST_F(PainterTest, ALargePictureThatIsSlantedShowsNothingButItself) {
+    Show(R"(<Canvas/><Node name="slant" scale="2 1 1"><RectTransform size="1000"/>
+                       <Node name="picture" rotation="0 0 30"><RawImage/><RectTransform size="1000"/></Node></Node>)");
+    Get<RawImage>("picture").SetTexture(New<Texture>(Vector2Int{1000, 1000}, red));
+    painter.Paint();
+    for (const int place : {0, 25, 50, 75, 99})
+        EXPECT_EQ(PixelAt(place, 99 - place), red) << place;
+}
+
 TEST(PagePackerTest, BlocksNeverOverlapAndAllRoomIsGivenBack) {
     PagePacker packer;
     std::vector<PixelBlock> blocks;

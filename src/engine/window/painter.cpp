@@ -97,6 +97,28 @@ void CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
                       isMirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
 }
 
+DrawVertex Between(const DrawVertex& a, const DrawVertex& b) {
+    return {(a.position + b.position) / 2, Color32::From(Color::Lerp(a.color.ToColor(), b.color.ToColor(), 0.5f)),
+            (a.uv + b.uv) / 2};
+}
+
+/// In software, SDL multiplies a triangle's area by a place in its texture. Beyond 32 bits, it would read far outside
+/// that texture. Neighbours divide the edge they share at the same points.
+void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex& a, const DrawVertex& b,
+                 const DrawVertex& c) {
+    constexpr float longestEdge = 256;
+    const float alongAB = Vector2::Distance(a.position, b.position);
+    const float longest =
+        std::max({alongAB, Vector2::Distance(b.position, c.position), Vector2::Distance(c.position, a.position)});
+    if (!(longest > longestEdge))
+        return DrawTriangles(renderer, texture, std::array{a, b, c});
+    if (alongAB < longest)
+        return DrawDivided(renderer, texture, b, c, a);
+    const DrawVertex middle = Between(a, b);
+    DrawDivided(renderer, texture, a, middle, c);
+    DrawDivided(renderer, texture, middle, b, c);
+}
+
 /// SDL's software triangles are a texel off and unfiltered, which ruins texts and edges; its rectangles are not.
 void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles triangles) {
     while (!triangles.empty()) {
@@ -114,7 +136,7 @@ void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles tria
         else if (isQuad)
             CopyTurned(renderer, texture, triangles);
         else
-            DrawTriangles(renderer, texture, triangles.first(3));
+            DrawDivided(renderer, texture, triangles[0], triangles[1], triangles[2]);
         triangles = triangles.subspan(isQuad ? 6 : 3);
     }
 }

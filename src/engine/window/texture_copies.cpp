@@ -81,11 +81,7 @@ const TextureCopies::Copy& TextureCopies::Find(const DrawBatch::State& state) {
         return Use(known->second, key.isGray);
     if (!state.texture.Is<RenderTexture>())
         return Add(key, state.texture, Rasterise(*state.texture, key.scale, key.isGray));
-    // SDL's own renderer can read a pixel beyond the edge of a picture, which on a page is its margin.
-    const Vector2 size = state.texture->Size().ToFloat();
-    Copy target{.original = state.texture,
-                .own = Create(state.texture->Size() + Vector2Int{1, 1}, SDL_TEXTUREACCESS_TARGET),
-                .uv = {0, 0, size.x / (size.x + 1), size.y / (size.y + 1)}};
+    Copy target{.original = state.texture, .own = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
     return Use(copies.emplace(key, std::move(target)).first->second, false);
 }
 
