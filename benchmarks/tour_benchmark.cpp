@@ -18,10 +18,10 @@ struct Results {
     std::vector<double> peakMegabytes;
 };
 
-/// In a process of its own, in which no cache is warm.
-void AddTour(Results& results, const std::string& manner) {
+/// In a process of its own, in which no cache is warm. False if it broke off.
+bool AddTour(Results& results, const std::string& manner) {
     const std::string command = "'" + std::filesystem::read_symlink("/proc/self/exe").native() + "' --tour " + manner;
-    const std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), &pclose);
+    std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), &pclose);
     char line[256];
     while (output && fgets(line, sizeof line, output.get())) {
         std::istringstream words(line);
@@ -33,6 +33,7 @@ void AddTour(Results& results, const std::string& manner) {
         results.peakMegabytes.push_back(megabytes);
         results.mostDrawCalls[kind] = std::max(results.mostDrawCalls[kind], drawCalls);
     }
+    return output && pclose(output.release()) == 0;
 }
 
 double MedianOf(std::vector<double> values) {
@@ -46,8 +47,13 @@ double MedianOf(std::vector<double> values) {
 void WorstFrame(benchmark::State& state) {
     for (auto _ : state) {
         Results results;
+        bool isWhole = true;
         for (int tour = 0; tour < tourCount; ++tour)
-            AddTour(results, "1 painted");
+            isWhole = AddTour(results, "1 painted") && isWhole;
+        if (!isWhole) {
+            state.SkipWithError("A tour broke off");
+            continue;
+        }
         double worst = 0;
         for (const auto& [name, milliseconds] : results.worstFrames) {
             if (const double median = MedianOf(milliseconds); median > worst) {
@@ -55,8 +61,6 @@ void WorstFrame(benchmark::State& state) {
                 state.SetLabel(name);
             }
         }
-        if (results.worstFrames.empty())
-            state.SkipWithError("The tour did not run");
         state.SetIterationTime(worst / 1000);
         for (const auto& [kind, count] : results.mostDrawCalls)
             state.counters[kind + " calls"] = count;
@@ -67,11 +71,8 @@ void WorstFrame(benchmark::State& state) {
 void PeakMemory(benchmark::State& state) {
     for (auto _ : state) {
         Results results;
-        AddTour(results, "2 headless");
-        const bool isWhole =
-            std::ranges::all_of(results.worstFrames, [](const auto& place) { return std::ssize(place.second) == 2; });
-        if (results.worstFrames.empty() || !isWhole) {
-            state.SkipWithError("The tour did not run to its end");
+        if (!AddTour(results, "2 headless")) {
+            state.SkipWithError("The tour broke off");
             continue;
         }
         state.counters["MB after one round"] = results.peakMegabytes[results.peakMegabytes.size() / 2 - 1];
