@@ -170,6 +170,18 @@ TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
     EXPECT_EQ(ButtonText(), "Serve");
 }
 
+TEST_F(MarchScreens, WhoeverHasRestedCanGoAtOnce) {
+    Receive(Format(R"({{"hero_healing_timers": {{"1": {{"hero_type": 1, "start_date": {0}, "completion_date": {1}}},
+                                               "2": {{"hero_type": 2, "start_date": {0}, "completion_date": {1}}}}}}})",
+                   Now(), Now() + 60));
+    Open(rival, Intent::SOLO_PVE);
+    EXPECT_EQ(Shown("current_location"), "Destressing");
+    EXPECT_EQ(Shown("is_razeze_available"), false);
+    Receive(R"({"hero_healing_timers": {"1": null, "2": null}})");
+    EXPECT_EQ(Shown("current_location"), "At home");
+    EXPECT_EQ(Shown("is_razeze_available"), true);
+}
+
 TEST_F(MarchScreens, NobodyIsSentToATargetThatHasGone) {
     SetHero(1, {{"health", 10}, {"row_version", 2}});
     SetHero(2, {{"health", 10}, {"row_version", 2}});

@@ -55,6 +55,7 @@ int Self::MarchSelectionHeroTypeComparer::Compare(int heroTypeA, int heroTypeB) 
 void Self::ObserveHeroes() {
     heroObservations.Clear();
     heroObservations.Observe(HeroStore::Instance().userHeroes, {this, &Self::OnUserHeroUpdate});
+    heroObservations.Observe(HeroStore::Instance().heroHealingTimers, {this, &Self::OnUserHeroUpdate});
     heroObservations.Observe(RealmStore::Instance().userMarches, {this, &Self::OnUserHeroUpdate});
 }
 
