@@ -105,7 +105,7 @@ protected:
         // What comes up meanwhile may close the menu.
         Await([&] {
             ListenToConversation();
-            if (!player.Sees(place) && player.CanTap("Menu"))
+            if (!player.CanTap(place) && !player.SeesView("Hud/MainMenu") && player.CanTap("Menu"))
                 player.Tap("Menu");
             return player.CanTap(place);
         });

@@ -80,6 +80,7 @@ private:
     static Routine PollAndWait(void (*poll)(), Period period);
     static Routine WaitAndPoll(void (*poll)(), Period period);
     Routine PollWorldRepeatedly();
+    Routine PollWorldOnceSettled();
 
     bool PerformWorldPoll(bool alwaysIncludeUserCity, Completion<> onFinishCallback = {});
     void DoWorldPoll(Completion<> callback) { PerformWorldPoll(true, std::move(callback)); }

@@ -150,6 +150,12 @@ void PollController::ExpirePolledSegments(const HashSet<int>& expiredSegmentIds)
 
 void PollController::PollWorldAfresh() {
     polledSegmentIds.Clear();
+    StartRoutine(PollWorldOnceSettled());
+}
+
+Routine PollController::PollWorldOnceSettled() {
+    // Nothing is polled while the camera glides.
+    co_await Until(&RealmService::ShouldPollRealm);
     PerformWorldPoll(true);
 }
 

@@ -189,8 +189,8 @@ void BottomHudPopulator::OnHomeSceneLayerChanged() {
 }
 
 void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
-    // A pause empties the store, but calls nobody home.
-    if (RealmStore::Instance().Paused())
+    // A pause empties the store, but calls nobody home. A HUD that has just come up shows nobody yet.
+    if (RealmStore::Instance().Paused() && widgetData.Contains("march_list"))
         return;
     const RealmService::Marches marches = AllInterestedMarches();
     const int count = static_cast<int>(marches.size());

@@ -181,8 +181,11 @@ void RealmSceneController::OnInternetUpdate() {
 }
 
 void RealmSceneController::OnSubscriptionUpdate() {
-    if (ConnectivityStore::Instance().SubscriptionConnected())
-        UpdateRealm(/*bypassPolledSegments=*/false);
+    if (!ConnectivityStore::Instance().SubscriptionConnected())
+        return;
+    // The minimap asks for nothing until the player is back in the streets.
+    lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
+    UpdateRealm(/*bypassPolledSegments=*/false);
 }
 
 void RealmSceneController::OnApplicationPaused() {
