@@ -55,7 +55,7 @@ void GiftWidgetDataFactory::PopulateSender(const ValueDictionary& data, const Re
     data["sender_name_text"] = sender ? sender->username : LocalizedString("Loading...").ToString();
     data["has_group"] = sender && sender->groupInfo;
     data["group_text"] = sender && sender->groupInfo ? sender->groupInfo->groupName : "";
-    data["avatar"] = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId, gift) : ValueDictionary();
+    data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(sender ? sender->avatarId : 0, gift);
 }
 
 } // namespace Pellory
