@@ -40,6 +40,7 @@
 #include "platform/device/url_opener.h"
 #include "platform/runtime_platform.h"
 #include "platform/storage/device_storage.h"
+#include "runtime/clock.h"
 #include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
 
@@ -48,6 +49,8 @@ namespace {
 
 constexpr int buildNumber = 1;
 constexpr int callTimeoutSeconds = 20;
+/// Between a state and the subscription that keeps it current.
+constexpr double longestGapSeconds = 2;
 
 void ReportNoBrowser() {
     MainThread::Post([] { PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
@@ -168,6 +171,7 @@ void PelloryApplication::InstantiateAllyStore() {
 
 void PelloryApplication::OnLogin() {
     BaseApplication::OnLogin();
+    stateTime = Clock::Current().Monotonic();
     GetObserverController().AddObserver(New<PelloryGameStateObserver>());
     GetRemoteClient().SetRequestFlowManagerEnabled(ConfigStore::Config().requestControlFlowEnabled);
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance())
@@ -210,15 +214,14 @@ void PelloryApplication::QuitApplicationAndroid() {
 void PelloryApplication::OnSubscriptionConnected() {
     BaseApplication::OnSubscriptionConnected();
     ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
-    if (std::exchange(hasMissedPushes, false))
+    // Nothing else tells of what was pushed since the server last sent all of the player's state.
+    if ((Clock::Current().Monotonic() - stateTime).TotalSeconds() > longestGapSeconds)
         CatchUp();
 }
 
 void PelloryApplication::OnSubscriptionDisconnected() {
     if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance())
         connectivity->UpdateSubscriptionConnectivity(false);
-    // After a pause, the resume brings everything.
-    hasMissedPushes = GetRemoteClient().Reconnecting() && !Pausing();
     BaseApplication::OnSubscriptionDisconnected();
 }
 

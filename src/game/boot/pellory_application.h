@@ -91,7 +91,8 @@ private:
     Ref<CrashReportHelper> crashReportHelper;
     /// Stays set after a refusal, until the restart.
     bool resumingConnection = false;
-    bool hasMissedPushes = false;
+    /// When a login or a resume has brought all of the player's state.
+    TimeSpan stateTime;
 };
 
 } // namespace Pellory

@@ -18,6 +18,7 @@
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 #include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/clock.h"
 #include "ui/views/view_manager.h"
 
 // Pausing, resuming and restarting.
@@ -81,6 +82,7 @@ void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> f
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
+    stateTime = Clock::Current().Monotonic();
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
