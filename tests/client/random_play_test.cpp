@@ -176,7 +176,7 @@ private:
     }
 
     void Interrupt() {
-        switch (dice.Range(0, 5)) {
+        switch (dice.Range(0, 6)) {
         case 0:
             FrameLoop::SetPaused(true);
             clock.AdvanceSeconds(dice.Range(0, 100));
@@ -185,6 +185,7 @@ private:
         case 2: return server.AdvanceClock(TimeSpan::FromSeconds(dice.Range(1, 300)));
         case 3: return server.DropSockets();
         case 4: return server.ReleaseDelayed();
+        case 5: return PelloryApplication::Restart();
         }
     }
 
