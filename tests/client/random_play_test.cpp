@@ -43,6 +43,8 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "NormalClosure", "Retrying /game/subscribe/",
                                           // An earlier one still waits for its answer.
                                           "already under way", "ItemAlreadyOwned",
+                                          // The last frames before a restart.
+                                          "does not have a related PrerequisiteDriver", "There is no instance of",
                                           // The mini game's editor was given any text.
                                           "not a level", "not a compressed text", "expected a value"};
 
@@ -102,11 +104,11 @@ protected:
             player.Tap("Go Inside");
             return Await([] { return Scenes::IsMultiSiteRunning(arcade); });
         }
-        // What comes up meanwhile may close the menu.
         Await([&] {
-            ListenToConversation();
-            if (!player.CanTap(place) && !player.SeesView("Hud/MainMenu") && player.CanTap("Menu"))
+            if (!player.CanTap(place) && IsMenuFree()) {
                 player.Tap("Menu");
+                player.Settle();
+            }
             return player.CanTap(place);
         });
         player.Tap(place);
@@ -207,18 +209,20 @@ private:
             Await(&Scenes::IsRealmSceneRunning);
             player.Settle();
         }
-        // A quest may have shown its next stage meanwhile.
-        Await([&] {
-            if (player.CanTap("Menu"))
-                return true;
-            ListenToConversation();
-            player.PressBack();
-            StayInGame();
-            return false;
-        });
+        Await([&] { return IsMenuFree(); });
         player.Tap("Menu");
         player.WaitForView("Hud/MainMenu");
         player.PressBack();
+    }
+
+    /// A quest may have shown its next stage meanwhile, or the store an offer. If so, closes it.
+    bool IsMenuFree() {
+        if (player.CanTap("Menu"))
+            return true;
+        ListenToConversation();
+        player.PressBack();
+        StayInGame();
+        return false;
     }
 
     /// What was still loading when the question was asked has come up beneath it, or a conversation over it.

@@ -70,8 +70,11 @@ void ProductsViewPopulatorHelper::Start() {
 
 void ProductsViewPopulatorHelper::Stop() {
     observations.Clear();
+    CoroutineRunner& runner = CoroutineRunner::Instance();
+    if (!runner.IsCoroutineRunning(nullptr, {this, &Self::FadeInBuyButton}))
+        return;
     // Whoever comes back to the view has seen it before.
-    CoroutineRunner::Instance().StopCoroutine({this, &Self::FadeInBuyButton});
+    runner.StopCoroutine({this, &Self::FadeInBuyButton});
     SetNotBuyableState(PRODUCT_LOADING, false);
 }
 
