@@ -105,7 +105,7 @@ protected:
             return Await([] { return Scenes::IsMultiSiteRunning(arcade); });
         }
         Await([&] {
-            if (!player.CanTap(place) && IsMenuFree()) {
+            if (!player.CanTap(place) && CanTapOrMakeWay("Menu")) {
                 player.Tap("Menu");
                 player.Settle();
             }
@@ -162,13 +162,20 @@ private:
         } while (seconds > 0);
     }
 
-    /// A loading screen, a toast or a conversation may still cover it.
+    /// Something may still cover it, or come up meanwhile.
     void TapOnceFree(const std::string& label) {
-        Await([&] {
-            ListenToConversation();
-            return player.CanTap(label);
-        });
+        Await([&] { return CanTapOrMakeWay(label); });
         player.Tap(label);
+    }
+
+    /// If it cannot be tapped, closes what a quest or the store may have brought up.
+    bool CanTapOrMakeWay(const std::string& label) {
+        if (player.CanTap(label))
+            return true;
+        ListenToConversation();
+        player.PressBack();
+        StayInGame();
+        return false;
     }
 
     /// It must be heard to its end, whatever is chosen.
@@ -209,20 +216,9 @@ private:
             Await(&Scenes::IsRealmSceneRunning);
             player.Settle();
         }
-        Await([&] { return IsMenuFree(); });
-        player.Tap("Menu");
+        TapOnceFree("Menu");
         player.WaitForView("Hud/MainMenu");
         player.PressBack();
-    }
-
-    /// A quest may have shown its next stage meanwhile, or the store an offer. If so, closes it.
-    bool IsMenuFree() {
-        if (player.CanTap("Menu"))
-            return true;
-        ListenToConversation();
-        player.PressBack();
-        StayInGame();
-        return false;
     }
 
     /// What was still loading when the question was asked has come up beneath it, or a conversation over it.

@@ -1,6 +1,7 @@
 #include "game/boot/startup/restart_helper.h"
 
 #include "app/base_application.h"
+#include "engine/frame/worker_pool.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "ui/scenes/addressable_scene_manager.h"
 #include "ui/views/view_manager.h"
@@ -19,6 +20,8 @@ Routine UnloadGameScenes() {
     if (ViewManager* views = ViewManager::TryInstance())
         views->PreSingletonInstanceClear();
     if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance()) {
+        // A transition under way would miss the loading screen, which goes too.
+        scenes->StopAllRoutines();
         const Ref<Task> unloadDone = New<Task>();
         scenes->UnloadActiveScenes([unloadDone] { unloadDone->Complete(); });
         co_await unloadDone;
@@ -50,6 +53,8 @@ Routine RestartHelper::Restart() {
     co_await EndOfFrame();
 
     BaseApplication::Instance().Clean();
+    // The next session reads the tables that this one may still be writing.
+    WorkerPool::WaitUntilIdle();
     co_await SceneManager::LoadScene(firstSceneIndex, LoadSceneMode::Additive);
     co_await Finish(SceneManager::UnloadScene(parking->scene));
     Node().Destroy();
