@@ -40,7 +40,7 @@ static_assert(std::size(places) == seedCount * (roundCount - 1));
 constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSocket", "timed out", "aborted",
                                           "transfer closed", "Empty reply", "connection error", "connection was lost",
                                           "Unable to parse remote response", "answer could not be read", "will retry",
-                                          "NormalClosure", "Retrying /game/subscribe/",
+                                          "Please log in again.", "NormalClosure", "Retrying /game/subscribe/",
                                           // An earlier one still waits for its answer.
                                           "already under way", "ItemAlreadyOwned",
                                           // The last frames before a restart.
@@ -139,7 +139,12 @@ protected:
         FrameLoop::SetPaused(true);
         clock.AdvanceSeconds(dice.Range(0, 100));
         FrameLoop::SetPaused(false);
-        Await([] { return !PelloryApplication::Instance().Pausing(); });
+        // A storm may have swallowed the answer to the latest login, and with it the only valid token.
+        Await([&] {
+            if (player.CanTap("Re-Login"))
+                player.Tap("Re-Login");
+            return IsInGame() && !PelloryApplication::Instance().Pausing();
+        });
     }
 
     void ExpectOnlyExplainedErrors() {

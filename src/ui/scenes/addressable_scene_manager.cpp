@@ -208,7 +208,7 @@ Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controlle
         if (const Handle<Scene> scene = SceneOf(sceneLoad))
             PutAside(*item, *scene);
         SetState(*item, SceneState::DISABLED);
-    } else {
+    } else if (SceneOf(sceneLoad)) {
         co_await Unload(item, sceneLoad);
     }
 }
