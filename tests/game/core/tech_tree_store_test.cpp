@@ -109,6 +109,12 @@ TEST_F(TechTreeStoreTest, TablesThatArriveDuringAWriteAreKeptForTheNextCompletio
     EXPECT_THAT(Tables().lobbies.Keys(), ElementsAre(1, 2, 3));
     EXPECT_EQ(Tables().tags.Count(), 1);
     EXPECT_EQ(updates.TakeCount(), 2);
+
+    Send(121, R"("lobbies": {"4": {}})");
+    Send(121, R"("lobbies": {"5": {}})");
+    Complete();
+    Complete();
+    EXPECT_EQ(updates.TakeCount(), 1) << "the first completion took both";
 }
 
 TEST_F(TechTreeStoreTest, TheVersionDoesNotPassATableThatFailedToRead) {

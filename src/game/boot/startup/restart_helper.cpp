@@ -1,8 +1,8 @@
 #include "game/boot/startup/restart_helper.h"
 
 #include "app/base_application.h"
-#include "engine/frame/worker_pool.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "ui/scenes/addressable_scene_manager.h"
 #include "ui/views/view_manager.h"
 
@@ -52,9 +52,10 @@ Routine RestartHelper::Restart() {
     co_await UnloadScenesExcept(parking->scene);
     co_await EndOfFrame();
 
-    BaseApplication::Instance().Clean();
     // The next session reads the tables that this one may still be writing.
-    WorkerPool::WaitUntilIdle();
+    if (const TechTreeStore* tables = TechTreeStore::TryInstance())
+        co_await Finish(tables->LastCompletion());
+    BaseApplication::Instance().Clean();
     co_await SceneManager::LoadScene(firstSceneIndex, LoadSceneMode::Additive);
     co_await Finish(SceneManager::UnloadScene(parking->scene));
     Node().Destroy();

@@ -34,6 +34,9 @@ void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& c
 }
 
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
+    // Of answers that arrive together, the first to be completed takes the tables of all.
+    if (pending.tables->version == 0 && !pending.tables->techTreeLanguage)
+        return lastCompletion;
     // One that is still waiting will take this caller's tables too, and leave none for a second.
     if (!std::exchange(isCompletionWaiting, true))
         lastCompletion = RunningRoutine::Start(this, CompleteUpdate(lastCompletion));

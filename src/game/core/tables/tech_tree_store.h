@@ -39,6 +39,8 @@ public:
 
     /// Applies what has been collected unless it is stale, caches it if complete, and announces it.
     Ref<Task> OnTechTreeUpdateCompleteAsync();
+    /// Of the latest update, with its caching.
+    const Ref<Task>& LastCompletion() const { return lastCompletion; }
     /// Merges the update, or adopts it whole when there are no tables in its language.
     void UpdateTechTree(const Ref<TechTree>& update);
     void InvokeTechTreeUpdatedEvent() const { OnTechTreeUpdated.Invoke(techTree); }
