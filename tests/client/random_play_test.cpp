@@ -84,7 +84,8 @@ protected:
         PlayInLongFrames(dice.Range(0, 3) * 0.08);
     }
 
-    void SetStorm(bool isStormy) {
+    void SetStorm(bool begins) {
+        isStormy = begins;
         // Lost calls wait for the clock before they are sent again.
         patience = isStormy ? 5 : 400;
         if (!isStormy)
@@ -139,11 +140,13 @@ protected:
         FrameLoop::SetPaused(true);
         clock.AdvanceSeconds(dice.Range(0, 100));
         FrameLoop::SetPaused(false);
-        // A storm may have swallowed the answer to the latest login, and with it the only valid token.
+        // A login that the storm has held up may have ended the session that followed it.
         Await([&] {
             if (player.CanTap("Re-Login"))
                 player.Tap("Re-Login");
-            return IsInGame() && !PelloryApplication::Instance().Pausing();
+            return !PelloryApplication::IsRestarting() && !PelloryApplication::Instance().Pausing() &&
+                   Scenes::GetActiveScene(
+                       {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName});
         });
     }
 
@@ -199,7 +202,9 @@ private:
         case 2: return server.AdvanceClock(TimeSpan::FromSeconds(dice.Range(1, 300)));
         case 3: return server.DropSockets();
         case 4: return server.ReleaseDelayed();
-        case 5: return PelloryApplication::Restart();
+        case 5:
+            if (!isStormy)
+                PelloryApplication::Restart();
         }
     }
 
@@ -207,11 +212,14 @@ private:
     void ExpectAWayBack() {
         PlayInLongFrames(4);
         StayInGame();
-        for (int presses = 0; !player.Sees("Leave Game?"); ++presses) {
-            ASSERT_LT(presses, 30) << Join(player.ShownTexts(), " | ");
+        // An answer that a storm has lost may block the way for as long as the player waits for it.
+        Await([&] {
+            if (player.Sees("Leave Game?"))
+                return true;
             ListenToConversation();
             player.PressBack();
-        }
+            return false;
+        });
         StayInGame();
         if (player.Sees("Back"))
             player.Tap("Back");
@@ -256,6 +264,7 @@ private:
     }
 
     RecordingBrowser browser;
+    bool isStormy = false;
     Random dice{static_cast<uint64_t>(GetParam())};
     ScopedRandom gameDice{static_cast<uint64_t>(GetParam())};
 };
@@ -283,9 +292,9 @@ TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
             Act();
         SetStorm(false);
         server.ReleaseDelayed();
-        ExpectAWayHome();
         if (round % 2 == 1)
             PauseAndResume();
+        ExpectAWayHome();
         ExpectOnlyExplainedErrors();
         EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
     }

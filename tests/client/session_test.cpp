@@ -96,6 +96,14 @@ TEST_F(Session, ARefusedResumeOffersToLogInAgain) {
     EXPECT_EQ(UserStore::Instance().UserId(), userId);
     PauseAndResume();
     Await([] { return !Application().Pausing(); });
+
+    // The same in the middle of the game.
+    server.Inject("game/poll/chat/", Fault::Refuse("Your session has expired.", 401));
+    Application().GetRemoteClient().PerformRemoteCall("game/poll/chat/", {}, {},
+                                                      PelloryApplication::GetPlayerFacingFailureCallback());
+    player.WaitFor("Re-Login");
+    player.Tap("Re-Login");
+    AwaitGame();
 }
 
 TEST_F(Session, ANoticeAtAResumeIsShownOrRestartsTheGame) {

@@ -77,7 +77,8 @@ void PelloryApplication::ShowAlert(const std::string& title, const std::string& 
 
 RemoteFailureCallback<> PelloryApplication::GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
     return [additionalCallback](const Value& data, const std::string& message) {
-        ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
+        const std::string error = RemoteClientUtility::GetErrorMessage(data, message);
+        RemoteClientUtility::HasSessionEnded(data) ? ShowRestartPopup(error) : ShowErrorMessageToPlayer(error);
         // Without an answer, nobody knows whether the call was served.
         if (const PelloryApplication* application = TryInstance(); application && data.IsNull())
             application->CatchUp();
