@@ -43,6 +43,8 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "Please log in again.", "NormalClosure", "Retrying /game/subscribe/",
                                           // An earlier one still waits for its answer.
                                           "already under way", "ItemAlreadyOwned",
+                                          // A tap in the middle of a transition.
+                                          "loading of another scene already in progress",
                                           // The last frames before a restart.
                                           "does not have a related PrerequisiteDriver", "There is no instance of",
                                           // The mini game's editor was given any text.
@@ -144,9 +146,14 @@ protected:
         Await([&] {
             if (player.CanTap("Re-Login"))
                 player.Tap("Re-Login");
-            return !PelloryApplication::IsRestarting() && !PelloryApplication::Instance().Pausing() &&
-                   Scenes::GetActiveScene(
-                       {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName});
+            if (!PelloryApplication::IsRestarting() && !PelloryApplication::Instance().Pausing() &&
+                Scenes::GetActiveScene(
+                    {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName}))
+                return true;
+            // Without a stored login, the first screen asks.
+            if (player.CanTap("Play"))
+                player.Tap("Play");
+            return false;
         });
     }
 
