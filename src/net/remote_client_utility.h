@@ -27,8 +27,8 @@ public:
         return data.IsDictionary() && data.AsDictionary().Contains("exception");
     }
 
-    /// Whether the server no longer knows whose call it was.
-    static bool HasSessionEnded(const Value& data) { return data.Get(STATUS_KEY) == Value(401); }
+    /// Whether it refused the session, or a login that the call carried.
+    static bool IsUnauthorized(const Value& data) { return data.Get(STATUS_KEY) == Value(401); }
 
     /// Whether it was a refusal of what was sent, which sending it again cannot change.
     static bool IsLastingRefusal(const Value& data);

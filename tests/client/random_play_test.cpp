@@ -17,6 +17,8 @@
 
 #include <gmock/gmock.h>
 
+#include <span>
+
 namespace Pellory {
 namespace {
 
@@ -45,10 +47,15 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "already under way", "ItemAlreadyOwned",
                                           // A tap in the middle of a transition.
                                           "loading of another scene already in progress",
-                                          // The last frames before a restart.
-                                          "does not have a related PrerequisiteDriver", "There is no instance of",
                                           // The mini game's editor was given any text.
                                           "not a level", "not a compressed text", "expected a value"};
+
+/// Explained only by the last frames before a restart.
+constexpr const char* effectsOfRestart[] = {"does not have a related PrerequisiteDriver", "There is no instance of"};
+
+bool ContainsAny(const std::string& error, std::span<const char* const> texts) {
+    return std::ranges::any_of(texts, [&](const char* text) { return Contains(error, text); });
+}
 
 /// On a bad day for the network, one request in eight.
 std::optional<Fault> DrawFault(Random& dice) {
@@ -123,6 +130,32 @@ protected:
         }
     }
 
+    /// The back key closes whatever is open, and the menu then answers a tap.
+    void ExpectAWayBack() {
+        PlayInLongFrames(4);
+        StayInGame();
+        // An answer that a storm has lost may block the way for as long as the player waits for it.
+        Await([&] {
+            if (player.Sees("Leave Game?"))
+                return true;
+            AnswerWhatInsists();
+            player.PressBack();
+            return false;
+        });
+        StayInGame();
+        if (player.Sees("Back"))
+            player.Tap("Back");
+        // Inside a building there is nothing but its own controls.
+        if (Scenes::IsMultiSiteSceneRunning()) {
+            TapOnceFree("Step Outside");
+            Await(&Scenes::IsRealmSceneRunning);
+            player.Settle();
+        }
+        TapOnceFree("Menu");
+        player.WaitForView("Hud/MainMenu");
+        player.PressBack();
+    }
+
     /// Once nothing is open, no camera is held, and the home is a tap away.
     void ExpectAWayHome() {
         ExpectAWayBack();
@@ -144,24 +177,17 @@ protected:
         FrameLoop::SetPaused(false);
         // A login that the storm has held up may have ended the session that followed it.
         Await([&] {
-            if (player.CanTap("Re-Login"))
-                player.Tap("Re-Login");
-            if (!PelloryApplication::IsRestarting() && !PelloryApplication::Instance().Pausing() &&
-                Scenes::GetActiveScene(
-                    {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName}))
-                return true;
-            // Without a stored login, the first screen asks.
-            if (player.CanTap("Play"))
-                player.Tap("Play");
-            return false;
+            AnswerWhatInsists();
+            return !PelloryApplication::IsRestarting() && !PelloryApplication::Instance().Pausing() && IsAnywhere();
         });
     }
 
-    void ExpectOnlyExplainedErrors() {
-        for (const std::string& error : log.TakeErrors()) {
-            EXPECT_TRUE(std::ranges::any_of(effectsOfStorm, [&](const char* text) { return Contains(error, text); }))
+    int CountLogins() { return CountRequests("game/auth/oauth/"); }
+
+    void ExpectOnlyExplainedErrors(bool hasRestarted) {
+        for (const std::string& error : log.TakeErrors())
+            EXPECT_TRUE(ContainsAny(error, effectsOfStorm) || (hasRestarted && ContainsAny(error, effectsOfRestart)))
                 << error;
-        }
     }
 
 private:
@@ -187,15 +213,26 @@ private:
     bool CanTapOrMakeWay(const std::string& label) {
         if (player.CanTap(label))
             return true;
-        ListenToConversation();
+        AnswerWhatInsists();
         player.PressBack();
         StayInGame();
         return false;
     }
 
-    /// It must be heard to its end, whatever is chosen.
-    void ListenToConversation() {
-        if (player.Sees("Conversation"))
+    static bool IsAnywhere() {
+        return Scenes::GetActiveScene(
+                   {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName})
+            .has_value();
+    }
+
+    /// What the back key does not close: a session that is over, the first screen without a stored login, and a
+    /// conversation, which must be heard to its end, whatever is chosen.
+    void AnswerWhatInsists() {
+        if (player.CanTap("Re-Login"))
+            player.Tap("Re-Login");
+        else if (!IsAnywhere() && player.CanTap("Play"))
+            player.Tap("Play");
+        else if (player.Sees("Conversation"))
             player.input.Tap(AnyControl());
     }
 
@@ -213,32 +250,6 @@ private:
             if (!isStormy)
                 PelloryApplication::Restart();
         }
-    }
-
-    /// The back key closes whatever is open, and the menu then answers a tap.
-    void ExpectAWayBack() {
-        PlayInLongFrames(4);
-        StayInGame();
-        // An answer that a storm has lost may block the way for as long as the player waits for it.
-        Await([&] {
-            if (player.Sees("Leave Game?"))
-                return true;
-            ListenToConversation();
-            player.PressBack();
-            return false;
-        });
-        StayInGame();
-        if (player.Sees("Back"))
-            player.Tap("Back");
-        // Inside a building there is nothing but its own controls.
-        if (Scenes::IsMultiSiteSceneRunning()) {
-            TapOnceFree("Step Outside");
-            Await(&Scenes::IsRealmSceneRunning);
-            player.Settle();
-        }
-        TapOnceFree("Menu");
-        player.WaitForView("Hud/MainMenu");
-        player.PressBack();
     }
 
     /// What was still loading when the question was asked has come up beneath it, or a conversation over it.
@@ -294,15 +305,18 @@ TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
             GoTo(place);
         else
             Focus("Living Room");
+        const int logins = CountLogins();
         SetStorm(round % 2 == 1);
         for (int action = 0; action < actionsPerRound; ++action)
             Act();
         SetStorm(false);
         server.ReleaseDelayed();
-        if (round % 2 == 1)
+        if (round % 2 == 1) {
+            ExpectAWayBack();
             PauseAndResume();
+        }
         ExpectAWayHome();
-        ExpectOnlyExplainedErrors();
+        ExpectOnlyExplainedErrors(CountLogins() > logins);
         EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
     }
 }

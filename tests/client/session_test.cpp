@@ -98,7 +98,8 @@ TEST_F(Session, ARefusedResumeOffersToLogInAgain) {
     Await([] { return !Application().Pausing(); });
 
     // The same in the middle of the game.
-    server.Inject("game/poll/chat/", Fault::Refuse("Your session has expired.", 401));
+    for (const char* path : {"game/poll/chat/", resumePath})
+        server.Inject(path, Fault::Refuse("Your session has expired.", 401));
     Application().GetRemoteClient().PerformRemoteCall("game/poll/chat/", {}, {},
                                                       PelloryApplication::GetPlayerFacingFailureCallback());
     player.WaitFor("Re-Login");

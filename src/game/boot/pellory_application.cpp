@@ -50,7 +50,7 @@ namespace {
 constexpr int buildNumber = 1;
 constexpr int callTimeoutSeconds = 20;
 /// Between a state and the subscription that keeps it current.
-constexpr double longestGapSeconds = 0.5;
+constexpr double longestGapSeconds = 1;
 
 void ReportNoBrowser() {
     MainThread::Post([] { PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
@@ -77,10 +77,11 @@ void PelloryApplication::ShowAlert(const std::string& title, const std::string& 
 
 RemoteFailureCallback<> PelloryApplication::GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
     return [additionalCallback](const Value& data, const std::string& message) {
-        const std::string error = RemoteClientUtility::GetErrorMessage(data, message);
-        RemoteClientUtility::HasSessionEnded(data) ? ShowRestartPopup(error) : ShowErrorMessageToPlayer(error);
-        // Without an answer, nobody knows whether the call was served.
-        if (const PelloryApplication* application = TryInstance(); application && data.IsNull())
+        ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
+        // Without an answer, nobody knows whether the call was served. What is unauthorized may be a password that the
+        // player has typed, or the whole session.
+        if (const PelloryApplication* application = TryInstance();
+            application && (data.IsNull() || RemoteClientUtility::IsUnauthorized(data)))
             application->CatchUp();
         additionalCallback(data, message);
     };
@@ -172,7 +173,6 @@ void PelloryApplication::InstantiateAllyStore() {
 
 void PelloryApplication::OnLogin() {
     BaseApplication::OnLogin();
-    stateTime = Clock::Current().Monotonic();
     GetObserverController().AddObserver(New<PelloryGameStateObserver>());
     GetRemoteClient().SetRequestFlowManagerEnabled(ConfigStore::Config().requestControlFlowEnabled);
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance())

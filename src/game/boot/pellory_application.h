@@ -54,6 +54,8 @@ public:
 
     /// Null for the shipped one.
     Ref<PelloryConfig> config;
+    /// When the server last sent all of the player's state at a login or a resume.
+    TimeSpan stateTime;
     /// Null until the analytics service is ready.
     Ref<Object> analyticsApp;
 
@@ -91,8 +93,6 @@ private:
     Ref<CrashReportHelper> crashReportHelper;
     /// Stays set after a refusal, until the restart.
     bool resumingConnection = false;
-    /// When a login or a resume has brought all of the player's state.
-    TimeSpan stateTime;
 };
 
 } // namespace Pellory

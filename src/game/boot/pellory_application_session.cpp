@@ -68,9 +68,13 @@ void PelloryApplication::CatchUp() const {
         if (PollController* polls = PollController::TryInstance())
             polls->PollWorldAfresh();
     };
+    const auto onFailure = [](const Value& data, const std::string& message) {
+        if (RemoteClientUtility::IsUnauthorized(data))
+            ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
+    };
     // A resume under way brings the same.
     if (LoginCompleted() && !resumingConnection)
-        RequestState(onState, {}, true);
+        RequestState(onState, onFailure, true);
 }
 
 void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry) {

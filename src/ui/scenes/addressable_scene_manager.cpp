@@ -210,6 +210,8 @@ Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controlle
         SetState(*item, SceneState::DISABLED);
     } else if (SceneOf(sceneLoad)) {
         co_await Unload(item, sceneLoad);
+    } else {
+        SetState(*item, SceneState::UNLOADED);
     }
 }
 

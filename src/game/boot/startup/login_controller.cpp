@@ -16,6 +16,7 @@
 #include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
 #include "net/remote_client_utility.h"
+#include "runtime/clock.h"
 #include "ui/utility/sprite_atlas_loader.h"
 #include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
@@ -80,6 +81,7 @@ void LoginController::RetryLogin(const LocalizedString& text, const std::string&
 }
 
 void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
+    PelloryApplication::Instance().stateTime = Clock::Current().Monotonic();
     Callback<> next;
     if (AuthStore::Instance().ProcessLoginPacket(*packet)) {
         loginPacket = packet;

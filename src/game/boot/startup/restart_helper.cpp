@@ -53,8 +53,10 @@ Routine RestartHelper::Restart() {
     co_await EndOfFrame();
 
     // The next session reads the tables that this one may still be writing.
-    if (const TechTreeStore* tables = TechTreeStore::TryInstance())
-        co_await Finish(tables->LastCompletion());
+    co_await Until([] {
+        const TechTreeStore* tables = TechTreeStore::TryInstance();
+        return !tables || tables->LastCompletion()->IsDone();
+    });
     BaseApplication::Instance().Clean();
     co_await SceneManager::LoadScene(firstSceneIndex, LoadSceneMode::Additive);
     co_await Finish(SceneManager::UnloadScene(parking->scene));
