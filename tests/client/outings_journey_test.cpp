@@ -137,7 +137,7 @@ TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
     FrameLoop::SetPaused(true);
     FrameLoop::SetPaused(false);
     JoinRally(hazel, *rally);
-    AwaitText("Hazel");
+    Await([&] { return player.CanTap("Hazel"); });
     player.SaveScreenshot("rally_joined");
     player.Tap("Hazel");
     player.WaitForView("Realm/ReinforcerInfoDialog");

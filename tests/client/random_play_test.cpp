@@ -51,7 +51,8 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "not a level", "not a compressed text", "expected a value"};
 
 /// Explained only by the last frames before a restart.
-constexpr const char* effectsOfRestart[] = {"does not have a related PrerequisiteDriver", "There is no instance of"};
+constexpr const char* effectsOfRestart[] = {"does not have a related PrerequisiteDriver", "There is no instance of",
+                                            "The scene to unload is not loaded"};
 
 bool ContainsAny(const std::string& error, std::span<const char* const> texts) {
     return std::ranges::any_of(texts, [&](const char* text) { return Contains(error, text); });

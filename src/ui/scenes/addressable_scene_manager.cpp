@@ -208,10 +208,8 @@ Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controlle
         if (const Handle<Scene> scene = SceneOf(sceneLoad))
             PutAside(*item, *scene);
         SetState(*item, SceneState::DISABLED);
-    } else if (SceneOf(sceneLoad)) {
-        co_await Unload(item, sceneLoad);
     } else {
-        SetState(*item, SceneState::UNLOADED);
+        co_await Unload(item, sceneLoad);
     }
 }
 
