@@ -106,6 +106,9 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.input.Tap(OnScreen(people.GetPrimaryPosition(rival->z, nullptr)));
     player.WaitForView("Realm/PvePreview");
     player.PressBack();
+    // Hazel may win in that very moment, which closes the preview.
+    if (player.Sees("Leave Game?"))
+        player.Tap("Cancel");
     player.Tap("All Visitors");
     player.WaitForView("Realm/VisitorListDialog");
     EXPECT_TRUE(player.SeesInCell("Hazel", "Meet"));

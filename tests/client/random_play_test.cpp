@@ -318,6 +318,9 @@ TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
         }
         ExpectAWayHome();
         ExpectOnlyExplainedErrors(CountLogins() > logins);
+        // The last pushes may still be on their way.
+        for (int frame = 0; frame < 60 && !GoodsAtOdds(server).empty(); ++frame)
+            Play(frameSeconds);
         EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
     }
 }
