@@ -50,7 +50,7 @@ namespace {
 constexpr int buildNumber = 1;
 constexpr int callTimeoutSeconds = 20;
 /// Between a state and the subscription that keeps it current.
-constexpr double longestGapSeconds = 1;
+constexpr double longestGapSeconds = 10;
 
 void ReportNoBrowser() {
     MainThread::Post([] { PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
