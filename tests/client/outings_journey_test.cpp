@@ -1,4 +1,5 @@
 #include "engine/frame/frame_loop.h"
+#include "game/boot/pellory_application.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
@@ -136,6 +137,11 @@ TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
     player.WaitForView("Realm/RallyDetailDialog");
     FrameLoop::SetPaused(true);
     FrameLoop::SetPaused(false);
+    Await([] { return !PelloryApplication::Instance().Pausing(); });
+    Play(2);
+    // A push that arrives during the pause can pass for all that there is, which closes the rally.
+    if (!player.SeesView("Realm/RallyDetailDialog"))
+        player.Tap("Party Crashers");
     JoinRally(hazel, *rally);
     Await([&] { return player.CanTap("Hazel"); });
     player.SaveScreenshot("rally_joined");
