@@ -84,9 +84,8 @@ void LaunchTest::Quit() {
 }
 
 void LaunchTest::Await(const std::function<bool()>& isDone, const std::source_location& caller) {
-    const TimeSpan start = clock.Monotonic();
-    while (!isDone()) {
-        if ((clock.Monotonic() - start).TotalSeconds() > patienceSeconds)
+    for (double waited = 0; !isDone(); waited += frameSeconds) {
+        if (waited > patienceSeconds)
             throw InvalidOperationError(Format("Waited in vain at {0}:{1}. The screen shows [{2}]", caller.file_name(),
                                                static_cast<int>(caller.line()),
                                                Join(JourneyDriver::ShownTexts(), " | ")));
