@@ -39,7 +39,8 @@ protected:
                 return true;
             if (IsHinting())
                 player.input.Tap(Vector2{375, 700});
-            TapItems(skilfully);
+            else
+                TapItems(skilfully);
             return false;
         });
     }
