@@ -9,6 +9,9 @@ FORBIDDEN = [
     ("ui/views/view.cpp", "game/home/model/city_store.h"),
     ("game/home/home.cpp", "../engine/scene/component.h"),
     ("game/home/ui/home_hud.cpp", "game/boot/game_registration.h"),
+    ("game/home/ui/home_populator.h", "game/boot/pellory_application.h"),
+    ("game/home/ui/home_populator.cpp", "game/hud/ui/top_hud.h"),
+    ("game/home/actors/cat.cpp", "game/home/model/city_store.h"),
     ("game/core/user_store.cpp", "game/home/model/city_store.h"),
     ("game/core/user_store.cpp", "game/common/timers/timer_store.h"),
     ("game/home/records/land.h", "game/home/model/city_store.h"),
@@ -20,6 +23,7 @@ FORBIDDEN = [
 ALLOWED = [
     ("game/home/home.cpp", "engine/scene/component.h"),
     ("game/boot/start.cpp", "game/boot/game_registration.h"),
+    ("game/boot/start.cpp", "game/hud/ui/top_hud.h"),
     ("game/core/user_store.cpp", "game/boot/pellory_application.h"),
     ("game/core/user_store.h", "game/home/records/land.h"),
     ("game/home/records/land.h", "game/core/user_store.h"),

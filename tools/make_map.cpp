@@ -1,4 +1,4 @@
-#include "game/realm/map/city_map_writer.h"
+#include "game/realm/scene/map/city_map_writer.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
 

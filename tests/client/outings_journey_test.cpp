@@ -3,9 +3,9 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/records/march.h"
 #include "game/realm/ui/march/site_preview_populator.h"
+#include "game/reports/model/realm_activity_report_store.h"
 #include "tests/client/city_fixture.h"
 #include "ui/views/view_manager.h"
 

@@ -1,6 +1,7 @@
 #include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "net/remote_client.h"
 #include "runtime/json.h"
@@ -100,8 +101,7 @@ TEST_F(Session, ARefusedResumeOffersToLogInAgain) {
     // The same in the middle of the game.
     for (const char* path : {"game/poll/chat/", resumePath})
         server.Inject(path, Fault::Refuse("Your session has expired.", 401));
-    Application().GetRemoteClient().PerformRemoteCall("game/poll/chat/", {}, {},
-                                                      PelloryApplication::GetPlayerFacingFailureCallback());
+    Application().GetRemoteClient().PerformRemoteCall("game/poll/chat/", {}, {}, GetPlayerFacingFailureCallback());
     player.WaitFor("Re-Login");
     player.Tap("Re-Login");
     AwaitGame();

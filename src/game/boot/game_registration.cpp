@@ -13,7 +13,9 @@
 #include "game/hud/hud_registration.h"
 #include "game/inventory/inventory_registration.h"
 #include "game/minigame/minigame_registration.h"
+#include "game/profile/profile_registration.h"
 #include "game/realm/realm_registration.h"
+#include "game/reports/reports_registration.h"
 #include "game/research/research_registration.h"
 #include "game/store/store_registration.h"
 #include "game/story/story_registration.h"
@@ -35,7 +37,9 @@ void RegisterGameTypes(TypeRegistry& registry) {
     RegisterHudTypes(registry);
     RegisterInventoryTypes(registry);
     RegisterMinigameTypes(registry);
+    RegisterProfileTypes(registry);
     RegisterRealmTypes(registry);
+    RegisterReportsTypes(registry);
     RegisterResearchTypes(registry);
     RegisterStoreTypes(registry);
     RegisterStoryTypes(registry);

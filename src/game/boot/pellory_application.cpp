@@ -13,6 +13,7 @@
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
@@ -53,17 +54,13 @@ constexpr int callTimeoutSeconds = 20;
 constexpr double longestGapSeconds = 10;
 
 void ReportNoBrowser() {
-    MainThread::Post([] { PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
+    MainThread::Post([] { ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
 }
 
 } // namespace
 
 void PelloryApplication::Describe(Fields<PelloryApplication>& fields) {
     fields.Add("config", &PelloryApplication::config);
-}
-
-void PelloryApplication::ShowErrorMessageToPlayer(const std::string& message) {
-    ShowAlert(LocalizedString("Error"), PlayerText::Escape(message), LocalizedString("Okay"));
 }
 
 void PelloryApplication::ShowAlert(const std::string& title, const std::string& message, const std::string& buttonText,
@@ -73,18 +70,6 @@ void PelloryApplication::ShowAlert(const std::string& title, const std::string& 
     const ValueList args = AlertPopupPopulator::BuildArgs(title, message, buttonText, closeAction);
     ViewPresentorUtility::PresentView(
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewAlertPopup, args));
-}
-
-RemoteFailureCallback<> PelloryApplication::GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
-    return [additionalCallback](const Value& data, const std::string& message) {
-        ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
-        // Without an answer, nobody knows whether the call was served. What is unauthorized may be a password that the
-        // player has typed, or the whole session.
-        if (const PelloryApplication* application = TryInstance();
-            application && (data.IsNull() || RemoteClientUtility::IsUnauthorized(data)))
-            application->CatchUp();
-        additionalCallback(data, message);
-    };
 }
 
 Ref<RemoteClientConfiguration> PelloryApplication::ServerConfiguration() const {

@@ -17,11 +17,6 @@ class PelloryApplication : public DerivedSingleton<PelloryApplication, BaseAppli
 public:
     static void Describe(Fields<PelloryApplication>& fields);
 
-    /// As it stands, in an alert; nothing while there is no view manager.
-    static void ShowErrorMessageToPlayer(const std::string& message);
-    /// For calls that the player began: shows why one failed, then runs `additionalCallback`.
-    static RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback = {});
-
     /// Returns to the first scene, and so to a new application, new stores and a new login. It takes some frames.
     static void Restart();
     static bool IsRestarting();

@@ -27,7 +27,7 @@
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/model/reports/realm_activity_report_store.h"
+#include "game/reports/model/realm_activity_report_store.h"
 #include "game/research/model/action_record_store.h"
 #include "game/research/model/requirement_store.h"
 #include "game/store/model/catalogue/store_api.h"

@@ -7,8 +7,6 @@
 #include "game/hud/ui/main_menu_buttons.h"
 #include "game/hud/ui/main_menu_overlay_populator.h"
 #include "game/hud/ui/neighbour_top_hud_populator.h"
-#include "game/hud/ui/profile_manage_menu_child_populator.h"
-#include "game/hud/ui/profile_mini_populator.h"
 #include "game/hud/ui/resource_hud_populator.h"
 #include "game/hud/ui/timer_menu/timer_menu_view_populator.h"
 #include "game/hud/ui/top_hud_populator.h"
@@ -25,7 +23,7 @@ void RegisterHudTypes(TypeRegistry& registry) {
         .Add<MainMenuOverlayGroupButtonChildPopulator>()
         .Add<SecurityButtonChildPopulator>();
     registry.Add<AttackIndicatorController>().Add<AttackWarningPopupPopulator>();
-    registry.Add<TimerMenuViewPopulator>().Add<ProfileManageMenuChildPopulator>().Add<ProfileMiniPopulator>();
+    registry.Add<TimerMenuViewPopulator>();
 }
 
 } // namespace Pellory

@@ -1,24 +1,24 @@
 #include "game/realm/realm_registration.h"
 
 #include "engine/data/type_registry.h"
-#include "game/realm/interior/interior_registration.h"
-#include "game/realm/map/map_registration.h"
-#include "game/realm/minimap/indicator_animator.h"
-#include "game/realm/minimap/minimap_bookmark_manager.h"
-#include "game/realm/minimap/minimap_discovery_manager.h"
-#include "game/realm/minimap/minimap_grid.h"
-#include "game/realm/minimap/minimap_group_manager.h"
-#include "game/realm/minimap/minimap_indicator_manager.h"
-#include "game/realm/minimap/minimap_navigation_view_populator.h"
-#include "game/realm/minimap/minimap_segment_selection_handler.h"
-#include "game/realm/minimap/minimap_zone_label.h"
 #include "game/realm/model/marches/march_display_setting.h"
-#include "game/realm/pointers/interior_pointer.h"
-#include "game/realm/pointers/location_pointer_animation_controller.h"
-#include "game/realm/pointers/multi_site_interior_scene_discovery_manager.h"
-#include "game/realm/pointers/realm_pointer.h"
-#include "game/realm/pointers/realm_scene_discovery_manager.h"
-#include "game/realm/pointers/realm_ui_canvas_controller.h"
+#include "game/realm/scene/interior/interior_registration.h"
+#include "game/realm/scene/map/map_registration.h"
+#include "game/realm/scene/minimap/indicator_animator.h"
+#include "game/realm/scene/minimap/minimap_bookmark_manager.h"
+#include "game/realm/scene/minimap/minimap_discovery_manager.h"
+#include "game/realm/scene/minimap/minimap_grid.h"
+#include "game/realm/scene/minimap/minimap_group_manager.h"
+#include "game/realm/scene/minimap/minimap_indicator_manager.h"
+#include "game/realm/scene/minimap/minimap_navigation_view_populator.h"
+#include "game/realm/scene/minimap/minimap_segment_selection_handler.h"
+#include "game/realm/scene/minimap/minimap_zone_label.h"
+#include "game/realm/scene/pointers/interior_pointer.h"
+#include "game/realm/scene/pointers/location_pointer_animation_controller.h"
+#include "game/realm/scene/pointers/multi_site_interior_scene_discovery_manager.h"
+#include "game/realm/scene/pointers/realm_pointer.h"
+#include "game/realm/scene/pointers/realm_scene_discovery_manager.h"
+#include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_navigator.h"
 #include "game/realm/scene/realm_scene_activity_manager.h"
@@ -49,14 +49,6 @@
 #include "game/realm/ui/rally/reinforcer_info_view_populator.h"
 #include "game/realm/ui/realm_badges.h"
 #include "game/realm/ui/realm_link.h"
-#include "game/realm/ui/reports/bonus_breakdown_populator.h"
-#include "game/realm/ui/reports/dumping_report_detail_dialog_populator.h"
-#include "game/realm/ui/reports/encounter_report_detail_dialog_populator.h"
-#include "game/realm/ui/reports/encounter_report_round_breakdown_populator.h"
-#include "game/realm/ui/reports/gathering_report_detail_dialog_populator.h"
-#include "game/realm/ui/reports/interrupted_encounter_display_settings.h"
-#include "game/realm/ui/reports/report_list_dialog_populator.h"
-#include "game/realm/ui/reports/round_performance_dialog_populator.h"
 #include "game/realm/ui/security/security_view_populator.h"
 #include "game/realm/ui/security/shield_prevention_detail_populator.h"
 #include "game/realm/ui/security/shield_prevention_hud_populator.h"
@@ -101,15 +93,6 @@ void RegisterCityTypes(TypeRegistry& registry) {
     registry.Add<ShieldPreventionHudPopulator>().Add<ShieldPreventionDetailPopulator>();
 }
 
-void RegisterReportTypes(TypeRegistry& registry) {
-    registry.Add<InterruptedEncounterDisplaySettings>().Add<ReportListDialogPopulator>();
-    registry.Add<EncounterReportDetailDialogPopulator>().Add<EncounterReportRoundBreakdownPopulator>();
-    registry.Add<RoundPerformanceDialogPopulator>().Add<BonusBreakdownPopulator>();
-    registry.Add<DumpingReportDetailDialogPopulator>();
-    registry.Add<GatheringReportDetailDialogPopulator>().Method(
-        "ViewGatheringReport", &GatheringReportDetailDialogPopulator::ViewGatheringReport);
-}
-
 } // namespace
 
 void RegisterRealmTypes(TypeRegistry& registry) {
@@ -118,7 +101,6 @@ void RegisterRealmTypes(TypeRegistry& registry) {
     RegisterMinimapTypes(registry);
     RegisterCoordinateTypes(registry);
     RegisterCityTypes(registry);
-    RegisterReportTypes(registry);
     RegisterRealmMapTypes(registry);
     RegisterInteriorTypes(registry);
     registry.Add<MarchDisplaySetting>().Add<RealmTransferMessaging>().Add<ViewCitiesPopulator>();

@@ -1,8 +1,8 @@
 #include "game/heroes/records/skill.h"
 #include "game/heroes/ui/hero_cheat_provider.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
-#include "game/realm/model/reports/encounter_participant.h"
-#include "game/realm/model/reports/encounter_turn.h"
+#include "game/reports/model/encounter_participant.h"
+#include "game/reports/model/encounter_turn.h"
 #include "tests/game/heroes/hero_fixture.h"
 
 namespace Pellory {

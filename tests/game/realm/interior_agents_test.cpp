@@ -1,9 +1,9 @@
 #include "engine/assets/assets.h"
 #include "engine/frame/frame_loop.h"
-#include "game/realm/interior/multi_site_interior_agent_manager.h"
-#include "game/realm/interior/multi_site_interior_march_agent.h"
-#include "game/realm/interior/multi_site_interior_pve_agent.h"
 #include "game/realm/model/realm_service.h"
+#include "game/realm/scene/interior/multi_site_interior_agent_manager.h"
+#include "game/realm/scene/interior/multi_site_interior_march_agent.h"
+#include "game/realm/scene/interior/multi_site_interior_pve_agent.h"
 #include "tests/game/realm/realm_fixture.h"
 
 namespace Pellory {

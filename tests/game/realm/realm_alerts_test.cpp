@@ -7,8 +7,8 @@
 #include "game/common/toasts/toast_hold.h"
 #include "game/core/notifications/notification_producer_helper.h"
 #include "game/realm/model/marches/march_extension.h"
-#include "game/realm/model/reports/realm_activity_report_store.h"
 #include "game/realm/ui/realm_badges.h"
+#include "game/reports/model/realm_activity_report_store.h"
 #include "tests/game/realm/realm_fixture.h"
 
 namespace Pellory {

@@ -4,8 +4,8 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/data/type_registry.h"
 #include "foundation/pools/base_object_pool.h"
-#include "game/realm/pointers/location_pointer.h"
-#include "game/realm/pointers/location_pointer_manager.h"
+#include "game/realm/scene/pointers/location_pointer.h"
+#include "game/realm/scene/pointers/location_pointer_manager.h"
 #include "tests/game/harness/game_fixture.h"
 #include "ui/camera/base_camera_controller.h"
 

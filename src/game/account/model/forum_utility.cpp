@@ -2,7 +2,7 @@
 
 #include "app/stores/base_auth_store.h"
 #include "foundation/localization/localized_string.h"
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/records/pellory_config.h"
 #include "game/core/stores/config_store.h"
 #include "net/remote_client_configuration.h"
@@ -25,7 +25,7 @@ void ForumUtility::OpenForum() {
     const std::string& endpoint = PelloryConfig::Instance().ServerConfiguration()->forumEndpoint;
     // The address carries the token, so it must neither travel in the clear nor be logged.
     if (!ConfigStore::Config().forumEnabled || token.empty() || !IsHttps(endpoint))
-        return PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("Forum unavailable"));
+        return ShowErrorMessageToPlayer(LocalizedString("Forum unavailable"));
     const Clock& clock = Clock::Current();
     const int secondsFromUtc = static_cast<int>(clock.UtcOffset(clock.UtcNow()).TotalSeconds());
     UrlOpener::Open(Format("{0}?plover_authorization={1}&seconds_from_gmt={2}", endpoint,

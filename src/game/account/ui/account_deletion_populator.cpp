@@ -4,6 +4,7 @@
 #include "game/boot/pellory_application.h"
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/user_subscription_extension.h"
 #include "game/store/records/subscription.h"
@@ -11,13 +12,8 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = AccountDeletionPopulator;
-
-} // namespace
-
-void Self::Describe(Fields<Self>& fields) {
+void AccountDeletionPopulator::Describe(Fields<AccountDeletionPopulator>& fields) {
+    using Self = AccountDeletionPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("confirmTitle", &Self::confirmDeletionTitle)
         .Add("confirmMessage", &Self::confirmDeletionMessage)
@@ -27,46 +23,46 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("successButton", &Self::requestDeletionSuccessButton);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_delete", &Self::OnDelete);
+void AccountDeletionPopulator::RuntimeInitialize() {
+    AddCallback("on_delete", &AccountDeletionPopulator::OnDelete);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void AccountDeletionPopulator::RuntimeSetup(const ValueList& args) {
     bool isActionVisible = false;
     ReadArguments(args, Optional(isActionVisible));
     widgetData["is_action_visible"] = isActionVisible;
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::OnSubscriptionsUpdate, StoreStore::Instance().userSubscriptions);
+void AccountDeletionPopulator::StartRuntimePopulating() {
+    KeepFilled(&AccountDeletionPopulator::OnSubscriptionsUpdate, StoreStore::Instance().userSubscriptions);
 }
 
-void Self::OnSubscriptionsUpdate() {
+void AccountDeletionPopulator::OnSubscriptionsUpdate() {
     widgetData["has_subscriptions"] =
         std::ranges::any_of(StoreStore::Instance().userSubscriptions.Values(), [](const auto& subscription) {
             return subscription && UserSubscriptionExtension::IsActive(*subscription);
         });
 }
 
-void Self::OnDelete() {
+void AccountDeletionPopulator::OnDelete() {
     ConfirmationPopupController::Instance().Show(confirmDeletionTitle, confirmDeletionMessage,
-                                                 {this, &Self::RequestDeletion}, confirmDeletionButton,
-                                                 LocalizedString("Cancel"));
+                                                 {this, &AccountDeletionPopulator::RequestDeletion},
+                                                 confirmDeletionButton, LocalizedString("Cancel"));
 }
 
-void Self::RequestDeletion() {
-    AccountDeletionAPI::RequestUserAccountDeletion({this, &Self::OnDeletionRequested},
-                                                   PelloryApplication::GetPlayerFacingFailureCallback(),
+void AccountDeletionPopulator::RequestDeletion() {
+    AccountDeletionAPI::RequestUserAccountDeletion({this, &AccountDeletionPopulator::OnDeletionRequested},
+                                                   GetPlayerFacingFailureCallback(),
                                                    /*retry=*/true);
 }
 
-void Self::OnDeletionRequested(const Value& /*answer*/) {
+void AccountDeletionPopulator::OnDeletionRequested(const Value& /*answer*/) {
     // Whatever has become of this view, the game must not go on as a player who is no more.
     AlertPopupController::Instance().Show(requestDeletionSuccessTitle, requestDeletionSuccessMessage,
-                                          requestDeletionSuccessButton, {this, &Self::Restart});
+                                          requestDeletionSuccessButton, {this, &AccountDeletionPopulator::Restart});
 }
 
-void Self::Restart() {
+void AccountDeletionPopulator::Restart() {
     DismissView();
     PelloryApplication::Restart();
 }

@@ -6,7 +6,7 @@
 #include "game/account/model/link_packets.h"
 #include "game/account/ui/link_display_setting.h"
 #include "game/account/ui/ui_link_service.h"
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "platform/device/apple_sign_in.h"
 
 namespace Pellory {
@@ -44,7 +44,7 @@ AppleSignIn::Success AppleLoginController::WhenSignedIn(bool isLogin) {
 void AppleLoginController::OnAppleLoginSuccess(const Ref<SignInCredential>& credential, bool isLogin) {
     const auto* appleId = dynamic_cast<const AppleIdCredential*>(credential.Get());
     if (!appleId)
-        return PelloryApplication::ShowErrorMessageToPlayer(loginFailureErrorMessage);
+        return ShowErrorMessageToPlayer(loginFailureErrorMessage);
     const AppleIdAuthentication authentication(*appleId);
     if (isLogin)
         UILinkService::RestartWithLogin(GetAuthenticator(authentication));
@@ -53,7 +53,7 @@ void AppleLoginController::OnAppleLoginSuccess(const Ref<SignInCredential>& cred
 }
 
 void AppleLoginController::OnAppleLoginFailure(const std::string& reason) {
-    PelloryApplication::ShowErrorMessageToPlayer(Format(loginFailureErrorMessageFormat, reason));
+    ShowErrorMessageToPlayer(Format(loginFailureErrorMessageFormat, reason));
 }
 
 void AppleLoginController::Link(const AppleIdAuthentication& authentication) {
@@ -62,8 +62,7 @@ void AppleLoginController::Link(const AppleIdAuthentication& authentication) {
             selections, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
             serviceName, *settings);
     };
-    AppleLinkAPI::GetSelections(authentication, {this, offer}, PelloryApplication::GetPlayerFacingFailureCallback(),
-                                true);
+    AppleLinkAPI::GetSelections(authentication, {this, offer}, GetPlayerFacingFailureCallback(), true);
 }
 
 void AppleLoginController::LinkUsers(int selectedGameId, int selectedUserId,
@@ -71,7 +70,7 @@ void AppleLoginController::LinkUsers(int selectedGameId, int selectedUserId,
     AppleLinkAPI::LinkUsers(
         authentication, {{selectedGameId, selectedUserId}},
         [login = GetAuthenticator(authentication)](const Value&) { UILinkService::RestartWithLogin(login); },
-        PelloryApplication::GetPlayerFacingFailureCallback(), true);
+        GetPlayerFacingFailureCallback(), true);
 }
 
 } // namespace Pellory

@@ -12,8 +12,6 @@
 namespace Pellory {
 namespace {
 
-using Self = AvatarSelectionViewPopulator;
-
 constexpr int itemAvatarType = 1;
 
 int CurrentAvatarId() {
@@ -29,12 +27,12 @@ int RandomAvatarId() {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
-    AddCallback("on_confirm", &Self::OnConfirm);
+void AvatarSelectionViewPopulator::RuntimeInitialize() {
+    AddCallback("on_avatar_clicked", &AvatarSelectionViewPopulator::OnAvatarClicked);
+    AddCallback("on_confirm", &AvatarSelectionViewPopulator::OnConfirm);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void AvatarSelectionViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, Optional(selectedAvatarId));
     if (CurrentAvatarId() != 0)
         selectedAvatarId = CurrentAvatarId();
@@ -42,29 +40,29 @@ void Self::RuntimeSetup(const ValueList& args) {
         selectedAvatarId = RandomAvatarId();
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, ItemStore::Instance().userItems);
+void AvatarSelectionViewPopulator::StartRuntimePopulating() {
+    KeepFilled(&AvatarSelectionViewPopulator::Refill, ItemStore::Instance().userItems);
 }
 
-void Self::StopRuntimePopulating() {
+void AvatarSelectionViewPopulator::StopRuntimePopulating() {
     if (selectedAvatarId != CurrentAvatarId())
         UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, {}, {}, /*retry=*/true);
 }
 
-void Self::Refill() {
+void AvatarSelectionViewPopulator::Refill() {
     const CellList cells;
     for (const Ref<AvatarCounterUnit>& avatar : InventoryService::GetAvailableAvatars())
         cells.Add(AvatarWidgetPopulator::PopulateWidgetData(avatar->id, {}, avatar->id == selectedAvatarId));
     widgetData["avatar_list"] = cells;
 }
 
-void Self::OnAvatarClicked(int avatarId) {
+void AvatarSelectionViewPopulator::OnAvatarClicked(int avatarId) {
     selectedAvatarId = avatarId;
     Refill();
     SetDirty();
 }
 
-void Self::OnConfirm() {
+void AvatarSelectionViewPopulator::OnConfirm() {
     if (selectedAvatarId == CurrentAvatarId())
         return DismissView();
     UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, {this, [this](const Value&) { DismissView(); }}, {},

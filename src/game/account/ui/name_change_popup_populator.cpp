@@ -1,8 +1,8 @@
 #include "game/account/ui/name_change_popup_populator.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/user_api.h"
 #include "game/core/stores/config_store.h"
 #include "game/inventory/model/inventory_service.h"
@@ -10,8 +10,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = NameChangePopupPopulator;
 
 std::optional<int> TokenId() {
     return ConfigStore::Config().tutorialRenameTokenId;
@@ -23,45 +21,45 @@ bool OwnsToken() {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_input_received", &Self::OnInputReceived);
-    AddCallback("on_change_clicked", &Self::OnChangeClicked);
+void NameChangePopupPopulator::RuntimeInitialize() {
+    AddCallback("on_input_received", &NameChangePopupPopulator::OnInputReceived);
+    AddCallback("on_change_clicked", &NameChangePopupPopulator::OnChangeClicked);
     widgetData["page_title"] = LocalizedString("Name Change");
 }
 
-void Self::DesignerInitialize() {
+void NameChangePopupPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
     AddCallback("on_input_received", [] {});
     AddCallback("on_change_clicked", [] {});
 }
 
-void Self::StartRuntimePopulating() {
+void NameChangePopupPopulator::StartRuntimePopulating() {
     if (TokenId())
-        KeepFilled(&Self::Refill, KeyIn(ItemStore::Instance().userItems, *TokenId()));
+        KeepFilled(&NameChangePopupPopulator::Refill, KeyIn(ItemStore::Instance().userItems, *TokenId()));
     else
         Refill();
 }
 
-void Self::Refill() {
+void NameChangePopupPopulator::Refill() {
     widgetData["change_enabled"] = OwnsToken();
 }
 
-void Self::OnInputReceived(const std::string& text) {
+void NameChangePopupPopulator::OnInputReceived(const std::string& text) {
     currentNameInput = text;
     Refill();
     SetDirty();
 }
 
-void Self::OnChangeClicked(const std::string& text) {
+void NameChangePopupPopulator::OnChangeClicked(const std::string& text) {
     currentNameInput = text;
     if (!OwnsToken())
-        return PelloryApplication::ShowErrorMessageToPlayer(
+        return ShowErrorMessageToPlayer(
             LocalizedString("You don't own a rename token! Perhaps you've already used yours?"));
     UserAPI::ConsumeRenameToken(*TokenId(), currentNameInput, {this, [this](const Value&) { OnRenamed(); }},
-                                PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+                                GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void Self::OnRenamed() {
+void NameChangePopupPopulator::OnRenamed() {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, LocalizedString("Rename Success!"));
     DismissView();
 }

@@ -7,8 +7,8 @@
 #include "game/account/model/link_packets.h"
 #include "game/account/ui/link_display_setting.h"
 #include "game/account/ui/ui_link_service.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "runtime/regex.h"
 #include "runtime/unicode.h"
 
@@ -106,7 +106,7 @@ std::string NuvoIdPopulator::CheckAll() const {
 bool NuvoIdPopulator::EnsureInputIsValid() const {
     const std::string error = CheckAll();
     if (!error.empty())
-        PelloryApplication::ShowErrorMessageToPlayer(error);
+        ShowErrorMessageToPlayer(error);
     return error.empty();
 }
 
@@ -122,8 +122,8 @@ void NuvoIdPopulator::OnMarketingOptIn(bool optsIn) {
 void NuvoIdPopulator::OnCreateAccount() {
     if (EnsureInputIsValid())
         NuvoIdLinkAPI::CreateAccount(emailInput->GetText(), passwordInput->GetText(), optInToMarketing,
-                                     {this, &NuvoIdPopulator::OnAccountCreated},
-                                     PelloryApplication::GetPlayerFacingFailureCallback(), true);
+                                     {this, &NuvoIdPopulator::OnAccountCreated}, GetPlayerFacingFailureCallback(),
+                                     true);
 }
 
 void NuvoIdPopulator::OnAccountCreated(const Value&) {
@@ -146,16 +146,14 @@ void NuvoIdPopulator::Link(const NuvoIdAuthentication& authentication) {
             selections, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
             serviceName, *settings);
     };
-    NuvoIdLinkAPI::GetSelections(authentication, {this, offer}, PelloryApplication::GetPlayerFacingFailureCallback(),
-                                 true);
+    NuvoIdLinkAPI::GetSelections(authentication, {this, offer}, GetPlayerFacingFailureCallback(), true);
 }
 
 void NuvoIdPopulator::LinkUsers(int selectedGameId, int selectedUserId, const NuvoIdAuthentication& authentication) {
     const Ref<ILoginAuth> login = New<PasswordLogin>(authentication.username, authentication.password);
     NuvoIdLinkAPI::LinkUsers(
         authentication, {{selectedGameId, selectedUserId}},
-        [login](const Value&) { UILinkService::RestartWithLogin(login); },
-        PelloryApplication::GetPlayerFacingFailureCallback(), true);
+        [login](const Value&) { UILinkService::RestartWithLogin(login); }, GetPlayerFacingFailureCallback(), true);
 }
 
 } // namespace Pellory

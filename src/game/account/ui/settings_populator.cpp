@@ -11,6 +11,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/slider_widget_data_factory.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -35,8 +36,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = SettingsPopulator;
 
 constexpr const char* testExceptionMessage =
     "This is a developer-only test exception. If you're seeing this, something has gone wrong. Please file a support "
@@ -70,7 +69,8 @@ std::string Percentage(float volume) {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void SettingsPopulator::Describe(Fields<SettingsPopulator>& fields) {
+    using Self = SettingsPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("accountDeletionView", &Self::accountDeletionView)
         .Add("citiesView", &Self::citiesView)
@@ -91,7 +91,7 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("disconnectConfirm", &Self::disconnectConfirmationYes);
 }
 
-void Self::AddCallbacks() {
+void SettingsPopulator::AddCallbacks() {
     AddCallback("on_delete_account", Presenting(accountDeletionView, AccountDeletionPopulator::BuildArgs(true)));
     AddCallback("on_delete_account_info", Presenting(accountDeletionView, AccountDeletionPopulator::BuildArgs(false)));
     AddCallback("on_discord", [this] { UrlOpener::Open(discordSetting->inviteUrl); });
@@ -100,7 +100,8 @@ void Self::AddCallbacks() {
     AddCallback("on_debug_video", [] { AdService::Current().ShowMediationDebugger(); });
 }
 
-void Self::RuntimeInitialize() {
+void SettingsPopulator::RuntimeInitialize() {
+    using Self = SettingsPopulator;
     AddCallback("on_master_slider_changed", &Self::OnMasterSliderChanged);
     AddCallback("on_music_slider_changed", &Self::OnMusicSliderChanged);
     AddCallback("on_marketing_opt_in", &Self::OnMarketingOptIn);
@@ -114,12 +115,12 @@ void Self::RuntimeInitialize() {
     AddCallback("on_crash", &Crash);
 }
 
-void Self::DesignerInitialize() {
+void SettingsPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
     AddCallback("on_crash", &PretendToCrash);
 }
 
-void Self::RuntimeSetup(const ValueList& /*args*/) {
+void SettingsPopulator::RuntimeSetup(const ValueList& /*args*/) {
     const Ref<User> user = UserStore::Instance().GetGameUser();
     widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     widgetData["username_text"] = UserExtension::GetFormattedUsername(*user);
@@ -139,7 +140,7 @@ void Self::RuntimeSetup(const ValueList& /*args*/) {
     PopulateBuild();
 }
 
-void Self::PopulateBuild() {
+void SettingsPopulator::PopulateBuild() {
     const PelloryApplication& application = PelloryApplication::Instance();
     widgetData["is_crash_enabled"] = (IsDebugBuild() || !IsOnDevice()) && application.IsAnalyticsServiceEnabled();
     widgetData["is_debug_video_enabled"] = IsDebugBuild() && IsOnDevice();
@@ -151,18 +152,18 @@ void Self::PopulateBuild() {
     widgetData["asset_git_commit_text"] = assets.empty() ? BuildCommit() : assets;
 }
 
-void Self::StartRuntimePopulating() {
+void SettingsPopulator::StartRuntimePopulating() {
     LoadLinks();
-    KeepFilled(&Self::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
+    KeepFilled(&SettingsPopulator::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
     PopulateVolumes();
 }
 
-void Self::OnBlockedUsersUpdate() {
+void SettingsPopulator::OnBlockedUsersUpdate() {
     widgetData["block_count_text"] =
         LocalizationUtility::FormatDecimal(BlockStore::Instance().blockedUsers.Count(), NameOfNumber::k_KILO);
 }
 
-void Self::PopulateVolumes() {
+void SettingsPopulator::PopulateVolumes() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
     const float master = preferences.MasterVolumeAmount(), music = preferences.MusicVolumeAmount();
     widgetData["master_slider"] = SliderWidgetDataFactory::PopulateSliderWidget({}, 0, 1, master);
@@ -172,17 +173,17 @@ void Self::PopulateVolumes() {
     SetDirty();
 }
 
-void Self::OnMasterSliderChanged(float value) {
+void SettingsPopulator::OnMasterSliderChanged(float value) {
     PreferenceStore::Instance().SetMasterVolumeAmount(value);
     PopulateVolumes();
 }
 
-void Self::OnMusicSliderChanged(float value) {
+void SettingsPopulator::OnMusicSliderChanged(float value) {
     PreferenceStore::Instance().SetMusicVolumeAmount(value);
     PopulateVolumes();
 }
 
-void Self::LoadLinks() {
+void SettingsPopulator::LoadLinks() {
     const auto onFailure = [message = linkDisplayErrorMessage](const Value&, const std::string&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::GetLinkDisplayInfoError, message);
     };
@@ -191,7 +192,7 @@ void Self::LoadLinks() {
                                 /*retry=*/true);
 }
 
-void Self::OnLinksLoaded(const LinkDisplayInfoPacket& packet) {
+void SettingsPopulator::OnLinksLoaded(const LinkDisplayInfoPacket& packet) {
     const std::string nuvoId = packet.userLinkInfo.Get(Channel::NUVO_ID);
     const std::string appleId = packet.userLinkInfo.Get(Channel::APPLE_ID);
     widgetData["nuvo_id"] = LinkedAccount(nuvoId);
@@ -201,38 +202,38 @@ void Self::OnLinksLoaded(const LinkDisplayInfoPacket& packet) {
     PopulateEmail();
 }
 
-void Self::PopulateEmail() {
+void SettingsPopulator::PopulateEmail() {
     widgetData["is_email_verified"] = emailMeta && emailMeta->verified.value_or(false);
     widgetData["marketing_opt_in_initial"] = emailMeta && emailMeta->consented.value_or(false);
     SetDirty();
 }
 
-void Self::OnMarketingOptIn(bool optsIn) {
+void SettingsPopulator::OnMarketingOptIn(bool optsIn) {
     if (!emailMeta || emailMeta->consented == optsIn)
         return;
     // The switch shows what the player wants, until the server refuses.
     widgetData["marketing_opt_in_initial"] = nullptr;
     const auto onFailure = [this](const Value&, const std::string&) { PopulateEmail(); };
     LinkAPI::UpdateMarketingConsent(optsIn, {this, [this, optsIn](const Value&) { OnConsentUpdated(optsIn); }},
-                                    PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}),
+                                    GetPlayerFacingFailureCallback({this, onFailure}),
                                     /*retry=*/true);
 }
 
-void Self::OnConsentUpdated(bool consented) {
+void SettingsPopulator::OnConsentUpdated(bool consented) {
     emailMeta->consented = consented;
     PelloryToastManager::Instance().ShowToastToPlayer(
         ToastType::Generic, consented ? optedInToEmailCommunicationMessage : optedOutOfEmailCommunicationMessage);
 }
 
-void Self::OnDeviceDisconnect() {
+void SettingsPopulator::OnDeviceDisconnect() {
     ConfirmationPopupController::Instance().Show(disconnectConfirmationTitle, disconnectConfirmationMessage,
-                                                 {this, &Self::DisconnectDevice}, disconnectConfirmationYes,
-                                                 LocalizedString("Cancel"));
+                                                 {this, &SettingsPopulator::DisconnectDevice},
+                                                 disconnectConfirmationYes, LocalizedString("Cancel"));
 }
 
-void Self::DisconnectDevice() {
+void SettingsPopulator::DisconnectDevice() {
     LinkAPI::DisconnectCurrentDevice([](const Value&) { PelloryApplication::Restart(); },
-                                     PelloryApplication::GetPlayerFacingFailureCallback());
+                                     GetPlayerFacingFailureCallback());
 }
 
 } // namespace Pellory

@@ -6,6 +6,7 @@
 #include "game/account/ui/link_display_setting.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/records/player_text.h"
 #include "game/core/stores/user_store.h"
 
@@ -37,7 +38,7 @@ void UILinkService::AttemptLinkingUser(const Ref<LinkSelectionPacket>& selection
     const Ref<User> player = UserStore::Instance().GetGameUser();
     const std::optional<Offer> offer = selectionPacket ? ChooseOffer(*selectionPacket, player->userId) : std::nullopt;
     if (!offer)
-        return PelloryApplication::ShowErrorMessageToPlayer(settings.NoUsersToLinkErrorMessage(serviceName));
+        return ShowErrorMessageToPlayer(settings.NoUsersToLinkErrorMessage(serviceName));
 
     const auto confirm = [&](const std::string& title, const std::string& message) {
         ConfirmationPopupController::Instance().Show(

@@ -13,8 +13,8 @@
 #include "game/realm/model/marches/march_timers.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/model/reports/encounter_api.h"
-#include "game/realm/model/reports/realm_activity_report_store.h"
+#include "game/reports/model/encounter_api.h"
+#include "game/reports/model/realm_activity_report_store.h"
 #include "net/remote_client.h"
 
 namespace Pellory {

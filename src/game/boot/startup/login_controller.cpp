@@ -8,6 +8,7 @@
 #include "game/boot/startup/notice_controller.h"
 #include "game/boot/startup/splash_controller.h"
 #include "game/common/scenes/loading_display_setting.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/records/login_packet.h"
 #include "game/core/split_tests/split_test_asset_manager.h"
@@ -142,8 +143,7 @@ void LoginController::OnNewUserSignInClicked() {
 
 void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
     SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
-    passwordLogin->Login(OnPacket(&LoginController::OnNuvoIdLoggedIn),
-                         PelloryApplication::GetPlayerFacingFailureCallback());
+    passwordLogin->Login(OnPacket(&LoginController::OnNuvoIdLoggedIn), GetPlayerFacingFailureCallback());
 }
 
 void LoginController::OnNuvoIdLoggedIn(const Ref<LoginPacket>& packet) {

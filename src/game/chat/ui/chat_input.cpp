@@ -1,6 +1,6 @@
 #include "game/chat/ui/chat_input.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "ui/text/native_input_field.h"
 
 namespace Pellory {
@@ -18,7 +18,7 @@ void ChatInput::OnAnswered(const std::string& text) {
 }
 
 RemoteFailureCallback<> ChatInput::FailureCallback(const std::string& text) {
-    return PelloryApplication::GetPlayerFacingFailureCallback(
+    return GetPlayerFacingFailureCallback(
         [self = Ref(this), text](const Value&, const std::string&) { self->OnAnswered(text); });
 }
 

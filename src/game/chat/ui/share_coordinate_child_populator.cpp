@@ -16,8 +16,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ShareCoordinateChildPopulator;
-
 std::string PlaceNameOf(const Site& site) {
     std::string name;
     if (const Ref<WorldPve> pve = site.Pve())
@@ -38,7 +36,7 @@ void Share(const std::string& format, const std::string& name, const std::string
 
 } // namespace
 
-void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void ShareCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (!useDesignerData) {
         context = dictionary.Get(REALM_OBJECT_DATA_KEY);
         widgetData["is_in_group"] = GroupService::IsInGroup();
@@ -46,11 +44,11 @@ void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_share_coordinate", &Self::OnShare);
+void ShareCoordinateChildPopulator::RuntimeInitialize() {
+    AddCallback("on_share_coordinate", &ShareCoordinateChildPopulator::OnShare);
 }
 
-void Self::OnShare() {
+void ShareCoordinateChildPopulator::OnShare() {
     const std::string format = realmLocationMessageFormat;
     if (const auto site = context.AsOr<Ref<Site>>()) {
         Share(format, PlaceNameOf(*site), parser->EncodeRealmObjectLink(*site), site->Coordinate());
@@ -64,7 +62,8 @@ void Self::OnShare() {
     }
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void ShareCoordinateChildPopulator::Describe(Fields<ShareCoordinateChildPopulator>& fields) {
+    using Self = ShareCoordinateChildPopulator;
     fields.Inherit<ChildWidgetPopulator>()
         .Add("parser", &Self::parser)
         .Add("emptySiteName", &Self::emptySiteName)

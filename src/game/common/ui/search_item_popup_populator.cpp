@@ -5,12 +5,6 @@
 #include "runtime/text.h"
 
 namespace Pellory {
-namespace {
-
-using Self = SearchItemPopupPopulator;
-
-} // namespace
-
 ValueList SearchItemPopupPopulator::BuildArgs(const std::string& title, const std::string& description,
                                               const ConfirmCallback& onConfirm) {
     return {title, description, onConfirm};
@@ -27,8 +21,8 @@ void SearchItemPopupPopulator::ClearInputField() {
     inputField->SetText("");
 }
 
-void SearchItemPopupPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("inputField", &Self::inputField);
+void SearchItemPopupPopulator::Describe(Fields<SearchItemPopupPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("inputField", &SearchItemPopupPopulator::inputField);
 }
 
 void SearchItemPopupPopulator::RuntimeSetup(const ValueList& args) {
@@ -40,16 +34,16 @@ void SearchItemPopupPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void SearchItemPopupPopulator::OnEnable() {
-    inputField->onSubmit.Add({this, &Self::OnSubmitInputField});
-    inputField->onValueChanged.Add({this, &Self::OnInputFieldChanged});
+    inputField->onSubmit.Add({this, &SearchItemPopupPopulator::OnSubmitInputField});
+    inputField->onValueChanged.Add({this, &SearchItemPopupPopulator::OnInputFieldChanged});
     UpdateClearButtonVisibility();
 }
 
 void SearchItemPopupPopulator::OnDisable() {
     if (!inputField)
         return;
-    inputField->onSubmit.Remove({this, &Self::OnSubmitInputField});
-    inputField->onValueChanged.Remove({this, &Self::OnInputFieldChanged});
+    inputField->onSubmit.Remove({this, &SearchItemPopupPopulator::OnSubmitInputField});
+    inputField->onValueChanged.Remove({this, &SearchItemPopupPopulator::OnInputFieldChanged});
 }
 
 void SearchItemPopupPopulator::UpdateClearButtonVisibility() {

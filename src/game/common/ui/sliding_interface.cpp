@@ -6,12 +6,6 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Self = SlidingInterface;
-
-} // namespace
-
 void SlidingInterface::OnCreate() {
     group->SetAlpha(0);
     group->SetBlocksRaycasts(false);
@@ -50,14 +44,15 @@ void SlidingInterface::Part::Describe(Fields<Part>& fields) {
         .Add("delay", &Part::delay);
 }
 
-void SlidingInterface::Describe(Fields<Self>& fields) {
+void SlidingInterface::Describe(Fields<SlidingInterface>& fields) {
+    using Self = SlidingInterface;
     fields.Add("group", &Self::group)
         .Add("fadeDuration", &Self::fadeDuration)
         .Add("curve", &Self::curve)
         .Add("parts", &Self::parts);
 }
 
-void SlidingInterface::Wire(Self& interface) {
+void SlidingInterface::Wire(SlidingInterface& interface) {
     if (!interface.group)
         interface.group = interface.Node().GetOrAddComponent<CanvasGroup>();
 }

@@ -1,7 +1,7 @@
 #include "game/equipment/model/equipment_api.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/equipment/model/equipment_progression_type_extension.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
@@ -72,7 +72,7 @@ bool EquipmentAPI<entityType>::CheckTargetEquipmentState(int64_t instanceId) {
     const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.At(instanceId);
     if (!UserEquipmentInstanceExtension::IsEquipped(*piece))
         return true;
-    PelloryApplication::ShowErrorMessageToPlayer(
+    ShowErrorMessageToPlayer(
         Format(LocalizedString("Furniture is already equipped to {0}. You need to unequip it first."),
                UserEquipmentInstanceExtension::GetAttachedEntityName(*piece)));
     return false;

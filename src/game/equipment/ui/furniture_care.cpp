@@ -16,7 +16,6 @@
 namespace Pellory {
 namespace {
 
-using Self = FurnitureCare;
 using Track = EquipmentProgressionType;
 using Piece = Ref<UserEquipmentInstance>;
 using Pieces = UserEquipmentInstanceExtension;
@@ -33,7 +32,8 @@ bool MustBeTakenOff(const UserEquipmentInstance& piece, const UserEquipmentInsta
 
 } // namespace
 
-void FurnitureCare::Describe(Fields<Self>& fields) {
+void FurnitureCare::Describe(Fields<FurnitureCare>& fields) {
+    using Self = FurnitureCare;
     fields.Add("levelUpWarning", &Self::levelUpWillUnequipWarning)
         .Add("tierUpWarning", &Self::tierUpWillUnequipWarning)
         .Add("recycleConfirmation", &Self::recycleConfirmationTemplate)

@@ -24,7 +24,6 @@
 namespace Pellory {
 namespace {
 
-using Self = FurnitureDetailDialogPopulator;
 using Pieces = UserEquipmentInstanceExtension;
 using Track = EquipmentProgressionType;
 
@@ -38,7 +37,8 @@ ValueList FurnitureDetailDialogPopulator::BuildArgs(const UserEquipmentInstance&
     return {wearer, EquipmentService::UNKNOWN_ENTITY_ID, equipment->equipability->requiredSlotId, piece.instanceId};
 }
 
-void FurnitureDetailDialogPopulator::Describe(Fields<Self>& fields) {
+void FurnitureDetailDialogPopulator::Describe(Fields<FurnitureDetailDialogPopulator>& fields) {
+    using Self = FurnitureDetailDialogPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("care", &Self::care)
         .Add("info", &Self::infoViewPair)
@@ -48,6 +48,7 @@ void FurnitureDetailDialogPopulator::Describe(Fields<Self>& fields) {
 }
 
 void FurnitureDetailDialogPopulator::RuntimeInitialize() {
+    using Self = FurnitureDetailDialogPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     widgetData["page_title"] = LocalizedString("Furniture Detail").ToString();
     widgetData["furniture_image_address"] = Pieces::DEFAULT_EQUIPMENT_ASSET;
@@ -75,7 +76,7 @@ void FurnitureDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
 void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
     PopulateTarget();
     observations.ObserveKey(EquipmentStore::Instance().userEquipmentInstances, targetEquipmentInstanceId,
-                            {this, &Self::PopulatePiece});
+                            {this, &FurnitureDetailDialogPopulator::PopulatePiece});
     const std::string recycling = EquipmentService::GetCurrentEquipmentUnfoldingType(targetSlot.entityType);
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recycling),
                          {this, [this] { PopulatePiece(nullptr, FindPiece()); }});

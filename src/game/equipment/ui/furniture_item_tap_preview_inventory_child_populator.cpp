@@ -14,12 +14,12 @@
 namespace Pellory {
 namespace {
 
-using Self = FurnitureItemTapPreviewInventoryChildPopulator;
 using Pieces = UserEquipmentInstanceExtension;
 
 } // namespace
 
 void FurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
+    using Self = FurnitureItemTapPreviewInventoryChildPopulator;
     FurnitureWidgetDataFactory::PopulateLoadingCell(widgetData);
     AddCallback("details_btn", &Self::OnDetailsClicked);
     AddCallback("equip_btn", &Self::OnEquipClicked);
@@ -32,7 +32,8 @@ void FurnitureItemTapPreviewInventoryChildPopulator::RuntimeSetup(const ValueLis
 }
 
 void FurnitureItemTapPreviewInventoryChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstanceId));
+    KeepFilled(&FurnitureItemTapPreviewInventoryChildPopulator::Refill,
+               KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstanceId));
 }
 
 Ref<UserEquipmentInstance> FurnitureItemTapPreviewInventoryChildPopulator::Piece() const {
@@ -87,7 +88,9 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnUnequipClicked() {
         targetSlot.PutAway(*piece, FurnitureSlot::PopupOf(*this));
 }
 
-void FurnitureItemTapPreviewInventoryChildPopulator::Describe(Fields<Self>& fields) {
+void FurnitureItemTapPreviewInventoryChildPopulator::Describe(
+    Fields<FurnitureItemTapPreviewInventoryChildPopulator>& fields) {
+    using Self = FurnitureItemTapPreviewInventoryChildPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("detailsView", &Self::detailsViewPair)
         .Add("takeTitle", &Self::unequipConfirmationTitle)

@@ -11,15 +11,9 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = FurnitureItemTapPreviewStoreChildPopulator;
-
-} // namespace
-
 void FurnitureItemTapPreviewStoreChildPopulator::RuntimeInitialize() {
     AddCallback("on_detail", [this] { ViewManager::Instance().PresentView(detailsViewPair, {equipmentProduct}); });
-    AddCallback("on_buy", &Self::OnBuy);
+    AddCallback("on_buy", &FurnitureItemTapPreviewStoreChildPopulator::OnBuy);
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ValueList& args) {
@@ -30,9 +24,11 @@ void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ValueList& a
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, PrerequisitesOf<EquipmentProductExtension>(equipmentProduct));
+    KeepFilled(&FurnitureItemTapPreviewStoreChildPopulator::Refill,
+               PrerequisitesOf<EquipmentProductExtension>(equipmentProduct));
     for (const Ref<Reward>& cost : equipmentProduct->costs)
-        observations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId), {this, &Self::Refill});
+        observations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId),
+                             {this, &FurnitureItemTapPreviewStoreChildPopulator::Refill});
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::Refill() {
@@ -54,8 +50,9 @@ void FurnitureItemTapPreviewStoreChildPopulator::OnBuy() {
     UIEquipmentService::Buy(record->equipmentType, *equipmentProduct, fill);
 }
 
-void FurnitureItemTapPreviewStoreChildPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("detailsView", &Self::detailsViewPair);
+void FurnitureItemTapPreviewStoreChildPopulator::Describe(Fields<FurnitureItemTapPreviewStoreChildPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("detailsView",
+                                              &FurnitureItemTapPreviewStoreChildPopulator::detailsViewPair);
 }
 
 } // namespace Pellory

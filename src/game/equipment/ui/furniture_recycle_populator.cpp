@@ -13,8 +13,6 @@
 namespace Pellory {
 namespace {
 
-using Self = FurnitureRecyclePopulator;
-
 /// Empty for a piece that any wearer may have.
 std::string RecyclingUnfolding(const Ref<UserEquipmentInstance>& piece) {
     const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece) : nullptr;
@@ -24,8 +22,8 @@ std::string RecyclingUnfolding(const Ref<UserEquipmentInstance>& piece) {
 
 } // namespace
 
-void FurnitureRecyclePopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("care", &Self::care);
+void FurnitureRecyclePopulator::Describe(Fields<FurnitureRecyclePopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("care", &FurnitureRecyclePopulator::care);
 }
 
 void FurnitureRecyclePopulator::RuntimeSetup(const ValueList& args) {
@@ -35,7 +33,7 @@ void FurnitureRecyclePopulator::RuntimeSetup(const ValueList& args) {
 
 void FurnitureRecyclePopulator::StartRuntimePopulating() {
     const auto& pieces = EquipmentStore::Instance().userEquipmentInstances;
-    KeepFilled(&Self::Refill,
+    KeepFilled(&FurnitureRecyclePopulator::Refill,
                KeyIn(UnfoldingStore::Instance().userUnfoldings, RecyclingUnfolding(pieces.Get(equipmentInstanceId))));
 }
 

@@ -30,8 +30,6 @@
 namespace Pellory {
 namespace {
 
-using Self = FurnitureSlotInventoryPopupPopulator;
-
 Ref<TabWidgetDataHelper> TabNamed(const LocalizedString& title) {
     return New<TabWidgetDataHelper>(
         title, TabOptions{.listKey = "inventory_list", .countKey = "inventory_count", .badgeKey = "badge_count"});
@@ -40,6 +38,7 @@ Ref<TabWidgetDataHelper> TabNamed(const LocalizedString& title) {
 } // namespace
 
 void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
+    using Self = FurnitureSlotInventoryPopupPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     inventoryTabData = TabNamed("Inventory");
     storeTabData = TabNamed("Store");
@@ -79,9 +78,11 @@ void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
         UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(slot.entityType));
     CollectProducts();
     EquipmentStore& store = EquipmentStore::Instance();
-    KeepFilled(&Self::PopulateInventoryTab, store.userEquipmentInstances, store.unviewedEquipmentInstancesObservable);
-    KeepFilled(&Self::PopulateStoreTab, store.viewedEquipmentProductsObservable, ItemStore::Instance().userItems,
-               ResourceStore::Instance().displayedResources, RewardService::AmountOf(RewardType::PREMIUM, 1),
+    KeepFilled(&FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab, store.userEquipmentInstances,
+               store.unviewedEquipmentInstancesObservable);
+    KeepFilled(&FurnitureSlotInventoryPopupPopulator::PopulateStoreTab, store.viewedEquipmentProductsObservable,
+               ItemStore::Instance().userItems, ResourceStore::Instance().displayedResources,
+               RewardService::AmountOf(RewardType::PREMIUM, 1),
                PrerequisitesOf<EquipmentProductExtension>(eligibleEquipmentProducts));
 }
 
@@ -266,7 +267,8 @@ void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType trans
         slot.HideInHome();
 }
 
-void FurnitureSlotInventoryPopupPopulator::Describe(Fields<Self>& fields) {
+void FurnitureSlotInventoryPopupPopulator::Describe(Fields<FurnitureSlotInventoryPopupPopulator>& fields) {
+    using Self = FurnitureSlotInventoryPopupPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("inventoryChildView", &Self::inventoryChildView)
         .Add("storeChildView", &Self::storeChildView)

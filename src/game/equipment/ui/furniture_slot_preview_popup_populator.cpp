@@ -14,7 +14,6 @@
 namespace Pellory {
 namespace {
 
-using Self = FurnitureSlotPreviewPopupPopulator;
 using Pieces = UserEquipmentInstanceExtension;
 using Track = EquipmentProgressionType;
 
@@ -37,6 +36,7 @@ ValueList FurnitureSlotPreviewPopupPopulator::BuildArgs(EntityType entityType, i
 }
 
 void FurnitureSlotPreviewPopupPopulator::RuntimeInitialize() {
+    using Self = FurnitureSlotPreviewPopupPopulator;
     AddCallback("on_info", &Self::OnInfo);
     AddCallback("on_unequip", &Self::OnUnequip);
     AddCallback("on_swap", &Self::OnSwap);
@@ -63,8 +63,10 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ValueList& args) {
 
 void FurnitureSlotPreviewPopupPopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
-    KeepFilled(&Self::Populate, KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId));
-    KeepFilled(&Self::PopulateNew, store.unviewedEquipmentInstancesObservable, store.viewedEquipmentProductsObservable);
+    KeepFilled(&FurnitureSlotPreviewPopupPopulator::Populate,
+               KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId));
+    KeepFilled(&FurnitureSlotPreviewPopupPopulator::PopulateNew, store.unviewedEquipmentInstancesObservable,
+               store.viewedEquipmentProductsObservable);
 }
 
 void FurnitureSlotPreviewPopupPopulator::PopulateNew() {
@@ -177,7 +179,8 @@ void FurnitureSlotPreviewPopupPopulator::OnWillTransition(TransitionType transit
         slot.HideInHome();
 }
 
-void FurnitureSlotPreviewPopupPopulator::Describe(Fields<Self>& fields) {
+void FurnitureSlotPreviewPopupPopulator::Describe(Fields<FurnitureSlotPreviewPopupPopulator>& fields) {
+    using Self = FurnitureSlotPreviewPopupPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("infoView", &Self::infoViewPair)
         .Add("swapView", &Self::swapViewPair)

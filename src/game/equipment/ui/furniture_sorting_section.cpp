@@ -9,19 +9,13 @@
 #include "ui/widgets/collections/widget_data_sorter_config.h"
 
 namespace Pellory {
-namespace {
-
-using Self = FurnitureSortingSection;
-
-} // namespace
-
 void FurnitureSortingSection::Setup(const ValueList&) {
     std::vector<std::string> labels;
     for (const SortingOptionEntry& option : sortingOptions)
         labels.push_back(option.label);
     dropdown->SetOptions(labels);
-    dropdown->onValueChanged.Remove({this, &Self::OnOptionChanged});
-    dropdown->onValueChanged.Add({this, &Self::OnOptionChanged});
+    dropdown->onValueChanged.Remove({this, &FurnitureSortingSection::OnOptionChanged});
+    dropdown->onValueChanged.Add({this, &FurnitureSortingSection::OnOptionChanged});
 
     if (!dataSorter) {
         dataSorter = dataSorterSetupData.Setup();
@@ -34,7 +28,7 @@ void FurnitureSortingSection::Setup(const ValueList&) {
 
 void FurnitureSortingSection::OnDestroy() {
     if (dropdown)
-        dropdown->onValueChanged.Remove({this, &Self::OnOptionChanged});
+        dropdown->onValueChanged.Remove({this, &FurnitureSortingSection::OnOptionChanged});
 }
 
 void FurnitureSortingSection::UpdateAscendImage() {
@@ -65,10 +59,10 @@ void FurnitureSortingSection::ToggleAscend() {
 }
 
 void FurnitureSortingSection::OpenSearchItem() {
-    ViewManager::Instance().PresentView(viewSearchItemPopup,
-                                        SearchItemPopupPopulator::BuildArgs(TextOf("search_popup_title"),
-                                                                            TextOf("search_popup_description"),
-                                                                            {this, &Self::OnSearchConfirmed}));
+    ViewManager::Instance().PresentView(
+        viewSearchItemPopup,
+        SearchItemPopupPopulator::BuildArgs(TextOf("search_popup_title"), TextOf("search_popup_description"),
+                                            {this, &FurnitureSortingSection::OnSearchConfirmed}));
 }
 
 bool FurnitureSortingSection::OnSearchConfirmed(const std::string& text) {
@@ -93,7 +87,8 @@ void FurnitureSortingSection::SortingOptionEntry::Describe(Fields<SortingOptionE
     fields.Add("label", &SortingOptionEntry::label).Add("key", &SortingOptionEntry::key);
 }
 
-void FurnitureSortingSection::Describe(Fields<Self>& fields) {
+void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) {
+    using Self = FurnitureSortingSection;
     fields.Inherit<Widget>()
         .Add("sortingOptions", &Self::sortingOptions)
         .Add("dropdown", &Self::dropdown)

@@ -12,9 +12,8 @@
 
 namespace Pellory {
 
-using Self = FurnitureUpgradePopulator;
-
-void FurnitureUpgradePopulator::Describe(Fields<Self>& fields) {
+void FurnitureUpgradePopulator::Describe(Fields<FurnitureUpgradePopulator>& fields) {
+    using Self = FurnitureUpgradePopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("care", &Self::care)
         .Add("tracks", &Self::progressionVectorConfig)
@@ -23,7 +22,7 @@ void FurnitureUpgradePopulator::Describe(Fields<Self>& fields) {
 
 void FurnitureUpgradePopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
-    AddCallback("upgrade_selected", &Self::OnUpgradeSelected);
+    AddCallback("upgrade_selected", &FurnitureUpgradePopulator::OnUpgradeSelected);
 }
 
 void FurnitureUpgradePopulator::RuntimeSetup(const ValueList& args) {
@@ -35,7 +34,8 @@ void FurnitureUpgradePopulator::StartRuntimePopulating() {
         return Logging::LogError("Invalid Equipment Instance ID");
     PopulateTrack();
     EquipmentStore& store = EquipmentStore::Instance();
-    observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId, {this, &Self::OnPieceChanged});
+    observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId,
+                            {this, &FurnitureUpgradePopulator::OnPieceChanged});
     OnPieceChanged(nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
 }
 
@@ -66,7 +66,7 @@ void FurnitureUpgradePopulator::ObserveCosts(const UserEquipmentInstance& piece)
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, progressionType);
     for (const Ref<Reward>& cost : costs.value_or(std::vector<Ref<Reward>>()))
         costObservations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId),
-                                 {this, &Self::RefreshCosts});
+                                 {this, &FurnitureUpgradePopulator::RefreshCosts});
 }
 
 void FurnitureUpgradePopulator::RefreshCosts() {

@@ -12,9 +12,9 @@
 
 namespace Pellory {
 
-using Self = GiftFurnitureItemTapPreviewInventoryChildPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::Describe(
+    Fields<GiftFurnitureItemTapPreviewInventoryChildPopulator>& fields) {
+    using Self = GiftFurnitureItemTapPreviewInventoryChildPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("detailsView", &Self::detailsViewPair)
         .Add("giftView", &Self::giftViewPair)
@@ -22,30 +22,31 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("inUseMessage", &Self::equipGiftConfirmationMessageFormat);
 }
 
-void Self::RuntimeInitialize() {
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
     FurnitureWidgetDataFactory::PopulateLoadingCell(widgetData);
-    AddCallback("on_details", &Self::OnDetails);
-    AddCallback("on_gift", &Self::OnGift);
+    AddCallback("on_details", &GiftFurnitureItemTapPreviewInventoryChildPopulator::OnDetails);
+    AddCallback("on_gift", &GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift);
     AddCallback("on_dismiss", [this] { onDismissAction.InvokeIfSet(); });
 }
 
-void Self::DesignerInitialize() {
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
     for (const char* name : {"on_details", "on_gift", "on_dismiss"})
         AddCallback(name, [] {});
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, equipmentInstance, targetUser, onDismissAction);
     if (!equipmentInstance)
         throw ArgumentError("The preview of a gift needs a piece of furniture.");
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstance->instanceId));
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::StartRuntimePopulating() {
+    KeepFilled(&GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill,
+               KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstance->instanceId));
 }
 
-void Self::Refill() {
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill() {
     const auto piece = EquipmentStore::Instance().userEquipmentInstances.Get(equipmentInstance->instanceId);
     if (!piece)
         return;
@@ -54,11 +55,11 @@ void Self::Refill() {
                                                                  EquipmentService::UNKNOWN_ENTITY_ID, "");
 }
 
-void Self::OnDetails() {
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnDetails() {
     ViewManager::Instance().PresentView(detailsViewPair, FurnitureDetailDialogPopulator::BuildArgs(*equipmentInstance));
 }
 
-void Self::OnGift() {
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift() {
     const UserEquipmentInstance& piece = *equipmentInstance;
     const auto openGiftMessageView =
         [view = giftViewPair,

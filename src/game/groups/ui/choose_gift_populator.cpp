@@ -14,13 +14,12 @@
 
 namespace Pellory {
 
-using Self = ChooseGiftPopulator;
-
-void ChooseGiftPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<TabMetricsViewPopulator>().Add("furnitureChildView", &Self::furnitureChildView);
+void ChooseGiftPopulator::Describe(Fields<ChooseGiftPopulator>& fields) {
+    fields.Inherit<TabMetricsViewPopulator>().Add("furnitureChildView", &ChooseGiftPopulator::furnitureChildView);
 }
 
 void ChooseGiftPopulator::RuntimeInitialize() {
+    using Self = ChooseGiftPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_main_tab_page_changed", &Self::OnMainTabPageChanged);
     AddCallback("on_tab_page_changed", &Self::ClearChildView);
@@ -36,8 +35,8 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
     // What an open preview shows may have gone while this view was hidden.
     ClearChildView();
     auto& pieces = EquipmentStore::Instance().userEquipmentInstances;
-    observations.Observe(pieces, {this, &Self::ClearChildView});
-    KeepFilled(&Self::PopulateTopLevelTabs, ItemStore::Instance().userItems, pieces);
+    observations.Observe(pieces, {this, &ChooseGiftPopulator::ClearChildView});
+    KeepFilled(&ChooseGiftPopulator::PopulateTopLevelTabs, ItemStore::Instance().userItems, pieces);
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
@@ -74,7 +73,7 @@ void ChooseGiftPopulator::ShowInventoryEquipmentChildView(const Ref<UserEquipmen
     currentChildView = ViewManager::Instance().PresentChildViewAttachedToTransform(
         furnitureChildView, *GetViewController(), list, tile.Position(), /*useGlobalPosition=*/true,
         GiftFurnitureItemTapPreviewInventoryChildPopulator::BuildArgs(piece, targetUser,
-                                                                      {this, &Self::ClearChildView}));
+                                                                      {this, &ChooseGiftPopulator::ClearChildView}));
 }
 
 void ChooseGiftPopulator::ClearChildView() {

@@ -1,9 +1,9 @@
 #include "game/groups/ui/create_edit_group_populator.h"
 
 #include "engine/text/input_field.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/config_store.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
@@ -20,7 +20,6 @@
 namespace Pellory {
 namespace {
 
-using Self = CreateEditGroupPopulator;
 using enum NotSavableState;
 
 int Price() {
@@ -29,7 +28,8 @@ int Price() {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void CreateEditGroupPopulator::Describe(Fields<CreateEditGroupPopulator>& fields) {
+    using Self = CreateEditGroupPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("settings", &Self::displaySettings)
         .Add("inputSettings", &Self::inputSettings)
@@ -41,7 +41,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("errors", &Self::notSavableStateErrors);
 }
 
-void Self::RuntimeInitialize() {
+void CreateEditGroupPopulator::RuntimeInitialize() {
+    using Self = CreateEditGroupPopulator;
     AddCallback("on_create", &Self::RuntimeOnCreateClicked);
     AddCallback("on_edit", &Self::RuntimeOnEditClicked);
     AddCallback("on_disband", &Self::OnDisbandClicked);
@@ -56,13 +57,14 @@ void Self::RuntimeInitialize() {
         input->onValueChanged.Add({this, &Self::OnValueChanged});
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void CreateEditGroupPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, mode, Optional(groupId));
     if (mode == Mode::Edit && !GroupService::IsMyGroup(groupId))
         throw ArgumentError("Cannot edit a group you are not in");
 }
 
-void Self::StartRuntimePopulating() {
+void CreateEditGroupPopulator::StartRuntimePopulating() {
+    using Self = CreateEditGroupPopulator;
     widgetData["min_tag_length"] = inputSettings->minTagLength;
     widgetData["max_tag_length"] = inputSettings->maxTagLength;
     widgetData["min_name_length"] = inputSettings->minNameLength;
@@ -84,7 +86,7 @@ void Self::StartRuntimePopulating() {
     OnValueChanged({});
 }
 
-void Self::WritePermissions() {
+void CreateEditGroupPopulator::WritePermissions() {
     const auto may = [this](GroupRolePower power) {
         return mode == Mode::Create || (GroupService::IsMyGroup(groupId) && GroupService::HasPermission(power));
     };
@@ -93,7 +95,7 @@ void Self::WritePermissions() {
     widgetData["can_edit_auto_join"] = may(GroupRolePower::ACCEPT_JOIN);
 }
 
-void Self::TakeCard() {
+void CreateEditGroupPopulator::TakeCard() {
     const Ref<Group> card = GroupStore::Instance().group.Val();
     if (group || !card || card->id != groupId)
         return;
@@ -106,13 +108,13 @@ void Self::TakeCard() {
     OnStateUpdate();
 }
 
-void Self::OnPointsUpdate() {
+void CreateEditGroupPopulator::OnPointsUpdate() {
     isCostAvailable = BankStore::Instance().Points() >= Price();
     widgetData["is_cost_available"] = isCostAvailable;
     OnStateUpdate();
 }
 
-void Self::OnValueChanged(std::string) {
+void CreateEditGroupPopulator::OnValueChanged(std::string) {
     tagInput->SetTextWithoutNotify(ToUpper(tagInput->GetText()));
     const auto write = [this](const std::string& name, const InputField& input, int limit) {
         const int length = Utf16Length(input.GetText());
@@ -128,18 +130,18 @@ void Self::OnValueChanged(std::string) {
     OnStateUpdate();
 }
 
-void Self::OnStateUpdate() {
+void CreateEditGroupPopulator::OnStateUpdate() {
     const GroupChanges changes = GetFields();
     SetNotSavable(COST_NOT_AVAILABLE, mode == Mode::Create && !isCostAvailable);
     SetNotSavable(NO_FIELDS_ARE_MODIFIED, mode == Mode::Edit && !changes.description && !changes.autoAcceptJoin);
 }
 
-void Self::SetNotSavable(NotSavableState state, bool holds) {
+void CreateEditGroupPopulator::SetNotSavable(NotSavableState state, bool holds) {
     widgetData["can_save"] = saveActionableButtonStateHandler.SetNotActionableState(state, holds);
     SetDirty();
 }
 
-void Self::OnAutoJoinToggled(bool isOn) {
+void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
     // The toggle also reports the value that it was given.
     if (autoAcceptJoin == isOn)
         return;
@@ -149,7 +151,7 @@ void Self::OnAutoJoinToggled(bool isOn) {
     SetNotSavable(NO_FIELDS_ARE_MODIFIED, false);
 }
 
-GroupChanges Self::GetFields() const {
+GroupChanges CreateEditGroupPopulator::GetFields() const {
     GroupChanges changes;
     if (group && descriptionInput->GetText() != group->description)
         changes.description = descriptionInput->GetText();
@@ -158,7 +160,7 @@ GroupChanges Self::GetFields() const {
     return changes;
 }
 
-bool Self::ExplainIfNotSavable() const {
+bool CreateEditGroupPopulator::ExplainIfNotSavable() const {
     const auto error = saveActionableButtonStateHandler.GetError();
     if (!error)
         return false;
@@ -170,7 +172,7 @@ bool Self::ExplainIfNotSavable() const {
     return true;
 }
 
-void Self::RuntimeOnCreateClicked() {
+void CreateEditGroupPopulator::RuntimeOnCreateClicked() {
     if (ExplainIfNotSavable())
         return;
     const auto onFounded = [view = GetViewController()->viewHash, infoView = groupInfoView](const Value&) {
@@ -180,20 +182,20 @@ void Self::RuntimeOnCreateClicked() {
     };
     GroupAPI::CreateGroup(nameInput->GetText(), tagInput->GetText(), descriptionInput->GetText(), autoAcceptJoin,
                           /*allowJoin=*/true, /*usePoints=*/true, GroupService::DEFAULT_LANGUAGE, onFounded,
-                          PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
+                          GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
-void Self::RuntimeOnEditClicked() {
+void CreateEditGroupPopulator::RuntimeOnEditClicked() {
     if (ExplainIfNotSavable() || !GroupService::IsMyGroup(groupId))
         return;
     const auto onSaved = [view = GetViewController()->viewHash](const Value&) {
         ViewManager::Instance().DismissView(view);
     };
-    GroupAPI::EditGroup(groupId, GetFields(), onSaved, PelloryApplication::GetPlayerFacingFailureCallback(),
+    GroupAPI::EditGroup(groupId, GetFields(), onSaved, GetPlayerFacingFailureCallback(),
                         /*retry=*/true);
 }
 
-void Self::OnDisbandClicked() {
+void CreateEditGroupPopulator::OnDisbandClicked() {
     const auto onDisbanded = [layer = CurrentLayer(), listView = groupListView](const Value&) {
         ViewManager::Instance().DismissAllViewsInLayer(layer);
         ViewManager::Instance().PresentView(listView);

@@ -1,8 +1,8 @@
 #include "game/groups/ui/group_inbox_populator.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/records/group.h"
@@ -12,38 +12,33 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = GroupInboxPopulator;
-
-} // namespace
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("groupInfoView", &Self::groupInfoView);
+void GroupInboxPopulator::Describe(Fields<GroupInboxPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("groupInfoView", &GroupInboxPopulator::groupInfoView);
 }
 
-void Self::RuntimeInitialize() {
+void GroupInboxPopulator::RuntimeInitialize() {
+    using Self = GroupInboxPopulator;
     AddCallback("on_accept", &Self::OnAccept);
     AddCallback("on_reject", &Self::OnReject);
     AddCallback("on_view", &Self::OnView);
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
 
-void Self::StartRuntimePopulating() {
+void GroupInboxPopulator::StartRuntimePopulating() {
     FetchInvites();
 }
 
-void Self::FetchInvites() {
+void GroupInboxPopulator::FetchInvites() {
     const auto onInvites = [this](const Ref<UserGroupInvitePacket>& packet) {
         groupInvites = packet->groupInvites;
         Refill();
         SetDirty();
     };
-    GroupAPI::GetInvitesForUser({this, onInvites}, PelloryApplication::GetPlayerFacingFailureCallback(),
+    GroupAPI::GetInvitesForUser({this, onInvites}, GetPlayerFacingFailureCallback(),
                                 /*retry=*/true);
 }
 
-void Self::Refill() {
+void GroupInboxPopulator::Refill() {
     const CellList cells;
     for (const Ref<ReceivedGroupInvitation>& invite : groupInvites) {
         if (!invite || !invite->group)
@@ -63,19 +58,19 @@ void Self::Refill() {
     widgetData["has_invites"] = !cells.IsEmpty();
 }
 
-void Self::OnAccept(const Ref<Group>& group, int inviteId) {
+void GroupInboxPopulator::OnAccept(const Ref<Group>& group, int inviteId) {
     const auto onAccepted = [id = group->id, view = groupInfoView](const Value&) {
         ViewManager::Instance().PresentView(view, GroupInfoPopulator::BuildArgs(id));
     };
-    GroupAPI::AcceptInvite(group->id, inviteId, onAccepted, PelloryApplication::GetPlayerFacingFailureCallback(),
+    GroupAPI::AcceptInvite(group->id, inviteId, onAccepted, GetPlayerFacingFailureCallback(),
                            /*retry=*/true);
 }
 
-void Self::OnReject(const Ref<Group>& group, int inviteId) {
+void GroupInboxPopulator::OnReject(const Ref<Group>& group, int inviteId) {
     GroupAPI::RejectInvite(group->id, inviteId, {this, [this](const Value&) { FetchInvites(); }}, {}, /*retry=*/true);
 }
 
-void Self::OnView(const Ref<Group>& group) {
+void GroupInboxPopulator::OnView(const Ref<Group>& group) {
     ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
 }
 

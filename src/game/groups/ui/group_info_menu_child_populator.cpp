@@ -1,7 +1,7 @@
 #include "game/groups/ui/group_info_menu_child_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
@@ -13,8 +13,6 @@
 namespace Pellory {
 namespace {
 
-using Self = GroupInfoMenuChildPopulator;
-
 /// Null until it is known.
 Ref<Group> Card() {
     return GroupStore::Instance().group.Val();
@@ -22,7 +20,8 @@ Ref<Group> Card() {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void GroupInfoMenuChildPopulator::Describe(Fields<GroupInfoMenuChildPopulator>& fields) {
+    using Self = GroupInfoMenuChildPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("settings", &Self::settings)
         .Add("editView", &Self::editView)
@@ -31,23 +30,23 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("groupListView", &Self::groupListView);
 }
 
-void Self::RuntimeInitialize() {
+void GroupInfoMenuChildPopulator::RuntimeInitialize() {
     AddCallback("on_browse", [this] { LeaveTo(groupListView); });
     AddCallback("on_edit", [this] { LeaveTo(editView, CreateEditGroupPopulator::BuildEditArgs(groupId)); });
     AddCallback("on_invite", [this] { LeaveTo(groupInviteView); });
     AddCallback("on_view_join_requests", [this] { LeaveTo(joinRequestView); });
-    AddCallback("on_leave", &Self::OnLeave);
+    AddCallback("on_leave", &GroupInfoMenuChildPopulator::OnLeave);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void GroupInfoMenuChildPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, groupId);
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().group);
+void GroupInfoMenuChildPopulator::StartRuntimePopulating() {
+    KeepFilled(&GroupInfoMenuChildPopulator::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().group);
 }
 
-void Self::Refill() {
+void GroupInfoMenuChildPopulator::Refill() {
     const bool isMine = GroupService::IsMyGroup(groupId);
     const bool mayEdit = isMine && GroupService::HasPermission(GroupRolePower::EDIT_NOTICE);
     const bool mayAdmit = isMine && GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
@@ -59,14 +58,14 @@ void Self::Refill() {
     widgetData["can_leave"] = isMine && (Card() || !GroupService::IsGroupOwner());
 }
 
-void Self::LeaveTo(const ViewLayerPair& view, const ValueList& args) {
+void GroupInfoMenuChildPopulator::LeaveTo(const ViewLayerPair& view, const ValueList& args) {
     DismissView();
     // The list may lie beneath, and is then brought back.
     ViewManager& views = ViewManager::Instance();
     views.DismissAllViewsAboveView(views.PresentView(view, args));
 }
 
-void Self::OnLeave() {
+void GroupInfoMenuChildPopulator::OnLeave() {
     const auto onLeft = [layer = CurrentLayer(), listView = groupListView](const Value&) {
         ViewManager::Instance().DismissAllViewsInLayer(layer);
         ViewManager::Instance().PresentView(listView);
@@ -74,7 +73,7 @@ void Self::OnLeave() {
     const auto confirm = [&](const LocalizedString& title, const LocalizedString& message, auto leave) {
         const auto onConfirm = [id = groupId, leave, onLeft] {
             if (GroupService::IsMyGroup(id))
-                leave(id, onLeft, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+                leave(id, onLeft, GetPlayerFacingFailureCallback(), /*retry=*/true);
         };
         ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
                                                      LocalizedString("Cancel"));

@@ -1,7 +1,7 @@
 #include "game/groups/ui/group_info_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/config_store.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
 #include "game/events/model/clanchests/clan_reward_store.h"
@@ -22,8 +22,6 @@
 namespace Pellory {
 namespace {
 
-using Self = GroupInfoPopulator;
-
 Ref<LeaderboardGroupDataItem> EntryOf(const LeaderboardPacket& packet, int groupId) {
     if (GroupService::IsMyGroup(groupId, /*includePending=*/true))
         return packet.groupStatusLeaderboardUserInfo;
@@ -35,7 +33,8 @@ Ref<LeaderboardGroupDataItem> EntryOf(const LeaderboardPacket& packet, int group
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void GroupInfoPopulator::Describe(Fields<GroupInfoPopulator>& fields) {
+    using Self = GroupInfoPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("settings", &Self::settings)
         .Add("membersView", &Self::membersView)
@@ -46,8 +45,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("menu", &Self::menuChildView);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_view_members", &Self::OnViewMembers);
+void GroupInfoPopulator::RuntimeInitialize() {
+    AddCallback("on_view_members", &GroupInfoPopulator::OnViewMembers);
     AddCallback("on_view_chests", [this] { ViewManager::Instance().PresentView(chestsView); });
     AddCallback("on_view_help", [this] { ViewManager::Instance().PresentView(helpView); });
     AddCallback("on_view_leaderboard", [this] {
@@ -55,19 +54,19 @@ void Self::RuntimeInitialize() {
                                             LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
     });
     AddCallback("on_view_crew_inbox", [this] { ViewManager::Instance().PresentView(groupInboxView); });
-    AddCallback("on_request_join", &Self::OnRequestJoin);
+    AddCallback("on_request_join", &GroupInfoPopulator::OnRequestJoin);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void GroupInfoPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, groupId, group);
 }
 
-void Self::StartRuntimePopulating() {
+void GroupInfoPopulator::StartRuntimePopulating() {
     widgetData["view_menu_params"] = ValueList{menuChildView, 0, 0, groupId};
     if (!groupData.Contains("leaderboard_score_text"))
         GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, nullptr, *settings);
     GroupStore& store = GroupStore::Instance();
-    KeepFilled(&Self::Refill, store.groupInfo, store.group, store.groupMemberInfo,
+    KeepFilled(&GroupInfoPopulator::Refill, store.groupInfo, store.group, store.groupMemberInfo,
                ClanRewardStore::Instance().rewardStats);
 
     if (IsOwn())
@@ -75,14 +74,16 @@ void Self::StartRuntimePopulating() {
     else
         LoadOther();
     LeaderboardService::GetCachedGroupStatusLeaderboard(
-        /*global=*/false, {this, &Self::OnGroupStatusLeaderboardUpdate}, {}, /*force=*/false, /*retry=*/true);
+        /*global=*/false, {this, &GroupInfoPopulator::OnGroupStatusLeaderboardUpdate}, {}, /*force=*/false,
+        /*retry=*/true);
 }
 
-bool Self::IsOwn() const {
+bool GroupInfoPopulator::IsOwn() const {
     return GroupService::IsMyGroup(groupId, /*includePending=*/true);
 }
 
-void Self::LoadOther() {
+void GroupInfoPopulator::LoadOther() {
+    using Self = GroupInfoPopulator;
     const auto refillWith = [this](auto Self::* part) {
         return [this, part](const auto& answer) {
             // The player may have joined meanwhile, and the store then knows better.
@@ -96,8 +97,8 @@ void Self::LoadOther() {
         const auto close = [view = GetViewController()->viewHash](const Value&, const std::string&) {
             ViewManager::Instance().DismissView(view);
         };
-        GroupAPI::GetGroup(groupId, {this, refillWith(&Self::group)},
-                           PelloryApplication::GetPlayerFacingFailureCallback(close), /*retry=*/true);
+        GroupAPI::GetGroup(groupId, {this, refillWith(&Self::group)}, GetPlayerFacingFailureCallback(close),
+                           /*retry=*/true);
     }
     ClanRewardAPI::GetClanChestRewardStatsForGroup(groupId, {this, refillWith(&Self::chestStats)}, {},
                                                    /*retry=*/true);
@@ -107,7 +108,7 @@ void Self::LoadOther() {
     GroupAPI::GetMembers(groupId, {this, onMembers}, {}, /*retry=*/true);
 }
 
-void Self::Refill() {
+void GroupInfoPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
     if (IsOwn()) {
         if (store.group.Val())
@@ -135,7 +136,7 @@ void Self::Refill() {
         ConfigStore::Config().groupInviteEnabled && store.activeGroupId.Val() == groupId;
 }
 
-std::string Self::OwnerName() const {
+std::string GroupInfoPopulator::OwnerName() const {
     const int ownerRole = GroupService::GetOwnerRole();
     for (const Ref<PelloryGroupMember>& member : members) {
         if (member->role == ownerRole)
@@ -144,19 +145,19 @@ std::string Self::OwnerName() const {
     return settings->noDataString;
 }
 
-void Self::OnGroupStatusLeaderboardUpdate(const Ref<LeaderboardPacket>& packet) {
+void GroupInfoPopulator::OnGroupStatusLeaderboardUpdate(const Ref<LeaderboardPacket>& packet) {
     GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, packet ? EntryOf(*packet, groupId) : nullptr,
                                                      *settings);
     Refill();
     SetDirty();
 }
 
-void Self::OnViewMembers() {
+void GroupInfoPopulator::OnViewMembers() {
     if (group)
         ViewManager::Instance().PresentView(membersView, GroupMemberListPopulator::BuildArgs(group, members));
 }
 
-void Self::OnRequestJoin() {
+void GroupInfoPopulator::OnRequestJoin() {
     if (group)
         UIGroupService::RequestJoin(group, settings);
 }

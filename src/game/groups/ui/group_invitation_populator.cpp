@@ -2,9 +2,9 @@
 
 #include "foundation/localization/localization_service.h"
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/user_widget_data_factory.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
@@ -15,7 +15,7 @@
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/records/group_invitation.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/culture.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
@@ -23,8 +23,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = GroupInvitationPopulator;
 
 ValueDictionary DataOf(const SentGroupInvitation& invitation) {
     const User& invited = *invitation.toUser;
@@ -40,14 +38,16 @@ ValueDictionary DataOf(const SentGroupInvitation& invitation) {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void GroupInvitationPopulator::Describe(Fields<GroupInvitationPopulator>& fields) {
+    using Self = GroupInvitationPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("profileMiniView", &Self::profileMiniView)
         .Add("sentMessage", &Self::groupInviteSentSuccessMessage)
         .Add("unavailableMessage", &Self::groupInviteUnavailableMessage);
 }
 
-void Self::RuntimeInitialize() {
+void GroupInvitationPopulator::RuntimeInitialize() {
+    using Self = GroupInvitationPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_avatar_clicked", &Self::OnViewProfile);
     AddCallback("on_username_submit", &Self::OnUsernameEndEdit);
@@ -58,7 +58,7 @@ void Self::RuntimeInitialize() {
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
 
-void Self::StartRuntimePopulating() {
+void GroupInvitationPopulator::StartRuntimePopulating() {
     const auto tab = [](const LocalizedString& title, const std::string& page, const ValueDictionary& contents) {
         return TabWidgetDataHelper(title,
                                    {.pageAddress = "UI/Layouts/Group/cells/GroupInvite/" + page, .contents = contents})
@@ -71,13 +71,13 @@ void Self::StartRuntimePopulating() {
     LoadSentInvitations();
 }
 
-void Self::OnTabChanged(int selectedIndex) {
+void GroupInvitationPopulator::OnTabChanged(int selectedIndex) {
     TabMetricsViewPopulator::OnTabChanged(selectedIndex);
     if (std::exchange(currentTabIndex, selectedIndex) != selectedIndex && selectedIndex == INVITES)
         LoadSentInvitations();
 }
 
-void Self::LoadSentInvitations() {
+void GroupInvitationPopulator::LoadSentInvitations() {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
     if (!groupId)
         return;
@@ -94,7 +94,7 @@ void Self::LoadSentInvitations() {
     GroupAPI::GetGroupInvitations(*groupId, {this, onInvitations}, {}, /*retry=*/true);
 }
 
-void Self::OnCancelInvite(const Ref<User>& user) {
+void GroupInvitationPopulator::OnCancelInvite(const Ref<User>& user) {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
     if (!groupId)
         return;
@@ -103,23 +103,23 @@ void Self::OnCancelInvite(const Ref<User>& user) {
     GroupAPI::CancelInvite(*groupId, user->userId, {this, reload}, {this, reload}, /*retry=*/true);
 }
 
-void Self::OnUsernameChanged(const std::string& name) {
+void GroupInvitationPopulator::OnUsernameChanged(const std::string& name) {
     searchContents["current_username"] = name;
     SetDirty();
 }
 
-void Self::OnUsernameEndEdit(const std::string& name) {
+void GroupInvitationPopulator::OnUsernameEndEdit(const std::string& name) {
     OnUsernameChanged(name);
     const auto onFound = [this](const Ref<OtherUsersPacket>& packet) { ShowFound(packet->otherUsers.Values()); };
-    UserAPI::SearchByName(name, {this, onFound}, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    UserAPI::SearchByName(name, {this, onFound}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void Self::OnUsernameClear() {
+void GroupInvitationPopulator::OnUsernameClear() {
     OnUsernameChanged("");
     ShowFound({});
 }
 
-void Self::ShowFound(const std::vector<Ref<OtherUser>>& players) {
+void GroupInvitationPopulator::ShowFound(const std::vector<Ref<OtherUser>>& players) {
     std::vector<Ref<User>> users;
     for (const Ref<OtherUser>& player : players) {
         if (!player || !player->user)
@@ -138,7 +138,7 @@ void Self::ShowFound(const std::vector<Ref<OtherUser>>& players) {
     SetDirty();
 }
 
-void Self::OnSendGroupInvite(const Ref<User>& user) {
+void GroupInvitationPopulator::OnSendGroupInvite(const Ref<User>& user) {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
     const auto show = [](ToastType type, const std::string& message) {
         PelloryToastManager::Instance().ShowToastToPlayer(type, message);
@@ -154,7 +154,7 @@ void Self::OnSendGroupInvite(const Ref<User>& user) {
     GroupAPI::SendInvite(*groupId, user->userId, onSent, onRefused, /*retry=*/true);
 }
 
-void Self::OnViewProfile(int, const Ref<User>& user) {
+void GroupInvitationPopulator::OnViewProfile(int, const Ref<User>& user) {
     ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }
 

@@ -12,20 +12,15 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = GroupListPopulator;
-
-} // namespace
-
-void Self::Describe(Fields<Self>& fields) {
+void GroupListPopulator::Describe(Fields<GroupListPopulator>& fields) {
+    using Self = GroupListPopulator;
     fields.Inherit<GroupChoicePopulator>()
         .Add("createGroupView", &Self::createGroupView)
         .Add("groupInboxView", &Self::groupInboxView)
         .Add("groupSearchView", &Self::groupSearchView);
 }
 
-void Self::RuntimeInitialize() {
+void GroupListPopulator::RuntimeInitialize() {
     GroupChoicePopulator::RuntimeInitialize();
     AddCallback("on_create", [this] {
         ViewManager::Instance().PresentView(createGroupView, CreateEditGroupPopulator::BuildCreateArgs());
@@ -34,9 +29,9 @@ void Self::RuntimeInitialize() {
     AddCallback("on_group_search", [this] { ViewManager::Instance().PresentView(groupSearchView); });
 }
 
-void Self::StartRuntimePopulating() {
+void GroupListPopulator::StartRuntimePopulating() {
     widgetData["can_search"] = false;
-    KeepFilled(&Self::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().groupInviteCount);
+    KeepFilled(&GroupListPopulator::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().groupInviteCount);
     const auto onGroups = [this](const Ref<GroupsPacket>& packet) {
         recommendedGroups = packet;
         Refill();
@@ -46,7 +41,7 @@ void Self::StartRuntimePopulating() {
                                    /*retry=*/true);
 }
 
-void Self::Refill() {
+void GroupListPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
     widgetData["unread_group_invite_count"] = store.groupInviteCount.Val();
     widgetData["is_inbox_unread"] = store.groupInviteCount.Val() > 0;

@@ -1,8 +1,8 @@
 #include "game/groups/ui/group_member_list_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
@@ -13,20 +13,15 @@
 #include "game/groups/ui/group_role_picker_populator.h"
 #include "game/groups/ui/group_widget_data_factory.h"
 #include "game/groups/ui/ui_group_service.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/model/realm_service.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = GroupMemberListPopulator;
-
-} // namespace
-
-void Self::Describe(Fields<Self>& fields) {
+void GroupMemberListPopulator::Describe(Fields<GroupMemberListPopulator>& fields) {
+    using Self = GroupMemberListPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("settings", &Self::settings)
         .Add("profileMiniView", &Self::profileMiniView)
@@ -34,7 +29,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("rolePickerView", &Self::rolePickerView);
 }
 
-void Self::RuntimeInitialize() {
+void GroupMemberListPopulator::RuntimeInitialize() {
+    using Self = GroupMemberListPopulator;
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_change_role", &Self::OnChangeRole);
     AddCallback("on_kick", &Self::OnKick);
@@ -42,30 +38,31 @@ void Self::RuntimeInitialize() {
     AddCallback("on_view_role", &Self::OnViewRole);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void GroupMemberListPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, group, Optional(members));
     if (!group)
         throw ArgumentError("The members of which group?");
 }
 
-void Self::StartRuntimePopulating() {
+void GroupMemberListPopulator::StartRuntimePopulating() {
     if (members.empty())
         FetchMembers();
     SetMembers(members);
     // What the player may do also changes with their own membership.
-    KeepFilled(&Self::OnMemberInfoUpdate, GroupStore::Instance().groupMemberInfo, GroupStore::Instance().groupInfo);
+    KeepFilled(&GroupMemberListPopulator::OnMemberInfoUpdate, GroupStore::Instance().groupMemberInfo,
+               GroupStore::Instance().groupInfo);
 }
 
-void Self::FetchMembers() {
+void GroupMemberListPopulator::FetchMembers() {
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) {
         SetMembers(packet->groupMembers);
         SetDirty();
     };
-    GroupAPI::GetMembers(group->id, {this, onMembers}, PelloryApplication::GetPlayerFacingFailureCallback(),
+    GroupAPI::GetMembers(group->id, {this, onMembers}, GetPlayerFacingFailureCallback(),
                          /*retry=*/true);
 }
 
-void Self::OnMemberInfoUpdate() {
+void GroupMemberListPopulator::OnMemberInfoUpdate() {
     const Ref<GroupMemberInfo> info = GroupStore::Instance().groupMemberInfo.Val();
     if (info && GroupService::IsMyGroup(group->id))
         SetMembers(info->members);
@@ -73,13 +70,13 @@ void Self::OnMemberInfoUpdate() {
         Refill();
 }
 
-void Self::SetMembers(std::vector<Ref<PelloryGroupMember>> newMembers) {
+void GroupMemberListPopulator::SetMembers(std::vector<Ref<PelloryGroupMember>> newMembers) {
     members = std::move(newMembers);
     Sort(members, [](const auto& a, const auto& b) { return PelloryGroupMemberExtension::Compare(*a, *b); });
     Refill();
 }
 
-void Self::Refill() {
+void GroupMemberListPopulator::Refill() {
     std::vector<Ref<GroupRole>> roles = GroupService::GetMemberRoles();
     SortBy(roles, [](const Ref<GroupRole>& role) { return role->role; });
     Dictionary<int, int> counts = GroupService::GetRoleMemberCounts(members);
@@ -104,17 +101,17 @@ void Self::Refill() {
     widgetData["member_list"] = cells;
 }
 
-void Self::OnAvatarClicked(int, const Ref<PelloryGroupMember>& member) {
+void GroupMemberListPopulator::OnAvatarClicked(int, const Ref<PelloryGroupMember>& member) {
     ViewManager::Instance().PresentView(
         profileMiniView, ProfileMiniPopulator::BuildArgs(PelloryGroupMemberExtension::ToUser(*member, *group)));
 }
 
-void Self::OnChangeRole(const Ref<PelloryGroupMember>& member) {
+void GroupMemberListPopulator::OnChangeRole(const Ref<PelloryGroupMember>& member) {
     if (GroupService::IsMyGroup(member->groupId))
         ViewManager::Instance().PresentView(rolePickerView, GroupRolePickerPopulator::BuildArgs(member));
 }
 
-void Self::OnKick(const Ref<PelloryGroupMember>& member) {
+void GroupMemberListPopulator::OnKick(const Ref<PelloryGroupMember>& member) {
     const auto onKicked = [this, id = member->userId] {
         std::erase_if(members, [id](const Ref<PelloryGroupMember>& other) { return other->userId == id; });
         Refill();
@@ -123,7 +120,7 @@ void Self::OnKick(const Ref<PelloryGroupMember>& member) {
     UIGroupService::Kick(member, *settings, {this, onKicked});
 }
 
-void Self::OnLocate(const Ref<PelloryGroupMember>& member) {
+void GroupMemberListPopulator::OnLocate(const Ref<PelloryGroupMember>& member) {
     const std::optional<RealmCoordinate> home = PelloryGroupMemberExtension::GetRealmCoordinate(*member);
     if (!home)
         return;
@@ -133,7 +130,7 @@ void Self::OnLocate(const Ref<PelloryGroupMember>& member) {
     ViewManager::Instance().DismissAllViewsInLayer(overlay);
 }
 
-void Self::OnViewRole(const Ref<GroupRole>& role) {
+void GroupMemberListPopulator::OnViewRole(const Ref<GroupRole>& role) {
     ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(group, role, members));
 }
 

@@ -10,20 +10,14 @@
 #include "game/groups/ui/group_widget_data_factory.h"
 
 namespace Pellory {
-namespace {
-
-using Self = GroupRoleInfoPopulator;
-
-} // namespace
-
-void Self::RuntimeSetup(const ValueList& args) {
+void GroupRoleInfoPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, group, groupRole, Optional(groupMembers));
     if (!group || !groupRole)
         throw ArgumentError("Which rank of which group?");
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, GroupStore::Instance().group, GroupStore::Instance().groupMemberInfo);
+void GroupRoleInfoPopulator::StartRuntimePopulating() {
+    KeepFilled(&GroupRoleInfoPopulator::Refill, GroupStore::Instance().group, GroupStore::Instance().groupMemberInfo);
     if (GroupService::IsMyGroup(group->id))
         return;
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) {
@@ -34,7 +28,7 @@ void Self::StartRuntimePopulating() {
     GroupAPI::GetMembers(group->id, {this, onMembers}, {}, /*retry=*/true);
 }
 
-void Self::Refill() {
+void GroupRoleInfoPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
     if (GroupService::IsMyGroup(group->id)) {
         if (store.group.Val())

@@ -1,9 +1,9 @@
 #include "game/groups/ui/group_role_picker_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/records/player_text.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
@@ -21,8 +21,6 @@
 namespace Pellory {
 namespace {
 
-using Self = GroupRolePickerPopulator;
-
 void Announce(const GroupDisplaySetting& settings, const PelloryGroupMember& member, const GroupRole& role) {
     PelloryToastManager::Instance().ShowToastToPlayer(
         ToastType::Generic,
@@ -31,18 +29,21 @@ void Announce(const GroupDisplaySetting& settings, const PelloryGroupMember& mem
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("settings", &Self::settings).Add("roleInfoView", &Self::roleInfoView);
+void GroupRolePickerPopulator::Describe(Fields<GroupRolePickerPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("settings", &GroupRolePickerPopulator::settings)
+        .Add("roleInfoView", &GroupRolePickerPopulator::roleInfoView);
 }
 
-void Self::RuntimeInitialize() {
+void GroupRolePickerPopulator::RuntimeInitialize() {
+    using Self = GroupRolePickerPopulator;
     AddCallback("on_change_role", &Self::OnChangeRole);
     AddCallback("on_kick", &Self::OnKick);
     AddCallback("on_view_role", &Self::OnViewRole);
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void GroupRolePickerPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, groupMember);
     if (!groupMember || !GroupService::IsMyGroup(groupMember->groupId))
         throw ArgumentError("Cannot change role of someone in a different group");
@@ -50,12 +51,12 @@ void Self::RuntimeSetup(const ValueList& args) {
         throw ArgumentError("Cannot change role of higher-ranked group member");
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::OnMemberInfoUpdate, GroupStore::Instance().group, GroupStore::Instance().groupMemberInfo,
-               GroupStore::Instance().groupInfo);
+void GroupRolePickerPopulator::StartRuntimePopulating() {
+    KeepFilled(&GroupRolePickerPopulator::OnMemberInfoUpdate, GroupStore::Instance().group,
+               GroupStore::Instance().groupMemberInfo, GroupStore::Instance().groupInfo);
 }
 
-void Self::OnMemberInfoUpdate() {
+void GroupRolePickerPopulator::OnMemberInfoUpdate() {
     const Ref<GroupMemberInfo> info = GroupStore::Instance().groupMemberInfo.Val();
     if (info && GroupService::IsMyGroup(groupMember->groupId)) {
         members = info->members;
@@ -67,7 +68,7 @@ void Self::OnMemberInfoUpdate() {
     Refill();
 }
 
-void Self::Refill() {
+void GroupRolePickerPopulator::Refill() {
     roleMemberCounts = GroupService::GetRoleMemberCounts(members);
     const CellList cells;
     GroupWidgetDataFactory::PopulateGroupMember(cells.Add("member", {{"data_identifier", "member"}}), groupMember);
@@ -83,7 +84,7 @@ void Self::Refill() {
     widgetData["role_list"] = cells;
 }
 
-bool Self::CanChangeToRole(const GroupRole& role) const {
+bool GroupRolePickerPopulator::CanChangeToRole(const GroupRole& role) const {
     const Ref<Group> card = GroupStore::Instance().group.Val();
     if (!card || !GroupService::IsMyGroup(groupMember->groupId) || role.role == groupMember->role)
         return false;
@@ -95,7 +96,7 @@ bool Self::CanChangeToRole(const GroupRole& role) const {
     return !limit || roleMemberCounts.Get(role.role) < *limit;
 }
 
-void Self::OnChangeRole(const Ref<GroupRole>& role) {
+void GroupRolePickerPopulator::OnChangeRole(const Ref<GroupRole>& role) {
     if (!CanChangeToRole(*role))
         return;
     if (GroupRoleExtension::IsOwner(*role))
@@ -104,7 +105,7 @@ void Self::OnChangeRole(const Ref<GroupRole>& role) {
         SetRole(role);
 }
 
-void Self::SetRole(const Ref<GroupRole>& role) {
+void GroupRolePickerPopulator::SetRole(const Ref<GroupRole>& role) {
     const auto onChanged = [this, role](const Ref<PelloryGroupMember>& updated) {
         GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
         // The group's own list may have come first, or may be still to come.
@@ -118,10 +119,10 @@ void Self::SetRole(const Ref<GroupRole>& role) {
         Announce(*settings, *updated, *role);
     };
     GroupAPI::SetMemberRole(groupMember->groupId, groupMember->userId, role->role, {this, onChanged},
-                            PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+                            GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void Self::HandOver(const Ref<GroupRole>& role) {
+void GroupRolePickerPopulator::HandOver(const Ref<GroupRole>& role) {
     const auto onChanged = [view = GetViewController()->viewHash, settings = settings, member = groupMember,
                             role](const Value&) {
         ViewManager::Instance().DismissView(view);
@@ -135,11 +136,11 @@ void Self::HandOver(const Ref<GroupRole>& role) {
                                                  LocalizedString("OK"), LocalizedString("Cancel"));
 }
 
-void Self::OnKick() {
-    UIGroupService::Kick(groupMember, *settings, {this, &Self::DismissView});
+void GroupRolePickerPopulator::OnKick() {
+    UIGroupService::Kick(groupMember, *settings, {this, &GroupRolePickerPopulator::DismissView});
 }
 
-void Self::OnViewRole(const Ref<GroupRole>& role) {
+void GroupRolePickerPopulator::OnViewRole(const Ref<GroupRole>& role) {
     if (const Ref<Group> card = GroupStore::Instance().group.Val())
         ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(card, role, members));
 }

@@ -1,8 +1,8 @@
 #include "game/groups/ui/group_search_populator.h"
 
 #include "foundation/localization/localization_service.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
@@ -11,24 +11,18 @@
 #include "runtime/sort.h"
 
 namespace Pellory {
-namespace {
-
-using Self = GroupSearchPopulator;
-
-} // namespace
-
-void Self::RuntimeInitialize() {
+void GroupSearchPopulator::RuntimeInitialize() {
     GroupChoicePopulator::RuntimeInitialize();
-    AddCallback("on_name_submit", &Self::OnUsernameEndEdit);
-    AddCallback("on_username_clear", &Self::OnUsernameClear);
+    AddCallback("on_name_submit", &GroupSearchPopulator::OnUsernameEndEdit);
+    AddCallback("on_username_clear", &GroupSearchPopulator::OnUsernameClear);
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, GroupStore::Instance().groupInfo);
+void GroupSearchPopulator::StartRuntimePopulating() {
+    KeepFilled(&GroupSearchPopulator::Refill, GroupStore::Instance().groupInfo);
 }
 
-void Self::Refill() {
+void GroupSearchPopulator::Refill() {
     const CellList cells;
     for (const Ref<Group>& group : matchingGroups)
         AddGroup(cells, group);
@@ -37,7 +31,7 @@ void Self::Refill() {
     widgetData["current_name"] = searchQuery;
 }
 
-void Self::OnUsernameEndEdit(const std::string& name) {
+void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
     searchQuery = name;
     if (name.empty())
         return;
@@ -50,11 +44,11 @@ void Self::OnUsernameEndEdit(const std::string& name) {
         Refill();
         SetDirty();
     };
-    GroupAPI::SearchGroups(name, {this, onFound}, PelloryApplication::GetPlayerFacingFailureCallback(),
+    GroupAPI::SearchGroups(name, {this, onFound}, GetPlayerFacingFailureCallback(),
                            /*retry=*/true);
 }
 
-void Self::OnUsernameClear() {
+void GroupSearchPopulator::OnUsernameClear() {
     searchQuery.clear();
     matchingGroups.clear();
     Refill();

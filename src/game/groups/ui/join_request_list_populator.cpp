@@ -1,7 +1,7 @@
 #include "game/groups/ui/join_request_list_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/records/user.h"
 #include "game/groups/model/group_api.h"
@@ -12,34 +12,32 @@
 namespace Pellory {
 namespace {
 
-using Self = JoinRequestListPopulator;
-
 std::optional<int> GroupId() {
     return GroupStore::Instance().activeGroupId.Val();
 }
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_accept", &Self::OnAccept);
-    AddCallback("on_reject", &Self::OnReject);
+void JoinRequestListPopulator::RuntimeInitialize() {
+    AddCallback("on_accept", &JoinRequestListPopulator::OnAccept);
+    AddCallback("on_reject", &JoinRequestListPopulator::OnReject);
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
 
-void Self::StartRuntimePopulating() {
+void JoinRequestListPopulator::StartRuntimePopulating() {
     if (!GroupId())
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
-    GroupAPI::GetJoinRequests(*GroupId(), {this, onRequests}, PelloryApplication::GetPlayerFacingFailureCallback(),
+    GroupAPI::GetJoinRequests(*GroupId(), {this, onRequests}, GetPlayerFacingFailureCallback(),
                               /*retry=*/true);
 }
 
-void Self::StopRuntimePopulating() {
+void JoinRequestListPopulator::StopRuntimePopulating() {
     if (std::exchange(shouldPollGroupStatus, false))
         GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
 }
 
-void Self::OnJoinRequestsUpdate(const std::vector<Ref<User>>& users) {
+void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>& users) {
     joinRequests = users;
     std::erase(joinRequests, nullptr);
     const CellList cells;
@@ -55,29 +53,29 @@ void Self::OnJoinRequestsUpdate(const std::vector<Ref<User>>& users) {
     SetDirty();
 }
 
-void Self::OnAccept(const Ref<User>& user) {
+void JoinRequestListPopulator::OnAccept(const Ref<User>& user) {
     if (!GroupId())
         return;
     const auto onAccepted = [this, user](const Ref<PelloryGroupMember>&) {
         shouldPollGroupStatus = false;
         Remove(*user);
     };
-    GroupAPI::AcceptJoin(*GroupId(), user->userId, {this, onAccepted},
-                         PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    GroupAPI::AcceptJoin(*GroupId(), user->userId, {this, onAccepted}, GetPlayerFacingFailureCallback(),
+                         /*retry=*/true);
 }
 
-void Self::OnReject(const Ref<User>& user) {
+void JoinRequestListPopulator::OnReject(const Ref<User>& user) {
     if (!GroupId())
         return;
     const auto onRejected = [this, user](const Value&) {
         shouldPollGroupStatus = true;
         Remove(*user);
     };
-    GroupAPI::RejectJoin(*GroupId(), user->userId, {this, onRejected},
-                         PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    GroupAPI::RejectJoin(*GroupId(), user->userId, {this, onRejected}, GetPlayerFacingFailureCallback(),
+                         /*retry=*/true);
 }
 
-void Self::Remove(const User& user) {
+void JoinRequestListPopulator::Remove(const User& user) {
     std::vector<Ref<User>> others = joinRequests;
     std::erase_if(others, [&](const Ref<User>& other) { return other->userId == user.userId; });
     OnJoinRequestsUpdate(others);

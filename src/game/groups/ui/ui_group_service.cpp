@@ -1,8 +1,8 @@
 #include "game/groups/ui/ui_group_service.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/records/player_text.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
@@ -21,7 +21,7 @@ void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, con
                 ToastType::Generic, Format(settings->requestSuccessMessageFormat, PlayerText::Escape(group->name)));
         onSuccess.InvokeIfSet();
     };
-    GroupAPI::RequestJoin(group->id, onJoined, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    GroupAPI::RequestJoin(group->id, onJoined, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 } // namespace
@@ -39,7 +39,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         if (!current)
             return join();
         GroupAPI::LeaveGroup(
-            *current, [join](const Value&) { join(); }, PelloryApplication::GetPlayerFacingFailureCallback(),
+            *current, [join](const Value&) { join(); }, GetPlayerFacingFailureCallback(),
             /*retry=*/true);
     };
     // The card of the player's group may still be on its way.
@@ -57,7 +57,7 @@ void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisp
             return;
         GroupAPI::DropMember(
             member->groupId, member->userId, [=](const Value&) { onSuccess.InvokeIfSet(); },
-            PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+            GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
     ConfirmationPopupController::Instance().Show(
         settings.kickConfirmTitle, Format(settings.kickConfirmMessageFormat, PlayerText::Escape(member->username)),

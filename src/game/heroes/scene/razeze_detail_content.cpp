@@ -25,8 +25,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RazezeDetailContent;
-
 constexpr float settleSeconds = 0.5f;
 
 template <class T>
@@ -57,9 +55,9 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     if (const ValueList params = heroParams.AsOr<ValueList>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         razezeState = params[1].As<Handle<IRazezeContentState>>();
-        razezeState->AddCharacterHandler({this, &Self::CreateCharacter});
+        razezeState->AddCharacterHandler({this, &RazezeDetailContent::CreateCharacter});
     }
-    observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &Self::OnUserHeroUpdate});
+    observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &RazezeDetailContent::OnUserHeroUpdate});
 
     // Another stage may have borrowed the actor since.
     if (heroActor && heroActor->Node().Parent() == heroContainerTransform)
@@ -170,6 +168,7 @@ void RazezeDetailContent::OnUserHeroUpdate(const Ref<UserHero>& previous, const 
 }
 
 void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
+    using Self = RazezeDetailContent;
     if (!heroActor)
         return;
     StopRoutine(idleRoutine);
@@ -186,7 +185,9 @@ void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
 }
 
 void RazezeDetailContent::ResetLevelUpFx() {
-    const auto fadeOut = [this] { Play(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &Self::SetGlow})); };
+    const auto fadeOut = [this] {
+        Play(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &RazezeDetailContent::SetGlow}));
+    };
     Play(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
     StartIdling();
 }
@@ -244,7 +245,8 @@ void RazezeDetailContent::ProgressionFx::Describe(Fields<ProgressionFx>& fields)
         .Add("animation", &ProgressionFx::animation);
 }
 
-void RazezeDetailContent::Describe(Fields<Self>& fields) {
+void RazezeDetailContent::Describe(Fields<RazezeDetailContent>& fields) {
+    using Self = RazezeDetailContent;
     fields.Add("camera", &Self::razezeDetailsCamera)
         .Add("cameraLevelUpPosition", &Self::cameraLevelUpPosition)
         .Add("cameraMovementDuration", &Self::cameraMovementDuration)

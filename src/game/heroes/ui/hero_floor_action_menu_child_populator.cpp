@@ -1,7 +1,7 @@
 #include "game/heroes/ui/hero_floor_action_menu_child_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/home/ui/land_selection_popup_populator.h"
@@ -9,15 +9,9 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = HeroFloorActionMenuChildPopulator;
-
-} // namespace
-
 void HeroFloorActionMenuChildPopulator::RuntimeInitialize() {
-    AddCallback("on_evict", &Self::OnEvict);
-    AddCallback("on_swap_room", &Self::SwapRoom);
+    AddCallback("on_evict", &HeroFloorActionMenuChildPopulator::OnEvict);
+    AddCallback("on_swap_room", &HeroFloorActionMenuChildPopulator::SwapRoom);
 }
 
 void HeroFloorActionMenuChildPopulator::RuntimeSetup(const ValueList& args) {
@@ -25,7 +19,7 @@ void HeroFloorActionMenuChildPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void HeroFloorActionMenuChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+    KeepFilled(&HeroFloorActionMenuChildPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
 }
 
 void HeroFloorActionMenuChildPopulator::Refill() {
@@ -39,14 +33,14 @@ bool HeroFloorActionMenuChildPopulator::IsAway() const {
 
 void HeroFloorActionMenuChildPopulator::OnEvict() {
     if (IsAway())
-        return PelloryApplication::ShowErrorMessageToPlayer(evictMarchingHeroError);
+        return ShowErrorMessageToPlayer(evictMarchingHeroError);
     ConfirmationPopupController::Instance().Show(evictConfirmationTitle, evictConfirmationMessage, onEvict,
                                                  LocalizedString("OK"), LocalizedString("Cancel"));
 }
 
 void HeroFloorActionMenuChildPopulator::SwapRoom() {
     if (IsAway())
-        return PelloryApplication::ShowErrorMessageToPlayer(swapMarchingHeroError);
+        return ShowErrorMessageToPlayer(swapMarchingHeroError);
     ViewManager::Instance().PresentView(
         selectRoomViewPair, LandSelectionPopupPopulator::BuildArgs(selectRoomTitle, selectRoomButtonText, onSwapRoom));
 }
@@ -56,7 +50,8 @@ void HeroFloorActionMenuChildPopulator::DismissView() {
     ViewWidgetPopulator::DismissView();
 }
 
-void HeroFloorActionMenuChildPopulator::Describe(Fields<Self>& fields) {
+void HeroFloorActionMenuChildPopulator::Describe(Fields<HeroFloorActionMenuChildPopulator>& fields) {
+    using Self = HeroFloorActionMenuChildPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("selectRoom", &Self::selectRoomViewPair)
         .Add("selectRoomTitle", &Self::selectRoomTitle)

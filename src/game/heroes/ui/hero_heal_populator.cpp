@@ -1,10 +1,10 @@
 #include "game/heroes/ui/hero_heal_populator.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/model/hero_api.h"
@@ -23,7 +23,6 @@
 namespace Pellory {
 namespace {
 
-using Self = HeroHealPopulator;
 using Owned = UserHeroExtension;
 
 } // namespace
@@ -37,6 +36,7 @@ int HeroHealPopulator::UserHeroHealthRemainingComparison(const UserHero& first, 
 }
 
 void HeroHealPopulator::RuntimeInitialize() {
+    using Self = HeroHealPopulator;
     AddCallback("on_show_next", &Self::ShowNextRoommate);
     AddCallback("on_show_prev", &Self::ShowPreviousRoommate);
     AddCallback("on_heal", &Self::OnHealClicked);
@@ -45,7 +45,7 @@ void HeroHealPopulator::RuntimeInitialize() {
 
 void HeroHealPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&Self::Refill, heroes.userHeroes, heroes.heroHealingTimers);
+    KeepFilled(&HeroHealPopulator::Refill, heroes.userHeroes, heroes.heroHealingTimers);
 }
 
 void HeroHealPopulator::StopRuntimePopulating() {
@@ -152,11 +152,11 @@ void HeroHealPopulator::OnHealClicked() {
     if (!hero || UIInventoryService::DisplayViewIfCostsUnmet(healCosts))
         return;
     if (Owned::IsAway(*hero))
-        return PelloryApplication::ShowErrorMessageToPlayer(awayMessage);
+        return ShowErrorMessageToPlayer(awayMessage);
     HeroAPI::HealHero(
         hero->heroType, missingHealth, healCosts,
-        [](const Value&) { HeroStore::Instance().UnacknowledgeHeroesForHealBadge(); },
-        PelloryApplication::GetPlayerFacingFailureCallback(), false);
+        [](const Value&) { HeroStore::Instance().UnacknowledgeHeroesForHealBadge(); }, GetPlayerFacingFailureCallback(),
+        false);
 }
 
 void HeroHealPopulator::OnSpeedupHealClicked(const Ref<AbstractTimerTracker>& tracker) {
@@ -164,12 +164,12 @@ void HeroHealPopulator::OnSpeedupHealClicked(const Ref<AbstractTimerTracker>& tr
     if (!hero)
         return;
     UIInventoryService::ConfirmSpeedup(tracker, [heroType = hero->heroType] {
-        HeroAPI::SpeedupHeroHeal(heroType, {}, PelloryApplication::GetPlayerFacingFailureCallback(), false);
+        HeroAPI::SpeedupHeroHeal(heroType, {}, GetPlayerFacingFailureCallback(), false);
     });
 }
 
-void HeroHealPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("awayMessage", &Self::awayMessage);
+void HeroHealPopulator::Describe(Fields<HeroHealPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("awayMessage", &HeroHealPopulator::awayMessage);
 }
 
 } // namespace Pellory

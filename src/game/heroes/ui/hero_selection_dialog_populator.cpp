@@ -12,15 +12,9 @@
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 
 namespace Pellory {
-namespace {
-
-using Self = HeroSelectionDialogPopulator;
-
-} // namespace
-
 void HeroSelectionDialogPopulator::RuntimeInitialize() {
     RazezeInventoryDialogPopulator::RuntimeInitialize();
-    gridWidget->Scroller().onScrolled.Add({this, &Self::OnScrollChanged});
+    gridWidget->Scroller().onScrolled.Add({this, &HeroSelectionDialogPopulator::OnScrollChanged});
 }
 
 void HeroSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
@@ -45,7 +39,8 @@ void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
         GetViewController()->TransitionTransform());
     currentDisplayingChildView = ViewManager::Instance().PresentChildView(
         childView, *GetViewController(), position,
-        HeroTapPreviewChildPopulator::BuildArgs(index, hero, childViewSelectText, {this, &Self::ConfirmUserHero},
+        HeroTapPreviewChildPopulator::BuildArgs(index, hero, childViewSelectText,
+                                                {this, &HeroSelectionDialogPopulator::ConfirmUserHero},
                                                 isUserHeroDisabled(hero), childViewBadgingSource));
 }
 
@@ -65,7 +60,8 @@ void HeroSelectionDialogPopulator::OnChildClearingInteraction() {
         ViewManager::Instance().DismissView(*preview);
 }
 
-void HeroSelectionDialogPopulator::Describe(Fields<Self>& fields) {
+void HeroSelectionDialogPopulator::Describe(Fields<HeroSelectionDialogPopulator>& fields) {
+    using Self = HeroSelectionDialogPopulator;
     fields.Inherit<RazezeInventoryDialogPopulator>()
         .Add("childView", &Self::childView)
         .Add("childViewSelectText", &Self::childViewSelectText)

@@ -6,12 +6,6 @@
 #include "game/heroes/ui/hero_widget_data_factory.h"
 
 namespace Pellory {
-namespace {
-
-using Self = HeroSelectionPopupPopulator;
-
-} // namespace
-
 ValueList HeroSelectionPopupPopulator::BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
                                                  const std::optional<std::vector<int>>& heroTypes,
                                                  const HeroPredicate& isDisabled) {
@@ -19,7 +13,7 @@ ValueList HeroSelectionPopupPopulator::BuildArgs(const HeroAction& onSelect, std
 }
 
 void HeroSelectionPopupPopulator::RuntimeInitialize() {
-    AddCallback("on_hero_item_selected", &Self::OnHeroItemSelect);
+    AddCallback("on_hero_item_selected", &HeroSelectionPopupPopulator::OnHeroItemSelect);
 }
 
 void HeroSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
@@ -27,7 +21,7 @@ void HeroSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void HeroSelectionPopupPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, HeroStore::Instance().userHeroes);
+    KeepFilled(&HeroSelectionPopupPopulator::Refill, HeroStore::Instance().userHeroes);
 }
 
 void HeroSelectionPopupPopulator::Refill() {

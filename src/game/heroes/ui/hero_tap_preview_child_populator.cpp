@@ -6,12 +6,6 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = HeroTapPreviewChildPopulator;
-
-} // namespace
-
 void HeroTapPreviewChildPopulator::RuntimeInitialize() {
     AddCallback("view_detail_btn",
                 [this] { ViewManager::Instance().PresentView(razezeDetailListViewPair, {userHero->heroType}); });
@@ -31,8 +25,8 @@ void HeroTapPreviewChildPopulator::StartRuntimePopulating() {
     SetDirty();
 }
 
-void HeroTapPreviewChildPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("detailView", &Self::razezeDetailListViewPair);
+void HeroTapPreviewChildPopulator::Describe(Fields<HeroTapPreviewChildPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("detailView", &HeroTapPreviewChildPopulator::razezeDetailListViewPair);
 }
 
 } // namespace Pellory

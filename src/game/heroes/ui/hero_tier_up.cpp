@@ -2,9 +2,9 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/records/reward.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/model/hero_api.h"
@@ -99,8 +99,8 @@ void HeroTierUp::Finish(int heroType) {
     Dictionary<int, int> price;
     for (const auto& [type, amount] : timer->GetSpeedupResourcePrice())
         price.Set(static_cast<int>(type), amount);
-    HeroAPI::SpeedupTierUpWithResources(heroType, hero->heroTier + 1, price, {},
-                                        PelloryApplication::GetPlayerFacingFailureCallback(), false);
+    HeroAPI::SpeedupTierUpWithResources(heroType, hero->heroTier + 1, price, {}, GetPlayerFacingFailureCallback(),
+                                        false);
 }
 
 void HeroTierUp::ViewInfo(int heroType, const ViewLayerPair& view) {

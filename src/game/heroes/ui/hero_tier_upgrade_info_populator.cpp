@@ -12,8 +12,6 @@
 namespace Pellory {
 namespace {
 
-using Self = HeroTierUpgradeInfoPopulator;
-
 std::vector<Ref<HeroTier>> ActiveTiers(int heroType) {
     std::vector<Ref<HeroTier>> tiers = TechTreeStore::Tables().heroTiers[heroType].Values();
     std::erase_if(tiers, [](const Ref<HeroTier>& tier) { return !tier || !tier->active; });
@@ -51,8 +49,8 @@ void HeroTierUpgradeInfoPopulator::StartRuntimePopulating() {
     SetDirty();
 }
 
-void HeroTierUpgradeInfoPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("abilityDetail", &Self::abilityDetailView);
+void HeroTierUpgradeInfoPopulator::Describe(Fields<HeroTierUpgradeInfoPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("abilityDetail", &HeroTierUpgradeInfoPopulator::abilityDetailView);
 }
 
 } // namespace Pellory

@@ -15,7 +15,6 @@
 namespace Pellory {
 namespace {
 
-using Self = HeroUpgradeRankViewPopulator;
 using Owned = UserHeroExtension;
 
 } // namespace
@@ -29,7 +28,7 @@ void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
 }
 
 void HeroUpgradeRankViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+    KeepFilled(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
 }
 
 void HeroUpgradeRankViewPopulator::Refill() {
@@ -55,7 +54,8 @@ void HeroUpgradeRankViewPopulator::PopulateShards(const UserHero& hero) {
     widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
 }
 
-void HeroUpgradeRankViewPopulator::Describe(Fields<Self>& fields) {
+void HeroUpgradeRankViewPopulator::Describe(Fields<HeroUpgradeRankViewPopulator>& fields) {
+    using Self = HeroUpgradeRankViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("costDetail", &Self::requirementDetailViewLayerPair)
         .Add("abilityDetail", &Self::abilityDetailView)

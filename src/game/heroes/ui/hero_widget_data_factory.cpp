@@ -11,9 +11,9 @@
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/records/pve_hero.h"
 #include "game/heroes/records/user_hero.h"
-#include "game/realm/model/reports/encounter_hero_extensions.h"
-#include "game/realm/model/reports/encounter_participant.h"
 #include "game/realm/records/world_pve.h"
+#include "game/reports/model/encounter_hero_extensions.h"
+#include "game/reports/model/encounter_participant.h"
 #include "runtime/format.h"
 #include "runtime/text.h"
 

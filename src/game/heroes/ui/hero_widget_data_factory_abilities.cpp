@@ -7,7 +7,7 @@
 #include "game/heroes/records/skill.h"
 #include "game/heroes/ui/hero_ability_detail_populator.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
-#include "game/realm/model/reports/encounter_turn.h"
+#include "game/reports/model/encounter_turn.h"
 #include "runtime/format.h"
 #include "ui/views/view_manager.h"
 

@@ -13,8 +13,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RazezeChoiceDialogPopulator;
-
 const std::vector<int>& Choices() {
     return ConfigStore::Config().startingHeroChoices;
 }
@@ -22,8 +20,8 @@ const std::vector<int>& Choices() {
 } // namespace
 
 void RazezeChoiceDialogPopulator::RuntimeInitialize() {
-    AddCallback("on_select", &Self::OnHeroSelection);
-    AddCallback("on_next", &Self::ConfirmHeroSelection);
+    AddCallback("on_select", &RazezeChoiceDialogPopulator::OnHeroSelection);
+    AddCallback("on_next", &RazezeChoiceDialogPopulator::ConfirmHeroSelection);
 }
 
 void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
@@ -83,7 +81,8 @@ void RazezeChoiceDialogPopulator::ConfirmHeroSelection() {
                                                           }});
 }
 
-void RazezeChoiceDialogPopulator::Describe(Fields<Self>& fields) {
+void RazezeChoiceDialogPopulator::Describe(Fields<RazezeChoiceDialogPopulator>& fields) {
+    using Self = RazezeChoiceDialogPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("avatarA", &Self::avatarA)
         .Add("avatarB", &Self::avatarB)

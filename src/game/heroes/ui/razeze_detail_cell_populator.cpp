@@ -14,21 +14,20 @@
 namespace Pellory {
 namespace {
 
-using Self = RazezeDetailCellPopulator;
 using Owned = UserHeroExtension;
 
 } // namespace
 
 void RazezeDetailCellPopulator::OnCreate() {
     ChildWidgetPopulator::OnCreate();
-    AddCallback("on_level_up", &Self::ViewLevelUpTabScreen);
+    AddCallback("on_level_up", &RazezeDetailCellPopulator::ViewLevelUpTabScreen);
     AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
     AddCallback("on_heal", [this] { detail->ViewHeal(heroType); });
     AddCallback("on_bio", [this] { detail->ViewBio(heroType); });
     AddCallback("on_shard_info", [this] { detail->ViewShardInfo(); });
     AddCallback("on_ability_detail",
                 [this](const ValueList& params) { detail->ViewAbility(params, razezeState->GetMainViewController()); });
-    AddCallback("on_inventory_bar", &Self::OnInventoryBar);
+    AddCallback("on_inventory_bar", &RazezeDetailCellPopulator::OnInventoryBar);
 }
 
 void RazezeDetailCellPopulator::OnDestroy() {
@@ -41,7 +40,8 @@ void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const ValueDict
         heroType = params[0].As<int>();
         razezeState = params[1].As<Handle<IRazezeContentState>>();
         heroObservation.Clear();
-        heroObservation.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &Self::OnUserHeroUpdate});
+        heroObservation.ObserveKey(HeroStore::Instance().userHeroes, heroType,
+                                   {this, &RazezeDetailCellPopulator::OnUserHeroUpdate});
         widgetData["controls_enabled"] = true;
         PopulateUserHero(*RazezeDetailData::RecordToShow(heroType));
     }
@@ -65,7 +65,7 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
 
 void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int type, int tab) {
     // The view calls it as it begins to leave; however it goes, the page comes back.
-    const Callback<> showMainScreen{this, &Self::ShowMainScreen};
+    const Callback<> showMainScreen{this, &RazezeDetailCellPopulator::ShowMainScreen};
     ViewManager::Instance().PresentView(mainLevelUpViewPair, {}, showMainScreen,
                                         RazezeMainLevelUpPopulator::BuildArgs(type, showMainScreen, tab));
     razezeDetailContent->HideMainUi();
@@ -93,7 +93,8 @@ void RazezeDetailCellPopulator::OnInventoryBar() {
                                                      {razezeState, &IRazezeContentState::JumpToRazezeCell}));
 }
 
-void RazezeDetailCellPopulator::Describe(Fields<Self>& fields) {
+void RazezeDetailCellPopulator::Describe(Fields<RazezeDetailCellPopulator>& fields) {
+    using Self = RazezeDetailCellPopulator;
     fields.Inherit<ChildWidgetPopulator>()
         .Add("detail", &Self::detail)
         .Add("mainLevelUp", &Self::mainLevelUpViewPair)

@@ -15,12 +15,6 @@
 #include <algorithm>
 
 namespace Pellory {
-namespace {
-
-using Self = RazezeDetailListPopulator;
-
-} // namespace
-
 void RazezeDetailListPopulator::RuntimeInitialize() {
     background = Instantiate(*backgroundTemplate);
 }
@@ -60,7 +54,7 @@ void RazezeDetailListPopulator::JumpToRazezeCell() {
         return OnJumpComplete();
     isJumping = true;
     grid->JumpToDataIndex(static_cast<int>(found - heroTypes.begin()),
-                          {.useSpacing = true, .onComplete = {this, &Self::OnJumpComplete}});
+                          {.useSpacing = true, .onComplete = {this, &RazezeDetailListPopulator::OnJumpComplete}});
 }
 
 void RazezeDetailListPopulator::OnJumpComplete() {
@@ -91,7 +85,8 @@ void RazezeDetailListPopulator::ShowNavigationButtons(bool shown) {
     navigationButtonsCanvasGroup->SetBlocksRaycasts(shown);
 }
 
-void RazezeDetailListPopulator::Describe(Fields<Self>& fields) {
+void RazezeDetailListPopulator::Describe(Fields<RazezeDetailListPopulator>& fields) {
+    using Self = RazezeDetailListPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("detail", &Self::detail)
         .Add("background", &Self::backgroundTemplate)

@@ -12,7 +12,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RazezeDetailPopulator;
 using Owned = UserHeroExtension;
 
 } // namespace
@@ -46,7 +45,7 @@ void RazezeDetailPopulator::RuntimeSetup(const ValueList& args) {
 void RazezeDetailPopulator::StartRuntimePopulating() {
     if (!HeroExtension::GetHero(heroType))
         return DismissView();
-    KeepFilled(&Self::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+    KeepFilled(&RazezeDetailPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
 }
 
 void RazezeDetailPopulator::Refill() {
@@ -74,7 +73,8 @@ void RazezeDetailPopulator::ViewProgression(bool isMaxed, RazezeMaxedAttributeTy
         ViewManager::Instance().PresentView(view, {heroType});
 }
 
-void RazezeDetailPopulator::Describe(Fields<Self>& fields) {
+void RazezeDetailPopulator::Describe(Fields<RazezeDetailPopulator>& fields) {
+    using Self = RazezeDetailPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("detail", &Self::detail)
         .Add("levelUp", &Self::levelUpViewPair)

@@ -1,6 +1,6 @@
 #include "game/heroes/ui/razeze_inventory_dialog_populator.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_roster.h"
 #include "game/heroes/model/hero_service.h"
@@ -11,19 +11,13 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = RazezeInventoryDialogPopulator;
-
-} // namespace
-
 void RazezeInventoryDialogPopulator::RuntimeInitialize() {
-    AddCallback("on_hero_item_selected", &Self::RuntimeOnHeroItemSelect);
+    AddCallback("on_hero_item_selected", &RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect);
     AddCallback("on_show_info", [this] { ViewManager::Instance().PresentView(infoView); });
 }
 
 void RazezeInventoryDialogPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, HeroStore::Instance().userHeroes);
+    KeepFilled(&RazezeInventoryDialogPopulator::Refill, HeroStore::Instance().userHeroes);
 }
 
 void RazezeInventoryDialogPopulator::Refill() {
@@ -76,14 +70,15 @@ void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
         Refill();
         SetDirty();
     };
-    HeroAPI::HireHero(type, {}, PelloryApplication::GetPlayerFacingFailureCallback({this, showAsItIs}), true);
+    HeroAPI::HireHero(type, {}, GetPlayerFacingFailureCallback({this, showAsItIs}), true);
 }
 
 void RazezeInventoryDialogPopulator::SelectHero(int, int heroType) {
     ViewManager::Instance().PresentView(razezeDetailView, {heroType});
 }
 
-void RazezeInventoryDialogPopulator::Describe(Fields<Self>& fields) {
+void RazezeInventoryDialogPopulator::Describe(Fields<RazezeInventoryDialogPopulator>& fields) {
+    using Self = RazezeInventoryDialogPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("unlockableTitle", &Self::unlockableTitle)
         .Add("postedTitle", &Self::postedTitle)

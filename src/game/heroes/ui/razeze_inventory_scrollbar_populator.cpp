@@ -9,22 +9,17 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Self = RazezeInventoryScrollbarPopulator;
-
-} // namespace
-
 void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
-    AddCallback("on_hero_item_selected", &Self::OnHeroItemSelected);
-    AddCallback("on_close", [this] { SlideTo(scrollBarStartPosition, {this, &Self::DismissView}); });
+    AddCallback("on_hero_item_selected", &RazezeInventoryScrollbarPopulator::OnHeroItemSelected);
+    AddCallback("on_close",
+                [this] { SlideTo(scrollBarStartPosition, {this, &RazezeInventoryScrollbarPopulator::DismissView}); });
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
     scrollBarRectTransform->SetAnchoredPosition(scrollBarStartPosition);
     SlideTo(scrollBarFinalPosition);
 }
 
 void RazezeInventoryScrollbarPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, HeroStore::Instance().userHeroes);
+    KeepFilled(&RazezeInventoryScrollbarPopulator::Refill, HeroStore::Instance().userHeroes);
 }
 
 void RazezeInventoryScrollbarPopulator::Refill() {
@@ -43,7 +38,8 @@ void RazezeInventoryScrollbarPopulator::SlideTo(Vector2 position, const Callback
     Tweens::MoveAnchored(*scrollBarRectTransform, position, scrollBarMoveDuration).OnComplete(onComplete);
 }
 
-void RazezeInventoryScrollbarPopulator::Describe(Fields<Self>& fields) {
+void RazezeInventoryScrollbarPopulator::Describe(Fields<RazezeInventoryScrollbarPopulator>& fields) {
+    using Self = RazezeInventoryScrollbarPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("bar", &Self::scrollBarRectTransform)
         .Add("startPosition", &Self::scrollBarStartPosition)

@@ -11,12 +11,12 @@
 namespace Pellory {
 namespace {
 
-using Self = RazezeMainLevelUpPopulator;
 using Owned = UserHeroExtension;
 
 } // namespace
 
 void RazezeMainLevelUpPopulator::RuntimeInitialize() {
+    using Self = RazezeMainLevelUpPopulator;
     AddCallback("on_store", &Self::OnStoreView);
     AddCallback("on_tab_selected", &Self::OnTabSelected);
     AddCallback("on_back_button", &Self::OnBack);
@@ -33,7 +33,8 @@ void RazezeMainLevelUpPopulator::RuntimeSetup(const ValueList& args) {
 void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
     controls->Open();
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&Self::Refill, heroes.userHeroes, heroes.heroTierTimers, ItemStore::Instance().userItems);
+    KeepFilled(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers,
+               ItemStore::Instance().userItems);
 }
 
 /// The tabs fill themselves again whenever they are handed their selection.
@@ -43,8 +44,8 @@ void RazezeMainLevelUpPopulator::Refill() {
     widgetData["can_tier_up"] = hero && Owned::CanTierUp(*hero);
     widgetData["can_rank_up"] = hero && Owned::CanRankUp(*hero);
     widgetData["default_tab"] = currentSelectedTab;
-    widgetData["hero_type_value"] = RazezeUpgradeLevelBasePopulator::BuildSelection(heroType, currentSelectedTab,
-                                                                                    {this, &Self::PlayMaxCelebration});
+    widgetData["hero_type_value"] = RazezeUpgradeLevelBasePopulator::BuildSelection(
+        heroType, currentSelectedTab, {this, &RazezeMainLevelUpPopulator::PlayMaxCelebration});
 }
 
 void RazezeMainLevelUpPopulator::OnTabSelected(int tabIndex) {
@@ -54,7 +55,7 @@ void RazezeMainLevelUpPopulator::OnTabSelected(int tabIndex) {
 }
 
 void RazezeMainLevelUpPopulator::OnBack() {
-    controls->Close({this, &Self::DismissView});
+    controls->Close({this, &RazezeMainLevelUpPopulator::DismissView});
     razezeTabControllers.at(static_cast<size_t>(currentSelectedTab))->ClosingAnimation();
     onShowMainScreen.InvokeIfSet();
 }
@@ -71,7 +72,8 @@ void RazezeMainLevelUpPopulator::PlayMaxCelebration(bool play) {
         maxCelebrationParticleSystem->Stop();
 }
 
-void RazezeMainLevelUpPopulator::Describe(Fields<Self>& fields) {
+void RazezeMainLevelUpPopulator::Describe(Fields<RazezeMainLevelUpPopulator>& fields) {
+    using Self = RazezeMainLevelUpPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("controls", &Self::controls)
         .Add("tabs", &Self::razezeTabControllers)

@@ -8,8 +8,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RazezeUpgradeLevelBasePopulator;
-
 constexpr const char* HERO_TYPE_DATA_KEY = "hero_type";
 constexpr const char* SELECTED_TAB_DATA_KEY = "selected_tab";
 constexpr const char* CELEBRATION_DATA_KEY = "celebration_action";
@@ -45,7 +43,8 @@ void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const Val
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(selection);
 }
 
-void RazezeUpgradeLevelBasePopulator::Describe(Fields<Self>& fields) {
+void RazezeUpgradeLevelBasePopulator::Describe(Fields<RazezeUpgradeLevelBasePopulator>& fields) {
+    using Self = RazezeUpgradeLevelBasePopulator;
     fields.Inherit<ChildWidgetPopulator>()
         .Add("detail", &Self::detail)
         .Add("maxedAttribute", &Self::maxedAttributeViewPair)

@@ -13,7 +13,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RazezeUpgradeRankPopulator;
 using Owned = UserHeroExtension;
 
 } // namespace
@@ -51,10 +50,10 @@ void RazezeUpgradeRankPopulator::PopulateShards(const UserHero& hero) {
         PelloryViewConstants::Instance().viewRewardDetailPopup, {RewardType::HERO_SHARD, heroType, true});
 }
 
-void RazezeUpgradeRankPopulator::Describe(Fields<Self>& fields) {
+void RazezeUpgradeRankPopulator::Describe(Fields<RazezeUpgradeRankPopulator>& fields) {
     fields.Inherit<RazezeUpgradeLevelBasePopulator>()
-        .Add("unlockInfo", &Self::unlockInfoFormat)
-        .Add("successMessage", &Self::skillUpgradeSuccessMessageFormat);
+        .Add("unlockInfo", &RazezeUpgradeRankPopulator::unlockInfoFormat)
+        .Add("successMessage", &RazezeUpgradeRankPopulator::skillUpgradeSuccessMessageFormat);
 }
 
 } // namespace Pellory

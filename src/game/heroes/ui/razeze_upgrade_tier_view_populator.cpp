@@ -8,14 +8,8 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = RazezeUpgradeTierViewPopulator;
-
-} // namespace
-
 void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
-    AddCallback("tier_up", &Self::TierUp);
+    AddCallback("tier_up", &RazezeUpgradeTierViewPopulator::TierUp);
     AddCallback("speedup_tier_up", [this] { HeroTierUp::Finish(heroType); });
     AddCallback("on_tier_up_info", [this] { HeroTierUp::ViewInfo(heroType, tierUpInfoViewLayerPair); });
     AddCallback("on_ability_detail",
@@ -28,7 +22,8 @@ void RazezeUpgradeTierViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void RazezeUpgradeTierViewPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&Self::UpdateTierInfo, heroes.userHeroes, heroes.heroTierTimers, ItemStore::Instance().userItems);
+    KeepFilled(&RazezeUpgradeTierViewPopulator::UpdateTierInfo, heroes.userHeroes, heroes.heroTierTimers,
+               ItemStore::Instance().userItems);
 }
 
 void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
@@ -50,7 +45,8 @@ void RazezeUpgradeTierViewPopulator::TierUp() {
     HeroTierUp::Start(heroType, {this, showResults});
 }
 
-void RazezeUpgradeTierViewPopulator::Describe(Fields<Self>& fields) {
+void RazezeUpgradeTierViewPopulator::Describe(Fields<RazezeUpgradeTierViewPopulator>& fields) {
+    using Self = RazezeUpgradeTierViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("detail", &Self::detail)
         .Add("tierUpInfo", &Self::tierUpInfoViewLayerPair)

@@ -1,8 +1,8 @@
 #include "game/heroes/ui/ui_hero_service.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
@@ -22,7 +22,7 @@ HeroAPI::Success Hear(Completion<> success) {
 }
 
 HeroAPI::Failure Explain(RemoteFailureCallback<> failure) {
-    return PelloryApplication::GetPlayerFacingFailureCallback(std::move(failure));
+    return GetPlayerFacingFailureCallback(std::move(failure));
 }
 
 void Refuse(const RemoteFailureCallback<>& failure) {

@@ -12,8 +12,6 @@
 namespace Pellory {
 namespace {
 
-using Self = LandSelectionPopupPopulator;
-
 ValueDictionary RoomCell(const UserLandState& land, const std::string& buttonText) {
     const Ref<UserHero> hero = LandWidgetDataFactory::GetResident(land);
     const ValueDictionary cell{{"roomy_assigned", hero != nullptr},
@@ -31,7 +29,7 @@ ValueDictionary RoomCell(const UserLandState& land, const std::string& buttonTex
 } // namespace
 
 void LandSelectionPopupPopulator::RuntimeInitialize() {
-    AddCallback("on_land_selected", &Self::OnLandSelect);
+    AddCallback("on_land_selected", &LandSelectionPopupPopulator::OnLandSelect);
 }
 
 void LandSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
@@ -39,7 +37,8 @@ void LandSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void LandSelectionPopupPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Populate, CityStore::Instance().userLands, HeroStore::Instance().userHeroes);
+    KeepFilled(&LandSelectionPopupPopulator::Populate, CityStore::Instance().userLands,
+               HeroStore::Instance().userHeroes);
 }
 
 void LandSelectionPopupPopulator::Populate() {

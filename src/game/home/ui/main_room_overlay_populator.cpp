@@ -23,8 +23,6 @@
 namespace Pellory {
 namespace {
 
-using Self = MainRoomOverlayPopulator;
-
 void Present(ViewLayerPair PelloryViewConstants::* view, const ValueList& args = {}) {
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().*view, args);
 }
@@ -40,7 +38,8 @@ void OnDurationQuest() {
 
 } // namespace
 
-void MainRoomOverlayPopulator::Describe(Fields<Self>& fields) {
+void MainRoomOverlayPopulator::Describe(Fields<MainRoomOverlayPopulator>& fields) {
+    using Self = MainRoomOverlayPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("rewardBurstingPosition", &Self::rewardBurstingPosition)
         .Add("upgradeText", &Self::upgradeText)
@@ -65,6 +64,7 @@ void MainRoomOverlayPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void MainRoomOverlayPopulator::StartRuntimePopulating() {
+    using Self = MainRoomOverlayPopulator;
     CityStore& city = CityStore::Instance();
     widgetData["navigation_link_params"] = ValueDictionary{{"land_id", ToText(landId)}};
     KeepFilled(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions,

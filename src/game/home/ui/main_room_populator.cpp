@@ -1,8 +1,8 @@
 #include "game/home/ui/main_room_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/records/reward.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/stores/config_store.h"
@@ -28,8 +28,6 @@
 namespace Pellory {
 namespace {
 
-using Self = MainRoomPopulator;
-
 void BurstInScene(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNode>& origin) {
     // The answer may come after the home has been left.
     const HomeSceneReferences* scene = HomeSceneReferences::TryInstance();
@@ -43,7 +41,8 @@ void BurstInScene(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNod
 MainRoomPopulator::MainRoomPopulator() = default;
 MainRoomPopulator::~MainRoomPopulator() = default;
 
-void MainRoomPopulator::Describe(Fields<Self>& fields) {
+void MainRoomPopulator::Describe(Fields<MainRoomPopulator>& fields) {
+    using Self = MainRoomPopulator;
     fields.Inherit<OnEnableWidgetPopulator>()
         .Add("roomId", &Self::roomId)
         .Add("tapToCollectResourceType", &Self::tapToCollectResourceType)
@@ -53,7 +52,7 @@ void MainRoomPopulator::Describe(Fields<Self>& fields) {
         .Add("burstingPosition", &Self::burstingPosition);
 }
 
-void MainRoomPopulator::Wire(Self& populator) {
+void MainRoomPopulator::Wire(MainRoomPopulator& populator) {
     if (!populator.furnitureSlotSettings)
         populator.furnitureSlotSettings = populator.GetComponent<FurnitureSlotSettings>();
     if (!populator.roomController)
@@ -82,6 +81,7 @@ void MainRoomPopulator::OnLateUpdate() {
 }
 
 void MainRoomPopulator::RuntimeInitialize() {
+    using Self = MainRoomPopulator;
     AddCallback("open_furniture_slot", &Self::DisplayFurnitureSlot);
     AddCallback("on_complete", &Self::OnCompleteUpgradeClicked);
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(roomId); });
@@ -122,6 +122,7 @@ void MainRoomPopulator::SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter) {
 }
 
 void MainRoomPopulator::InitializeHomeStoreAdapter() {
+    using Self = MainRoomPopulator;
     StopRuntimePopulating();
     if (!homeStoreAdapter)
         return;
@@ -161,7 +162,7 @@ void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
     // Not anew for the same one: an answer may still arrive when a restart has already removed the rules' drivers.
     if (std::exchange(observedBuilding, building).Get() == building.Get())
         return;
-    observations.Observe(PrerequisitesOf<BuildingExtension>(building), {this, &Self::PopulateUpgradeable});
+    observations.Observe(PrerequisitesOf<BuildingExtension>(building), {this, &MainRoomPopulator::PopulateUpgradeable});
 }
 
 void MainRoomPopulator::PopulateUpgradeable() {
@@ -205,7 +206,7 @@ void MainRoomPopulator::OnUserLandConstructionUpdate() {
     if (tracker && !constructionTracker && tracker->IsStarted() && tracker->IsOngoing() &&
         !tracker->IsReadyToComplete()) {
         constructionTracker = tracker;
-        tracker->ObserveState({this, &Self::OnConstructionStateChanged});
+        tracker->ObserveState({this, &MainRoomPopulator::OnConstructionStateChanged});
         OnConstructionTimerStarted.Invoke();
     }
     OnUserLandUpdate(nullptr, nullptr);
@@ -214,7 +215,8 @@ void MainRoomPopulator::OnUserLandConstructionUpdate() {
 void MainRoomPopulator::OnConstructionStateChanged(TimerState state) {
     if (state != TimerState::STATE_FINISHED && state != TimerState::STATE_CLEANED)
         return;
-    std::exchange(constructionTracker, nullptr)->RemoveStateObservation({this, &Self::OnConstructionStateChanged});
+    std::exchange(constructionTracker, nullptr)
+        ->RemoveStateObservation({this, &MainRoomPopulator::OnConstructionStateChanged});
     OnConstructionTimerCompleted.Invoke();
 }
 
@@ -243,8 +245,8 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
     roomIsUnderRenovation = AwaitsRenovation();
     if (roomIsUnderRenovation)
         OnRenovationStarted.Invoke({this, [this] { roomIsUnderRenovation = false; }});
-    UIHomeService::CompleteConstruction(roomId, {this, &Self::OnConstructionCompleted},
-                                        {this, &Self::OnCompletionRefused});
+    UIHomeService::CompleteConstruction(roomId, {this, &MainRoomPopulator::OnConstructionCompleted},
+                                        {this, &MainRoomPopulator::OnCompletionRefused});
 }
 
 void MainRoomPopulator::OnConstructionCompleted() {
@@ -266,7 +268,7 @@ void MainRoomPopulator::OnCollectResource(const Handle<SceneNode>& origin) {
             BurstInScene(packet->collectedRewards, origin);
     };
     ResourceAPI::CollectProducedResources(static_cast<int>(tapToCollectResourceType), onCollected,
-                                          PelloryApplication::GetPlayerFacingFailureCallback());
+                                          GetPlayerFacingFailureCallback());
 }
 
 } // namespace Pellory

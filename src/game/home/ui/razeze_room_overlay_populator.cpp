@@ -17,19 +17,14 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = RazezeRoomOverlayPopulator;
-
-} // namespace
-
-void RazezeRoomOverlayPopulator::Describe(Fields<Self>& fields) {
+void RazezeRoomOverlayPopulator::Describe(Fields<RazezeRoomOverlayPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("actionMenu", &Self::heroActionMenuChildView)
-        .Add("powerBreakdown", &Self::roomyPowerBreakdownViewPair);
+        .Add("actionMenu", &RazezeRoomOverlayPopulator::heroActionMenuChildView)
+        .Add("powerBreakdown", &RazezeRoomOverlayPopulator::roomyPowerBreakdownViewPair);
 }
 
 void RazezeRoomOverlayPopulator::RuntimeInitialize() {
+    using Self = RazezeRoomOverlayPopulator;
     AddCallback("view_roomy_btn", [this] {
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType});
     });
@@ -50,7 +45,7 @@ void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
         return Logging::LogError("You don't own this roommmate!");
     if (!hero->postId)
         return Logging::LogError("Roommate isn't in a room!");
-    KeepFilled(&Self::Populate, HeroStore::Instance().userHeroes);
+    KeepFilled(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes);
 }
 
 Ref<UserHero> RazezeRoomOverlayPopulator::Resident() const {

@@ -23,8 +23,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RazezeRoomPopulator;
-
 EquipmentSlotGroup SlotGroupOf(int heroType) {
     const Ref<Hero> hero = HeroService::GetHeroTechTree(heroType);
     const EquipmentSlotGroup group = hero ? HeroExtension::GetEquipmentSlotGroup(*hero) : EquipmentSlotGroup();
@@ -40,7 +38,8 @@ EquipmentSlotGroup SlotGroupOf(int heroType) {
 RazezeRoomPopulator::RazezeRoomPopulator() = default;
 RazezeRoomPopulator::~RazezeRoomPopulator() = default;
 
-void RazezeRoomPopulator::Describe(Fields<Self>& fields) {
+void RazezeRoomPopulator::Describe(Fields<RazezeRoomPopulator>& fields) {
+    using Self = RazezeRoomPopulator;
     fields.Inherit<GenericWidgetPopulator>()
         .Add("furnitureSlotSettings", &Self::furnitureSlotSettings)
         .Add("securityInfoTitle", &Self::securityInfoTitle)
@@ -48,7 +47,7 @@ void RazezeRoomPopulator::Describe(Fields<Self>& fields) {
         .Add("securityInfoConfirmText", &Self::securityInfoConfirmText);
 }
 
-void RazezeRoomPopulator::Wire(Self& populator) {
+void RazezeRoomPopulator::Wire(RazezeRoomPopulator& populator) {
     if (!populator.furnitureSlotSettings)
         populator.furnitureSlotSettings = populator.GetComponent<FurnitureSlotSettings>();
 }
@@ -58,7 +57,7 @@ void RazezeRoomPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void RazezeRoomPopulator::RuntimeInitialize() {
-    AddCallback("open_furniture_slot", &Self::DisplayFurnitureSlotPreview);
+    AddCallback("open_furniture_slot", &RazezeRoomPopulator::DisplayFurnitureSlotPreview);
     AddCallback("show_razeze_details", [this] {
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType});
     });
@@ -73,7 +72,7 @@ void RazezeRoomPopulator::StartRuntimePopulating() {
     // What raising a piece's level is paid in.
     const int resourceType =
         ConfigStore::Instance().EquipmentProgressionVectorXpResourceTypes().Get(EquipmentProgressionType::A);
-    KeepFilled(&Self::Populate, HeroStore::Instance().userHeroes, CityStore::Instance().userLands,
+    KeepFilled(&RazezeRoomPopulator::Populate, HeroStore::Instance().userHeroes, CityStore::Instance().userLands,
                ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem),
                equipment.equippedSlotsByHeroType, equipment.unequippedEquipmentObservable,
                equipment.unviewedEquipmentInstancesObservable, equipment.viewedEquipmentProductsObservable,
@@ -109,7 +108,8 @@ void RazezeRoomPopulator::Populate() {
 void RazezeRoomPopulator::FollowHero(const Ref<UserHero>& hero) {
     const std::optional<int> type = hero ? std::optional(hero->heroType) : std::nullopt;
     if (std::exchange(heroType, type) != type)
-        furniture = type ? New<RoomFurniture>(EntityType::Hero, *type, Callback<>{this, &Self::Populate}) : nullptr;
+        furniture = type ? New<RoomFurniture>(EntityType::Hero, *type, Callback<>{this, &RazezeRoomPopulator::Populate})
+                         : nullptr;
 }
 
 void RazezeRoomPopulator::PopulateFurniture(int type) {

@@ -27,7 +27,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RoomUpgradePopulator;
 using enum NotUpgradableState;
 
 constexpr int firstResource = static_cast<int>(ResourceType::RES1);
@@ -72,7 +71,8 @@ void TurnTo(int landId) {
 RoomUpgradePopulator::RoomUpgradePopulator() = default;
 RoomUpgradePopulator::~RoomUpgradePopulator() = default;
 
-void RoomUpgradePopulator::Describe(Fields<Self>& fields) {
+void RoomUpgradePopulator::Describe(Fields<RoomUpgradePopulator>& fields) {
+    using Self = RoomUpgradePopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("errors", &Self::notUpgradableStateErrors)
         .Add("rewardBurstingPosition", &Self::rewardBurstingPosition)
@@ -86,6 +86,7 @@ void RoomUpgradePopulator::Describe(Fields<Self>& fields) {
 }
 
 void RoomUpgradePopulator::RuntimeInitialize() {
+    using Self = RoomUpgradePopulator;
     AddCallback("on_upgrade", &Self::OnUpgrade);
     AddCallback("on_speedup", &Self::OnSpeedup);
     AddCallback("on_complete", [this] {
@@ -115,7 +116,7 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!startRoomLevel)
         startRoomLevel = userLandState->buildingLevel;
-    KeepFilled(&Self::Populate, KeyIn(city.userLands, landId), city.userConstructions,
+    KeepFilled(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions,
                KeyIn(ResourceStore::Instance().displayedResources, firstResource),
                PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));
 }

@@ -1,9 +1,9 @@
 #include "game/home/ui/ui_home_service.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/timers/timer_api.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/widgets/callback_populator.h"
 #include "game/core/api/calls_in_flight.h"
@@ -34,7 +34,7 @@ void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
 }
 
 RemoteFailureCallback<> Alerting(RemoteFailureCallback<> then = {}) {
-    return PelloryApplication::GetPlayerFacingFailureCallback(std::move(then));
+    return GetPlayerFacingFailureCallback(std::move(then));
 }
 
 /// Null unless the land has a construction whose timer still stands.

@@ -13,17 +13,15 @@
 namespace Pellory {
 namespace {
 
-using Self = AttackIndicatorController;
-
 constexpr int64_t secondsPerMinute = 60;
 
 } // namespace
 
-void Self::OnStart() {
+void AttackIndicatorController::OnStart() {
     if (AbstractWidgetPopulator::useDesignerData)
         return;
     RealmStore& realm = RealmStore::Instance();
-    const ObserverCallback<> update{this, &Self::UpdateGlowState};
+    const ObserverCallback<> update{this, &AttackIndicatorController::UpdateGlowState};
     observations.Observe(realm.marches, update);
     observations.Observe(realm.activities, update);
     observations.Observe(realm.userSites, update);
@@ -31,12 +29,12 @@ void Self::OnStart() {
     UpdateGlowState();
 }
 
-void Self::OnDestroy() {
+void AttackIndicatorController::OnDestroy() {
     CancelGlowStateUpdate();
     observations.Clear();
 }
 
-void Self::UpdateGlowState() {
+void AttackIndicatorController::UpdateGlowState() {
     if (RealmStore::Instance().Paused())
         return;
     CancelGlowStateUpdate();
@@ -52,16 +50,17 @@ void Self::UpdateGlowState() {
     DeactivateGlow();
 }
 
-void Self::ScheduleGlowStateUpdate(int64_t startTime) {
-    pendingUpdate = TimerTrackingController::Instance().ScheduleCallback({this, &Self::UpdateGlowState}, startTime);
+void AttackIndicatorController::ScheduleGlowStateUpdate(int64_t startTime) {
+    pendingUpdate = TimerTrackingController::Instance().ScheduleCallback(
+        {this, &AttackIndicatorController::UpdateGlowState}, startTime);
 }
 
-void Self::CancelGlowStateUpdate() {
+void AttackIndicatorController::CancelGlowStateUpdate() {
     if (TimerTrackingController* timers = TimerTrackingController::TryInstance())
         timers->CancelScheduledCallback(std::exchange(pendingUpdate, nullptr));
 }
 
-void Self::ActivateGlow() {
+void AttackIndicatorController::ActivateGlow() {
     if (glowTween)
         return;
     glowImage->SetEnabled(true);
@@ -69,12 +68,13 @@ void Self::ActivateGlow() {
     glowTween = Tweens::Fade(*glowImage, 1, fadeDuration).WithEase(fadeCurve).WithLoops(Tween::forever, LoopType::Yoyo);
 }
 
-void Self::DeactivateGlow() {
+void AttackIndicatorController::DeactivateGlow() {
     std::exchange(glowTween, {}).Kill();
     glowImage->SetEnabled(false);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void AttackIndicatorController::Describe(Fields<AttackIndicatorController>& fields) {
+    using Self = AttackIndicatorController;
     fields.Add("glow", &Self::glowImage).Add("fadeDuration", &Self::fadeDuration).Add("fadeCurve", &Self::fadeCurve);
 }
 

@@ -28,7 +28,6 @@
 namespace Pellory {
 namespace {
 
-using Self = BottomHudPopulator;
 using Scenes = SceneTransitionController;
 
 /// Of several that run, the first counts.
@@ -96,7 +95,7 @@ void BottomHudPopulator::RuntimeInitialize() {
     for (int slot = 0; slot < MAX_MARCH_DISPLAY_COUNT; ++slot)
         marchItems.Add(ValueDictionary{{"roomy_thumbnail_img", Value()}});
 
-    AddCallback("on_store_clicked", &Self::OnStoreClicked);
+    AddCallback("on_store_clicked", &BottomHudPopulator::OnStoreClicked);
     AddCallback("on_realm_clicked", &OnRealmClicked);
     AddCallback("on_multisite_exit", &OnRealmClicked);
     AddCallback("on_back_to_site_clicked", &OnBackToHomeSiteClicked);
@@ -108,6 +107,7 @@ void BottomHudPopulator::RuntimeInitialize() {
 }
 
 void BottomHudPopulator::StartRuntimePopulating() {
+    using Self = BottomHudPopulator;
     ConnectivityStore& connectivity = ConnectivityStore::Instance();
     RealmStore& realm = RealmStore::Instance();
     TimerStore& timers = TimerStore::Instance();
@@ -178,7 +178,8 @@ void BottomHudPopulator::OnSceneChanged() {
 void BottomHudPopulator::StartHomeSceneLayerObservation() {
     homeLayerObservation.Clear();
     if (HomeSceneLayerManager* layers = HomeSceneLayerManager::TryInstance()) {
-        homeLayerObservation.Observe(layers->currentLayerObservable, {this, &Self::OnHomeSceneLayerChanged});
+        homeLayerObservation.Observe(layers->currentLayerObservable,
+                                     {this, &BottomHudPopulator::OnHomeSceneLayerChanged});
         OnHomeSceneLayerChanged();
     }
 }
@@ -223,7 +224,8 @@ void BottomHudPopulator::Show(std::string_view key, Value value) {
     SetDirty();
 }
 
-void BottomHudPopulator::Describe(Fields<Self>& fields) {
+void BottomHudPopulator::Describe(Fields<BottomHudPopulator>& fields) {
+    using Self = BottomHudPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("storeView", &Self::storeView)
         .Add("chatView", &Self::chatView)

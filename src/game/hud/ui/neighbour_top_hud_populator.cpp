@@ -13,20 +13,15 @@
 
 namespace Pellory {
 
-namespace {
-
-using Self = NeighbourTopHudPopulator;
-
-} // namespace
-
 NeighbourTopHudPopulator::NeighbourTopHudPopulator() = default;
 NeighbourTopHudPopulator::~NeighbourTopHudPopulator() = default;
 
-void NeighbourTopHudPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("giftingView", &Self::giftingView);
+void NeighbourTopHudPopulator::Describe(Fields<NeighbourTopHudPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("giftingView", &NeighbourTopHudPopulator::giftingView);
 }
 
 void NeighbourTopHudPopulator::RuntimeInitialize() {
+    using Self = NeighbourTopHudPopulator;
     AddCallback("on_leave_clicked", &Self::OnLeaveClicked);
     AddCallback("on_level_details_clicked", &Self::OnLevelDetailsClicked);
     AddCallback("on_gift_clicked", &Self::OnGiftClicked);
@@ -55,8 +50,8 @@ void NeighbourTopHudPopulator::StartRuntimePopulating() {
     widgetData["rank_enabled"] = !home.GetRank().empty();
     widgetData["is_level_details_shown"] = isLevelDetailsShown;
     auto& unfoldings = UnfoldingStore::Instance().userUnfoldings;
-    KeepFilled(&Self::PopulateGiftingAvailability, KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE),
-               KeyIn(unfoldings, UnfoldingStep::GIFTING));
+    KeepFilled(&NeighbourTopHudPopulator::PopulateGiftingAvailability,
+               KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE), KeyIn(unfoldings, UnfoldingStep::GIFTING));
 }
 
 void NeighbourTopHudPopulator::PopulateGiftingAvailability() {

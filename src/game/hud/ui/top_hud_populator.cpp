@@ -14,10 +14,10 @@
 #include "game/events/model/leaderboard/leaderboard_api.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/hud/ui/profile_mini_populator.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_store.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/records/site_type.h"
 #include "net/remote_client_utility.h"
 #include "runtime/fields.h"
@@ -29,8 +29,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = TopHudPopulator;
 
 /// Its amount is shown together with the "status" attribute.
 constexpr ResourceType statusResource = ResourceType::RES4;
@@ -72,8 +70,8 @@ std::string StatusChangeText(const Value& preview) {
 } // namespace
 
 void TopHudPopulator::RuntimeInitialize() {
-    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
-    AddCallback("on_leaderboard_clicked", &Self::OnStatusClicked);
+    AddCallback("on_avatar_clicked", &TopHudPopulator::OnAvatarClicked);
+    AddCallback("on_leaderboard_clicked", &TopHudPopulator::OnStatusClicked);
     widgetData["player_name"] = "";
     widgetData["power"] = 0;
     for (const ResourceType type : InventoryService::ResourceTypes())
@@ -96,6 +94,7 @@ ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
 }
 
 void TopHudPopulator::StartRuntimePopulating() {
+    using Self = TopHudPopulator;
     for (const ResourceType type : InventoryService::ResourceTypes()) {
         observations.Observe(KeyIn(ResourceStore::Instance().displayedResources, static_cast<int>(type)),
                              {this, [this, type] { UpdateResource(type); }});
@@ -165,7 +164,7 @@ void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {
 }
 
 void TopHudPopulator::PopulateLeaderboardUserInfo() {
-    LeaderboardAPI::GetUserStatusLeaderboard(false, {this, &Self::OnLeaderboardUserInfoSuccess},
+    LeaderboardAPI::GetUserStatusLeaderboard(false, {this, &TopHudPopulator::OnLeaderboardUserInfoSuccess},
                                              RemoteClientUtility::GetDefaultFailureCallback(), true);
 }
 
@@ -189,7 +188,8 @@ void TopHudPopulator::OnStatusClicked() {
     ViewManager::Instance().PresentView(leaderboardViewPair);
 }
 
-void TopHudPopulator::Describe(Fields<Self>& fields) {
+void TopHudPopulator::Describe(Fields<TopHudPopulator>& fields) {
+    using Self = TopHudPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("rewardDetailView", &Self::rewardDetailPair)
         .Add("profileView", &Self::avatarSelectionPair)

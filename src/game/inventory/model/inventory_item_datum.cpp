@@ -1,6 +1,6 @@
 #include "game/inventory/model/inventory_item_datum.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/counter_unit_extension.h"
 #include "game/inventory/model/inventory_service.h"
@@ -56,15 +56,14 @@ void InventoryItemDatumExtension::Consume(const InventoryItemDatum& entry, int64
                                           UseCallback onCompleted) {
     const auto success = [=](const Value& answer) { onCompleted(entry, amount, answer); };
     if (const Ref<CounterUnit> item = ItemOf(entry))
-        CounterUnitExtension::Consume(*item, amount, context, success,
-                                      PelloryApplication::GetPlayerFacingFailureCallback());
+        CounterUnitExtension::Consume(*item, amount, context, success, GetPlayerFacingFailureCallback());
 }
 
 void InventoryItemDatumExtension::PurchaseWithPoints(const InventoryItemDatum& entry, int amount,
                                                      PurchaseCallback onCompleted) {
     const auto success = [=](const Value&) { onCompleted(entry, amount); };
     if (const Ref<CounterUnit> item = ItemOf(entry))
-        CounterUnitExtension::Buy(*item, amount, success, PelloryApplication::GetPlayerFacingFailureCallback());
+        CounterUnitExtension::Buy(*item, amount, success, GetPlayerFacingFailureCallback());
 }
 
 std::vector<InventoryItemDatum>

@@ -7,9 +7,7 @@
 
 namespace Pellory {
 
-using Self = MultiRewardCardAnimator;
-
-void Self::Setup(Handle<SceneNode> cardParent, Handle<CanvasGroup> cellContent) {
+void MultiRewardCardAnimator::Setup(Handle<SceneNode> cardParent, Handle<CanvasGroup> cellContent) {
     flippingCardParent = std::move(cardParent);
     content = std::move(cellContent);
     content->SetAlpha(0);
@@ -17,7 +15,8 @@ void Self::Setup(Handle<SceneNode> cardParent, Handle<CanvasGroup> cellContent) 
     Node().SetActive(false);
 }
 
-Sequence Self::PlayAnimation(Vector3 startPosition, const SceneNode& startPositionSpace, float delay) {
+Sequence MultiRewardCardAnimator::PlayAnimation(Vector3 startPosition, const SceneNode& startPositionSpace,
+                                                float delay) {
     SceneNode& card = *flippingCardParent;
     Node().SetActive(true);
     card.SetPosition(startPositionSpace.LocalToWorld().MapPoint(startPosition));
@@ -32,16 +31,16 @@ Sequence Self::PlayAnimation(Vector3 startPosition, const SceneNode& startPositi
         .Join(Tweens::Between(0, 1, fadeInCardDuration,
                               {flippingCardController, &RewardFlippingCardController::SetAlpha}))
         .Append(Tweens::Scale(card, targetScale, moveDuration))
-        .Join(Tweens::MoveLocal(card, targetPosition, moveDuration).OnComplete({this, &Self::Land}));
+        .Join(Tweens::MoveLocal(card, targetPosition, moveDuration).OnComplete({this, &MultiRewardCardAnimator::Land}));
 }
 
-void Self::Land() {
+void MultiRewardCardAnimator::Land() {
     flippingCardController->Flip();
     content->SetBlocksRaycasts(true);
     Tweens::Fade(*content, 1, fadeInContentDuration).WithDelay(flipDuration);
 }
 
-void Self::SnapToFinish() {
+void MultiRewardCardAnimator::SnapToFinish() {
     Node().SetActive(true);
     content->SetAlpha(1);
     content->SetBlocksRaycasts(true);
@@ -51,7 +50,8 @@ void Self::SnapToFinish() {
     flippingCardParent->SetLocalPosition(targetPosition);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void MultiRewardCardAnimator::Describe(Fields<MultiRewardCardAnimator>& fields) {
+    using Self = MultiRewardCardAnimator;
     fields.Add("card", &Self::flippingCardController)
         .Add("targetPosition", &Self::targetPosition)
         .Add("fadeInTargetPositionOffset", &Self::fadeInTargetPositionOffset)
@@ -64,7 +64,7 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("fadeInContentDuration", &Self::fadeInContentDuration);
 }
 
-void Self::Wire(Self& card) {
+void MultiRewardCardAnimator::Wire(MultiRewardCardAnimator& card) {
     if (!card.flippingCardController)
         card.flippingCardController = card.GetComponentInChildren<RewardFlippingCardController>(Inactive::Include);
 }

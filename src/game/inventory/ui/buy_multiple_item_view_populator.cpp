@@ -10,12 +10,6 @@
 #include "ui/text/native_input_field.h"
 
 namespace Pellory {
-namespace {
-
-using Self = BuyMultipleItemViewPopulator;
-
-} // namespace
-
 ValueList BuyMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
                                                   const OnCompleted& onCompleted, int startingAmount) {
     return {Value::Box(entry), startingAmount, maximumAmount, Value::Box(onCompleted)};
@@ -38,11 +32,12 @@ ValueList BuyMultipleItemViewPopulator::SetupArgsCovering(const InventoryItemDat
     return SetupArgs(entry, needed, onCompleted, needed);
 }
 
-void BuyMultipleItemViewPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<AmountPickerPopulator>().Add("inputField", &Self::inputField);
+void BuyMultipleItemViewPopulator::Describe(Fields<BuyMultipleItemViewPopulator>& fields) {
+    fields.Inherit<AmountPickerPopulator>().Add("inputField", &BuyMultipleItemViewPopulator::inputField);
 }
 
 void BuyMultipleItemViewPopulator::RuntimeInitialize() {
+    using Self = BuyMultipleItemViewPopulator;
     AddCallback("on_add", &Self::OnAdd);
     AddCallback("on_minus", &Self::OnMinus);
     AddCallback("on_input_changed", &Self::OnInputChanged);
@@ -98,7 +93,7 @@ void BuyMultipleItemViewPopulator::OnInputChanged(const std::string& text) {
 void BuyMultipleItemViewPopulator::OnConfirmBuyItems() {
     if (!UIInventoryService::DisplayViewIfCostUnmet(Price()))
         InventoryItemDatumExtension::PurchaseWithPoints(itemDatum, static_cast<int>(currentAmount),
-                                                        {this, &Self::OnPurchased});
+                                                        {this, &BuyMultipleItemViewPopulator::OnPurchased});
 }
 
 void BuyMultipleItemViewPopulator::OnPurchased(const InventoryItemDatum& entry, int amount) {

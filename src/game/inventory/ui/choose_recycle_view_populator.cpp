@@ -15,9 +15,8 @@
 
 namespace Pellory {
 
-using Self = ChooseRecycleViewPopulator;
-
-void ChooseRecycleViewPopulator::Describe(Fields<Self>& fields) {
+void ChooseRecycleViewPopulator::Describe(Fields<ChooseRecycleViewPopulator>& fields) {
+    using Self = ChooseRecycleViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("confirmation", &Self::massRecycleConfirmationViewPair)
         .Add("razezeTitle", &Self::razezeTitleText)
@@ -27,8 +26,8 @@ void ChooseRecycleViewPopulator::Describe(Fields<Self>& fields) {
 }
 
 void ChooseRecycleViewPopulator::RuntimeInitialize() {
-    AddCallback("on_furniture_selected", &Self::OnFurnitureSelected);
-    AddCallback("on_recycle", &Self::OnRecycle);
+    AddCallback("on_furniture_selected", &ChooseRecycleViewPopulator::OnFurnitureSelected);
+    AddCallback("on_recycle", &ChooseRecycleViewPopulator::OnRecycle);
 }
 
 void ChooseRecycleViewPopulator::RuntimeSetup(const ValueList& args) {
@@ -39,7 +38,7 @@ void ChooseRecycleViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void ChooseRecycleViewPopulator::StartRuntimePopulating() {
     widgetData["title_text"] = (equipmentType == EquipmentTypes::LAND ? homeTitleText : razezeTitleText).ToString();
-    KeepFilled(&Self::Refill, EquipmentStore::Instance().userEquipmentInstances);
+    KeepFilled(&ChooseRecycleViewPopulator::Refill, EquipmentStore::Instance().userEquipmentInstances);
 }
 
 Dictionary<std::string, std::vector<Ref<UserEquipmentInstance>>> ChooseRecycleViewPopulator::ListedPieces() const {

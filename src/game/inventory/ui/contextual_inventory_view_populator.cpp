@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/utility/string_extension.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_observations.h"
@@ -10,6 +9,7 @@
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/common_widget_data_factory.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/stores/config_store.h"
@@ -30,8 +30,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = ContextualInventoryViewPopulator;
 
 bool GrantsResourceOrEnergy(const InventoryItemDatum& entry) {
     return InventoryItemDatumExtension::IsResourceToken(entry) || InventoryItemDatumExtension::IsEnergyToken(entry);
@@ -60,7 +58,7 @@ Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<Sce
     const int id = static_cast<int>(timer.Id());
     switch (timer.GetTimerType()) {
     case TimerType::HERO_HEALING:
-        return [id] { HeroAPI::SpeedupHeroHeal(id, {}, PelloryApplication::GetPlayerFacingFailureCallback(), false); };
+        return [id] { HeroAPI::SpeedupHeroHeal(id, {}, GetPlayerFacingFailureCallback(), false); };
     case TimerType::RESEARCH: return [id, button] { UIRequirementService::CompleteResearchWithPoints(id, button); };
     case TimerType::CONSTRUCTION: return [id] { UIHomeService::ConstructionSpeedup(id); };
     default: return {};
@@ -81,7 +79,8 @@ ValueList ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& 
     return {dataSource, context, requestingButtonTransform};
 }
 
-void ContextualInventoryViewPopulator::Describe(Fields<Self>& fields) {
+void ContextualInventoryViewPopulator::Describe(Fields<ContextualInventoryViewPopulator>& fields) {
+    using Self = ContextualInventoryViewPopulator;
     fields.Inherit<ItemListViewPopulator>()
         .Add("timerTypeTaskNames", &Self::timerTypeTaskNames)
         .Add("rewardedVideoDisplaySetting", &Self::rewardedVideoDisplaySetting)
@@ -94,8 +93,8 @@ void ContextualInventoryViewPopulator::Describe(Fields<Self>& fields) {
 
 void ContextualInventoryViewPopulator::RuntimeInitialize() {
     ItemListViewPopulator::RuntimeInitialize();
-    AddCallback("on_speedup_with_rewarded_video", &Self::OnSpeedupWithRewardedVideo);
-    AddCallback("on_speedup", &Self::OnSpeedup);
+    AddCallback("on_speedup_with_rewarded_video", &ContextualInventoryViewPopulator::OnSpeedupWithRewardedVideo);
+    AddCallback("on_speedup", &ContextualInventoryViewPopulator::OnSpeedup);
 }
 
 void ContextualInventoryViewPopulator::RuntimeSetup(const ValueList& args) {
@@ -137,7 +136,8 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
         ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(type));
     widgetData["timer_task_text"] = timerTypeTaskNames.Get(type).ToString() + " " + AssetInfoOf(*timer).name;
 
-    TimerObservations::ObserveState(observations, *timer, {this, &Self::OnTimerStateChanged}, /*immediate=*/true);
+    TimerObservations::ObserveState(observations, *timer,
+                                    {this, &ContextualInventoryViewPopulator::OnTimerStateChanged}, /*immediate=*/true);
 }
 
 void ContextualInventoryViewPopulator::PopulateCost() {
@@ -147,7 +147,8 @@ void ContextualInventoryViewPopulator::PopulateCost() {
         return;
     widgetData["cost_icon_address"] =
         ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
-    KeepFilled(&Self::PopulateOwnedAmount, RewardService::AmountOf(cost->rewardType, cost->rewardId));
+    KeepFilled(&ContextualInventoryViewPopulator::PopulateOwnedAmount,
+               RewardService::AmountOf(cost->rewardType, cost->rewardId));
 }
 
 void ContextualInventoryViewPopulator::RefreshItems() {
@@ -184,14 +185,16 @@ void ContextualInventoryViewPopulator::PopulateOwnedAmount() {
 }
 
 void ContextualInventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
-    const auto use = [this, entry] { InventoryItemDatumExtension::Consume(entry, 1, context, {this, &Self::OnUsed}); };
+    const auto use = [this, entry] {
+        InventoryItemDatumExtension::Consume(entry, 1, context, {this, &ContextualInventoryViewPopulator::OnUsed});
+    };
     CheckOverspend(entry, 1, {this, use});
 }
 
 void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
     using Picker = UseMultipleItemViewPopulator;
-    const Picker::Confirmation confirm{this, &Self::CheckOverspend};
-    const InventoryItemDatumExtension::UseCallback onUsed{this, &Self::OnUsed};
+    const Picker::Confirmation confirm{this, &ContextualInventoryViewPopulator::CheckOverspend};
+    const InventoryItemDatumExtension::UseCallback onUsed{this, &ContextualInventoryViewPopulator::OnUsed};
     ValueList args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
@@ -206,7 +209,8 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     if (!entry.canUseMulti || entry.cap == 1)
         return BuyOneWithConfirmation(entry);
     using Picker = BuyMultipleItemViewPopulator;
-    const InventoryItemDatumExtension::PurchaseCallback onPurchased{this, &Self::OnPurchased};
+    const InventoryItemDatumExtension::PurchaseCallback onPurchased{this,
+                                                                    &ContextualInventoryViewPopulator::OnPurchased};
     ValueList args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, *Timer(), onPurchased);

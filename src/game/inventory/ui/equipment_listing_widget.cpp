@@ -11,9 +11,8 @@
 
 namespace Pellory {
 
-using Self = EquipmentListingWidget;
-
-void EquipmentListingWidget::Describe(Fields<Self>& fields) {
+void EquipmentListingWidget::Describe(Fields<EquipmentListingWidget>& fields) {
+    using Self = EquipmentListingWidget;
     fields.Inherit<Widget>()
         .Add("dropdown", &Self::dropdown)
         .Add("list", &Self::listWidgetModel)
@@ -23,8 +22,8 @@ void EquipmentListingWidget::Describe(Fields<Self>& fields) {
 }
 
 void EquipmentListingWidget::Setup(const ValueList&) {
-    ObserveKey<&Self::OnOptionsChanged>("dropdown_options");
-    ObserveKey<&Self::OnCellsChanged>("option_data_dict");
+    ObserveKey<&EquipmentListingWidget::OnOptionsChanged>("dropdown_options");
+    ObserveKey<&EquipmentListingWidget::OnCellsChanged>("option_data_dict");
 }
 
 void EquipmentListingWidget::OnStart() {
@@ -73,10 +72,10 @@ ValueList EquipmentListingWidget::FilteredCells(const std::string& text) const {
 }
 
 void EquipmentListingWidget::OpenSearchItem() {
-    ViewManager::Instance().PresentView(viewSearchItemPopup,
-                                        SearchItemPopupPopulator::BuildArgs(TextOf("search_popup_title"),
-                                                                            TextOf("search_popup_description"),
-                                                                            {this, &Self::OnSearchConfirmed}));
+    ViewManager::Instance().PresentView(
+        viewSearchItemPopup,
+        SearchItemPopupPopulator::BuildArgs(TextOf("search_popup_title"), TextOf("search_popup_description"),
+                                            {this, &EquipmentListingWidget::OnSearchConfirmed}));
 }
 
 bool EquipmentListingWidget::OnSearchConfirmed(const std::string& text) {

@@ -23,7 +23,6 @@
 namespace Pellory {
 namespace {
 
-using Self = InventoryViewPopulator;
 using Factory = InventoryWidgetDataFactory;
 using Piece = Ref<UserEquipmentInstance>;
 
@@ -68,13 +67,14 @@ ValueDictionary ItemsPage(bool buyMode) {
 
 } // namespace
 
-void InventoryViewPopulator::Describe(Fields<Self>& fields) {
+void InventoryViewPopulator::Describe(Fields<InventoryViewPopulator>& fields) {
     fields.Inherit<ItemListViewPopulator>()
-        .Add("furnitureDetailsViewPair", &Self::furnitureDetailsViewPair)
-        .Add("chooseRecycleViewPair", &Self::chooseRecycleViewPair);
+        .Add("furnitureDetailsViewPair", &InventoryViewPopulator::furnitureDetailsViewPair)
+        .Add("chooseRecycleViewPair", &InventoryViewPopulator::chooseRecycleViewPair);
 }
 
 void InventoryViewPopulator::RuntimeInitialize() {
+    using Self = InventoryViewPopulator;
     ItemListViewPopulator::RuntimeInitialize();
     widgetData["is_recycling_unfolded"] = false;
     AddCallback("on_main_tab_page_changed", &Self::OnMainTabPageChanged);
@@ -84,7 +84,8 @@ void InventoryViewPopulator::RuntimeInitialize() {
 }
 
 void InventoryViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::RefreshItems, ItemStore::Instance().userItems, EquipmentStore::Instance().userEquipmentInstances);
+    KeepFilled(&InventoryViewPopulator::RefreshItems, ItemStore::Instance().userItems,
+               EquipmentStore::Instance().userEquipmentInstances);
 }
 
 void InventoryViewPopulator::RefreshItems() {
@@ -117,19 +118,21 @@ void InventoryViewPopulator::OnMainTabPageChanged(int index) {
 }
 
 void InventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
-    InventoryItemDatumExtension::Consume(entry, 1, nullptr, {this, &Self::OnUsed});
+    InventoryItemDatumExtension::Consume(entry, 1, nullptr, {this, &InventoryViewPopulator::OnUsed});
 }
 
 void InventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
-    ViewManager::Instance().PresentView(itemSelectionView, UseMultipleItemViewPopulator::SetupArgs(
-                                                               {.entry = entry, .onCompleted = {this, &Self::OnUsed}}));
+    ViewManager::Instance().PresentView(itemSelectionView,
+                                        UseMultipleItemViewPopulator::SetupArgs(
+                                            {.entry = entry, .onCompleted = {this, &InventoryViewPopulator::OnUsed}}));
 }
 
 void InventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     if (entry.cap == 1)
         return BuyOneWithConfirmation(entry);
     ViewManager::Instance().PresentView(
-        buyItemSelectionView, BuyMultipleItemViewPopulator::SetupArgs(entry, std::nullopt, {this, &Self::OnPurchased}));
+        buyItemSelectionView,
+        BuyMultipleItemViewPopulator::SetupArgs(entry, std::nullopt, {this, &InventoryViewPopulator::OnPurchased}));
 }
 
 void InventoryViewPopulator::OnUsed(const Entry& entry, int64_t amount, const Value&) {

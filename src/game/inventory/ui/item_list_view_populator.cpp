@@ -8,13 +8,8 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Self = ItemListViewPopulator;
-
-} // namespace
-
-void ItemListViewPopulator::Describe(Fields<Self>& fields) {
+void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
+    using Self = ItemListViewPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("itemSelectionView", &Self::itemSelectionView)
         .Add("buyItemSelectionView", &Self::buyItemSelectionView)
@@ -27,6 +22,7 @@ void ItemListViewPopulator::Describe(Fields<Self>& fields) {
 }
 
 void ItemListViewPopulator::RuntimeInitialize() {
+    using Self = ItemListViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_use", &Self::OnUseInventoryItem);
     AddCallback("on_use_multi", &Self::OnUseInventoryItemMulti);
@@ -37,7 +33,7 @@ void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
     const int price = entry.pointsCost.value_or(0);
     const auto buy = [this, entry, price] {
         if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
-            InventoryItemDatumExtension::PurchaseWithPoints(entry, 1, {this, &Self::OnPurchased});
+            InventoryItemDatumExtension::PurchaseWithPoints(entry, 1, {this, &ItemListViewPopulator::OnPurchased});
     };
     ConfirmationPopupController::Instance().Show(confirmationTitle, Format(confirmationMessage, entry.name),
                                                  {this, buy}, confirmationContinueButtonText,

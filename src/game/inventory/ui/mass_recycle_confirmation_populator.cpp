@@ -1,7 +1,7 @@
 #include "game/inventory/ui/mass_recycle_confirmation_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/equipment/model/equipment_api.h"
 #include "game/inventory/ui/choose_recycle_view_populator.h"
 #include "game/research/records/user_requirement.h"
@@ -28,7 +28,7 @@ void MassRecycleConfirmationPopulator::OnRecycle() {
     };
     const auto sellMany =
         equipmentType == EquipmentTypes::LAND ? &LandEquipmentAPI::SellMany : &HeroEquipmentAPI::SellMany;
-    sellMany(instanceIds, onSold, PelloryApplication::GetPlayerFacingFailureCallback(), false);
+    sellMany(instanceIds, onSold, GetPlayerFacingFailureCallback(), false);
 }
 
 } // namespace Pellory

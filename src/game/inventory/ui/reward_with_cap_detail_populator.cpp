@@ -3,8 +3,8 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -28,8 +28,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = RewardWithCapDetailPopulator;
 
 std::vector<int> ReinforcersOf(const Site& city) {
     std::vector<int> userIds;
@@ -70,7 +68,8 @@ ValueList RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rew
     return args;
 }
 
-void RewardWithCapDetailPopulator::Describe(Fields<Self>& fields) {
+void RewardWithCapDetailPopulator::Describe(Fields<RewardWithCapDetailPopulator>& fields) {
+    using Self = RewardWithCapDetailPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("protectedCapPointer1", &Self::protectedCapPointer1)
         .Add("protectedCapPointer2", &Self::protectedCapPointer2)
@@ -80,8 +79,8 @@ void RewardWithCapDetailPopulator::Describe(Fields<Self>& fields) {
 }
 
 void RewardWithCapDetailPopulator::RuntimeInitialize() {
-    AddCallback("on_get_more", &Self::OnGetMore);
-    AddCallback("open_protected_cap_detail", &Self::OpenProtectedCapDetail);
+    AddCallback("on_get_more", &RewardWithCapDetailPopulator::OnGetMore);
+    AddCallback("open_protected_cap_detail", &RewardWithCapDetailPopulator::OpenProtectedCapDetail);
 }
 
 void RewardWithCapDetailPopulator::RuntimeSetup(const ValueList& args) {
@@ -103,9 +102,10 @@ const IRewardDetailFactory& RewardWithCapDetailPopulator::Factory() const {
 }
 
 void RewardWithCapDetailPopulator::RegisterObservers() {
-    observations.Add(RewardService::AddObservationOnAmountChangeSafe(Reward(rewardType, rewardId, 0),
-                                                                     {this, &Self::OnAmountChange}));
-    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::PopulateRewardAmountAndCap});
+    observations.Add(RewardService::AddObservationOnAmountChangeSafe(
+        Reward(rewardType, rewardId, 0), {this, &RewardWithCapDetailPopulator::OnAmountChange}));
+    observations.Observe(HeroStore::Instance().userHeroes,
+                         {this, &RewardWithCapDetailPopulator::PopulateRewardAmountAndCap});
 }
 
 void RewardWithCapDetailPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) {
@@ -121,8 +121,9 @@ void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
     if (userIds.empty())
         return reinforcerHeroShallowStats.Clear();
     const auto onFailure = [this](const Value&, const std::string&) { hasRequestFailed = true; };
-    WorldAPI::GetUserHeroesAtLocation(userIds, city->objectType, city->objectId, {this, &Self::OnOtherUserInfoReceived},
-                                      PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}),
+    WorldAPI::GetUserHeroesAtLocation(userIds, city->objectType, city->objectId,
+                                      {this, &RewardWithCapDetailPopulator::OnOtherUserInfoReceived},
+                                      GetPlayerFacingFailureCallback({this, onFailure}),
                                       /*retry=*/false);
 }
 

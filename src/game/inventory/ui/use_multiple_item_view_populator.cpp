@@ -11,8 +11,6 @@
 namespace Pellory {
 namespace {
 
-using Self = UseMultipleItemViewPopulator;
-
 std::string NameOfReward(RewardType type, int id) {
     return ICloneableRewardInfoExtensions::GetDetail(Reward(type, id, 0)).value_or(Reward::Detail()).name;
 }
@@ -60,8 +58,8 @@ ValueList UseMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDat
 }
 
 void UseMultipleItemViewPopulator::RuntimeInitialize() {
-    AddCallback("on_slider_value_changed", &Self::OnValueSelected);
-    AddCallback("on_use", &Self::OnConfirmUseItems);
+    AddCallback("on_slider_value_changed", &UseMultipleItemViewPopulator::OnValueSelected);
+    AddCallback("on_use", &UseMultipleItemViewPopulator::OnConfirmUseItems);
 }
 
 void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
@@ -79,7 +77,7 @@ void UseMultipleItemViewPopulator::StartRuntimePopulating() {
     widgetData["has_target_value"] = request.targetValue.has_value();
     AmountPickerPopulator::StartRuntimePopulating();
     if (request.context.Is<AbstractTimerTracker>())
-        observations.Observe(TimerObservations::Ticks, {this, &Self::FollowTimer});
+        observations.Observe(TimerObservations::Ticks, {this, &UseMultipleItemViewPopulator::FollowTimer});
 }
 
 void UseMultipleItemViewPopulator::FollowTimer() {
@@ -114,7 +112,8 @@ void UseMultipleItemViewPopulator::OnValueSelected(float value) {
 
 void UseMultipleItemViewPopulator::OnConfirmUseItems() {
     const auto use = [this, amount = currentAmount] {
-        InventoryItemDatumExtension::Consume(itemDatum, amount, request.context, {this, &Self::OnUsed});
+        InventoryItemDatumExtension::Consume(itemDatum, amount, request.context,
+                                             {this, &UseMultipleItemViewPopulator::OnUsed});
     };
     if (request.confirm)
         request.confirm(itemDatum, currentAmount, {this, use});

@@ -1,7 +1,7 @@
 #include "game/minigame/model/streamer_settings.h"
 
 #include "foundation/logging/logging.h"
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/preference_store.h"
 #include "game/inventory/model/inventory_api.h"
 #include "game/inventory/model/item_store.h"
@@ -9,13 +9,11 @@
 
 namespace Pellory {
 
-using Self = StreamerSettings;
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Add("defaultItems", &Self::defaultItems).Add("levels", &Self::levels);
+void StreamerSettings::Describe(Fields<StreamerSettings>& fields) {
+    fields.Add("defaultItems", &StreamerSettings::defaultItems).Add("levels", &StreamerSettings::levels);
 }
 
-void Self::Initialize() {
+void StreamerSettings::Initialize() {
     if (!originalLevels) {
         originalLevels = LevelsCount();
         LoadSavedLevels();
@@ -26,7 +24,7 @@ void Self::Initialize() {
     }
 }
 
-void Self::LoadSavedLevels() {
+void StreamerSettings::LoadSavedLevels() {
     try {
         const auto data = PreferenceStore::Instance().MiniGameData();
         const std::string text = data ? data->Get(EnumName(Type())) : std::string();
@@ -38,7 +36,7 @@ void Self::LoadSavedLevels() {
     }
 }
 
-void Self::Save() const {
+void StreamerSettings::Save() const {
     const std::vector<Ref<Level>> made(levels.begin() + std::min(originalLevels.value_or(INT_MAX), LevelsCount()),
                                        levels.end());
     auto data = PreferenceStore::Instance().MiniGameData().value_or(Dictionary<std::string, std::string>());
@@ -46,24 +44,24 @@ void Self::Save() const {
     PreferenceStore::Instance().SetMiniGameData(data);
 }
 
-void Self::AddLevel(const Ref<Level>& level) {
+void StreamerSettings::AddLevel(const Ref<Level>& level) {
     ValidateItems(level->items);
     level->Initialize();
     levels.push_back(level);
 }
 
-std::string Self::WriteLevel(const Level& level) {
+std::string StreamerSettings::WriteLevel(const Level& level) {
     return Json::Write(ToValue(level));
 }
 
-Ref<StreamerSettings::Level> Self::ReadLevel(std::string_view text) {
+Ref<StreamerSettings::Level> StreamerSettings::ReadLevel(std::string_view text) {
     const Value data = Json::Parse(text);
     if (!data.IsDictionary())
         throw DataError("not a level");
     return FromValue<Ref<Level>>(data);
 }
 
-void Self::ValidateItems(Items& items) const {
+void StreamerSettings::ValidateItems(Items& items) const {
     for (const Ref<Item>& defaultItem : defaultItems) {
         Ref<Item> item = GetItemWithType(items, defaultItem->type);
         if (!item)
@@ -72,25 +70,25 @@ void Self::ValidateItems(Items& items) const {
     }
 }
 
-Ref<StreamerSettings::Item> Self::GetItemWithType(const Items& items, Streamer::ItemType type) {
+Ref<StreamerSettings::Item> StreamerSettings::GetItemWithType(const Items& items, Streamer::ItemType type) {
     const auto item = std::ranges::find(items, type, [](const Ref<Item>& candidate) { return candidate->type; });
     return item != items.end() ? *item : nullptr;
 }
 
-bool Self::IsCompleted(int levelIndex) const {
+bool StreamerSettings::IsCompleted(int levelIndex) const {
     const Ref<UserCounterUnit> wins = GetCounterUnitFromLevel(levelIndex);
     return wins && wins->count > levelIndex;
 }
 
-Ref<UserCounterUnit> Self::GetCounterUnitFromLevel(int levelIndex) const {
+Ref<UserCounterUnit> StreamerSettings::GetCounterUnitFromLevel(int levelIndex) const {
     return HasLevel(levelIndex) ? GetCounterUnit(levels[levelIndex]->winStateCounterUnitId) : nullptr;
 }
 
-Ref<UserCounterUnit> Self::GetCounterUnit(int counterUnitId) {
+Ref<UserCounterUnit> StreamerSettings::GetCounterUnit(int counterUnitId) {
     return ItemStore::Instance().userItems.Get(counterUnitId);
 }
 
-void Self::CompleteLevel(bool won, int levelIndex, const Completion<>& onCounted) {
+void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<>& onCounted) {
     const Callback<> announce{this, [this, won, onCounted] {
                                   (won ? OnLevelWon : OnLevelFailed).InvokeLogged();
                                   onCounted();
@@ -106,7 +104,7 @@ void Self::CompleteLevel(bool won, int levelIndex, const Completion<>& onCounted
                                                 }});
 }
 
-void Self::PurchaseItem(int counterUnitId, const Callback<>& onDone) const {
+void StreamerSettings::PurchaseItem(int counterUnitId, const Callback<>& onDone) const {
     // A level that was made here has no counters.
     if (counterUnitId == 0)
         return onDone();
@@ -114,7 +112,7 @@ void Self::PurchaseItem(int counterUnitId, const Callback<>& onDone) const {
         counterUnitId, 1, [onDone](const Value&) { onDone(); },
         [onDone](const Value& data, const std::string& message) {
             onDone();
-            PelloryApplication::GetPlayerFacingFailureCallback()(data, message);
+            GetPlayerFacingFailureCallback()(data, message);
         });
 }
 

@@ -10,38 +10,38 @@
 
 namespace Pellory {
 
-using Self = MiniGameAvailabilityPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
+void MiniGameAvailabilityPopulator::Describe(Fields<MiniGameAvailabilityPopulator>& fields) {
     fields.Inherit<OnEnableWidgetPopulator>()
-        .Add("launcher", &Self::miniGameViewPair)
-        .Add("settings", &Self::streamerSettings);
+        .Add("launcher", &MiniGameAvailabilityPopulator::miniGameViewPair)
+        .Add("settings", &MiniGameAvailabilityPopulator::streamerSettings);
 }
 
-void Self::RuntimeInitialize() {
+void MiniGameAvailabilityPopulator::RuntimeInitialize() {
     AddCallback("on_start_mini_game", [this] { StartMiniGame(); });
 }
 
-void Self::StartRuntimePopulating() {
+void MiniGameAvailabilityPopulator::StartRuntimePopulating() {
+    using Self = MiniGameAvailabilityPopulator;
     streamerSettings->OnLevelWon.Add({this, &Self::OnAvailabilityChanged});
     streamerSettings->OnLevelFailed.Add({this, &Self::OnAvailabilityChanged});
     StoryQuestListPopulatorUtils::ObserveStoryQuestData(observations, {this, &Self::OnAvailabilityChanged});
     OnAvailabilityChanged();
 }
 
-void Self::StopRuntimePopulating() {
-    streamerSettings->OnLevelWon.Remove({this, &Self::OnAvailabilityChanged});
-    streamerSettings->OnLevelFailed.Remove({this, &Self::OnAvailabilityChanged});
+void MiniGameAvailabilityPopulator::StopRuntimePopulating() {
+    streamerSettings->OnLevelWon.Remove({this, &MiniGameAvailabilityPopulator::OnAvailabilityChanged});
+    streamerSettings->OnLevelFailed.Remove({this, &MiniGameAvailabilityPopulator::OnAvailabilityChanged});
 }
 
-void Self::OnAvailabilityChanged() {
-    StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements({this, &Self::OnAvailabilityChanged});
+void MiniGameAvailabilityPopulator::OnAvailabilityChanged() {
+    StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(
+        {this, &MiniGameAvailabilityPopulator::OnAvailabilityChanged});
     currentLevel = FirstPlayableLevel();
     widgetData["mini_game_available"] = currentLevel.has_value();
     SetDirty();
 }
 
-std::optional<int> Self::FirstPlayableLevel() const {
+std::optional<int> MiniGameAvailabilityPopulator::FirstPlayableLevel() const {
     HashSet<int> stages;
     for (const Ref<StoryQuestStageInstance>& stage : StoryQuestStoreUtils::GetStoryQuestStageInstances())
         stages.Add(stage->stageId);
@@ -53,7 +53,7 @@ std::optional<int> Self::FirstPlayableLevel() const {
     return std::nullopt;
 }
 
-void Self::StartMiniGame() const {
+void MiniGameAvailabilityPopulator::StartMiniGame() const {
     if (currentLevel)
         ViewManager::Instance().PresentView(
             miniGameViewPair, MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), *currentLevel));

@@ -11,20 +11,19 @@
 namespace Pellory {
 namespace {
 
-using Self = MiniGameCompletePopulator;
-
 constexpr const char* SUCCESS_SFX = "stinger.razeze.move_in";
 constexpr const char* FAIL_SFX = "stinger.razeze.move_out";
 constexpr const char* SCORE_COUNTER_SFX = "stinger.minigame.score.counter";
 
 } // namespace
 
-ValueList Self::BuildArgs(bool won, int pointsEarned, int targetPoints, Callback<void(Handle<SceneNode>)> claim,
-                          Callback<> retry) {
+ValueList MiniGameCompletePopulator::BuildArgs(bool won, int pointsEarned, int targetPoints,
+                                               Callback<void(Handle<SceneNode>)> claim, Callback<> retry) {
     return {won, pointsEarned, targetPoints, Value::Box(std::move(claim)), Value::Box(std::move(retry))};
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void MiniGameCompletePopulator::Describe(Fields<MiniGameCompletePopulator>& fields) {
+    using Self = MiniGameCompletePopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("title", &Self::title)
         .Add("score", &Self::scoreContainer)
@@ -43,16 +42,16 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("postRotationDuration", &Self::postRotationDuration);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_confirm", &Self::OnClaim);
-    AddCallback("on_retry", &Self::OnRetry);
+void MiniGameCompletePopulator::RuntimeInitialize() {
+    AddCallback("on_confirm", &MiniGameCompletePopulator::OnClaim);
+    AddCallback("on_retry", &MiniGameCompletePopulator::OnRetry);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void MiniGameCompletePopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, levelWon, pointsEarned, targetPoints, Optional(onClaim), Optional(onRetry));
 }
 
-void Self::StartRuntimePopulating() {
+void MiniGameCompletePopulator::StartRuntimePopulating() {
     widgetData["retry_enabled"] = !levelWon;
     widgetData["is_won"] = levelWon;
     widgetData["fail_text"] = Format(scoreFailedText, targetPoints - pointsEarned);
@@ -61,7 +60,7 @@ void Self::StartRuntimePopulating() {
     SetScreen();
 }
 
-void Self::SetInitialStates() {
+void MiniGameCompletePopulator::SetInitialStates() {
     title->GetRectTransform().SetAnchoredPosition({0, titleInitialYPosition});
     title->SetAlpha(0);
     scoreContainer->SetAlpha(0);
@@ -71,7 +70,7 @@ void Self::SetInitialStates() {
     buttonsContainer->SetLocalScale({});
 }
 
-void Self::SetScreen() {
+void MiniGameCompletePopulator::SetScreen() {
     Tweens::MoveAnchoredY(title->GetRectTransform(), titleTargetYPosition, titleShowDuration);
     Tweens::Fade(*title, 1, titleShowDuration).WithDelay(titleShowDelay);
     Tweens::Fade(*scoreContainer, 1, scoreContainerShowDuration).WithDelay(scoreContainerShowDelay);
@@ -89,7 +88,7 @@ void Self::SetScreen() {
     (levelWon ? successParticles : failParticles)->Play();
 }
 
-void Self::SetCurrentEarnedAmount(int amount) {
+void MiniGameCompletePopulator::SetCurrentEarnedAmount(int amount) {
     widgetData["earned_amount"] = amount;
     SetDirty();
     if (++callsSinceTick > soundInterval && levelWon) {
@@ -98,7 +97,7 @@ void Self::SetCurrentEarnedAmount(int amount) {
     }
 }
 
-void Self::OnClaim(const ValueList& args) {
+void MiniGameCompletePopulator::OnClaim(const ValueList& args) {
     if (std::exchange(isLeaving, true))
         return;
     if (onClaim)
@@ -106,19 +105,18 @@ void Self::OnClaim(const ValueList& args) {
     DismissViewController();
 }
 
-void Self::OnRetry() {
+void MiniGameCompletePopulator::OnRetry() {
     if (std::exchange(isLeaving, true))
         return;
     blackScreen->SetBlocksRaycasts(true);
-    Tweens::Fade(*blackScreen, 1, blackScreenFadeInDuration).OnComplete({this, [this] {
-                                                                             onRetry.InvokeIfSet();
-                                                                             Tweens::After(
-                                                                                 retryDelay,
-                                                                                 {this, &Self::DismissViewController});
-                                                                         }});
+    Tweens::Fade(*blackScreen, 1, blackScreenFadeInDuration)
+        .OnComplete({this, [this] {
+                         onRetry.InvokeIfSet();
+                         Tweens::After(retryDelay, {this, &MiniGameCompletePopulator::DismissViewController});
+                     }});
 }
 
-void Self::DismissViewController() {
+void MiniGameCompletePopulator::DismissViewController() {
     ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
 }
 

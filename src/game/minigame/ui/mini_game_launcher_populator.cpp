@@ -7,17 +7,15 @@
 
 namespace Pellory {
 
-using Self = MiniGameLauncherPopulator;
-
-void Self::MiniGameEntry::Describe(Fields<MiniGameEntry>& fields) {
+void MiniGameLauncherPopulator::MiniGameEntry::Describe(Fields<MiniGameEntry>& fields) {
     fields.Add("type", &MiniGameEntry::type).Add("view", &MiniGameEntry::pairAsset);
 }
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("games", &Self::games);
+void MiniGameLauncherPopulator::Describe(Fields<MiniGameLauncherPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("games", &MiniGameLauncherPopulator::games);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void MiniGameLauncherPopulator::RuntimeSetup(const ValueList& args) {
     // A story's link brings plain numbers.
     int type = 0;
     int level = 0;

@@ -8,9 +8,8 @@
 
 namespace Pellory {
 
-using Self = MiniGameSelectLevelPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
+void MiniGameSelectLevelPopulator::Describe(Fields<MiniGameSelectLevelPopulator>& fields) {
+    using Self = MiniGameSelectLevelPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("launcher", &Self::miniGameViewPair)
         .Add("editor", &Self::editorViewPair)
@@ -19,35 +18,35 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("settings", &Self::gameSettings);
 }
 
-void Self::RuntimeInitialize() {
+void MiniGameSelectLevelPopulator::RuntimeInitialize() {
     AddCallback("on_start", [this] { StartMiniGame(currentSettings->Type(), currentSettings->selectedLevel); });
     // It would go on showing the levels as they were.
     AddCallback("on_edit", [this] {
         DismissView();
         ViewManager::Instance().PresentView(editorViewPair);
     });
-    gameTypeDropdown->onValueChanged.Add({this, &Self::OnGameUpdated});
-    selectedLevelDropdown->onValueChanged.Add({this, &Self::OnLevelUpdated});
+    gameTypeDropdown->onValueChanged.Add({this, &MiniGameSelectLevelPopulator::OnGameUpdated});
+    selectedLevelDropdown->onValueChanged.Add({this, &MiniGameSelectLevelPopulator::OnLevelUpdated});
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void MiniGameSelectLevelPopulator::RuntimeSetup(const ValueList& args) {
     if (!args.IsEmpty())
         StartMiniGame(args.Get(0).As<MiniGameType>(), args.Get(1).As<int>());
 }
 
-void Self::StartRuntimePopulating() {
+void MiniGameSelectLevelPopulator::StartRuntimePopulating() {
     currentSettings = GetMiniGameSettings(defaultGameType);
     currentSettings->Initialize();
     UpdateDropdowns();
 }
 
-Ref<MiniGameSettings> Self::GetMiniGameSettings(MiniGameType type) const {
+Ref<MiniGameSettings> MiniGameSelectLevelPopulator::GetMiniGameSettings(MiniGameType type) const {
     const auto settings =
         std::ranges::find(gameSettings, type, [](const auto& candidate) { return candidate->Type(); });
     return settings != gameSettings.end() ? *settings : nullptr;
 }
 
-void Self::UpdateDropdowns() {
+void MiniGameSelectLevelPopulator::UpdateDropdowns() {
     std::vector<std::string> games;
     for (const EnumNames::Member& member : NamesOf(MiniGameType()).Members())
         games.push_back(member.name);
@@ -58,22 +57,23 @@ void Self::UpdateDropdowns() {
     SetupDropdown(*selectedLevelDropdown, levels, currentSettings->selectedLevel);
 }
 
-void Self::SetupDropdown(Dropdown& dropdown, const std::vector<std::string>& options, int selected) {
+void MiniGameSelectLevelPopulator::SetupDropdown(Dropdown& dropdown, const std::vector<std::string>& options,
+                                                 int selected) {
     dropdown.SetOptions(options);
     dropdown.SetValueWithoutNotify(selected);
 }
 
-void Self::OnGameUpdated(int index) {
+void MiniGameSelectLevelPopulator::OnGameUpdated(int index) {
     const Ref<MiniGameSettings> chosen = GetMiniGameSettings(static_cast<MiniGameType>(index));
     currentSettings = chosen ? chosen : GetMiniGameSettings(defaultGameType);
 }
 
-void Self::OnLevelUpdated(int index) {
+void MiniGameSelectLevelPopulator::OnLevelUpdated(int index) {
     currentSettings->selectedLevel = index;
     UpdateDropdowns();
 }
 
-void Self::StartMiniGame(MiniGameType type, int level) {
+void MiniGameSelectLevelPopulator::StartMiniGame(MiniGameType type, int level) {
     DismissView();
     ViewManager::Instance().PresentView(miniGameViewPair, MiniGameLauncherPopulator::BuildArgs(type, level));
 }

@@ -1,8 +1,8 @@
 #include "game/realm/scene/map_group_layer_state.h"
 
 #include "foundation/logging/logging.h"
-#include "game/realm/map/map_group_wrapper.h"
-#include "game/realm/map/map_root.h"
+#include "game/realm/scene/map/map_group_wrapper.h"
+#include "game/realm/scene/map/map_root.h"
 #include "ui/assets/operation_handle_container.h"
 
 namespace Pellory {

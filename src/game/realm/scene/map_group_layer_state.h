@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/realm/map/map_properties.h"
+#include "game/realm/scene/map/map_properties.h"
 #include "runtime/callback.h"
 #include "runtime/dictionary.h"
 #include "runtime/hash_set.h"

@@ -1,7 +1,7 @@
 #include "game/realm/scene/realm_config.h"
 
 #include "foundation/logging/logging.h"
-#include "game/realm/map/map_root.h"
+#include "game/realm/scene/map/map_root.h"
 #include "runtime/fields.h"
 
 namespace Pellory {

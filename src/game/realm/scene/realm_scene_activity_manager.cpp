@@ -1,9 +1,9 @@
 #include "game/realm/scene/realm_scene_activity_manager.h"
 
 #include "engine/data/instantiate.h"
-#include "game/realm/actors/activity_actor.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/scene/actors/activity_actor.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "runtime/fields.h"

@@ -1,10 +1,10 @@
 #include "game/realm/scene/realm_scene_march_manager.h"
 
 #include "game/heroes/records/hero.h"
-#include "game/realm/actors/march_actor.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/marches/march_utility.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/scene/actors/march_actor.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/site_config.h"
 #include "runtime/fields.h"

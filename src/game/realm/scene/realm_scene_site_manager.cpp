@@ -1,8 +1,8 @@
 #include "game/realm/scene/realm_scene_site_manager.h"
 
-#include "game/realm/actors/realm_position_actor.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/scene/actors/realm_position_actor.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "runtime/fields.h"

@@ -17,8 +17,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ResearchDetailPopulator;
-
 Handle<RectTransform> CreateConnectorContainer(RecyclingScroller& scroller, std::string name) {
     const Handle<RectTransform> container = RectTransform::Create(std::move(name), &scroller.Underlay().Node());
     container->SetAnchors(AnchorPreset::TopLeft);
@@ -28,7 +26,8 @@ Handle<RectTransform> CreateConnectorContainer(RecyclingScroller& scroller, std:
 
 } // namespace
 
-void ResearchDetailPopulator::Describe(Fields<Self>& fields) {
+void ResearchDetailPopulator::Describe(Fields<ResearchDetailPopulator>& fields) {
+    using Self = ResearchDetailPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("columns", &Self::columnCount)
         .Add("headerCell", &Self::headerCellIdentifier)
@@ -38,13 +37,13 @@ void ResearchDetailPopulator::Describe(Fields<Self>& fields) {
 }
 
 void ResearchDetailPopulator::RuntimeInitialize() {
-    AddCallback("on_tierup", &Self::OnResearchUpgradeClick);
+    AddCallback("on_tierup", &ResearchDetailPopulator::OnResearchUpgradeClick);
 }
 
 void ResearchDetailPopulator::StartRuntimePopulating() {
     RequirementStore& research = RequirementStore::Instance();
     KeepFilled(
-        &Self::OnDataUpdate, research.researches, research.userRequirements,
+        &ResearchDetailPopulator::OnDataUpdate, research.researches, research.userRequirements,
         ResourceStore::Instance().displayedResources,
         PrerequisitesOf<RequirementCategoryExtension>(RequirementTechTreeUtils::GetRequirementCategory(category)),
         PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirementsByCategory(category).Values()));

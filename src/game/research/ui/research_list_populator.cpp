@@ -21,7 +21,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ResearchListPopulator;
 using UserData = RequirementUserDataUtils;
 
 ValueDictionary SlotData(const Ref<Requirement>& requirement) {
@@ -44,7 +43,8 @@ void ShowExtraSlotExpiry(const ValueDictionary& cell) {
 
 } // namespace
 
-void ResearchListPopulator::Describe(Fields<Self>& fields) {
+void ResearchListPopulator::Describe(Fields<ResearchListPopulator>& fields) {
+    using Self = ResearchListPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("title", &Self::pageTitle)
         .Add("recommendedCell", &Self::recommendedCellIdentifier)
@@ -55,6 +55,7 @@ void ResearchListPopulator::Describe(Fields<Self>& fields) {
 }
 
 void ResearchListPopulator::RuntimeInitialize() {
+    using Self = ResearchListPopulator;
     widgetData["page_title"] = pageTitle.ToString();
     AddCallback("on_detail", &Self::OnResearchCategoryClick);
     AddCallback("on_tierup", &Self::OnResearchUpgradeClick);
@@ -68,8 +69,8 @@ void ResearchListPopulator::StartRuntimePopulating() {
     completing.Clear();
     RequirementStore& research = RequirementStore::Instance();
     StoreStore& store = StoreStore::Instance();
-    KeepFilled(&Self::OnDataUpdate, research.researches, research.userRequirements, HeroStore::Instance().userHeroes,
-               store.iapProductDetails, store.localStoreProductDetails);
+    KeepFilled(&ResearchListPopulator::OnDataUpdate, research.researches, research.userRequirements,
+               HeroStore::Instance().userHeroes, store.iapProductDetails, store.localStoreProductDetails);
 }
 
 void ResearchListPopulator::OnDataUpdate() {

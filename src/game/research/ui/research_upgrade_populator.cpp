@@ -23,15 +23,14 @@
 namespace Pellory {
 namespace {
 
-using Self = ResearchUpgradePopulator;
-
 ValueDictionary Tab(const LocalizedString& title, const char* page, const ValueDictionary& contents) {
     return TabWidgetDataHelper(title, {.pageAddress = page, .contents = contents}).GetWidgetData();
 }
 
 } // namespace
 
-void ResearchUpgradePopulator::Describe(Fields<Self>& fields) {
+void ResearchUpgradePopulator::Describe(Fields<ResearchUpgradePopulator>& fields) {
+    using Self = ResearchUpgradePopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("upgradeHeaderCell", &Self::upgradeHeaderCellIdentifier)
         .Add("infoHeaderCell", &Self::infoHeaderCellIdentifier)
@@ -44,6 +43,7 @@ void ResearchUpgradePopulator::Describe(Fields<Self>& fields) {
 }
 
 void ResearchUpgradePopulator::RuntimeInitialize() {
+    using Self = ResearchUpgradePopulator;
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
     AddCallback("on_research", &Self::OnUpgradeButtonClick);
     AddCallback("on_speedup", &Self::OnSpeedupButtonClick);
@@ -53,12 +53,12 @@ void ResearchUpgradePopulator::RuntimeInitialize() {
 }
 
 void ResearchUpgradePopulator::AddCallbacks() {
-    AddCallback("on_show_tier_info", &Self::OnShowUpgradeInfoClick);
-    AddCallback("on_hide_tier_info", &Self::OnHideUpgradeInfoClick);
+    AddCallback("on_show_tier_info", &ResearchUpgradePopulator::OnShowUpgradeInfoClick);
+    AddCallback("on_hide_tier_info", &ResearchUpgradePopulator::OnHideUpgradeInfoClick);
 }
 
 void ResearchUpgradePopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::OnDataUpdate, RequirementStore::Instance().researches,
+    KeepFilled(&ResearchUpgradePopulator::OnDataUpdate, RequirementStore::Instance().researches,
                ResourceStore::Instance().displayedResources,
                PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));
 }

@@ -1,13 +1,13 @@
 #include "game/research/ui/ui_requirement_service.h"
 
 #include "foundation/singletons/singleton_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/timers/timer_api.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/ui_unfolding_service.h"
@@ -79,7 +79,7 @@ void UIRequirementService::StartResearch(int researchId, const std::string& outO
                                          Completion<> successCallback, RemoteFailureCallback<> failureCallback) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(researchId);
     if (!requirement)
-        return PelloryApplication::ShowErrorMessageToPlayer(LocalizedString("This research is no longer available."));
+        return ShowErrorMessageToPlayer(LocalizedString("This research is no longer available."));
 
     const Ref<UserRequirement> held = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
     const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*held);
@@ -104,15 +104,14 @@ void UIRequirementService::StartResearch(int researchId, const std::string& outO
     };
     RequirementAPI::StartResearch(researchId, held->level + 1, costs.Get(RewardType::RESOURCE), 0,
                                   costs.Get(RewardType::ITEM), onStarted,
-                                  PelloryApplication::GetPlayerFacingFailureCallback(std::move(failureCallback)), true);
+                                  GetPlayerFacingFailureCallback(std::move(failureCallback)), true);
 }
 
 void UIRequirementService::CompleteResearch(int researchId, const Handle<SceneNode>& collectionTransform,
                                             RemoteFailureCallback<> failureCallback) {
     if (const Ref<Research> research = OngoingResearch(researchId)) {
         RequirementAPI::CompleteResearch(researchId, research->level, ShowOutcomeAt(collectionTransform),
-                                         PelloryApplication::GetPlayerFacingFailureCallback(std::move(failureCallback)),
-                                         true);
+                                         GetPlayerFacingFailureCallback(std::move(failureCallback)), true);
     }
 }
 
@@ -122,7 +121,7 @@ void UIRequirementService::CompleteResearchWithPoints(int researchId, const Hand
         return;
     const auto ending = speedups.Begin(researchId);
     RequirementAPI::CompleteResearchWithPoints(researchId, research->level, ending(ShowOutcomeAt(collectionTransform)),
-                                               ending(PelloryApplication::GetPlayerFacingFailureCallback()), true);
+                                               ending(GetPlayerFacingFailureCallback()), true);
 }
 
 void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
@@ -130,14 +129,13 @@ void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticke
     if (const Ref<Research> research = OngoingResearch(researchId)) {
         RequirementAPI::SpeedupResearchRewardedVideo(
             ticketId, researchId, research->level, TrackerOf(researchId)->FinishTime(),
-            ShowOutcomeAt(collectionTransform), PelloryApplication::GetPlayerFacingFailureCallback(), false);
+            ShowOutcomeAt(collectionTransform), GetPlayerFacingFailureCallback(), false);
     }
 }
 
 void UIRequirementService::RequestHelpForResearch(int researchId) {
     if (OngoingResearch(researchId))
-        TimerAPI::RequestTimerHelps(TrackerOf(researchId), {}, PelloryApplication::GetPlayerFacingFailureCallback(),
-                                    true);
+        TimerAPI::RequestTimerHelps(TrackerOf(researchId), {}, GetPlayerFacingFailureCallback(), true);
 }
 
 void UIRequirementService::HandleResearchResponsePacket(const ResearchResponsePacket& response,

@@ -3,18 +3,12 @@
 #include "runtime/text.h"
 
 namespace Pellory {
-namespace {
-
-using Self = BuyCountInputPopulator;
-
-} // namespace
-
 ValueDictionary BuyCountInputPopulator::PopulateWidgetData(int64_t minimum, int64_t maximum) {
     return {{MIN_COUNT_DATA_KEY, minimum}, {MAX_COUNT_DATA_KEY, maximum}};
 }
 
 void BuyCountInputPopulator::RuntimeInitialize() {
-    AddCallback("on_buy_amount_value_changed", &Self::OnValueChanged);
+    AddCallback("on_buy_amount_value_changed", &BuyCountInputPopulator::OnValueChanged);
     AddCallback("on_buy_amount_edit_ended", [this] { UpdateBuyAmount(GetBuyAmount()); });
     AddCallback("on_buy_amount_plus_clicked", [this] { UpdateBuyAmount(GetBuyAmount() + 1); });
     AddCallback("on_buy_amount_minus_clicked", [this] { UpdateBuyAmount(GetBuyAmount() - 1); });

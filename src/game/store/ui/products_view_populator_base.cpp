@@ -6,21 +6,16 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Self = ProductsViewPopulatorBase;
-
-} // namespace
-
-void ProductsViewPopulatorBase::Describe(Fields<Self>& fields) {
+void ProductsViewPopulatorBase::Describe(Fields<ProductsViewPopulatorBase>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("settings", &Self::settings)
-        .Add("buyCountInput", &Self::buyCountInputPopulator);
+        .Add("settings", &ProductsViewPopulatorBase::settings)
+        .Add("buyCountInput", &ProductsViewPopulatorBase::buyCountInputPopulator);
 }
 
 void ProductsViewPopulatorBase::RuntimeInitialize() {
     productsViewPopulatorHelper = New<ProductsViewPopulatorHelper>(
-        *this, widgetData, ObserverCallback<>{this, &Self::PopulateProduct}, settings, buyCountInputPopulator);
+        *this, widgetData, ObserverCallback<>{this, &ProductsViewPopulatorBase::PopulateProduct}, settings,
+        buyCountInputPopulator);
     AddCallback("on_buy_clicked", [this] { productsViewPopulatorHelper->OnBuyClicked(); });
     AddCallback("on_buy_more_clicked", [this] { productsViewPopulatorHelper->OnBuyMoreClicked(); });
     AddCallback("on_watch_rewarded_video",

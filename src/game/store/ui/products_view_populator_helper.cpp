@@ -24,7 +24,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ProductsViewPopulatorHelper;
 using Local = LocalStoreProductDetailsExtension;
 using Promo = AbstractPromoProductDetailsExtension;
 using enum ProductNotBuyableState;
@@ -64,17 +63,17 @@ void ProductsViewPopulatorHelper::Start() {
     StoreStore::Instance().MarkPurchasableProductAsViewed(Product().productId);
     if (std::exchange(fadesIn, false)) {
         SetNotBuyableState(PRODUCT_LOADING, true);
-        CoroutineRunner::Instance().StartCoroutine({this, &Self::FadeInBuyButton});
+        CoroutineRunner::Instance().StartCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
     }
 }
 
 void ProductsViewPopulatorHelper::Stop() {
     observations.Clear();
     CoroutineRunner& runner = CoroutineRunner::Instance();
-    if (!runner.IsCoroutineRunning(nullptr, {this, &Self::FadeInBuyButton}))
+    if (!runner.IsCoroutineRunning(nullptr, {this, &ProductsViewPopulatorHelper::FadeInBuyButton}))
         return;
     // Whoever comes back to the view has seen it before.
-    runner.StopCoroutine({this, &Self::FadeInBuyButton});
+    runner.StopCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
     SetNotBuyableState(PRODUCT_LOADING, false);
 }
 
@@ -93,6 +92,7 @@ void ProductsViewPopulatorHelper::Follow() {
 }
 
 void ProductsViewPopulatorHelper::ObserveProduct() {
+    using Self = ProductsViewPopulatorHelper;
     observations.Clear();
     // What is observed of a product follows from its record and its cooldown.
     observations.Observe(ProductObservations::Record(Product()), {this, &Self::Follow});

@@ -8,14 +8,8 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = PurchaseAttributeGroupPopulator;
-
-} // namespace
-
 void PurchaseAttributeGroupPopulator::RuntimeInitialize() {
-    AddCallback("on_buy", &Self::OnBuy);
+    AddCallback("on_buy", &PurchaseAttributeGroupPopulator::OnBuy);
 }
 
 void PurchaseAttributeGroupPopulator::RuntimeSetup(const ValueList& args) {
@@ -24,7 +18,8 @@ void PurchaseAttributeGroupPopulator::RuntimeSetup(const ValueList& args) {
 
 void PurchaseAttributeGroupPopulator::StartRuntimePopulating() {
     StoreStore& store = StoreStore::Instance();
-    KeepFilled(&Self::Populate, store.localStoreProductDetails, store.iapProductDetails, store.nativeProducts);
+    KeepFilled(&PurchaseAttributeGroupPopulator::Populate, store.localStoreProductDetails, store.iapProductDetails,
+               store.nativeProducts);
 }
 
 void PurchaseAttributeGroupPopulator::Populate() {

@@ -30,7 +30,6 @@
 namespace Pellory {
 namespace {
 
-using Self = StoreViewPopulator;
 using Rules = AbstractProductDetailsExtension;
 using QuestRules = StoryQuestInstanceExtension;
 
@@ -59,18 +58,18 @@ Ref<AbstractTimerTracker> TimerOf(const std::vector<Ref<AbstractPromoProductDeta
 
 } // namespace
 
-ValueList Self::BuildArgs(int tabIndex, const std::string& productId) {
+ValueList StoreViewPopulator::BuildArgs(int tabIndex, const std::string& productId) {
     return {tabIndex, productId.empty() ? Value() : Value(productId)};
 }
 
-void Self::OnStart() {
+void StoreViewPopulator::OnStart() {
     ViewWidgetPopulator::OnStart();
     if (tabBadgeDataSource)
         tabBadgeDataSource->OnBadgeStart();
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_store_tab_clicked", &Self::OnStoreTabClicked);
+void StoreViewPopulator::RuntimeInitialize() {
+    AddCallback("on_store_tab_clicked", &StoreViewPopulator::OnStoreTabClicked);
     AddCallback("on_discord_clicked", [this] { UrlOpener::Open(discordSetting->inviteUrl); });
     AddCallback("on_story_quest_start", &Utils::OnStartQuest);
     AddCallback("on_story_quest_detail", &Utils::OnQuestDetail);
@@ -80,14 +79,15 @@ void Self::RuntimeInitialize() {
                                                         }});
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void StoreViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, Optional(selectedTabIndex), Optional(deepLinkedProductId));
     chosenTab.reset();
     if (tabBadgeDataSource)
-        tabBadgeDataSource->SetBadgeConsumer(Handle<Self>(this));
+        tabBadgeDataSource->SetBadgeConsumer(Handle<StoreViewPopulator>(this));
 }
 
-void Self::StartRuntimePopulating() {
+void StoreViewPopulator::StartRuntimePopulating() {
+    using Self = StoreViewPopulator;
     StoreService::Refresh();
     if (tabBadgeDataSource)
         tabBadgeDataSource->StartObserving();
@@ -109,7 +109,7 @@ void Self::StartRuntimePopulating() {
 }
 
 /// Whatever was on sale counts as seen, also after the next launch.
-void Self::StopRuntimePopulating() {
+void StoreViewPopulator::StopRuntimePopulating() {
     if (tabBadgeDataSource)
         tabBadgeDataSource->StopObserving();
     cooldownObservation.Clear();
@@ -120,12 +120,12 @@ void Self::StopRuntimePopulating() {
         music->SetInStore(false);
 }
 
-void Self::LogViewPresent() {
+void StoreViewPopulator::LogViewPresent() {
     const Ref<StoreDisplayTab> tab = SelectedTab();
     SharedMetricsManager::LogScreen(GetViewController()->viewAddress + "/" + (tab ? tab->tabName : ""));
 }
 
-void Self::OnProductDataUpdate() {
+void StoreViewPopulator::OnProductDataUpdate() {
     for (auto& [category, section] : sections)
         section.products.clear();
     std::vector<Promo> products = StoreStore::Instance().SellableProducts();
@@ -136,8 +136,8 @@ void Self::OnProductDataUpdate() {
     PopulateStore();
 }
 
-void Self::OnStoryQuestDataUpdate() {
-    const ObserverCallback<> refresh{this, &Self::OnStoryQuestDataUpdate};
+void StoreViewPopulator::OnStoryQuestDataUpdate() {
+    const ObserverCallback<> refresh{this, &StoreViewPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
     Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList, nullptr, nullptr,
@@ -161,7 +161,7 @@ void Self::OnStoryQuestDataUpdate() {
     PopulateStore();
 }
 
-void Self::PopulateStore() {
+void StoreViewPopulator::PopulateStore() {
     PopulateStoreTabs();
     const auto linkedTab = std::ranges::find(displayTabs, StoreService::GetTabContainingProduct(deepLinkedProductId));
     if (linkedTab != displayTabs.end()) {
@@ -172,7 +172,7 @@ void Self::PopulateStore() {
     ScrollToDeepLink();
 }
 
-void Self::ScrollToDeepLink() {
+void StoreViewPopulator::ScrollToDeepLink() {
     const std::string productId = std::exchange(deepLinkedProductId, {});
     if (!productIdToIndex.Contains(productId))
         return;
@@ -184,7 +184,7 @@ void Self::ScrollToDeepLink() {
     Scheduler::After(secondsBeforeScrolling, {this, scroll});
 }
 
-std::vector<int> Self::TabsToShow() const {
+std::vector<int> StoreViewPopulator::TabsToShow() const {
     std::vector<int> all, active, filled;
     for (const auto& [id, tab] : TechTreeStore::Tables().storeDisplayTabs) {
         all.push_back(id);
@@ -200,14 +200,14 @@ std::vector<int> Self::TabsToShow() const {
     return {std::ranges::min(active.empty() ? all : active)};
 }
 
-bool Self::TabContainsProducts(int tabId) const {
+bool StoreViewPopulator::TabContainsProducts(int tabId) const {
     return std::ranges::any_of(StoreService::SortingCategoryByTab().Get(tabId), [&](int category) {
         const Section* section = sections.Find(category);
         return section && (!section->products.empty() || !section->questCells.IsEmpty());
     });
 }
 
-void Self::PopulateStoreTabs() {
+void StoreViewPopulator::PopulateStoreTabs() {
     displayTabs = TabsToShow();
     const auto chosen = std::ranges::find(displayTabs, chosenTab);
     if (chosen != displayTabs.end())
@@ -232,11 +232,11 @@ void Self::PopulateStoreTabs() {
     SetDirty();
 }
 
-Ref<StoreDisplayTab> Self::SelectedTab() const {
+Ref<StoreDisplayTab> StoreViewPopulator::SelectedTab() const {
     return displayTabs.empty() ? nullptr : TechTreeStore::Tables().storeDisplayTabs[displayTabs.at(selectedTabIndex)];
 }
 
-std::vector<int> Self::Categories() const {
+std::vector<int> StoreViewPopulator::Categories() const {
     std::vector<int> categories = sections.Keys();
     SortBy(categories, [](int id) {
         const Ref<StoreSortingCategory> category = StoreService::GetCategoryInfo(id);
@@ -245,7 +245,7 @@ std::vector<int> Self::Categories() const {
     return categories;
 }
 
-void Self::PopulateDetail() {
+void StoreViewPopulator::PopulateDetail() {
     productCooldowns.Clear();
     productIdToWidgetDetailData.Clear();
     productIdToIndex.Clear();
@@ -272,7 +272,7 @@ void Self::PopulateDetail() {
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
 }
 
-void Self::PopulateCategory(const CellList& cells, int category, const Section& section) {
+void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, const Section& section) {
     if (section.products.empty() && section.questCells.IsEmpty())
         return;
     const Ref<StoreSortingCategory> info = StoreService::GetCategoryInfo(category);
@@ -289,7 +289,7 @@ void Self::PopulateCategory(const CellList& cells, int category, const Section& 
     cells.Add("section_footer");
 }
 
-void Self::PopulateProducts(const CellList& cells, const std::vector<Promo>& products) {
+void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vector<Promo>& products) {
     const ValueList productCells;
     for (const Promo& product : products) {
         const ValueDictionary cell =
@@ -297,7 +297,8 @@ void Self::PopulateProducts(const CellList& cells, const std::vector<Promo>& pro
         const int index = cells.Count() + productCells.Count();
         productCells.Add(cell);
         if (AbstractPromoProductDetailsExtension::IsInCooldown(*product))
-            productCooldowns.Observe(ProductObservations::CooldownTimer(*product), {this, &Self::PopulateDetail});
+            productCooldowns.Observe(ProductObservations::CooldownTimer(*product),
+                                     {this, &StoreViewPopulator::PopulateDetail});
         productIdToWidgetDetailData.Set(product->productId, cell);
         productIdToIndex.Set(product->productId, index);
         if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())
@@ -307,7 +308,8 @@ void Self::PopulateProducts(const CellList& cells, const std::vector<Promo>& pro
     cells.AddAll(productCells);
 }
 
-void Self::OnUnviewedProductUpdate(const std::vector<std::string>& added, const std::vector<std::string>& removed) {
+void StoreViewPopulator::OnUnviewedProductUpdate(const std::vector<std::string>& added,
+                                                 const std::vector<std::string>& removed) {
     for (const std::vector<std::string>* changed : {&removed, &added}) {
         for (const std::string& productId : *changed) {
             const ValueDictionary* cell = productIdToWidgetDetailData.Find(productId);
@@ -320,7 +322,7 @@ void Self::OnUnviewedProductUpdate(const std::vector<std::string>& added, const 
     SetDirty();
 }
 
-void Self::OnHoldingsUpdate() {
+void StoreViewPopulator::OnHoldingsUpdate() {
     for (const auto& [productId, cell] : productIdToWidgetDetailData) {
         const Ref<LocalStoreProductDetails> product = StoreStore::Instance().localStoreProductDetails.Get(productId);
         const Value couldBuy = cell.Get("can_buy");
@@ -332,7 +334,7 @@ void Self::OnHoldingsUpdate() {
     }
 }
 
-void Self::OnNavigationHighlightChange() {
+void StoreViewPopulator::OnNavigationHighlightChange() {
     const Handle<NavigationLink>& link = NavigationController::Instance().CurrentNavigationLink();
     if (const int* index = link ? navigationLinkIndexMap.Find(link->linkId) : nullptr) {
         EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_INDEX, {*index});
@@ -340,7 +342,7 @@ void Self::OnNavigationHighlightChange() {
     }
 }
 
-void Self::OnStoreTabClicked(int tabIndex) {
+void StoreViewPopulator::OnStoreTabClicked(int tabIndex) {
     const int previous = std::exchange(selectedTabIndex, tabIndex);
     if (tabIndex == previous)
         return;
@@ -353,7 +355,8 @@ void Self::OnStoreTabClicked(int tabIndex) {
     LogViewPresent();
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void StoreViewPopulator::Describe(Fields<StoreViewPopulator>& fields) {
+    using Self = StoreViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("singleLocalProductSubCells", &Self::singleLocalProductSubCellIdentifierMap)
         .Add("tabBadgeDataSource", &Self::tabBadgeDataSource)

@@ -1,8 +1,8 @@
 #include "game/store/ui/ui_rewarded_video_service.h"
 
 #include "app/metrics/shared_metrics_manager.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/research/ui/ui_requirement_service.h"
 #include "game/store/model/video/rewarded_video_controller.h"
@@ -24,7 +24,7 @@ struct VideoRequest {
     }
 
     void Fail(const LocalizedString& reason) const {
-        PelloryApplication::ShowErrorMessageToPlayer(reason);
+        ShowErrorMessageToPlayer(reason);
         failure();
     }
 
@@ -81,7 +81,7 @@ void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewControlle
     };
     const auto onFailure = [failure](const Value&, const std::string&) { failure(); };
     RewardedVideoService::RequestTicketForTarget(rewardType, targetType, targetKey, onTicket,
-                                                 PelloryApplication::GetPlayerFacingFailureCallback(onFailure));
+                                                 GetPlayerFacingFailureCallback(onFailure));
 }
 
 void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,

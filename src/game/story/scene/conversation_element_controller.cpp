@@ -17,8 +17,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ConversationElementController;
-
 /// Messages are rich text, and so must not take tags from a name.
 std::string PlayerName() {
     const UserStore* users = UserStore::TryInstance();
@@ -27,7 +25,8 @@ std::string PlayerName() {
 }
 
 template <class T>
-Handle<T> Copy(const Self::Templates& templates, const std::string& address, SceneNode& parent) {
+Handle<T> Copy(const ConversationElementController::Templates& templates, const std::string& address,
+               SceneNode& parent) {
     const Ref<SceneNode> original = templates.Get(address);
     return original && original->GetComponent<T>() ? Instantiate(*original, &parent)->template GetComponent<T>()
                                                    : nullptr;
@@ -97,7 +96,7 @@ Tween ConversationElementController::AnimateCharacterOntoScreen(bool in) {
     const Sequence move = Tweens::NewSequence()
                               .Append(Tweens::LookAt(place, target.Position(), characterTurnTime))
                               .Join(Tweens::MoveLocal(place, target.LocalPosition(), characterFadeTime))
-                              .InsertCallback(0, {this, &Self::Idle});
+                              .InsertCallback(0, {this, &ConversationElementController::Idle});
     if (in)
         move.Insert(characterFadeTime - characterTurnTime,
                     Tweens::LookAt(place, characterLookAt->Position(), characterTurnTime));
@@ -110,8 +109,8 @@ Tween ConversationElementController::AnimateCharacterBringToFront(bool in) {
     shouldRunTextAnimation = shouldRunTextAnimation && in;
     const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOnScreenNotSpeaking;
     SceneNode& place = *characterPositionTransform;
-    const Tween move =
-        Tweens::MoveLocal(place, target.LocalPosition(), characterShrinkTime).OnStart({this, &Self::Idle});
+    const Tween move = Tweens::MoveLocal(place, target.LocalPosition(), characterShrinkTime)
+                           .OnStart({this, &ConversationElementController::Idle});
     if (!in)
         return move;
     return Tweens::NewSequence()
@@ -239,7 +238,8 @@ void ConversationElementController::SetSpeaking(bool speaking) {
         (speaking ? textAnimationStarted : textAnimationFinished).InvokeLogged();
 }
 
-void ConversationElementController::Describe(Fields<Self>& fields) {
+void ConversationElementController::Describe(Fields<ConversationElementController>& fields) {
+    using Self = ConversationElementController;
     fields.Add("defaultBubble", &Self::defaultConversationBubbleActorPrefab)
         .Add("actorContentSettings", &Self::actorContentSettings)
         .Add("character", &Self::characterPositionTransform)

@@ -15,7 +15,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ConversationOverlayController;
 using Stage = AbstractConversationStageAdapter;
 using Character = Stage::Character;
 using Position = Stage::Position;
@@ -44,7 +43,7 @@ std::string FirstAssetOn(AbstractConversationInstanceAdapter& conversation, Posi
 } // namespace
 
 void ConversationOverlayController::RuntimeInitialize() {
-    AddCallback("on_choose", &Self::OnChooseChoice);
+    AddCallback("on_choose", &ConversationOverlayController::OnChooseChoice);
     // One of the interface's layers, so that what the player must answer can lie above it.
     if (const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance())
         canvas->SetWorldCamera(references->uiCamera);
@@ -54,7 +53,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
     for (const Position side : sides) {
         Element& element = ElementOn(side);
         element.Setup(narrativeCanvasRectTransform, bubbleNeighbourRectTransforms);
-        element.textAnimationStarted.Add({this, &Self::StartVoice});
+        element.textAnimationStarted.Add({this, &ConversationOverlayController::StartVoice});
         element.textAnimationFinished.Add({this, [this] {
                                                StopVoice();
                                                ShowButtons(true);
@@ -62,7 +61,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
     }
     ResetWidgetData();
     observations.Observe(ConversationStore::Instance().conversationsByPriority,
-                         {this, &Self::OnUserConversationsUpdated});
+                         {this, &ConversationOverlayController::OnUserConversationsUpdated});
     OnUserConversationsUpdated();
     if (!runningUserConversation)
         Clean();
@@ -331,7 +330,8 @@ void ConversationOverlayController::StopVoice() {
         audio->StopEvent(playing);
 }
 
-void ConversationOverlayController::Describe(Fields<Self>& fields) {
+void ConversationOverlayController::Describe(Fields<ConversationOverlayController>& fields) {
+    using Self = ConversationOverlayController;
     fields.Inherit<GenericWidgetPopulator>()
         .Add("canvas", &Self::canvas)
         .Add("left", &Self::elementLeft)

@@ -21,7 +21,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/ui/realm_link_message_parser.h"
 #include "runtime/fields.h"
 #include "ui/text/native_input_field.h"
@@ -32,8 +32,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = ChatDialogPopulator;
 
 /// Of whoever sent the message, or whom an announcement concerns.
 std::optional<int> UserIdOf(const ChatMessage& message) {
@@ -58,7 +56,8 @@ CellList NewestFirst(const std::vector<Ref<ChatMessage>>& messages, const Rows& 
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void ChatDialogPopulator::Describe(Fields<ChatDialogPopulator>& fields) {
+    using Self = ChatDialogPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("settings", &Self::settings)
         .Add("links", &Self::realmLinkMessageParser)
@@ -73,7 +72,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("reports", &Self::reportMessageBehaviour);
 }
 
-void Self::RuntimeInitialize() {
+void ChatDialogPopulator::RuntimeInitialize() {
+    using Self = ChatDialogPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_avatar_clicked", &Self::OnViewProfile);
     AddCallback("on_create_private_chat", [this] { ViewManager::Instance().PresentView(createPrivateChatView); });
@@ -98,7 +98,8 @@ void Self::RuntimeInitialize() {
     PopulateChannels();
 }
 
-void Self::StartRuntimePopulating() {
+void ChatDialogPopulator::StartRuntimePopulating() {
+    using Self = ChatDialogPopulator;
     ChatStore& chat = ChatStore::Instance();
     PrivateChatStore& conversations = PrivateChatStore::Instance();
     RelationshipStore& relationships = RelationshipStore::Instance();
@@ -121,16 +122,16 @@ void Self::StartRuntimePopulating() {
     PrivateChatAPI::GetInbox({}, {}, conversations.lastInboxTimestamp, {}, {}, /*retry=*/false);
 }
 
-void Self::StopRuntimePopulating() {
+void ChatDialogPopulator::StopRuntimePopulating() {
     StopRoutine(std::exchange(onlineStatusPoll, nullptr));
 }
 
-void Self::OnTabChanged(int selectedIndex) {
+void ChatDialogPopulator::OnTabChanged(int selectedIndex) {
     ChatStore::Instance().lastChannelViewedIndex = selectedIndex;
     TabMetricsViewPopulator::OnTabChanged(selectedIndex);
 }
 
-void Self::PopulateChannels() {
+void ChatDialogPopulator::PopulateChannels() {
     const ValueList tabs;
     for (const Channel channel : settings->Channels()) {
         const ValueDictionary item =
@@ -145,7 +146,7 @@ void Self::PopulateChannels() {
     UpdateTabData(tabs);
 }
 
-void Self::PopulateCategories(Channel channel) {
+void ChatDialogPopulator::PopulateCategories(Channel channel) {
     const ChatDisplaySetting::ChannelDisplaySetting& setting = settings->GetChannelDisplaySetting(channel);
     if (setting.announcementCategories.empty())
         return;
@@ -161,40 +162,40 @@ void Self::PopulateCategories(Channel channel) {
         add(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
 }
 
-ValueDictionary Self::ContentsOf(Channel channel, int category) {
+ValueDictionary ChatDialogPopulator::ContentsOf(Channel channel, int category) {
     const ChannelData& data = channelTabItems.at(channel);
     const ValueDictionary& item =
         data.categoryTabItems.empty() ? data.channelTabItem : data.categoryTabItems.at(category);
     return item.At("contents").AsDictionary();
 }
 
-void Self::OnMessagesUpdate() {
+void ChatDialogPopulator::OnMessagesUpdate() {
     OnGlobalMessagesUpdate();
     OnGroupChatsUpdate();
     OnCrossGlobalChatUpdate();
     SetDirty();
 }
 
-void Self::OnGlobalMessagesUpdate() {
+void ChatDialogPopulator::OnGlobalMessagesUpdate() {
     PopulateMessages(Channel::Global, ChatStoreUtils::FilteredGlobalMessages(), true);
 }
 
-void Self::OnCrossGlobalChatUpdate() {
+void ChatDialogPopulator::OnCrossGlobalChatUpdate() {
     PopulateMessages(Channel::CrossGlobal, ChatStoreUtils::FilteredCrossGlobalMessages(), true);
 }
 
-void Self::OnGroupChatsUpdate() {
+void ChatDialogPopulator::OnGroupChatsUpdate() {
     PopulateMessages(Channel::Group, ChatStoreUtils::FilteredGroupChats(), false);
 }
 
-void Self::PopulateMessages(Channel channel, const Messages& messages, bool canReport) {
+void ChatDialogPopulator::PopulateMessages(Channel channel, const Messages& messages, bool canReport) {
     const ValueDictionary contents = ContentsOf(channel);
     contents["content_list"] =
         NewestFirst(messages, [&](const Ref<ChatMessage>& message) { return RowOf(message, canReport); });
     contents["is_empty"] = messages.empty();
 }
 
-ValueDictionary Self::RowOf(const Ref<ChatMessage>& message, bool canReport) const {
+ValueDictionary ChatDialogPopulator::RowOf(const Ref<ChatMessage>& message, bool canReport) const {
     const bool isOwn = message->userId == UserStore::Instance().UserId();
     const ValueDictionary row{{"cell_identifier", isOwn ? "chat_row_own" : "chat_row_other"},
                               {"data_identifier", message->id},
@@ -212,7 +213,7 @@ ValueDictionary Self::RowOf(const Ref<ChatMessage>& message, bool canReport) con
     return row;
 }
 
-void Self::OnGroupAnnouncementsUpdate() {
+void ChatDialogPopulator::OnGroupAnnouncementsUpdate() {
     const auto& categories = settings->GetChannelDisplaySetting(Channel::Group).announcementCategories;
     for (const AnnouncementCategory category : categories) {
         const Messages announcements = category == AnnouncementCategory::NONE
@@ -226,7 +227,7 @@ void Self::OnGroupAnnouncementsUpdate() {
     SetDirty();
 }
 
-ValueDictionary Self::RowOfAnnouncement(const Ref<ChatMessage>& announcement) const {
+ValueDictionary ChatDialogPopulator::RowOfAnnouncement(const Ref<ChatMessage>& announcement) const {
     const ChatDisplaySetting::CategoryDisplaySetting& setting = settings->GetCategoryDisplaySetting(
         AnnouncementExtension::GetAnnouncementCategory(*announcement, /*global=*/false));
     const std::string cell = setting.customItemPrefab.empty() ? "announcement" : setting.customItemPrefab;
@@ -236,7 +237,7 @@ ValueDictionary Self::RowOfAnnouncement(const Ref<ChatMessage>& announcement) co
     return row;
 }
 
-void Self::OnPrivateChatPreviewsUpdate() {
+void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
     const ValueDictionary& item = channelTabItems.at(Channel::PrivateMessage).channelTabItem;
     const ValueDictionary contents = item.At("contents").AsDictionary();
     const ValueList previews = contents.At("content_list").AsList();
@@ -245,7 +246,7 @@ void Self::OnPrivateChatPreviewsUpdate() {
     item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
 }
 
-void Self::OnUnfoldingsUpdate() {
+void ChatDialogPopulator::OnUnfoldingsUpdate() {
     const bool isInGroup = GroupService::IsInGroup();
     const bool canCrossGlobalChat = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
     const int lastIndex = ChatStore::Instance().lastChannelViewedIndex;
@@ -257,7 +258,7 @@ void Self::OnUnfoldingsUpdate() {
     widgetData["starting_page_index"] = lastIndex == 0 && !canCrossGlobalChat ? 1 : lastIndex;
 }
 
-void Self::OnViewProfile(const ValueList& args) {
+void ChatDialogPopulator::OnViewProfile(const ValueList& args) {
     const Value& context = args.Get(1);
     if (const auto message = context.AsOr<Ref<ChatMessage>>()) {
         if (UserIdOf(*message))
@@ -267,18 +268,18 @@ void Self::OnViewProfile(const ValueList& args) {
     }
 }
 
-void Self::OnJoinGroup() {
+void ChatDialogPopulator::OnJoinGroup() {
     if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
         ViewManager::Instance().PresentView(joinGroupView);
 }
 
-void Self::OnShowMessageOptions(const Ref<ChatMessage>& message) {
+void ChatDialogPopulator::OnShowMessageOptions(const Ref<ChatMessage>& message) {
     const std::optional<int> userId = UserIdOf(*message);
     if (userId && userId != UserStore::Instance().UserId())
         reportMessageBehaviour->SetSelectedMessageId(message->id);
 }
 
-void Self::OnGroupCategoryChange(int selectedIndex) {
+void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {
     int index = 0;
     for (const Value& tab :
          channelTabItems.at(Channel::Group).channelTabItem.At("contents").Get("content_list").AsList())

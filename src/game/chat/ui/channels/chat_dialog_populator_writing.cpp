@@ -15,8 +15,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ChatDialogPopulator;
-
 /// Commands to the server, which may be longer than a message.
 bool HasCheatCode(const std::string& text) {
     static const Regex pattern(R"((/.*! [a-zA-Z0-9\s]*)+)");
@@ -30,12 +28,13 @@ void OnMessageSent() {
 
 } // namespace
 
-void Self::AddWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep, int limit) {
+void ChatDialogPopulator::AddWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep,
+                                     int limit) {
     writings[channel] = {
         .input = New<ChatInput>(field, &OnMessageSent), .unfoldingStep = unfoldingStep, .characterLimit = limit};
 }
 
-void Self::PopulateCharacterCount(Channel channel) {
+void ChatDialogPopulator::PopulateCharacterCount(Channel channel) {
     const ValueDictionary& item = channelTabItems.at(channel).channelTabItem;
     const auto found = writings.find(channel);
     item["has_character_limit"] = found != writings.end();
@@ -46,13 +45,13 @@ void Self::PopulateCharacterCount(Channel channel) {
     item["is_chat_limit_exceeded"] = count > limit;
 }
 
-void Self::OnInputChat(int channel, const std::string& text) {
+void ChatDialogPopulator::OnInputChat(int channel, const std::string& text) {
     writings.at(static_cast<Channel>(channel)).characterCount = Utf16Length(text);
     PopulateCharacterCount(static_cast<Channel>(channel));
     SetDirty();
 }
 
-void Self::OnSendGlobalChat(const std::string& text) {
+void ChatDialogPopulator::OnSendGlobalChat(const std::string& text) {
     if (!CanSend(Channel::Global, text))
         return;
     writings.at(Channel::Global).input->Send<Ref<GlobalMessage>>(text, [&](const auto& success, const auto& failure) {
@@ -60,7 +59,7 @@ void Self::OnSendGlobalChat(const std::string& text) {
     });
 }
 
-void Self::OnSendGroupChat(const std::string& text) {
+void ChatDialogPopulator::OnSendGroupChat(const std::string& text) {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId;
     if (!groupId || !CanSend(Channel::Group, text))
         return;
@@ -69,7 +68,7 @@ void Self::OnSendGroupChat(const std::string& text) {
     });
 }
 
-void Self::OnSendCrossGlobalChat(const std::string& text) {
+void ChatDialogPopulator::OnSendCrossGlobalChat(const std::string& text) {
     if (!CanSend(Channel::CrossGlobal, text))
         return;
     writings.at(Channel::CrossGlobal)
@@ -78,7 +77,7 @@ void Self::OnSendCrossGlobalChat(const std::string& text) {
         });
 }
 
-bool Self::CanSend(Channel channel, const std::string& text) const {
+bool ChatDialogPopulator::CanSend(Channel channel, const std::string& text) const {
     const Writing& writing = writings.at(channel);
     if (text.empty() || UIUnfoldingService::DisplayViewIfNotUnfolded(writing.unfoldingStep))
         return false;

@@ -6,23 +6,18 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Self = ChatDisplaySetting;
-
-} // namespace
-
-const Self::ChannelDisplaySetting& Self::GetChannelDisplaySetting(UIChatChannel channel) const {
+const ChatDisplaySetting::ChannelDisplaySetting&
+ChatDisplaySetting::GetChannelDisplaySetting(UIChatChannel channel) const {
     return channelDisplaySettings.At(channel);
 }
 
-const Self::CategoryDisplaySetting&
-Self::GetCategoryDisplaySetting(std::optional<AnnouncementCategory> category) const {
+const ChatDisplaySetting::CategoryDisplaySetting&
+ChatDisplaySetting::GetCategoryDisplaySetting(std::optional<AnnouncementCategory> category) const {
     const CategoryDisplaySetting* own = category ? announcementCategoryDisplaySettings.Find(*category) : nullptr;
     return own ? *own : announcementCategoryDisplaySettings.At(AnnouncementCategory::NONE);
 }
 
-std::string Self::GetAnnouncementMessage(const ChatMessage& announcement) const {
+std::string ChatDisplaySetting::GetAnnouncementMessage(const ChatMessage& announcement) const {
     const auto change = announcement.ObjectData().As<GroupMemberChangeAnnouncement>();
     if (!change)
         return announcement.ConvertedMessage();
@@ -32,19 +27,20 @@ std::string Self::GetAnnouncementMessage(const ChatMessage& announcement) const 
     return Format(format, PlayerText::Escape(change->username));
 }
 
-void Self::CategoryDisplaySetting::Describe(Fields<CategoryDisplaySetting>& fields) {
+void ChatDisplaySetting::CategoryDisplaySetting::Describe(Fields<CategoryDisplaySetting>& fields) {
     fields.Add("tabTitle", &CategoryDisplaySetting::tabTitle)
         .Add("itemTitle", &CategoryDisplaySetting::itemTitle)
         .Add("cell", &CategoryDisplaySetting::customItemPrefab);
 }
 
-void Self::ChannelDisplaySetting::Describe(Fields<ChannelDisplaySetting>& fields) {
+void ChatDisplaySetting::ChannelDisplaySetting::Describe(Fields<ChannelDisplaySetting>& fields) {
     fields.Add("tabTitle", &ChannelDisplaySetting::tabTitle)
         .Add("announcementCategories", &ChannelDisplaySetting::announcementCategories)
         .Add("chat", &ChannelDisplaySetting::defaultCategoryDisplaySetting);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void ChatDisplaySetting::Describe(Fields<ChatDisplaySetting>& fields) {
+    using Self = ChatDisplaySetting;
     fields.Add("channels", &Self::channels)
         .Add("channelSettings", &Self::channelDisplaySettings)
         .Add("categorySettings", &Self::announcementCategoryDisplaySettings)

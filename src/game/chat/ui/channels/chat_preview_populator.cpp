@@ -22,8 +22,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ChatPreviewPopulator;
-
 ValueDictionary TabItem(const LocalizedString& title, const ValueList& rows) {
     return {{"tab_title", title}, {"contents", ValueDictionary{{"content_list", rows}}}};
 }
@@ -43,7 +41,8 @@ std::string NameOfSender(const PrivateMessage& message) {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void ChatPreviewPopulator::Describe(Fields<ChatPreviewPopulator>& fields) {
+    using Self = ChatPreviewPopulator;
     fields.Inherit<ChildWidgetPopulator>()
         .Add("minimumWidth", &Self::minimumWidth)
         .Add("scrollEase", &Self::scrollTweenType)
@@ -54,18 +53,19 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("crossGlobalColor", &Self::crossGlobalColor);
 }
 
-void Self::RegisterCallbacks() {
-    AddCallback("on_after_reload", &Self::OnAfterReload);
+void ChatPreviewPopulator::RegisterCallbacks() {
+    AddCallback("on_after_reload", &ChatPreviewPopulator::OnAfterReload);
 }
 
-void Self::RuntimeInitialize() {
+void ChatPreviewPopulator::RuntimeInitialize() {
     widgetData["has_room"] = false;
     widgetData["tabs"] = ValueList{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
                                    TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList),
                                    TabItem("World", crossGlobalMessageDataList)};
 }
 
-void Self::StartRuntimePopulating() {
+void ChatPreviewPopulator::StartRuntimePopulating() {
+    using Self = ChatPreviewPopulator;
     ChatStore& chat = ChatStore::Instance();
     auto& previews = PrivateChatStore::Instance().previewsByUser;
     auto& blocked = BlockStore::Instance().blockedUsers;
@@ -78,7 +78,7 @@ void Self::StartRuntimePopulating() {
     KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
 }
 
-void Self::OnLateUpdate() {
+void ChatPreviewPopulator::OnLateUpdate() {
     const bool hasRoom = GetComponent<RectTransform>()->Size().x >= minimumWidth;
     if (widgetData.Get("has_room") != Value(hasRoom)) {
         widgetData["has_room"] = hasRoom;
@@ -87,19 +87,19 @@ void Self::OnLateUpdate() {
     ChildWidgetPopulator::OnLateUpdate();
 }
 
-void Self::OnGlobalMessagesUpdate() {
+void ChatPreviewPopulator::OnGlobalMessagesUpdate() {
     Fill(globalMessageDataList, ChatStoreUtils::FilteredGlobalMessages());
 }
 
-void Self::OnGroupChatsUpdate() {
+void ChatPreviewPopulator::OnGroupChatsUpdate() {
     Fill(groupChatDataList, ChatStoreUtils::FilteredGroupChats());
 }
 
-void Self::OnCrossGlobalMessagesUpdate() {
+void ChatPreviewPopulator::OnCrossGlobalMessagesUpdate() {
     Fill(crossGlobalMessageDataList, ChatStoreUtils::FilteredCrossGlobalMessages());
 }
 
-void Self::OnPrivateMessagesUpdate() {
+void ChatPreviewPopulator::OnPrivateMessagesUpdate() {
     std::vector<Ref<Object>> previews;
     for (const int userId : PrivateChatStoreUtils::SortedPreviewUserIds())
         previews.push_back(PrivateChatStore::Instance().previewsByUser.At(userId));
@@ -107,30 +107,30 @@ void Self::OnPrivateMessagesUpdate() {
     Fill(privateMessageDataList, previews);
 }
 
-void Self::OnAnyMessagesUpdate() {
+void ChatPreviewPopulator::OnAnyMessagesUpdate() {
     Fill(combinedMessageDataList, ChatStoreUtils::CombineChatMessages());
     widgetData["is_empty"] = combinedMessageDataList.IsEmpty();
 }
 
-void Self::OnUnfoldingsUpdate() {
+void ChatPreviewPopulator::OnUnfoldingsUpdate() {
     widgetData["can_cross_global_chat"] = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
 }
 
 /// The messages come with the newest last.
 template <class Messages>
-void Self::Fill(const ValueList& rows, const Messages& messages) const {
+void ChatPreviewPopulator::Fill(const ValueList& rows, const Messages& messages) const {
     rows.Clear();
     for (const auto& message : std::views::reverse(messages))
         rows.Add(RowOf(message));
 }
 
-ValueDictionary Self::RowOf(const Ref<Object>& message) const {
+ValueDictionary ChatPreviewPopulator::RowOf(const Ref<Object>& message) const {
     if (const auto privateMessage = message.As<PrivateMessage>())
         return RowOf(*privateMessage);
     return RowOf(*message.As<ChatMessage>());
 }
 
-ValueDictionary Self::RowOf(const ChatMessage& message) const {
+ValueDictionary ChatPreviewPopulator::RowOf(const ChatMessage& message) const {
     const bool isGroup = dynamic_cast<const GroupChat*>(&message) != nullptr;
     const bool isCrossGlobal = ChatMessageExtension::IsCrossGlobalChat(message);
     const Color color = isGroup ? groupColor : isCrossGlobal ? crossGlobalColor : globalColor;
@@ -142,7 +142,7 @@ ValueDictionary Self::RowOf(const ChatMessage& message) const {
             {"is_cross_global", isCrossGlobal}};
 }
 
-ValueDictionary Self::RowOf(const PrivateMessage& message) const {
+ValueDictionary ChatPreviewPopulator::RowOf(const PrivateMessage& message) const {
     return {{"data_identifier", Format("PrivateMessage:{0}", message.id)},
             {"username_message_text", Line(privateColor, NameOfSender(message), message.ConvertedMessage())},
             {"is_global", false},
@@ -151,7 +151,7 @@ ValueDictionary Self::RowOf(const PrivateMessage& message) const {
             {"is_cross_global", false}};
 }
 
-void Self::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
+void ChatPreviewPopulator::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
     // A channel may have nothing yet.
     if (!grid->DataList().IsEmpty())
         grid->JumpToDataIndex(0, {.ease = scrollTweenType, .seconds = scrollTweenTime});

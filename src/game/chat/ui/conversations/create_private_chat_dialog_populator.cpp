@@ -1,32 +1,28 @@
 #include "game/chat/ui/conversations/create_private_chat_dialog_populator.h"
 
 #include "foundation/localization/localization_service.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/user_widget_data_factory.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "ui/text/native_input_field.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = CreatePrivateChatDialogPopulator;
-
-} // namespace
-
-void Self::Describe(Fields<Self>& fields) {
+void CreatePrivateChatDialogPopulator::Describe(Fields<CreatePrivateChatDialogPopulator>& fields) {
+    using Self = CreatePrivateChatDialogPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("privateChatView", &Self::privateChatView)
         .Add("profileMiniView", &Self::profileMiniView)
         .Add("usernameInput", &Self::usernameInput);
 }
 
-void Self::RuntimeInitialize() {
+void CreatePrivateChatDialogPopulator::RuntimeInitialize() {
+    using Self = CreatePrivateChatDialogPopulator;
     AddCallback("on_avatar_clicked", [this](const ValueList& args) {
         if (const auto user = args.Get(1).AsOr<Ref<User>>())
             ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
@@ -40,28 +36,28 @@ void Self::RuntimeInitialize() {
     Refill();
 }
 
-void Self::OnUsernameChanged(const std::string& username) {
+void CreatePrivateChatDialogPopulator::OnUsernameChanged(const std::string& username) {
     widgetData["has_username"] = !username.empty();
     SetDirty();
 }
 
-void Self::OnUsernameEntered(const std::string& username) {
+void CreatePrivateChatDialogPopulator::OnUsernameEntered(const std::string& username) {
     if (username.empty())
         return;
     lastUsername = username;
     UserAPI::SearchByName(
         username, {this, [this, username](const Ref<OtherUsersPacket>& answer) { OnUsersFound(username, answer); }},
-        PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+        GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void Self::OnUsernameClear() {
+void CreatePrivateChatDialogPopulator::OnUsernameClear() {
     usernameInput->SetText("");
     lastUsername.clear();
     otherUsers.clear();
     Refill();
 }
 
-void Self::OnUsersFound(const std::string& username, const Ref<OtherUsersPacket>& answer) {
+void CreatePrivateChatDialogPopulator::OnUsersFound(const std::string& username, const Ref<OtherUsersPacket>& answer) {
     if (username != lastUsername)
         return;
     otherUsers = answer->otherUsers.Values();
@@ -72,7 +68,7 @@ void Self::OnUsersFound(const std::string& username, const Ref<OtherUsersPacket>
     Refill();
 }
 
-void Self::Refill() {
+void CreatePrivateChatDialogPopulator::Refill() {
     const CellList rows;
     for (const Ref<OtherUser>& found : otherUsers) {
         const ValueDictionary row = rows.Add(

@@ -2,7 +2,6 @@
 
 #include "engine/frame/routine.h"
 #include "foundation/logging/logging.h"
-#include "game/boot/pellory_application.h"
 #include "game/chat/model/private_chat_api.h"
 #include "game/chat/model/private_chat_store.h"
 #include "game/chat/model/private_chat_store_utils.h"
@@ -14,8 +13,8 @@
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/user_store.h"
-#include "game/hud/ui/profile_manage_menu_child_populator.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_manage_menu_child_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "ui/text/native_input_field.h"
 #include "ui/views/view_manager.h"
@@ -23,20 +22,16 @@
 #include <ranges>
 
 namespace Pellory {
-namespace {
-
-using Self = PrivateChatPopulator;
-
-} // namespace
-
-void Self::Describe(Fields<Self>& fields) {
+void PrivateChatPopulator::Describe(Fields<PrivateChatPopulator>& fields) {
+    using Self = PrivateChatPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("inputField", &Self::inputField)
         .Add("profileMiniView", &Self::profileMiniView)
         .Add("manageMenuView", &Self::manageMenuChildView);
 }
 
-void Self::RuntimeInitialize() {
+void PrivateChatPopulator::RuntimeInitialize() {
+    using Self = PrivateChatPopulator;
     input = New<ChatInput>(inputField);
     AddCallback("on_send", &Self::OnSend);
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
@@ -45,7 +40,8 @@ void Self::RuntimeInitialize() {
     widgetData["chat_list"] = ValueList();
 }
 
-void Self::StartRuntimePopulating() {
+void PrivateChatPopulator::StartRuntimePopulating() {
+    using Self = PrivateChatPopulator;
     PrivateChatStore& store = PrivateChatStore::Instance();
     KeepFilled(&Self::OnSubscriptionUpdate, ConnectivityStore::Instance().subscription);
     KeepFilled(&Self::OnOtherUserUpdate, KeyIn(store.users, otherUserId));
@@ -61,14 +57,14 @@ void Self::StartRuntimePopulating() {
         Poll();
 }
 
-void Self::StopRuntimePopulating() {
+void PrivateChatPopulator::StopRuntimePopulating() {
     if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
-        toasts->EnableToastType(ToastType::PrivateMessageReceived, {this, &Self::IsFromOtherUser});
+        toasts->EnableToastType(ToastType::PrivateMessageReceived, {this, &PrivateChatPopulator::IsFromOtherUser});
     messageObservation.Clear();
     StopFallbackPolling();
 }
 
-void Self::OnSubscriptionUpdate() {
+void PrivateChatPopulator::OnSubscriptionUpdate() {
     const BaseApplication* application = BaseApplication::TryInstance();
     if (ConnectivityStore::Instance().SubscriptionConnected())
         StopFallbackPolling();
@@ -76,23 +72,23 @@ void Self::OnSubscriptionUpdate() {
         StartFallbackPolling();
 }
 
-void Self::StartFallbackPolling() {
+void PrivateChatPopulator::StartFallbackPolling() {
     if (!fallbackPolling)
         fallbackPolling = StartRoutine(PollRepeatedly());
 }
 
-void Self::StopFallbackPolling() {
+void PrivateChatPopulator::StopFallbackPolling() {
     StopRoutine(std::exchange(fallbackPolling, nullptr));
 }
 
-Routine Self::PollRepeatedly() {
+Routine PrivateChatPopulator::PollRepeatedly() {
     while (true) {
         Poll();
         co_await Seconds(ConfigStore::Config().chatPollPeriod);
     }
 }
 
-void Self::Poll() {
+void PrivateChatPopulator::Poll() {
     const auto onFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
     };
@@ -101,7 +97,7 @@ void Self::Poll() {
                                 /*retry=*/false);
 }
 
-void Self::OnOtherUserUpdate() {
+void PrivateChatPopulator::OnOtherUserUpdate() {
     const Ref<User> user = PrivateChatStoreUtils::GetUser(otherUserId);
     if (!user)
         return;
@@ -111,14 +107,14 @@ void Self::OnOtherUserUpdate() {
         PopulateMessages();
 }
 
-void Self::OnMessageIdListUpdate() {
+void PrivateChatPopulator::OnMessageIdListUpdate() {
     messageObservation.Clear();
     if (const auto ids = PrivateChatStore::Instance().privateMessageIdListByUser.Get(otherUserId))
-        messageObservation.Observe(*ids, {this, &Self::PopulateMessages});
+        messageObservation.Observe(*ids, {this, &PrivateChatPopulator::PopulateMessages});
     PopulateMessages();
 }
 
-void Self::PopulateMessages() {
+void PrivateChatPopulator::PopulateMessages() {
     const PrivateChatStore& store = PrivateChatStore::Instance();
     const Ref<ObservableList<int>> ids = store.privateMessageIdListByUser.Get(otherUserId);
     if (!ids || !otherUser)
@@ -139,23 +135,23 @@ void Self::PopulateMessages() {
     SetDirty();
 }
 
-void Self::OnSend(const std::string& text) {
+void PrivateChatPopulator::OnSend(const std::string& text) {
     input->Send<Ref<PrivateMessage>>(text, [&](const auto& success, const auto& failure) {
         PrivateChatAPI::SendPrivateMessage(otherUserId, text, success, failure, /*retry=*/false);
     });
 }
 
-void Self::OnAvatarClicked(const ValueList& args) {
+void PrivateChatPopulator::OnAvatarClicked(const ValueList& args) {
     const auto user = args.Get(1).AsOr<Ref<User>>();
     if (user && user->userId != UserStore::Instance().UserId())
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }
 
-void Self::OnManage() {
+void PrivateChatPopulator::OnManage() {
     if (manageChildViewHash)
         // One that is still loading tells nobody that it goes.
         return ViewManager::Instance().DismissView(*std::exchange(manageChildViewHash, std::nullopt));
-    const Callback<> leave{this, &Self::DismissView};
+    const Callback<> leave{this, &PrivateChatPopulator::DismissView};
     const Callback<> onDismiss{this, [this] { manageChildViewHash.reset(); }};
     manageChildViewHash = ViewManager::Instance().PresentChildView(
         manageMenuChildView.viewAddress, *GetViewController(), {},
@@ -163,7 +159,7 @@ void Self::OnManage() {
                                                    {.onUnfriend = leave, .onBlock = leave, .onDismiss = onDismiss}));
 }
 
-bool Self::IsFromOtherUser(const Toast& toast) const {
+bool PrivateChatPopulator::IsFromOtherUser(const Toast& toast) const {
     return toast.args.Get("from_user_id") == Value(otherUserId);
 }
 

@@ -4,7 +4,7 @@
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/core/records/other_user.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

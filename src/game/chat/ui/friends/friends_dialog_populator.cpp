@@ -1,11 +1,11 @@
 #include "game/chat/ui/friends/friends_dialog_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/relationship_widget_data_factory.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/core/api/user_api.h"
@@ -18,9 +18,8 @@
 
 namespace Pellory {
 
-using Self = FriendsDialogPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
+void FriendsDialogPopulator::Describe(Fields<FriendsDialogPopulator>& fields) {
+    using Self = FriendsDialogPopulator;
     fields.Inherit<FriendListPopulator<TabMetricsViewPopulator>>()
         .Add("blockListView", &Self::blockListView)
         .Add("tabAddress", &Self::tabAddress)
@@ -29,7 +28,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("requestSentPageAddress", &Self::requestSentPageAddress);
 }
 
-void Self::RuntimeInitialize() {
+void FriendsDialogPopulator::RuntimeInitialize() {
+    using Self = FriendsDialogPopulator;
     FriendListPopulator::RuntimeInitialize();
     AddCallback("on_load_more", &Self::OnLoadMore);
     AddCallback("on_block_list", [this] { ViewManager::Instance().PresentView(blockListView); });
@@ -54,8 +54,8 @@ void Self::RuntimeInitialize() {
     UpdateTabData(tabs);
 }
 
-void Self::AddTab(Tab tab, const LocalizedString& title, const std::string& pageAddress, const char* listKey,
-                  const char* emptyKey) {
+void FriendsDialogPopulator::AddTab(Tab tab, const LocalizedString& title, const std::string& pageAddress,
+                                    const char* listKey, const char* emptyKey) {
     Page& page = PageOf(tab);
     page.emptyKey = emptyKey;
     page.tab = New<TabWidgetDataHelper>(title, TabOptions{.pageAddress = pageAddress,
@@ -65,7 +65,8 @@ void Self::AddTab(Tab tab, const LocalizedString& title, const std::string& page
                                                           .contents = page.contents});
 }
 
-void Self::StartRuntimePopulating() {
+void FriendsDialogPopulator::StartRuntimePopulating() {
+    using Self = FriendsDialogPopulator;
     FriendListPopulator::StartRuntimePopulating();
     RelationshipStore& relationships = RelationshipStore::Instance();
     auto& blockedUsers = BlockStore::Instance().blockedUsers;
@@ -75,7 +76,7 @@ void Self::StartRuntimePopulating() {
     KeepFilled(&Self::RefreshOutgoingRequests, relationships.followed, userPreviews->userPreviews);
 }
 
-bool Self::IsListed(Tab tab, const Relationship& other) {
+bool FriendsDialogPopulator::IsListed(Tab tab, const Relationship& other) {
     switch (tab) {
     case Tab::FriendsAndSearch: return RelationshipExtension::IsFriend(other);
     case Tab::IncomingRequests:
@@ -85,12 +86,12 @@ bool Self::IsListed(Tab tab, const Relationship& other) {
     return false;
 }
 
-const RelationshipStore::Relationships& Self::RelationshipsOf(Tab tab) {
+const RelationshipStore::Relationships& FriendsDialogPopulator::RelationshipsOf(Tab tab) {
     const RelationshipStore& store = RelationshipStore::Instance();
     return tab == Tab::IncomingRequests ? store.followers : store.followed;
 }
 
-std::vector<int> Self::ListedUserIds(Tab tab) {
+std::vector<int> FriendsDialogPopulator::ListedUserIds(Tab tab) {
     std::vector<int> userIds;
     for (const auto& [userId, other] : RelationshipsOf(tab)) {
         if (IsListed(tab, *other))
@@ -99,7 +100,7 @@ std::vector<int> Self::ListedUserIds(Tab tab) {
     return userIds;
 }
 
-int Self::RefreshList(Tab tab) {
+int FriendsDialogPopulator::RefreshList(Tab tab) {
     Page& page = PageOf(tab);
     std::vector<int> userIds = ListedUserIds(tab);
     const auto count = std::ssize(userIds);
@@ -122,7 +123,7 @@ int Self::RefreshList(Tab tab) {
     return static_cast<int>(count);
 }
 
-void Self::PopulateItem(const ValueDictionary& cell, Tab tab, const Ref<Relationship>& other) const {
+void FriendsDialogPopulator::PopulateItem(const ValueDictionary& cell, Tab tab, const Ref<Relationship>& other) const {
     const int userId = other->userId;
     if (tab == Tab::FriendsAndSearch) {
         RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, other);
@@ -137,7 +138,7 @@ void Self::PopulateItem(const ValueDictionary& cell, Tab tab, const Ref<Relation
     PopulateGroup(cell, preview ? preview->groupInfo : nullptr);
 }
 
-void Self::PopulateSearchItem(const ValueDictionary& cell, const Ref<OtherUser>& found) const {
+void FriendsDialogPopulator::PopulateSearchItem(const ValueDictionary& cell, const Ref<OtherUser>& found) const {
     const User& user = *found->user;
     const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(user.userId);
     const bool isFriend = other && RelationshipExtension::IsFriend(*other);
@@ -153,18 +154,18 @@ void Self::PopulateSearchItem(const ValueDictionary& cell, const Ref<OtherUser>&
     PopulateGroup(cell, found->groupInfo);
 }
 
-void Self::PopulateGroup(const ValueDictionary& cell, const Ref<UserGroupInfo>& group) {
+void FriendsDialogPopulator::PopulateGroup(const ValueDictionary& cell, const Ref<UserGroupInfo>& group) {
     cell["has_group"] = group != nullptr;
     cell["group_text"] = group ? group->groupName : "";
 }
 
-void Self::PopulateSelection(const ValueDictionary& cell, int userId, bool isFriend) const {
+void FriendsDialogPopulator::PopulateSelection(const ValueDictionary& cell, int userId, bool isFriend) const {
     cell["is_selectable"] = isFriend && isSelectable;
     cell["is_selected"] = isFriend && selectedUserIds.Contains(userId);
     cell["on_toggle_select_params"] = ValueList{userId};
 }
 
-void Self::RefreshFriends() {
+void FriendsDialogPopulator::RefreshFriends() {
     // Who is no friend any more cannot be unfriended.
     selectedUserIds.RemoveWhere([](int userId) {
         const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
@@ -181,7 +182,7 @@ void Self::RefreshFriends() {
     SetDirty();
 }
 
-void Self::RefreshSearch() {
+void FriendsDialogPopulator::RefreshSearch() {
     const Page& page = PageOf(Tab::FriendsAndSearch);
     page.tab->ClearContentList();
     hasFriends = false;
@@ -195,18 +196,18 @@ void Self::RefreshSearch() {
     page.contents[page.emptyKey] = false;
 }
 
-void Self::RefreshIncomingRequests() {
+void FriendsDialogPopulator::RefreshIncomingRequests() {
     PageOf(Tab::IncomingRequests).contents["request_amount_number"] = RefreshList(Tab::IncomingRequests);
 }
 
-void Self::WriteQuery() {
+void FriendsDialogPopulator::WriteQuery() {
     const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
     contents["current_username"] = usernameQuery;
     contents["has_username"] = !usernameQuery.empty();
     SetDirty();
 }
 
-void Self::WriteSelection() {
+void FriendsDialogPopulator::WriteSelection() {
     const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
     const int count = selectedUserIds.Count();
     contents["show_mass_delete_friends"] = hasFriends;
@@ -217,11 +218,11 @@ void Self::WriteSelection() {
     contents["unfriend_text"] = Format(LocalizedString("Unfriend ({0})"), count);
 }
 
-bool Self::AreAllSelected() const {
+bool FriendsDialogPopulator::AreAllSelected() const {
     return selectedUserIds.Count() == std::ssize(ListedUserIds(Tab::FriendsAndSearch));
 }
 
-void Self::OnLoadMore(Tab tab) {
+void FriendsDialogPopulator::OnLoadMore(Tab tab) {
     ++PageOf(tab).morePagesLoaded;
     if (tab == Tab::FriendsAndSearch)
         RefreshFriends();
@@ -230,23 +231,23 @@ void Self::OnLoadMore(Tab tab) {
     SetDirty();
 }
 
-void Self::OnAcceptAll() {
+void FriendsDialogPopulator::OnAcceptAll() {
     if (const std::vector<int> userIds = ListedUserIds(Tab::IncomingRequests); !userIds.empty())
         RelationshipAPI::AddRelationships(userIds, {}, {}, /*retry=*/true);
 }
 
-void Self::OnReject(int userId) {
+void FriendsDialogPopulator::OnReject(int userId) {
     RelationshipAPI::RejectRelationship(userId, {}, {}, /*retry=*/true);
 }
 
-void Self::OnToggleSelectCancel() {
+void FriendsDialogPopulator::OnToggleSelectCancel() {
     isSelectable = !isSelectable;
     if (!isSelectable)
         selectedUserIds.Clear();
     RefreshFriends();
 }
 
-void Self::OnToggleSelectDeselectAll() {
+void FriendsDialogPopulator::OnToggleSelectDeselectAll() {
     if (AreAllSelected())
         selectedUserIds.Clear();
     else
@@ -254,23 +255,23 @@ void Self::OnToggleSelectDeselectAll() {
     RefreshFriends();
 }
 
-void Self::OnToggleSelect(int userId, bool isSelected) {
+void FriendsDialogPopulator::OnToggleSelect(int userId, bool isSelected) {
     if (isSelected ? selectedUserIds.Add(userId) : selectedUserIds.Remove(userId))
         RefreshFriends();
 }
 
-void Self::OnUnfriendAll() {
+void FriendsDialogPopulator::OnUnfriendAll() {
     const int count = selectedUserIds.Count();
     if (count == 0)
         return;
     const LocalizedString question =
         count == 1 ? "Are you sure you want to unfriend {0} friend?" : "Are you sure you want to unfriend {0} friends?";
     ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), Format(question, count),
-                                                 {this, &Self::Unfriend}, LocalizedString("Yes"),
+                                                 {this, &FriendsDialogPopulator::Unfriend}, LocalizedString("Yes"),
                                                  LocalizedString("No"));
 }
 
-void Self::Unfriend() {
+void FriendsDialogPopulator::Unfriend() {
     const auto onSuccess = [this](const Value&) {
         selectedUserIds.Clear();
         RefreshFriends();
@@ -279,28 +280,28 @@ void Self::Unfriend() {
                                         /*retry=*/true);
 }
 
-void Self::OnUsernameClear() {
+void FriendsDialogPopulator::OnUsernameClear() {
     OnUsernameSubmit("");
 }
 
-void Self::OnUsernameChanged(const std::string& text) {
+void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
     usernameQuery = text;
     WriteQuery();
 }
 
-void Self::OnUsernameSubmit(const std::string& text) {
+void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
     usernameQuery = text;
     showSearchResults = !text.empty();
     if (showSearchResults)
         UserAPI::SearchByName(text,
                               {this, [this, text](const Ref<OtherUsersPacket>& answer) { OnUsersFound(text, answer); }},
-                              PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+                              GetPlayerFacingFailureCallback(), /*retry=*/true);
     else
         searchedUsers.reset();
     RefreshFriends();
 }
 
-void Self::OnUsersFound(const std::string& query, const Ref<OtherUsersPacket>& answer) {
+void FriendsDialogPopulator::OnUsersFound(const std::string& query, const Ref<OtherUsersPacket>& answer) {
     if (query != usernameQuery)
         return;
     searchedUsers.emplace();

@@ -9,30 +9,29 @@
 
 namespace Pellory {
 
-using Self = SelectFriendDialogPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<FriendListPopulator<ViewWidgetPopulator>>().Add("usernameInput", &Self::usernameInput);
+void SelectFriendDialogPopulator::Describe(Fields<SelectFriendDialogPopulator>& fields) {
+    fields.Inherit<FriendListPopulator<ViewWidgetPopulator>>().Add("usernameInput",
+                                                                   &SelectFriendDialogPopulator::usernameInput);
 }
 
-void Self::RuntimeInitialize() {
+void SelectFriendDialogPopulator::RuntimeInitialize() {
     FriendListPopulator::RuntimeInitialize();
     widgetData["friend_list"] = friendList;
     widgetData["has_username"] = false;
 }
 
-void Self::AddCallbacks() {
+void SelectFriendDialogPopulator::AddCallbacks() {
     // The field then reports that it is empty.
     AddCallback("on_username_clear", [this] { usernameInput->SetText(""); });
 }
 
-void Self::StartRuntimePopulating() {
+void SelectFriendDialogPopulator::StartRuntimePopulating() {
     FriendListPopulator::StartRuntimePopulating();
     RelationshipStore& relationships = RelationshipStore::Instance();
-    KeepFilled(&Self::Refill, relationships.followed, relationships.onlineFriendIds);
+    KeepFilled(&SelectFriendDialogPopulator::Refill, relationships.followed, relationships.onlineFriendIds);
 }
 
-void Self::Refill() {
+void SelectFriendDialogPopulator::Refill() {
     const std::string wanted = ToLower(usernameQuery);
     friendList.Clear();
     for (const auto& [userId, other] : RelationshipStore::Instance().followed) {
@@ -46,12 +45,12 @@ void Self::Refill() {
     widgetData["has_no_friend"] = usernameQuery.empty() && friendList.IsEmpty();
 }
 
-void Self::OnFindFriend() {
+void SelectFriendDialogPopulator::OnFindFriend() {
     ViewManager::Instance().DismissAllViewsInLayer(CurrentLayer());
     FriendListPopulator::OnFindFriend();
 }
 
-void Self::OnUsernameChanged(const std::string& text) {
+void SelectFriendDialogPopulator::OnUsernameChanged(const std::string& text) {
     if (useDesignerData)
         return;
     usernameQuery = text;

@@ -12,8 +12,6 @@
 namespace Pellory {
 namespace {
 
-using Self = AnnouncementListPopulator;
-
 ValueDictionary DataOf(const Ref<Mail>& mail) {
     return {{"data_identifier", mail->id},
             {"title_text", Trim(mail->data->subject)},
@@ -25,22 +23,22 @@ ValueDictionary DataOf(const Ref<Mail>& mail) {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("announcementView", &Self::announcementView);
+void AnnouncementListPopulator::Describe(Fields<AnnouncementListPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("announcementView", &AnnouncementListPopulator::announcementView);
 }
 
-void Self::RuntimeInitialize() {
+void AnnouncementListPopulator::RuntimeInitialize() {
     AddCallback("on_view", [this](const ValueList& args) {
         ViewManager::Instance().PresentView(announcementView, {args.Get(0)});
     });
 }
 
-void Self::StartRuntimePopulating() {
+void AnnouncementListPopulator::StartRuntimePopulating() {
     // Reading a mail changes only the count.
-    KeepFilled(&Self::Refill, MailStore::Instance().mails, MailStore::Instance().unreadCount);
+    KeepFilled(&AnnouncementListPopulator::Refill, MailStore::Instance().mails, MailStore::Instance().unreadCount);
 }
 
-void Self::Refill() {
+void AnnouncementListPopulator::Refill() {
     std::vector<Ref<Mail>> mails = MailStore::Instance().mails.Values();
     SortBy(mails, [](const Ref<Mail>& mail) { return -int64_t{mail->timestamp}; });
     const CellList cells;

@@ -6,18 +6,12 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = ReportChooseReasonPopulator;
-
-} // namespace
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("contextView", &Self::reportedMessageContextView);
+void ReportChooseReasonPopulator::Describe(Fields<ReportChooseReasonPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("contextView", &ReportChooseReasonPopulator::reportedMessageContextView);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_reason_clicked", &Self::OnReasonClicked);
+void ReportChooseReasonPopulator::RuntimeInitialize() {
+    AddCallback("on_reason_clicked", &ReportChooseReasonPopulator::OnReasonClicked);
     const CellList reasons;
     for (const EnumNames::Member& member : NamesOf(ReportedMessageReason()).Members()) {
         const auto reason = static_cast<ReportedMessageReason>(member.value);
@@ -28,11 +22,11 @@ void Self::RuntimeInitialize() {
     SetDirty();
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void ReportChooseReasonPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, message, messageTimestamp, reportedUserId, targetedUserId, source, onMessagesUpdated);
 }
 
-void Self::OnReasonClicked(int reason) {
+void ReportChooseReasonPopulator::OnReasonClicked(int reason) {
     ViewManager::Instance().PresentView(
         reportedMessageContextView,
         {message, messageTimestamp, reportedUserId, targetedUserId, source, reason, onMessagesUpdated});

@@ -10,8 +10,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ReportContextInputPopulator;
-
 void ShowToast(const LocalizedString& message) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, message);
 }
@@ -22,28 +20,28 @@ void ShowFailure() {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void ReportContextInputPopulator::RuntimeInitialize() {
     const GameConfig& config = ConfigStore::Config();
     reportContextMinLength = config.reportedMessageContextMinLength;
     reportContextMaxLength = config.reportedMessageContextMaxLength;
-    AddCallback("on_submit_report_context", &Self::OnSubmitReportContext);
-    AddCallback("on_input_report_context", &Self::OnInputReportContext);
+    AddCallback("on_submit_report_context", &ReportContextInputPopulator::OnSubmitReportContext);
+    AddCallback("on_input_report_context", &ReportContextInputPopulator::OnInputReportContext);
     widgetData["is_submittable"] = false;
     SetDirty();
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void ReportContextInputPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, report.message, report.messageTimestamp, report.reportedUserId, report.targetedUserId,
                   report.source, report.reason, onMessagesUpdated);
 }
 
-void Self::OnInputReportContext(const std::string& context) {
+void ReportContextInputPopulator::OnInputReportContext(const std::string& context) {
     const int length = Utf16Length(context);
     widgetData["is_submittable"] = reportContextMinLength <= length && length <= reportContextMaxLength;
     SetDirty();
 }
 
-void Self::OnSubmitReportContext(const std::string& context) {
+void ReportContextInputPopulator::OnSubmitReportContext(const std::string& context) {
     const int length = Utf16Length(context);
     if (length < reportContextMinLength)
         return ShowToast("Please provide us more context.\nMinimum 10 characters");
@@ -54,7 +52,7 @@ void Self::OnSubmitReportContext(const std::string& context) {
         {this, [this, context] { Send(context); }}, LocalizedString("OK"), LocalizedString("Cancel"));
 }
 
-void Self::Send(const std::string& context) {
+void ReportContextInputPopulator::Send(const std::string& context) {
     if (report.reportedUserId) {
         report.context = context;
         const auto onReported = [refresh = onMessagesUpdated](const Value&) {

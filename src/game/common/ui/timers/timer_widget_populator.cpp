@@ -18,7 +18,6 @@
 namespace Pellory {
 namespace {
 
-using Self = TimerWidgetPopulator;
 using enum TimerState;
 
 constexpr const char* helpableColor = "#3C8DA0";
@@ -59,7 +58,8 @@ void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionar
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-void TimerWidgetPopulator::Describe(Fields<Self>& fields) {
+void TimerWidgetPopulator::Describe(Fields<TimerWidgetPopulator>& fields) {
+    using Self = TimerWidgetPopulator;
     fields.Inherit<ChildWidgetPopulator>()
         .Add("useTokenView", &Self::useTokenView)
         .Add("timerSettings", &Self::timerSettings)
@@ -95,7 +95,7 @@ void TimerWidgetPopulator::SetTicking(bool ticking) {
     TimerTrackingController* controller = TimerTrackingController::TryInstance();
     if (!controller)
         return;
-    const ObserverCallback<> onTick{this, &Self::OnTimerTick};
+    const ObserverCallback<> onTick{this, &TimerWidgetPopulator::OnTimerTick};
     controller->RemoveTickObservation(onTick);
     if (ticking)
         controller->ObserveTicks(onTick);
@@ -103,7 +103,7 @@ void TimerWidgetPopulator::SetTicking(bool ticking) {
 
 void TimerWidgetPopulator::TakeCallbacks(const Value& given) {
     callbacks.Clear();
-    AddCallback("on_use_token", &Self::OnUseToken);
+    AddCallback("on_use_token", &TimerWidgetPopulator::OnUseToken);
     for (const auto& [name, value] : given.AsOr<ValueDictionary>()) {
         if (const auto callback = value.AsOr<ViewCallback>())
             callbacks.Set(name, callback);

@@ -5,25 +5,20 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Self = ScrollToStartGridWidgetPopulator;
-
-} // namespace
-
 void ScrollToStartGridWidgetPopulator::StartPopulating() {
     ChildWidgetPopulator::StartPopulating();
-    scroller->View().onValueChanged.Add({this, &Self::OnScrolled});
+    scroller->View().onValueChanged.Add({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
     OnScrolled({});
 }
 
 void ScrollToStartGridWidgetPopulator::StopPopulating() {
     if (scroller)
-        scroller->View().onValueChanged.Remove({this, &Self::OnScrolled});
+        scroller->View().onValueChanged.Remove({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
     ChildWidgetPopulator::StopPopulating();
 }
 
-void ScrollToStartGridWidgetPopulator::Describe(Fields<Self>& fields) {
+void ScrollToStartGridWidgetPopulator::Describe(Fields<ScrollToStartGridWidgetPopulator>& fields) {
+    using Self = ScrollToStartGridWidgetPopulator;
     fields.Inherit<ChildWidgetPopulator>()
         .Add("threshold", &Self::awayFromStartThreshold)
         .Add("ease", &Self::scrollTweenType)
@@ -33,11 +28,11 @@ void ScrollToStartGridWidgetPopulator::Describe(Fields<Self>& fields) {
 }
 
 void ScrollToStartGridWidgetPopulator::RegisterCallbacks() {
-    AddCallback("on_scroll_to_start", &Self::OnScrollToStart);
+    AddCallback("on_scroll_to_start", &ScrollToStartGridWidgetPopulator::OnScrollToStart);
 }
 
 void ScrollToStartGridWidgetPopulator::RuntimeInitialize() {
-    AddCallback("on_after_reload", &Self::OnAfterGridWidgetReload);
+    AddCallback("on_after_reload", &ScrollToStartGridWidgetPopulator::OnAfterGridWidgetReload);
 }
 
 void ScrollToStartGridWidgetPopulator::OnScrolled(Vector2) {

@@ -8,7 +8,6 @@
 namespace Pellory {
 namespace {
 
-using Self = CrisisQuestExpiryNotificationProducer;
 using Runs = StoryQuestInstanceExtension;
 
 const LocalizedString TITLE_FORMAT("{0} expires soon!");
@@ -23,16 +22,19 @@ std::optional<int> WarningDateOf(const Ref<StoryQuestInstance>& instance) {
 
 } // namespace
 
-void Self::OnStoreSetup() {
+void CrisisQuestExpiryNotificationProducer::OnStoreSetup() {
     AbstractNotificationProducer::OnStoreSetup();
-    observedStore->storyQuestInstances.ObserveDiff({this, &Self::ProduceNotifications});
+    observedStore->storyQuestInstances.ObserveDiff(
+        {this, &CrisisQuestExpiryNotificationProducer::ProduceNotifications});
 }
 
-void Self::OnStoreTeardown() {
-    observedStore->storyQuestInstances.RemoveDiffObservation({this, &Self::ProduceNotifications});
+void CrisisQuestExpiryNotificationProducer::OnStoreTeardown() {
+    observedStore->storyQuestInstances.RemoveDiffObservation(
+        {this, &CrisisQuestExpiryNotificationProducer::ProduceNotifications});
 }
 
-void Self::ProduceNotifications(const Dictionary<int64_t, Ref<StoryQuestInstance>>& changed) {
+void CrisisQuestExpiryNotificationProducer::ProduceNotifications(
+    const Dictionary<int64_t, Ref<StoryQuestInstance>>& changed) {
     for (const int64_t instanceId : changed.Keys()) {
         const int id = GetId(NotificationType::CrisisQuestExpiring, instanceId, secondsOfWarning);
         const Ref<StoryQuestInstance> instance = observedStore->storyQuestInstances.Get(instanceId);

@@ -6,34 +6,32 @@
 
 namespace Pellory {
 
-using Self = GauntletQuestDayModel;
-
-bool Self::IsStarted() const {
+bool GauntletQuestDayModel::IsStarted() const {
     return std::ranges::any_of(trialsGroups, [](const auto& quest) { return quest->IsStarted(); });
 }
 
-void Self::AddQuest(const Ref<StoryQuest>& quest) {
+void GauntletQuestDayModel::AddQuest(const Ref<StoryQuest>& quest) {
     const auto model = New<StoryQuestModel>(quest, UiViewIdToIndex(quest->uiViewId.value_or(0)));
     model->selected = model->Index() == trialsGroupIndex;
-    model->Observe({this, &Self::NotifyObserversSafe});
+    model->Observe({this, &GauntletQuestDayModel::NotifyObserversSafe});
     trialsGroups.push_back(model);
     SortBy(trialsGroups, [](const Ref<StoryQuestModel>& each) { return each->Index(); });
 }
 
-void Self::UpdateQuest(const StoryQuestInstance& instance) {
+void GauntletQuestDayModel::UpdateQuest(const StoryQuestInstance& instance) {
     for (const Ref<StoryQuestModel>& quest : trialsGroups) {
         if (quest->QuestId() == instance.questId)
             quest->Update(instance);
     }
 }
 
-void Self::SetTrialsGroup(int index) {
+void GauntletQuestDayModel::SetTrialsGroup(int index) {
     trialsGroupIndex = index;
     for (const Ref<StoryQuestModel>& quest : trialsGroups)
         quest->selected = quest->Index() == index;
 }
 
-ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
+ValueDictionary GauntletQuestDayModel::ToWidgetData(const ValueDictionary& dataTarget) {
     dataTarget["number"] = number;
     dataTarget["selected"] = selected;
     dataTarget["tab_index"] = ValueList{number};

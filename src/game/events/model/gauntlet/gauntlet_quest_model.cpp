@@ -10,8 +10,6 @@
 namespace Pellory {
 namespace {
 
-using Self = GauntletQuestModel;
-
 /// The stage to collect from, or else the one that is under way; nothing when there is neither.
 std::optional<ValueList> CurrentStageParams(const StoryQuestModel& quest) {
     const bool isReady = quest.HasReadyToCollectTasks();
@@ -24,31 +22,32 @@ std::optional<ValueList> CurrentStageParams(const StoryQuestModel& quest) {
 
 } // namespace
 
-Self::GauntletQuestModel(const StoryQuestInstance& barInstance, const std::vector<Ref<StoryQuest>>& dayQuests)
+GauntletQuestModel::GauntletQuestModel(const StoryQuestInstance& barInstance,
+                                       const std::vector<Ref<StoryQuest>>& dayQuests)
     : questInstanceId(barInstance.instanceId),
       barQuest(New<StoryQuestModel>(StoryQuestInstanceExtension::GetStoryQuest(barInstance),
                                     StoryQuestModel::INVALID_INDEX)),
       heroId(FindMilestoneHero()) {
-    barQuest->Observe({this, &Self::NotifyObserversSafe});
+    barQuest->Observe({this, &GauntletQuestModel::NotifyObserversSafe});
     for (const Ref<StoryQuest>& quest : dayQuests)
         AddDayQuest(quest);
     CheckDays();
     SetDay(days.empty() ? 1 : days.begin()->first);
 }
 
-void Self::AddDayQuest(const Ref<StoryQuest>& quest) {
+void GauntletQuestModel::AddDayQuest(const Ref<StoryQuest>& quest) {
     const int viewId = quest->uiViewId.value_or(0), number = QuestViewIdToDay(viewId);
     if (number < 1 || GauntletQuestDayModel::UiViewIdToIndex(viewId) < GauntletQuestDayModel::FIRST_TRIALS_GROUP)
         return Logging::LogError("The gauntlet's quest {0} has no place in a day", quest->questId);
     Ref<GauntletQuestDayModel>& day = days[number];
     if (!day) {
         day = New<GauntletQuestDayModel>(number);
-        day->Observe({this, &Self::NotifyObserversSafe});
+        day->Observe({this, &GauntletQuestModel::NotifyObserversSafe});
     }
     day->AddQuest(quest);
 }
 
-void Self::CheckDays() {
+void GauntletQuestModel::CheckDays() {
     int expected = 1;
     for (const auto& [number, day] : days) {
         if (number != expected)
@@ -64,7 +63,7 @@ void Self::CheckDays() {
     });
 }
 
-int Self::FindMilestoneHero() const {
+int GauntletQuestModel::FindMilestoneHero() const {
     const std::vector<Ref<StoryQuestStageModel>> milestones = barQuest->Tasks().Values();
     const auto biggest = std::ranges::max_element(milestones, {}, &StoryQuestStageModel::RequiredTasks);
     if (biggest == milestones.end())
@@ -74,7 +73,7 @@ int Self::FindMilestoneHero() const {
     return shards == rewards.end() ? -1 : (*shards)->rewardId;
 }
 
-void Self::Update(const std::vector<Ref<StoryQuestInstance>>& dayInstances) {
+void GauntletQuestModel::Update(const std::vector<Ref<StoryQuestInstance>>& dayInstances) {
     const TransactionScope transaction(*this);
     for (const Ref<StoryQuestInstance>& instance : dayInstances) {
         for (const auto& [number, day] : days)
@@ -82,7 +81,7 @@ void Self::Update(const std::vector<Ref<StoryQuestInstance>>& dayInstances) {
     }
 }
 
-void Self::SetDay(int number) {
+void GauntletQuestModel::SetDay(int number) {
     if (number == selectedDay)
         return;
     selectedDay = number;
@@ -92,7 +91,7 @@ void Self::SetDay(int number) {
     SetTrialsGroup(GauntletQuestDayModel::FIRST_TRIALS_GROUP);
 }
 
-void Self::SetTrialsGroup(int number) {
+void GauntletQuestModel::SetTrialsGroup(int number) {
     if (number == selectedTrialsGroup)
         return;
     selectedTrialsGroup = number;
@@ -101,14 +100,14 @@ void Self::SetTrialsGroup(int number) {
     NotifyObserversSafe();
 }
 
-ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
+ValueDictionary GauntletQuestModel::ToWidgetData(const ValueDictionary& dataTarget) {
     FillTopBar(dataTarget);
     FillProgress(dataTarget);
     FillDays(dataTarget);
     return dataTarget;
 }
 
-void Self::FillTopBar(const ValueDictionary& dataTarget) const {
+void GauntletQuestModel::FillTopBar(const ValueDictionary& dataTarget) const {
     const StoryQuest& quest = barQuest->Quest();
     dataTarget["quest_title"] = quest.title;
     dataTarget["description"] = quest.description;
@@ -120,7 +119,7 @@ void Self::FillTopBar(const ValueDictionary& dataTarget) const {
     dataTarget["quest_detail_params"] = CurrentStageParams(*barQuest);
 }
 
-void Self::FillProgress(const ValueDictionary& dataTarget) const {
+void GauntletQuestModel::FillProgress(const ValueDictionary& dataTarget) const {
     int total = 0, progress = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {
         total += milestone->RequiredTasks();
@@ -147,7 +146,7 @@ void Self::FillProgress(const ValueDictionary& dataTarget) const {
     dataTarget["progress_thresholds"] = thresholds;
 }
 
-void Self::FillDays(const ValueDictionary& dataTarget) const {
+void GauntletQuestModel::FillDays(const ValueDictionary& dataTarget) const {
     const ValueList dayTabs, trialsTabs, tasks;
     for (const auto& [number, day] : days) {
         dayTabs.Add(day->ToWidgetData({}));

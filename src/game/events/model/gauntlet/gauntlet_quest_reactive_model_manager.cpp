@@ -7,7 +7,6 @@
 namespace Pellory {
 namespace {
 
-using Self = GauntletQuestReactiveModelManager;
 using TabType = GauntletQuestModel::TabType;
 
 std::vector<Ref<StoryQuest>> GetDayQuests() {
@@ -20,20 +19,22 @@ std::vector<Ref<StoryQuestInstance>> GetDayQuestsInstances() {
 
 } // namespace
 
-Self& Self::Instance() {
+GauntletQuestReactiveModelManager& GauntletQuestReactiveModelManager::Instance() {
     if (!TryInstance())
-        New<Self>();
+        New<GauntletQuestReactiveModelManager>();
     return Singleton::Instance();
 }
 
-void Self::Subscribe() {
+void GauntletQuestReactiveModelManager::Subscribe() {
     Unsubscribe();
-    StoryQuestListPopulatorUtils::StartRuntimePopulating(observations, {this, &Self::OnQuestsUpdated});
+    StoryQuestListPopulatorUtils::StartRuntimePopulating(observations,
+                                                         {this, &GauntletQuestReactiveModelManager::OnQuestsUpdated});
 }
 
-void Self::OnQuestsUpdated() {
+void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
     // Other quests have other requirements.
-    StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements({this, &Self::OnQuestsUpdated});
+    StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(
+        {this, &GauntletQuestReactiveModelManager::OnQuestsUpdated});
 
     const Ref<StoryQuestInstance> barInstance = GetBarQuestInstance();
     if (model && !(barInstance && barInstance->instanceId == model->QuestInstanceId()))
@@ -49,7 +50,7 @@ void Self::OnQuestsUpdated() {
 }
 
 /// The one that runs, or else that of the model, which may be over; null when there is neither.
-Ref<StoryQuestInstance> Self::GetBarQuestInstance() const {
+Ref<StoryQuestInstance> GauntletQuestReactiveModelManager::GetBarQuestInstance() const {
     Ref<StoryQuestInstance> ended;
     for (const Ref<StoryQuestInstance>& instance :
          StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, false)) {
@@ -61,13 +62,13 @@ Ref<StoryQuestInstance> Self::GetBarQuestInstance() const {
     return ended;
 }
 
-void Self::UpdateModel(const StoryQuestInstance& barInstance) {
+void GauntletQuestReactiveModelManager::UpdateModel(const StoryQuestInstance& barInstance) {
     const TransactionScope transaction(*model);
     model->Update(barInstance);
     model->Update(GetDayQuestsInstances());
 }
 
-void Self::CleanUpModel() {
+void GauntletQuestReactiveModelManager::CleanUpModel() {
     questEnded.NotifyObserversSafe();
     model = nullptr;
 }

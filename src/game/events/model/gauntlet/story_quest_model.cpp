@@ -8,9 +8,7 @@
 
 namespace Pellory {
 
-using Self = StoryQuestModel;
-
-Self::StoryQuestModel(const Ref<StoryQuest>& quest, int index) : quest(quest), index(index) {
+StoryQuestModel::StoryQuestModel(const Ref<StoryQuest>& quest, int index) : quest(quest), index(index) {
     for (const Ref<StoryQuestStage>& stage : StoryQuestExtension::EnumerateStages(*quest)) {
         const auto taskStage = stage.As<StoryQuestTaskStage>();
         if (!taskStage || taskStage->tasks.empty()) {
@@ -18,12 +16,12 @@ Self::StoryQuestModel(const Ref<StoryQuest>& quest, int index) : quest(quest), i
             continue;
         }
         const auto task = New<StoryQuestStageModel>(taskStage);
-        task->Observe({this, &Self::NotifyObserversSafe});
+        task->Observe({this, &StoryQuestModel::NotifyObserversSafe});
         tasks.Set(stage->stageId, task);
     }
 }
 
-void Self::Update(const StoryQuestInstance& instance) {
+void StoryQuestModel::Update(const StoryQuestInstance& instance) {
     using Runs = StoryQuestInstanceExtension;
     const TransactionScope transaction(*this);
     timeTracker = Runs::GetTimerTracker(instance);
@@ -38,15 +36,15 @@ void Self::Update(const StoryQuestInstance& instance) {
     }
 }
 
-bool Self::HasReadyToCollectTasks() const {
+bool StoryQuestModel::HasReadyToCollectTasks() const {
     return std::ranges::any_of(tasks, [](const auto& task) { return task.value->CanCollect(); });
 }
 
-bool Self::IsStarted() const {
+bool StoryQuestModel::IsStarted() const {
     return std::ranges::any_of(tasks, [](const auto& task) { return task.value->IsStarted(); });
 }
 
-ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
+ValueDictionary StoryQuestModel::ToWidgetData(const ValueDictionary& dataTarget) {
     dataTarget["tab_name"] = quest->description;
     dataTarget["selected"] = selected;
     dataTarget["tab_index"] = ValueList{index};

@@ -6,12 +6,11 @@
 
 namespace Pellory {
 
-using Self = StoryQuestStageModel;
 using Tasks = StoryQuestStageTaskExtension;
 using Groups = StoryQuestTaskStageExtension;
 using Runs = StoryQuestStageInstanceExtension;
 
-Self::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage)
+StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage)
     : questStage(questStage), taskGroups(Groups::GetTaskGroups(*questStage)),
       rewardsDataList(
           RewardDetailWidgetDataFactory::PopulateRewards({}, questStage->rewards, {.useSubCellIdentifiers = true})) {
@@ -22,13 +21,13 @@ Self::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage)
     }
 }
 
-int Self::CountRequiredTasks() const {
+int StoryQuestStageModel::CountRequiredTasks() const {
     if (!isAchievementTask)
         return *currentTask->amount;
     return taskGroups.size() > 1 ? 1 : taskGroups.front().GetRequiredTaskCount();
 }
 
-int Self::CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const {
+int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const {
     if (Runs::IsCompleted(run))
         return requiredTasks;
     const TaskProgressions progressions = Runs::GetProgressions(run);
@@ -43,7 +42,7 @@ int Self::CountCompletedTasks(const StoryQuestStageInstance& run, bool canComple
     return Groups::GetRequiredTasksCompletedCount(group, progressions) + isOptionalDone;
 }
 
-void Self::Update(const StoryQuestStageInstance& run) {
+void StoryQuestStageModel::Update(const StoryQuestStageInstance& run) {
     const bool canComplete = Runs::IsReadyForCompletion(run);
     const Progress current{.instanceId = run.instanceId,
                            .questInstanceId = run.questInstanceId,
@@ -55,7 +54,7 @@ void Self::Update(const StoryQuestStageInstance& run) {
         NotifyObserversSafe();
 }
 
-ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
+ValueDictionary StoryQuestStageModel::ToWidgetData(const ValueDictionary& dataTarget) {
     using enum QuestResult;
     const QuestResult result = progress.result;
     dataTarget["has_stage_progress"] = true;
@@ -67,7 +66,7 @@ ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
     dataTarget["can_complete_stage"] = progress.canComplete;
     dataTarget["is_completed"] = IsCompleted();
     dataTarget["is_started"] = IsStarted();
-    dataTarget["quest_detail_params"] = ValueList{Ref<Self>(this)};
+    dataTarget["quest_detail_params"] = ValueList{Ref<StoryQuestStageModel>(this)};
     dataTarget["is_success"] = result == RESULT_READY_FOR_COMPLETION || result == RESULT_COMPLETED;
     dataTarget["is_highlighted_task"] = result == RESULT_STARTED || result == RESULT_READY_FOR_COMPLETION;
     dataTarget["reward_list"] = rewardsDataList;
@@ -78,7 +77,7 @@ ValueDictionary Self::ToWidgetData(const ValueDictionary& dataTarget) {
     return dataTarget;
 }
 
-void Self::FillNavigation(const ValueDictionary& dataTarget) const {
+void StoryQuestStageModel::FillNavigation(const ValueDictionary& dataTarget) const {
     const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
     dataTarget["deep_link_params"] = ValueList{task, InstanceId()};
     if (task->navigationHook.Contains("name")) {

@@ -11,15 +11,13 @@
 
 namespace Pellory {
 
-using Self = DailyLoginViewPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
+void DailyLoginViewPopulator::Describe(Fields<DailyLoginViewPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("selfViewLayer", &Self::selfViewLayer)
-        .Add("burstOrigin", &Self::burstOrigin);
+        .Add("selfViewLayer", &DailyLoginViewPopulator::selfViewLayer)
+        .Add("burstOrigin", &DailyLoginViewPopulator::burstOrigin);
 }
 
-float Self::GetMilestoneProgress(const std::vector<int>& milestoneDays, int nextDay) {
+float DailyLoginViewPopulator::GetMilestoneProgress(const std::vector<int>& milestoneDays, int nextDay) {
     std::vector<int> points{MILESTONE_START_DAY};
     points.insert(points.end(), milestoneDays.begin(), milestoneDays.end());
     const size_t last = points.size() - 1;
@@ -33,15 +31,16 @@ float Self::GetMilestoneProgress(const std::vector<int>& milestoneDays, int next
     return (static_cast<float>(passed) + part) / static_cast<float>(last);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_collect", &Self::OnCollect);
+void DailyLoginViewPopulator::RuntimeInitialize() {
+    AddCallback("on_collect", &DailyLoginViewPopulator::OnCollect);
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, CheckInStore::Instance().checkInRewardStatus, &UICheckInService::NextDay);
+void DailyLoginViewPopulator::StartRuntimePopulating() {
+    KeepFilled(&DailyLoginViewPopulator::Refill, CheckInStore::Instance().checkInRewardStatus,
+               &UICheckInService::NextDay);
 }
 
-void Self::Refill() {
+void DailyLoginViewPopulator::Refill() {
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
     if (!status)
         return;
@@ -53,7 +52,7 @@ void Self::Refill() {
     FillMilestones(rewards);
 }
 
-void Self::FillRewards(const Rewards& rewards) {
+void DailyLoginViewPopulator::FillRewards(const Rewards& rewards) {
     const ValueList days;
     for (int day = 1; day <= rewards.Count(); ++day) {
         const Ref<CheckInReward> reward = rewards.Get(day);
@@ -67,7 +66,7 @@ void Self::FillRewards(const Rewards& rewards) {
     widgetData["daily_reward_list"] = days;
 }
 
-void Self::FillCollectState(const UserCheckInRewardStatus& status) {
+void DailyLoginViewPopulator::FillCollectState(const UserCheckInRewardStatus& status) {
     using enum PelloryButtonChildWidgetPopulator::ButtonState;
     const bool isWaiting = !canCheckIn && UserCheckInRewardStatusExtension::HasNextCheckIn(status);
     widgetData["can_collect"] = canCheckIn;
@@ -78,7 +77,7 @@ void Self::FillCollectState(const UserCheckInRewardStatus& status) {
         isWaiting ? TimerTrackingController::Instance().GetTracker(TimerType::NEXT_CHECK_IN, status.trackId) : nullptr);
 }
 
-void Self::FillMilestones(const Rewards& rewards) {
+void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     const std::vector<int> milestoneDays = CheckInRewardUtils::GetMilestoneRewardDays(rewards);
     widgetData["milestone_reward_progress_value"] = GetMilestoneProgress(milestoneDays, nextCheckInDay);
     const ValueList milestones;
@@ -91,13 +90,13 @@ void Self::FillMilestones(const Rewards& rewards) {
     widgetData["milestone_reward_list"] = milestones;
 }
 
-ValueDictionary Self::DataOf(int day) const {
+ValueDictionary DailyLoginViewPopulator::DataOf(int day) const {
     return {{"day_number", day},
             {"is_collected", day < nextCheckInDay},
             {"can_collect", day == nextCheckInDay && canCheckIn}};
 }
 
-void Self::OnCollect() {
+void DailyLoginViewPopulator::OnCollect() {
     if (!canCheckIn)
         return;
     UICheckInService::Collect(burstOrigin, [self = Handle(this)](RewardRevealType revealType) -> Completion<> {

@@ -1,7 +1,7 @@
 #include "game/events/ui/checkin/ui_check_in_service.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/timers/timer_observations.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/calls_in_flight.h"
 #include "game/events/model/checkin/check_in_api.h"
 #include "game/events/model/checkin/check_in_store.h"
@@ -36,8 +36,7 @@ void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCol
                                        onCollected ? onCollected(revealType) : Completion<>());
     };
     const auto ending = collections.Begin(status->trackId);
-    CheckInAPI::CollectUserCheckInReward(false, ending(reveal),
-                                         ending(PelloryApplication::GetPlayerFacingFailureCallback()));
+    CheckInAPI::CollectUserCheckInReward(false, ending(reveal), ending(GetPlayerFacingFailureCallback()));
 }
 
 Callback<> UICheckInService::NextDay(const ObserverCallback<>& callback) {

@@ -25,8 +25,6 @@
 namespace Pellory {
 namespace {
 
-using Self = GiftPackagesViewPopulator;
-
 const LocalizedString OPEN_ALL_LOCKED_MESSAGE("Upgrade living room to level 2 to open all!");
 
 Ref<ClanChestGroup> GroupOf(int64_t instanceId) {
@@ -43,14 +41,16 @@ void Open(int64_t instanceId, bool withMailReceipt, ClanRewardAPI::Success succe
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void GiftPackagesViewPopulator::Describe(Fields<GiftPackagesViewPopulator>& fields) {
+    using Self = GiftPackagesViewPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("maxString", &Self::maxString)
         .Add("loyaltyGiftDetailsView", &Self::loyaltyGiftDetailsView)
         .Add("joinGroupView", &Self::joinGroupView);
 }
 
-void Self::RuntimeInitialize() {
+void GiftPackagesViewPopulator::RuntimeInitialize() {
+    using Self = GiftPackagesViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_open_loyalty_gift", &Self::OnOpenLoyaltyGift);
     AddCallback("on_open_all", &Self::OnOpenAll);
@@ -60,17 +60,17 @@ void Self::RuntimeInitialize() {
     AddCallback("on_join_group", &Self::OnJoinGroup);
 }
 
-void Self::StartRuntimePopulating() {
+void GiftPackagesViewPopulator::StartRuntimePopulating() {
     ClanRewardStore& store = ClanRewardStore::Instance();
-    KeepFilled(&Self::Refill, store.chests, store.rewardStats);
-    KeepFilled(&Self::UpdateCanJoinGroup, UnfoldingStore::Instance().userUnfoldings);
+    KeepFilled(&GiftPackagesViewPopulator::Refill, store.chests, store.rewardStats);
+    KeepFilled(&GiftPackagesViewPopulator::UpdateCanJoinGroup, UnfoldingStore::Instance().userUnfoldings);
 }
 
-void Self::UpdateCanJoinGroup() {
+void GiftPackagesViewPopulator::UpdateCanJoinGroup() {
     widgetData["can_join_group"] = UnfoldingService::IsUnfolded(UnfoldingStep::GROUP);
 }
 
-void Self::Refill() {
+void GiftPackagesViewPopulator::Refill() {
     const bool isInGroup = GroupService::IsInGroup();
     widgetData["is_in_group"] = isInGroup;
     loyaltyGiftStats.Clear();
@@ -88,7 +88,7 @@ void Self::Refill() {
     UpdateTabData(tabs);
 }
 
-void Self::FillLoyaltyGiftStats(const ClanChestRewardStats& stats) const {
+void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats& stats) const {
     const auto current = [](int64_t amount) { return LocalizationUtility::FormatTruncatedDecimal(amount, true, true); };
     const auto total = [](int64_t amount) { return LocalizationUtility::FormatDecimal(amount, true, true); };
     const auto& gifts = ClanRewardStoreUtility::UnopenedLoyaltyGifts();
@@ -116,7 +116,7 @@ void Self::FillLoyaltyGiftStats(const ClanChestRewardStats& stats) const {
     data["reward_point_progress"] = CommonWidgetDataFactory::Progress(stats.keys, keysNeeded);
 }
 
-ValueDictionary Self::BuildTab(const ClanChestGroup& group) const {
+ValueDictionary GiftPackagesViewPopulator::BuildTab(const ClanChestGroup& group) const {
     const ClanRewardStore& store = ClanRewardStore::Instance();
     const CellList cells;
     const ValueList unopened;
@@ -144,7 +144,7 @@ ValueDictionary Self::BuildTab(const ClanChestGroup& group) const {
     return tab.GetWidgetData();
 }
 
-ValueDictionary Self::BuildCell(const UserClanChest& chest) {
+ValueDictionary GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest) {
     const Ref<ClanChest> definition = UserClanChestExtension::GetClanChest(chest);
     const ValueDictionary cell{{"data_identifier", chest.instanceId},
                                {"name", definition->name},
@@ -162,7 +162,7 @@ ValueDictionary Self::BuildCell(const UserClanChest& chest) {
     return cell;
 }
 
-void Self::OnOpenLoyaltyGift(int64_t instanceId) {
+void GiftPackagesViewPopulator::OnOpenLoyaltyGift(int64_t instanceId) {
     const Ref<ClanChestGroup> group = GroupOf(instanceId);
     if (!group || group->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
         return Logging::LogError("Invalid loyalty gift, instance_id: {0}", instanceId);
@@ -173,7 +173,7 @@ void Self::OnOpenLoyaltyGift(int64_t instanceId) {
     Open(instanceId, /*withMailReceipt=*/true, reveal);
 }
 
-void Self::OnOpenAll(int groupId, const ValueList& instanceIds) {
+void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ValueList& instanceIds) {
     if (AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ClanChestError, OPEN_ALL_LOCKED_MESSAGE);
     std::vector<int64_t> ids;
@@ -182,19 +182,19 @@ void Self::OnOpenAll(int groupId, const ValueList& instanceIds) {
     ClanRewardAPI::CollectAll(groupId, ids, /*withMailReceipt=*/false, {}, {}, /*retry=*/true);
 }
 
-void Self::OnClearAll(int groupId) {
+void GiftPackagesViewPopulator::OnClearAll(int groupId) {
     ClanRewardAPI::ClearAll(groupId, {}, {}, /*retry=*/true);
 }
 
-void Self::OnOpenChest(int64_t instanceId) {
+void GiftPackagesViewPopulator::OnOpenChest(int64_t instanceId) {
     Open(instanceId, /*withMailReceipt=*/false, {});
 }
 
-void Self::OnClearChest(int64_t instanceId) {
+void GiftPackagesViewPopulator::OnClearChest(int64_t instanceId) {
     ClanRewardAPI::ClearClanChest(instanceId, {}, {}, /*retry=*/true);
 }
 
-void Self::OnJoinGroup() {
+void GiftPackagesViewPopulator::OnJoinGroup() {
     if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
         ViewManager::Instance().PresentView(joinGroupView);
 }

@@ -8,7 +8,7 @@
 #include "game/events/model/competitions/competition_store.h"
 #include "game/events/ui/competitions/competition_detail_widget_data_factory.h"
 #include "game/events/ui/competitions/competition_display_setting.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -17,7 +17,6 @@
 namespace Pellory {
 namespace {
 
-using Self = CompetitionDetailPopulator;
 using Factory = CompetitionWidgetDataFactory;
 
 constexpr const char* tabAddress = "UI/Layouts/Leaderboard/Cells/TabWidget_Leaderboard";
@@ -39,7 +38,8 @@ void FillTab(TabWidgetDataHelper& tab, const std::vector<Ref<Row>>& rows, bool R
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void CompetitionDetailPopulator::Describe(Fields<CompetitionDetailPopulator>& fields) {
+    using Self = CompetitionDetailPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("settings", &Self::settings)
         .Add("actionGroupSetView", &Self::actionGroupSetView)
@@ -49,7 +49,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("profileMiniView", &Self::profileMiniView);
 }
 
-void Self::RuntimeInitialize() {
+void CompetitionDetailPopulator::RuntimeInitialize() {
+    using Self = CompetitionDetailPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     leaderboardTabData = New<TabWidgetDataHelper>(
         LocalizedString("City"),
@@ -77,7 +78,7 @@ void Self::RuntimeInitialize() {
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
 }
 
-void Self::DesignerInitialize() {
+void CompetitionDetailPopulator::DesignerInitialize() {
     TabMetricsViewPopulator::DesignerInitialize();
     const auto presentOn = [this](const char* callback, const ViewLayerPair& view, const ValueList& args = {}) {
         AddCallback(callback, [&view, args] { ViewManager::Instance().PresentView(view, args); });
@@ -87,25 +88,25 @@ void Self::DesignerInitialize() {
     presentOn("on_submit_score", submitScoreView);
     presentOn("on_collect_rewards_clicked", collectedRewardView);
     presentOn("on_avatar_clicked", profileMiniView);
-    AddCallback("on_view_detail_clicked", &Self::ShowDetails);
+    AddCallback("on_view_detail_clicked", &CompetitionDetailPopulator::ShowDetails);
     AddCallback("on_view_leaderboard_clicked", [this] { ShowLeaderboard(true); });
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void CompetitionDetailPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, competitionInstanceId);
     leaderboardTabData->ClearContentList();
     contributionTabData->ClearContentList();
     ShowDetails();
 }
 
-void Self::StartRuntimePopulating() {
+void CompetitionDetailPopulator::StartRuntimePopulating() {
     CompetitionStore& store = CompetitionStore::Instance();
-    KeepFilled(&Self::OnDataUpdate, KeyIn(store.competitionInstances, competitionInstanceId),
+    KeepFilled(&CompetitionDetailPopulator::OnDataUpdate, KeyIn(store.competitionInstances, competitionInstanceId),
                KeyIn(store.competitionProgresses, competitionInstanceId),
                CompetitionService::GetCompetitionPhaseObservable());
 }
 
-void Self::OnDataUpdate() {
+void CompetitionDetailPopulator::OnDataUpdate() {
     userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
     competition = userCompetition ? UserCompetitionExtension::GetCompetition(*userCompetition) : nullptr;
     if (!competition)
@@ -120,7 +121,7 @@ void Self::OnDataUpdate() {
     FillStructure();
 }
 
-void Self::FillStructure() {
+void CompetitionDetailPopulator::FillStructure() {
     using Properties = CompetitionPropertiesExtension;
     const Ref<CompetitionProperties>& properties = competition->properties;
     const bool isGroup = properties && Properties::IsParticipantTypeGroup(*properties);
@@ -133,13 +134,13 @@ void Self::FillStructure() {
                                       UserCompetitionExtension::CanUnlock(*userCompetition);
 }
 
-void Self::ShowLeaderboard(bool isShown) {
+void CompetitionDetailPopulator::ShowLeaderboard(bool isShown) {
     widgetData["is_leaderboard_visible"] = isShown;
     widgetData["is_detail_visible"] = !isShown;
     SetDirty();
 }
 
-void Self::OnViewLeaderboardClicked() {
+void CompetitionDetailPopulator::OnViewLeaderboardClicked() {
     if (!CompetitionExtension::HasLeaderboards(competition))
         return ShowDetails();
     ShowLeaderboard(true);
@@ -147,7 +148,7 @@ void Self::OnViewLeaderboardClicked() {
     LoadLeaderboard();
 }
 
-void Self::LoadLeaderboard() {
+void CompetitionDetailPopulator::LoadLeaderboard() {
     const auto onLoaded = [this, id = competitionInstanceId](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
         if (id == competitionInstanceId && answer && answer->response)
             OnLeaderboardLoaded(*answer->response);
@@ -158,7 +159,7 @@ void Self::LoadLeaderboard() {
                                    true);
 }
 
-void Self::LoadContributions() {
+void CompetitionDetailPopulator::LoadContributions() {
     // Without a crew nobody can have given anything.
     if (!userCompetition->participantId)
         return OnContributionsLoaded(*New<ParticipantContributionLeaderboard>());
@@ -171,7 +172,7 @@ void Self::LoadContributions() {
                                                 {this, onLoaded}, {}, true);
 }
 
-void Self::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {
+void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {
     // An answer may come after the view has closed.
     if (IsDestroyed())
         return;
@@ -182,24 +183,24 @@ void Self::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {
     SetDirty();
 }
 
-void Self::OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions) {
+void CompetitionDetailPopulator::OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions) {
     FillTab(*contributionTabData, contributions.leaderboard, &ParticipantContributionLeaderboardItem::isOwnContribution,
             &Factory::GetParticipantContributionLeaderboardData);
     SetDirty();
 }
 
-void Self::OnViewActionsClicked(const ValueList& args) {
+void CompetitionDetailPopulator::OnViewActionsClicked(const ValueList& args) {
     ViewManager::Instance().PresentView(actionGroupSetView, args);
 }
 
-void Self::OnSubmitScore() {
+void CompetitionDetailPopulator::OnSubmitScore() {
     if (!competition || !competition->properties ||
         !CompetitionPropertiesExtension::CanSubmitScore(*competition->properties))
         throw NotImplementedError("This competition takes no submitted scores");
     ViewManager::Instance().PresentView(submitScoreView, {userCompetition});
 }
 
-void Self::OnAvatarClicked(int, const Ref<User>& user) {
+void CompetitionDetailPopulator::OnAvatarClicked(int, const Ref<User>& user) {
     ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }
 

@@ -6,18 +6,18 @@
 namespace Pellory {
 namespace {
 
-using Self = CompetitionDetailWidgetDataFactory;
-
 void AddHead(const ValueList& cells, const LocalizedString& title) {
-    cells.Add(Self::CreateCellData("head", {{"section_title", title}}));
+    cells.Add(CompetitionDetailWidgetDataFactory::CreateCellData("head", {{"section_title", title}}));
 }
 
 void AddTitle(const ValueList& cells, const std::string& title) {
-    cells.Add(Self::CreateCellData("competition_name_title", {{"competition_title", title}}));
+    cells.Add(
+        CompetitionDetailWidgetDataFactory::CreateCellData("competition_name_title", {{"competition_title", title}}));
 }
 
 /// Star tiers or bands of ranks, each followed by its rewards.
 void AddRewards(const ValueList& cells, const LocalizedString& title, const ValueList& levels) {
+    using Self = CompetitionDetailWidgetDataFactory;
     if (levels.IsEmpty())
         return;
     AddTitle(cells, title);
@@ -31,17 +31,20 @@ void AddRewards(const ValueList& cells, const LocalizedString& title, const Valu
 
 } // namespace
 
-ValueDictionary Self::CreateCellData(std::string_view cellIdentifier, const ValueDictionary& data) {
+ValueDictionary CompetitionDetailWidgetDataFactory::CreateCellData(std::string_view cellIdentifier,
+                                                                   const ValueDictionary& data) {
     const ValueDictionary cell{{"cell_identifier", cellIdentifier}};
     for (const auto& [key, value] : data)
         cell.Set(key, value);
     return cell;
 }
 
-void Self::Populate(const ValueDictionary& data, const ValueList& cells, const Competition& competition,
-                    const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition,
-                    const CompetitionWidgetDataFactory::ParticipantRewardData& rewardData,
-                    const CompetitionDisplaySetting& settings) {
+void CompetitionDetailWidgetDataFactory::Populate(const ValueDictionary& data, const ValueList& cells,
+                                                  const Competition& competition,
+                                                  const Ref<CompetitionInstance>& instance,
+                                                  const Ref<UserCompetition>& userCompetition,
+                                                  const CompetitionWidgetDataFactory::ParticipantRewardData& rewardData,
+                                                  const CompetitionDisplaySetting& settings) {
     using Factory = CompetitionWidgetDataFactory;
     Factory::PopulateCompetitionInstance(data, instance, userCompetition, rewardData, settings);
     const ValueList ways = Factory::PopulateCompetitionActionGroupSets(competition, userCompetition, settings);

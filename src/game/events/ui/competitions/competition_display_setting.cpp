@@ -4,9 +4,8 @@
 
 namespace Pellory {
 
-using Self = CompetitionDisplaySetting;
-
-void Self::Describe(Fields<Self>& fields) {
+void CompetitionDisplaySetting::Describe(Fields<CompetitionDisplaySetting>& fields) {
+    using Self = CompetitionDisplaySetting;
     fields.Add("defaultDetailImage", &Self::defaultDetailImage)
         .Add("defaultListImage", &Self::defaultListImage)
         .Add("defaultBorderImage", &Self::defaultBorderImage)

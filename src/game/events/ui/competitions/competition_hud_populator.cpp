@@ -17,44 +17,45 @@
 namespace Pellory {
 namespace {
 
-using Self = CompetitionHudPopulator;
 using Instances = CompetitionInstanceExtension;
 using Standings = UserCompetitionExtension;
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void CompetitionHudPopulator::Describe(Fields<CompetitionHudPopulator>& fields) {
+    using Self = CompetitionHudPopulator;
     fields.Inherit<OnEnableWidgetPopulator>()
         .Add("settings", &Self::competitionSettings)
         .Add("listView", &Self::competitionListViewLayerPair)
         .Add("collectedRewardView", &Self::collectedRewardViewLayerPair);
 }
 
-void Self::RegisterCallbacks() {
+void CompetitionHudPopulator::RegisterCallbacks() {
     AddCallback("on_view_competition", [this] { ViewManager::Instance().PresentView(competitionListViewLayerPair); });
     AddCallback("on_collect_competition_rewards", CompetitionWidgetDataFactory::GetCollectRewardsHandler());
 }
 
-void Self::DesignerInitialize() {
+void CompetitionHudPopulator::DesignerInitialize() {
     AddCallback("on_collect_competition_rewards",
                 [this] { ViewManager::Instance().PresentView(collectedRewardViewLayerPair); });
 }
 
-void Self::StartRuntimePopulating() {
+void CompetitionHudPopulator::StartRuntimePopulating() {
+    using Self = CompetitionHudPopulator;
     observations.Observe(TimerObservations::Ticks, {this, &Self::OnTickUpdate});
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, UnfoldingStep::COMPETITION_CLIENT),
                          {this, &Self::OnUnfold});
     KeepFilled(&Self::OnUserCompetitionsUpdate, CompetitionStore::Instance().competitionProgresses);
 }
 
-void Self::OnUnfold() {
+void CompetitionHudPopulator::OnUnfold() {
     if (CompetitionStore::Instance().competitionProgresses.IsEmpty())
         CompetitionService::Poll();
     else
         OnUserCompetitionsUpdate();
 }
 
-bool Self::ShouldDisplayUserCompetition(const UserCompetition& userCompetition) const {
+bool CompetitionHudPopulator::ShouldDisplayUserCompetition(const UserCompetition& userCompetition) const {
     const Ref<CompetitionInstance> instance = Standings::GetCompetitionInstance(userCompetition);
     if (!instance || !Instances::GetCompetition(*instance))
         return false;
@@ -63,7 +64,7 @@ bool Self::ShouldDisplayUserCompetition(const UserCompetition& userCompetition) 
     return Instances::IsStartingWithin(*instance, competitionSettings->startingWarningDuration);
 }
 
-int Self::CompareUserCompetitions(const UserCompetition& a, const UserCompetition& b) const {
+int CompetitionHudPopulator::CompareUserCompetitions(const UserCompetition& a, const UserCompetition& b) const {
     const auto comesLater = [this](const UserCompetition& standing, const CompetitionInstance& instance) {
         return std::tuple(!Standings::CanCollect(standing),
                           !Instances::IsEndingWithin(instance, competitionSettings->endingWarningDuration),
@@ -75,11 +76,11 @@ int Self::CompareUserCompetitions(const UserCompetition& a, const UserCompetitio
     return order != 0 ? order : Instances::Compare(*ofA, *ofB);
 }
 
-const Self::UserCompetitions& Self::DisplayedUserCompetitions() const {
+const CompetitionHudPopulator::UserCompetitions& CompetitionHudPopulator::DisplayedUserCompetitions() const {
     return canCollectUserCompetitions.empty() ? allUserCompetitions : canCollectUserCompetitions;
 }
 
-void Self::OnUserCompetitionsUpdate() {
+void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
     const UserCompetitions before = DisplayedUserCompetitions();
     const int64_t shownId =
         before.empty() ? 0 : before.at(static_cast<size_t>(currentUserCompetitionIndex))->competitionInstanceId;
@@ -98,7 +99,7 @@ void Self::OnUserCompetitionsUpdate() {
     PopulateCurrentUserCompetition();
 }
 
-void Self::PopulateCurrentUserCompetition() {
+void CompetitionHudPopulator::PopulateCurrentUserCompetition() {
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     const bool canDisplay = UnfoldingService::IsUnfolded(UnfoldingStep::COMPETITION_CLIENT) && !displayed.empty();
     widgetData["can_display"] = canDisplay;
@@ -113,7 +114,7 @@ void Self::PopulateCurrentUserCompetition() {
     SetDirty();
 }
 
-void Self::OnTickUpdate() {
+void CompetitionHudPopulator::OnTickUpdate() {
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     if (displayed.empty())
         return;

@@ -9,18 +9,16 @@
 
 namespace Pellory {
 
-using Self = CompetitionLeaderboardPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("settings", &Self::settings);
+void CompetitionLeaderboardPopulator::Describe(Fields<CompetitionLeaderboardPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("settings", &CompetitionLeaderboardPopulator::settings);
 }
 
-void Self::RuntimeInitialize() {
+void CompetitionLeaderboardPopulator::RuntimeInitialize() {
     widgetData["page_title"] = LocalizedString("Contest Leaderboard");
     widgetData["content"] = dataList;
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void CompetitionLeaderboardPopulator::RuntimeSetup(const ValueList& args) {
     int competitionInstanceId = 0;
     ReadArguments(args, competitionInstanceId);
     userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
@@ -31,7 +29,7 @@ void Self::RuntimeSetup(const ValueList& args) {
         throw InvalidOperationError("This competition has no leaderboards");
 }
 
-void Self::StartRuntimePopulating() {
+void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
     using Factory = CompetitionWidgetDataFactory;
     if (const auto instance = UserCompetitionExtension::GetCompetitionInstance(*userCompetition))
         Factory::PopulateCompetitionInstance(competitionHeaderData, instance, userCompetition, {}, *settings,

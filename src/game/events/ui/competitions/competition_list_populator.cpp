@@ -17,7 +17,6 @@
 namespace Pellory {
 namespace {
 
-using Self = CompetitionListPopulator;
 using Rules = CompetitionInstanceExtension;
 
 /// Those that the player takes part in, in the order in which they are shown.
@@ -33,7 +32,8 @@ std::vector<Ref<CompetitionInstance>> VisibleInstances() {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void CompetitionListPopulator::Describe(Fields<CompetitionListPopulator>& fields) {
+    using Self = CompetitionListPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("settings", &Self::settings)
         .Add("gridWidget", &Self::gridWidget)
@@ -44,41 +44,41 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("scrollTweenTime", &Self::scrollTweenTime);
 }
 
-const char* Self::GetCellIdentifier(const CompetitionInstance& instance) {
+const char* CompetitionListPopulator::GetCellIdentifier(const CompetitionInstance& instance) {
     if (Rules::HasEnded(instance))
         return "past";
     return Rules::HasStarted(instance) ? "active" : "upcoming";
 }
 
-void Self::RuntimeInitialize() {
+void CompetitionListPopulator::RuntimeInitialize() {
     widgetData["page_title"] = LocalizedString("Contests");
-    AddCallback("on_view_detail_clicked", &Self::OnViewDetailClicked);
+    AddCallback("on_view_detail_clicked", &CompetitionListPopulator::OnViewDetailClicked);
     AddCallback("on_collect_rewards_clicked", CompetitionWidgetDataFactory::GetCollectRewardsHandler());
     AddCallback("on_before_grid_reload", [this] { wasAtStart = gridWidget->Scroller().ScrollPosition() <= 0; });
     AddCallback("on_after_grid_reload", [this] { OnAfterGridReload(); });
-    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
+    GetViewController()->AddDidTransitionEventListener({this, &CompetitionListPopulator::OnDidTransition});
 }
 
-void Self::DesignerInitialize() {
+void CompetitionListPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
     AddCallback("on_view_detail_clicked", [this] { OnViewDetailClicked(-1); });
     AddCallback("on_collect_rewards_clicked", [this] { ViewManager::Instance().PresentView(collectedRewardView); });
 }
 
-void Self::StartRuntimePopulating() {
+void CompetitionListPopulator::StartRuntimePopulating() {
     CompetitionStore& store = CompetitionStore::Instance();
-    gridWidget->Scroller().onScrolled.Add({this, &Self::OnScrolled});
+    gridWidget->Scroller().onScrolled.Add({this, &CompetitionListPopulator::OnScrolled});
     CompetitionService::Poll();
-    KeepFilled(&Self::OnDataUpdate, store.competitionInstances, store.competitionProgresses,
+    KeepFilled(&CompetitionListPopulator::OnDataUpdate, store.competitionInstances, store.competitionProgresses,
                CompetitionService::GetCompetitionPhaseObservable());
 }
 
-void Self::StopRuntimePopulating() {
+void CompetitionListPopulator::StopRuntimePopulating() {
     if (gridWidget)
-        gridWidget->Scroller().onScrolled.Remove({this, &Self::OnScrolled});
+        gridWidget->Scroller().onScrolled.Remove({this, &CompetitionListPopulator::OnScrolled});
 }
 
-void Self::OnDataUpdate() {
+void CompetitionListPopulator::OnDataUpdate() {
     const CellList cards;
     collectableDataIndex.reset();
     for (const Ref<CompetitionInstance>& instance : VisibleInstances()) {
@@ -91,8 +91,8 @@ void Self::OnDataUpdate() {
     widgetData["is_empty"] = cards.IsEmpty();
 }
 
-ValueDictionary Self::CardOf(const Ref<CompetitionInstance>& instance,
-                             const Ref<UserCompetition>& userCompetition) const {
+ValueDictionary CompetitionListPopulator::CardOf(const Ref<CompetitionInstance>& instance,
+                                                 const Ref<UserCompetition>& userCompetition) const {
     const auto rewardData = UserCompetitionExtension::GetParticipantRewardData(*userCompetition);
     const ValueDictionary card{
         {"data_identifier", ToText(instance->instanceId)},
@@ -101,11 +101,11 @@ ValueDictionary Self::CardOf(const Ref<CompetitionInstance>& instance,
     return card;
 }
 
-void Self::OnViewDetailClicked(int competitionInstanceId) {
+void CompetitionListPopulator::OnViewDetailClicked(int competitionInstanceId) {
     ViewManager::Instance().PresentView(competitionDetailView, {competitionInstanceId, true});
 }
 
-void Self::OnDidTransition(TransitionType transition) {
+void CompetitionListPopulator::OnDidTransition(TransitionType transition) {
     if (transition == TransitionType::Present) {
         autoscrollEnabled = true;
         ScrollToCollectableCell();
@@ -114,19 +114,19 @@ void Self::OnDidTransition(TransitionType transition) {
     }
 }
 
-void Self::OnScrolled(Vector2, float position) {
+void CompetitionListPopulator::OnScrolled(Vector2, float position) {
     if (autoscrollEnabled && lastAutoscrollPosition && !gridWidget->Scroller().IsTweening())
         autoscrollEnabled = std::abs(position - *lastAutoscrollPosition) <= awayFromAutoscrollThreshold;
 }
 
-void Self::OnAfterGridReload() {
+void CompetitionListPopulator::OnAfterGridReload() {
     // A contest that has just begun is now the first, and would otherwise be out of view.
     if (wasAtStart)
         gridWidget->Scroller().SetScrollPosition(0);
     ScrollToCollectableCell();
 }
 
-void Self::ScrollToCollectableCell() {
+void CompetitionListPopulator::ScrollToCollectableCell() {
     // The list may be about to grow, and comes back here once it has.
     if (!autoscrollEnabled || !collectableDataIndex || *collectableDataIndex >= gridWidget->DataList().Count())
         return;

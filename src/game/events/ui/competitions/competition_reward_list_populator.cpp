@@ -5,17 +5,16 @@
 
 namespace Pellory {
 
-using Self = CompetitionRewardListPopulator;
-
-void Self::RuntimeSetup(const ValueList& args) {
+void CompetitionRewardListPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, competitionInstanceId);
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, KeyIn(CompetitionStore::Instance().competitionProgresses, competitionInstanceId));
+void CompetitionRewardListPopulator::StartRuntimePopulating() {
+    KeepFilled(&CompetitionRewardListPopulator::Refill,
+               KeyIn(CompetitionStore::Instance().competitionProgresses, competitionInstanceId));
 }
 
-void Self::Refill() {
+void CompetitionRewardListPopulator::Refill() {
     const Ref<UserCompetition> standing = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
     widgetData["tier_list"] = standing ? CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(
                                              standing, UserCompetitionExtension::GetParticipantRewardData(*standing))

@@ -1,9 +1,9 @@
 #include "game/events/ui/competitions/competition_submit_score_populator.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/equipment/model/equipment_api.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/competitions/competition_extension.h"
@@ -13,18 +13,16 @@
 
 namespace Pellory {
 
-using Self = CompetitionSubmitScorePopulator;
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("successMessage", &Self::successMessage);
+void CompetitionSubmitScorePopulator::Describe(Fields<CompetitionSubmitScorePopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("successMessage", &CompetitionSubmitScorePopulator::successMessage);
 }
 
-void Self::RuntimeInitialize() {
+void CompetitionSubmitScorePopulator::RuntimeInitialize() {
     widgetData["has_score"] = false;
-    AddCallback("on_submit_score", &Self::OnSubmitScore);
+    AddCallback("on_submit_score", &CompetitionSubmitScorePopulator::OnSubmitScore);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void CompetitionSubmitScorePopulator::RuntimeSetup(const ValueList& args) {
     Ref<UserCompetition> userCompetition;
     ReadArguments(args, userCompetition);
     competition = UserCompetitionExtension::GetCompetition(*userCompetition);
@@ -33,11 +31,12 @@ void Self::RuntimeSetup(const ValueList& args) {
         throw NotImplementedError("This competition takes no submitted scores");
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::TakeSnapshot, *EquipmentStore::Instance().GetObservableEquipDict(EntityType::Land));
+void CompetitionSubmitScorePopulator::StartRuntimePopulating() {
+    KeepFilled(&CompetitionSubmitScorePopulator::TakeSnapshot,
+               *EquipmentStore::Instance().GetObservableEquipDict(EntityType::Land));
 }
 
-void Self::TakeSnapshot() {
+void CompetitionSubmitScorePopulator::TakeSnapshot() {
     attributeGroupValues.Clear();
     for (const std::string& group : competition->properties->snapshotAttributeGroups)
         attributeGroupValues.Set(group, FloorToInt(AttributeService::Query(group)));
@@ -46,7 +45,7 @@ void Self::TakeSnapshot() {
     widgetData["score_text"] = LocalizationUtility::FormatDecimal(score, NameOfNumber::NONE);
 }
 
-int64_t Self::GetScore() const {
+int64_t CompetitionSubmitScorePopulator::GetScore() const {
     int64_t score = 0;
     for (const Ref<CompetitionAction>& action : competition->properties->actionsDescription) {
         const int* value = action ? attributeGroupValues.Find(action->actionTargetId.ToString()) : nullptr;
@@ -56,7 +55,7 @@ int64_t Self::GetScore() const {
     return score;
 }
 
-void Self::OnSubmitScore() {
+void CompetitionSubmitScorePopulator::OnSubmitScore() {
     if (std::exchange(isSubmitting, true))
         return;
     const auto onSubmitted = [self = Handle(this), message = successMessage](const Value&) {
@@ -65,8 +64,8 @@ void Self::OnSubmitScore() {
             self->DismissView();
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
-    LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted,
-                               PelloryApplication::GetPlayerFacingFailureCallback({this, onFailed}), false);
+    LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
+                               false);
 }
 
 } // namespace Pellory

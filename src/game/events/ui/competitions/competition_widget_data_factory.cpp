@@ -30,9 +30,8 @@
 namespace Pellory {
 namespace {
 
-using Self = CompetitionWidgetDataFactory;
 using Rules = CompetitionInstanceExtension;
-using RewardData = Self::ParticipantRewardData;
+using RewardData = CompetitionWidgetDataFactory::ParticipantRewardData;
 using GroupData = UserCompetitionExtension::CompetitionRewardGroupData;
 
 const LocalizedString onePoint("{0} point");
@@ -179,7 +178,7 @@ HashSet<std::optional<int>> ActionGroupIds(const CompetitionProperties& properti
                                            const Ref<UserCompetition>& standing) {
     HashSet<std::optional<int>> ids;
     for (const Ref<CompetitionAction>& action : properties.actionsDescription) {
-        if (action && Self::IsActionFor(*action, standing))
+        if (action && CompetitionWidgetDataFactory::IsActionFor(*action, standing))
             ids.Add(action->actionGroupId);
     }
     return ids;
@@ -226,10 +225,9 @@ void CollectRewards(const ValueList& arguments) {
 
 } // namespace
 
-void Self::PopulateCompetitionInstance(const ValueDictionary& data, const Ref<CompetitionInstance>& instance,
-                                       const Ref<UserCompetition>& userCompetition,
-                                       const ParticipantRewardData& rewardData,
-                                       const CompetitionDisplaySetting& settings, bool shallow) {
+void CompetitionWidgetDataFactory::PopulateCompetitionInstance(
+    const ValueDictionary& data, const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition,
+    const ParticipantRewardData& rewardData, const CompetitionDisplaySetting& settings, bool shallow) {
     if (userCompetition && userCompetition->competitionInstanceId != instance->instanceId)
         throw ArgumentError("Mismatched competition instance and user competition");
     const Ref<Competition> competition = Rules::GetCompetition(*instance);
@@ -239,9 +237,10 @@ void Self::PopulateCompetitionInstance(const ValueDictionary& data, const Ref<Co
         PopulateUserCompetition(data, competition, instance, userCompetition, rewardData);
 }
 
-void Self::PopulateCompetitionInstanceInternal(const ValueDictionary& data, const Competition& competition,
-                                               const CompetitionInstance& instance,
-                                               const CompetitionDisplaySetting& settings) {
+void CompetitionWidgetDataFactory::PopulateCompetitionInstanceInternal(const ValueDictionary& data,
+                                                                       const Competition& competition,
+                                                                       const CompetitionInstance& instance,
+                                                                       const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
     const Ref<AbstractTimerTracker> countdown = Rules::GetTimerTracker(instance);
     data["competition_title"] = competition.title;
@@ -265,10 +264,11 @@ void Self::PopulateCompetitionInstanceInternal(const ValueDictionary& data, cons
     FillInvite(data, *properties, settings);
 }
 
-void Self::PopulateUserCompetition(const ValueDictionary& data, const Ref<Competition>& competition,
-                                   const Ref<CompetitionInstance>& instance,
-                                   const Ref<UserCompetition>& userCompetition,
-                                   const ParticipantRewardData& rewardData) {
+void CompetitionWidgetDataFactory::PopulateUserCompetition(const ValueDictionary& data,
+                                                           const Ref<Competition>& competition,
+                                                           const Ref<CompetitionInstance>& instance,
+                                                           const Ref<UserCompetition>& userCompetition,
+                                                           const ParticipantRewardData& rewardData) {
     const double score = ScoreOf(userCompetition);
     const std::optional<int> rank =
         userCompetition && userCompetition->progress ? userCompetition->progress->rank : std::nullopt;
@@ -282,13 +282,13 @@ void Self::PopulateUserCompetition(const ValueDictionary& data, const Ref<Compet
     FillCollection(data, instance, userCompetition);
 }
 
-void Self::PopulateEmptyCompetitionInstance(const ValueDictionary& data) {
+void CompetitionWidgetDataFactory::PopulateEmptyCompetitionInstance(const ValueDictionary& data) {
     data[ABBREVIATED_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
     data[NUMERIC_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
 }
 
-ValueList Self::PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& userCompetition,
-                                                   const ParticipantRewardData& rewardData) {
+ValueList CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& userCompetition,
+                                                                           const ParticipantRewardData& rewardData) {
     const ValueList tiers;
     if (!userCompetition)
         return tiers;
@@ -299,9 +299,10 @@ ValueList Self::PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& u
     return tiers;
 }
 
-ValueList Self::PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetition>& userCompetition,
-                                                         const ParticipantRewardData& rewardData,
-                                                         const CompetitionDisplaySetting& settings) {
+ValueList
+CompetitionWidgetDataFactory::PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetition>& userCompetition,
+                                                                       const ParticipantRewardData& rewardData,
+                                                                       const CompetitionDisplaySetting& settings) {
     const ValueList levels;
     if (!userCompetition)
         return levels;
@@ -322,13 +323,14 @@ ValueList Self::PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetiti
     return levels;
 }
 
-bool Self::IsActionFor(const CompetitionAction& action, const Ref<UserCompetition>& userCompetition) {
+bool CompetitionWidgetDataFactory::IsActionFor(const CompetitionAction& action,
+                                               const Ref<UserCompetition>& userCompetition) {
     return !action.classId || (userCompetition && *action.classId == userCompetition->classId);
 }
 
-ValueList Self::PopulateCompetitionActionGroupSets(const Competition& competition,
-                                                   const Ref<UserCompetition>& userCompetition,
-                                                   const CompetitionDisplaySetting& settings) {
+ValueList CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const Competition& competition,
+                                                                           const Ref<UserCompetition>& userCompetition,
+                                                                           const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
     const HashSet<std::optional<int>> ids = ActionGroupIds(*properties, userCompetition);
     std::vector<Ref<CompetitionActionGroupSet>> sets = properties->actionsDescriptionSets;
@@ -350,7 +352,8 @@ ValueList Self::PopulateCompetitionActionGroupSets(const Competition& competitio
     return ways;
 }
 
-ValueDictionary Self::GetCompetitionParticipantLeaderboardData(const CompetitionLeaderboardParticipant& participant) {
+ValueDictionary CompetitionWidgetDataFactory::GetCompetitionParticipantLeaderboardData(
+    const CompetitionLeaderboardParticipant& participant) {
     return {{"cell_identifier", "player_list"},
             {"data_identifier", participant.rank},
             {"player_rank", participant.rank},
@@ -360,8 +363,8 @@ ValueDictionary Self::GetCompetitionParticipantLeaderboardData(const Competition
             {"enable_widget_you", participant.isOwnParticipant}};
 }
 
-ValueDictionary
-Self::GetGroupCompetitionParticipantLeaderboardData(const CompetitionLeaderboardParticipant& participant) {
+ValueDictionary CompetitionWidgetDataFactory::GetGroupCompetitionParticipantLeaderboardData(
+    const CompetitionLeaderboardParticipant& participant) {
     return {{"cell_identifier", "crew_list"},
             {"data_identifier", participant.rank},
             {"rank", participant.rank},
@@ -371,7 +374,8 @@ Self::GetGroupCompetitionParticipantLeaderboardData(const CompetitionLeaderboard
             {"enable_widget_you", participant.isOwnParticipant}};
 }
 
-ValueDictionary Self::GetParticipantContributionLeaderboardData(const ParticipantContributionLeaderboardItem& item) {
+ValueDictionary CompetitionWidgetDataFactory::GetParticipantContributionLeaderboardData(
+    const ParticipantContributionLeaderboardItem& item) {
     return {{"data_identifier", item.contributionId},
             {"player_rank", item.rank},
             {"player_name", item.name},
@@ -380,22 +384,22 @@ ValueDictionary Self::GetParticipantContributionLeaderboardData(const Participan
             {"enable_widget_you", item.isOwnContribution}};
 }
 
-void Self::PopulateCompetitionLeaderboardParticipants(const ValueList& cells,
-                                                      const CompetitionLeaderboard& leaderboard) {
+void CompetitionWidgetDataFactory::PopulateCompetitionLeaderboardParticipants(
+    const ValueList& cells, const CompetitionLeaderboard& leaderboard) {
     AppendRows(cells, leaderboard.leaderboard, &GetCompetitionParticipantLeaderboardData);
 }
 
-void Self::PopulateGroupCompetitionLeaderboardParticipants(const ValueList& cells,
-                                                           const CompetitionLeaderboard& leaderboard) {
+void CompetitionWidgetDataFactory::PopulateGroupCompetitionLeaderboardParticipants(
+    const ValueList& cells, const CompetitionLeaderboard& leaderboard) {
     AppendRows(cells, leaderboard.leaderboard, &GetGroupCompetitionParticipantLeaderboardData);
 }
 
-void Self::PopulateParticipantContributionLeaderboard(const ValueList& cells,
-                                                      const ParticipantContributionLeaderboard& contributions) {
+void CompetitionWidgetDataFactory::PopulateParticipantContributionLeaderboard(
+    const ValueList& cells, const ParticipantContributionLeaderboard& contributions) {
     AppendRows(cells, contributions.leaderboard, &GetParticipantContributionLeaderboardData);
 }
 
-ViewCallback Self::GetCollectRewardsHandler() {
+ViewCallback CompetitionWidgetDataFactory::GetCollectRewardsHandler() {
     return &CollectRewards;
 }
 

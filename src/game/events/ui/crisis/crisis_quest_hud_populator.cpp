@@ -19,7 +19,6 @@
 namespace Pellory {
 namespace {
 
-using Self = CrisisQuestHudPopulator;
 using Utils = StoryQuestListPopulatorUtils;
 
 /// The first that still has a stage to complete, or null.
@@ -40,12 +39,13 @@ void ShowQuestDetails(const Ref<StoryQuestInstance>& instance) {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void CrisisQuestHudPopulator::RuntimeInitialize() {
     AddCallback("on_show_crisis_quest", [this] { ShowQuestDetails(crisisQuest); });
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
 }
 
-void Self::StartRuntimePopulating() {
+void CrisisQuestHudPopulator::StartRuntimePopulating() {
+    using Self = CrisisQuestHudPopulator;
     const ObserverCallback<std::string> onUpgrade{this, [this](const std::string&) { OnResearchBuildingUpgrade(); }};
     AttributeService::Observe(PelloryAttributeGroups::TOWNHALL_LEVEL, onUpgrade);
     observations.Add(
@@ -62,14 +62,14 @@ void Self::StartRuntimePopulating() {
         ShowStoryQuest();
 }
 
-void Self::StopRuntimePopulating() {
+void CrisisQuestHudPopulator::StopRuntimePopulating() {
     timerObservation.Clear();
     blockObservation.Clear();
 }
 
-void Self::OnStoryQuestDataUpdate() {
+void CrisisQuestHudPopulator::OnStoryQuestDataUpdate() {
     // Other quests have other requirements.
-    Utils::ObserveStoryQuestRequirements({this, &Self::OnStoryQuestDataUpdate});
+    Utils::ObserveStoryQuestRequirements({this, &CrisisQuestHudPopulator::OnStoryQuestDataUpdate});
     timerObservation.Clear();
     crisisQuest = FindCrisis();
     if (crisisQuest)
@@ -79,12 +79,12 @@ void Self::OnStoryQuestDataUpdate() {
         ShowWhenReady();
 }
 
-void Self::PopulateView() {
+void CrisisQuestHudPopulator::PopulateView() {
     const Ref<AbstractTimerTracker> tracker = StoryQuestInstanceExtension::GetTimerTracker(*crisisQuest);
     if (tracker)
         TimerObservations::ObserveState(
             timerObservation, *tracker,
-            IgnoringArguments<TimerState>(ObserverCallback<>{this, &Self::OnStoryQuestDataUpdate}));
+            IgnoringArguments<TimerState>(ObserverCallback<>{this, &CrisisQuestHudPopulator::OnStoryQuestDataUpdate}));
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*crisisQuest);
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     widgetData["has_timer"] = tracker && !tracker->IsIndefinite();
@@ -94,12 +94,12 @@ void Self::PopulateView() {
     widgetData["navigation_link_params"] = ValueDictionary{{"quest_instance_id", crisisQuest->instanceId}};
 }
 
-void Self::PopulateHUDVisibility() {
+void CrisisQuestHudPopulator::PopulateHUDVisibility() {
     widgetData["show_crisis_hud"] = crisisQuest && UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
     SetDirty();
 }
 
-void Self::ShowWhenReady() {
+void CrisisQuestHudPopulator::ShowWhenReady() {
     const auto [stage, run] = StoryQuestUtils::GetCurrentStage(nullptr, crisisQuest);
     if (stage && stage->stageType == StoryQuestStage::StageType::TASK &&
         StoryQuestStageInstanceExtension::IsReadyForCompletion(*run) &&
@@ -107,12 +107,12 @@ void Self::ShowWhenReady() {
         ShowStoryQuest();
 }
 
-void Self::OnCrisisQuestStarted(const Ref<StoryQuestInstance>& instance) {
+void CrisisQuestHudPopulator::OnCrisisQuestStarted(const Ref<StoryQuestInstance>& instance) {
     if (instance && startedPopupShownForQuestIds.Add(instance->questId))
         ShowQuestDetailsWhenNoViewsAreBlocking(instance);
 }
 
-void Self::OnResearchBuildingUpgrade() {
+void CrisisQuestHudPopulator::OnResearchBuildingUpgrade() {
     const auto startNextFrame = []() -> Routine {
         co_await NextFrame();
         StoryQuestService::AutoStartUserStoryQuests();
@@ -120,20 +120,21 @@ void Self::OnResearchBuildingUpgrade() {
     StartRoutine(startNextFrame());
 }
 
-void Self::ShowStoryQuest() {
+void CrisisQuestHudPopulator::ShowStoryQuest() {
     // The player may have seen it end on its own screen, which was then what was in the way.
     const bool hasBeenSeen = crisisQuest && StoryQuestStore::Instance().viewedStoryQuestStageInstanceIds.Contains(
                                                 crisisQuest->stageInstanceId);
     ShowQuestDetailsWhenNoViewsAreBlocking(hasBeenSeen ? nullptr : crisisQuest);
 }
 
-void Self::ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance) {
+void CrisisQuestHudPopulator::ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance) {
     auto& revealing = RewardService::rewardRevealOngoing;
     auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
     blockObservation.Clear();
     isWaitingToShow = revealing.Val() || blocking.Val();
     if (isWaitingToShow)
-        blockObservation.Observe(revealing.Val() ? revealing : blocking, {this, &Self::ShowStoryQuest});
+        blockObservation.Observe(revealing.Val() ? revealing : blocking,
+                                 {this, &CrisisQuestHudPopulator::ShowStoryQuest});
     else
         ShowQuestDetails(instance);
 }

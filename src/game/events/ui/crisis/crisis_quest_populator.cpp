@@ -1,8 +1,8 @@
 #include "game/events/ui/crisis/crisis_quest_populator.h"
 
 #include "foundation/logging/logging.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/timers/timer_observations.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/research/records/user_requirement.h"
@@ -19,13 +19,11 @@
 
 namespace Pellory {
 
-using Self = CrisisQuestPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("displaySetting", &Self::crisisQuestDisplaySettings);
+void CrisisQuestPopulator::Describe(Fields<CrisisQuestPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("displaySetting", &CrisisQuestPopulator::crisisQuestDisplaySettings);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void CrisisQuestPopulator::RuntimeSetup(const ValueList& args) {
     if (args.Count() == 1)
         instanceId = args[0].AsOr(-1);
     else
@@ -34,17 +32,17 @@ void Self::RuntimeSetup(const ValueList& args) {
         Logging::LogError("CrisisQuestPopulator: quest not found, instance id {0}", instanceId);
 }
 
-void Self::RuntimeInitialize() {
+void CrisisQuestPopulator::RuntimeInitialize() {
     AddCallback("on_collect", [this] { OnCollect(); });
     AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
 }
 
-void Self::StartRuntimePopulating() {
-    StoryQuestListPopulatorUtils::StartRuntimePopulating(observations, {this, &Self::PopulateView});
+void CrisisQuestPopulator::StartRuntimePopulating() {
+    StoryQuestListPopulatorUtils::StartRuntimePopulating(observations, {this, &CrisisQuestPopulator::PopulateView});
 }
 
-void Self::PopulateView() {
+void CrisisQuestPopulator::PopulateView() {
     const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
     const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;
     const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, instance);
@@ -58,8 +56,9 @@ void Self::PopulateView() {
     const Ref<AbstractTimerTracker> tracker = StoryQuestInstanceExtension::GetTimerTracker(*instance);
     timerObservation.Clear();
     if (tracker)
-        TimerObservations::ObserveState(timerObservation, *tracker,
-                                        IgnoringArguments<TimerState>(ObserverCallback<>{this, &Self::PopulateView}));
+        TimerObservations::ObserveState(
+            timerObservation, *tracker,
+            IgnoringArguments<TimerState>(ObserverCallback<>{this, &CrisisQuestPopulator::PopulateView}));
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
 
     const ValueList tasks;
@@ -71,12 +70,12 @@ void Self::PopulateView() {
     SetDirty();
 }
 
-void Self::OnCollect() {
-    StoryQuestAPI::CompleteStoryQuestStage(instanceId, {this, &Self::OnStoryQuestCompleted},
-                                           PelloryApplication::GetPlayerFacingFailureCallback(), true);
+void CrisisQuestPopulator::OnCollect() {
+    StoryQuestAPI::CompleteStoryQuestStage(instanceId, {this, &CrisisQuestPopulator::OnStoryQuestCompleted},
+                                           GetPlayerFacingFailureCallback(), true);
 }
 
-void Self::OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer) {
+void CrisisQuestPopulator::OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer) {
     const auto goOn = [this] {
         const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;

@@ -19,7 +19,6 @@
 namespace Pellory {
 namespace {
 
-using Self = DurationQuestListChildPopulator;
 using Rules = UserDurationQuestExtension;
 
 const LocalizedString noSlotMessage("You can only do so many things at a time! Complete some errands then try again.");
@@ -50,17 +49,17 @@ ValueDictionary DataOf(const Ref<UserDurationQuest>& quest) {
 
 } // namespace
 
-ValueDictionary Self::PopulateData(const std::vector<Ref<UserDurationQuest>>& quests) {
+ValueDictionary DurationQuestListChildPopulator::PopulateData(const std::vector<Ref<UserDurationQuest>>& quests) {
     return {{POPULATOR_DATA_KEY, quests}};
 }
 
-void Self::OnCreate() {
+void DurationQuestListChildPopulator::OnCreate() {
     ChildWidgetPopulator::OnCreate();
-    AddCallback("on_start", &Self::OnStartClicked);
-    AddCallback("on_collect", &Self::OnCollectClicked);
+    AddCallback("on_start", &DurationQuestListChildPopulator::OnStartClicked);
+    AddCallback("on_collect", &DurationQuestListChildPopulator::OnCollectClicked);
 }
 
-void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (!useDesignerData) {
         userDurationQuests = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<UserDurationQuest>>>();
         SortBy(userDurationQuests, [](const Ref<UserDurationQuest>& quest) {
@@ -74,7 +73,7 @@ void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-Routine Self::FillAfterAnimation(Handle<Self> self) {
+Routine DurationQuestListChildPopulator::FillAfterAnimation(Handle<DurationQuestListChildPopulator> self) {
     while (self && self->errandCellAnimationBehaviour && self->errandCellAnimationBehaviour->IsPlaying())
         co_await NextFrame();
     if (!self)
@@ -87,7 +86,7 @@ Routine Self::FillAfterAnimation(Handle<Self> self) {
         self->errandCellAnimationBehaviour->Reset();
 }
 
-void Self::Fill() {
+void DurationQuestListChildPopulator::Fill() {
     const ValueList cells;
     for (const Ref<UserDurationQuest>& quest : userDurationQuests)
         cells.Add(DataOf(quest));
@@ -95,7 +94,7 @@ void Self::Fill() {
     widgetData["quest_count"] = cells.Count();
 }
 
-void Self::OnStartClicked(const Ref<UserDurationQuest>& quest) {
+void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest>& quest) {
     if (calls.Contains(quest->id))
         return;
     if (DurationQuestStoreUtils::GetRemainingSlots(quest->questType) < 1)
@@ -107,11 +106,13 @@ void Self::OnStartClicked(const Ref<UserDurationQuest>& quest) {
                                              ending([](const Value&, const std::string&) {}));
 }
 
-void Self::OnCollectClicked(const Ref<UserDurationQuest>& quest, const Handle<ErrandCellAnimationBehaviour>& animation,
-                            const Handle<SceneNode>& button) {
+void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQuest>& quest,
+                                                       const Handle<ErrandCellAnimationBehaviour>& animation,
+                                                       const Handle<SceneNode>& button) {
     if (calls.Contains(quest->id) || !Rules::CanCollect(*quest))
         return;
-    const auto onCollected = [self = Handle<Self>(this), animation, button](const Ref<RewardCollectingPacket>& answer) {
+    const auto onCollected = [self = Handle<DurationQuestListChildPopulator>(this), animation,
+                              button](const Ref<RewardCollectingPacket>& answer) {
         if (answer)
             BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, button);
         if (!self || !animation)

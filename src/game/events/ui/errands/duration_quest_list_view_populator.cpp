@@ -19,10 +19,10 @@
 
 namespace Pellory {
 
-using Self = DurationQuestListViewPopulator;
 using Utils = DurationQuestStoreUtils;
 
-void Self::Describe(Fields<Self>& fields) {
+void DurationQuestListViewPopulator::Describe(Fields<DurationQuestListViewPopulator>& fields) {
+    using Self = DurationQuestListViewPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("tabPrefab", &Self::tabPrefab)
         .Add("defaultTabPagePrefab", &Self::defaultTabPagePrefab)
@@ -31,9 +31,9 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("rewardedVideoDisplaySetting", &Self::rewardedVideoDisplaySetting);
 }
 
-void Self::RuntimeInitialize() {
+void DurationQuestListViewPopulator::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
-    AddCallback("on_refresh_with_rewarded_video", &Self::OnRefreshWithRewardedVideo);
+    AddCallback("on_refresh_with_rewarded_video", &DurationQuestListViewPopulator::OnRefreshWithRewardedVideo);
     AddTab(cityTabWidgetData, "Solo");
     AddTab(clanTabWidgetData, "Crew");
     widgetData["tabs"] =
@@ -41,28 +41,28 @@ void Self::RuntimeInitialize() {
     widgetData["rarity_info_params"] = ViewLayerPairExtension::ToViewParams(durationQuestRarityInfoViewPair);
 }
 
-void Self::AddTab(Tab& tab, const LocalizedString& title) {
+void DurationQuestListViewPopulator::AddTab(Tab& tab, const LocalizedString& title) {
     tab.helper = New<TabWidgetDataHelper>(
         title, TabOptions{.pageAddress = defaultTabPagePrefab, .tabAddress = tabPrefab, .contents = tab.contents});
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void DurationQuestListViewPopulator::RuntimeSetup(const ValueList& args) {
     DurationQuestListTab tab;
     ReadArguments(args, Optional(tab, DurationQuestListTab::City));
     widgetData["starting_page_index_override"] = static_cast<int>(tab);
 }
 
-void Self::StartRuntimePopulating() {
+void DurationQuestListViewPopulator::StartRuntimePopulating() {
     auto& groupInfo = GroupStore::Instance().groupInfo;
-    KeepFilled(&Self::FetchMissing, groupInfo);
-    KeepFilled(&Self::Refill, DurationQuestStore::Instance().durationQuestPacket, groupInfo);
+    KeepFilled(&DurationQuestListViewPopulator::FetchMissing, groupInfo);
+    KeepFilled(&DurationQuestListViewPopulator::Refill, DurationQuestStore::Instance().durationQuestPacket, groupInfo);
 }
 
-void Self::StopRuntimePopulating() {
+void DurationQuestListViewPopulator::StopRuntimePopulating() {
     timerTrackerObservers.CleanupDurationQuestTimerObservers();
 }
 
-void Self::FetchMissing() {
+void DurationQuestListViewPopulator::FetchMissing() {
     const bool isCityMissing = Utils::IsCityQuestDataUnfetched();
     const bool isClanMissing = Utils::IsClanQuestDataUnfetched() && GroupService::IsInGroup();
     if (isCityMissing && isClanMissing)
@@ -73,11 +73,11 @@ void Self::FetchMissing() {
         DurationQuestAPI::GetClanQuests({}, {}, true);
 }
 
-void Self::Refill() {
+void DurationQuestListViewPopulator::Refill() {
     const Ref<DurationQuestPacket> packet = DurationQuestStore::Instance().durationQuestPacket.Val();
     for (const DurationQuestList& quests : {packet->cityQuests, packet->clanQuests}) {
-        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(quests,
-                                                                    {this, &Self::OnDurationQuestTimerStateChanged});
+        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(
+            quests, {this, &DurationQuestListViewPopulator::OnDurationQuestTimerStateChanged});
     }
     FillQuestTab(cityTabWidgetData);
     if (GroupService::IsInGroup())
@@ -87,7 +87,7 @@ void Self::Refill() {
     UpdateTabData(widgetData.At("tabs").AsList());
 }
 
-void Self::FillQuestTab(const Tab& tab) const {
+void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) const {
     const std::vector<Ref<UserDurationQuest>> quests = Utils::GetQuests(tab.pool).Values();
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
@@ -105,7 +105,7 @@ void Self::FillQuestTab(const Tab& tab) const {
                                                  : Utils::GetNumAvailableQuests(tab.pool));
 }
 
-void Self::FillJoinGroupTab(const Tab& tab) const {
+void DurationQuestListViewPopulator::FillJoinGroupTab(const Tab& tab) const {
     tab.helper->SetTabPagePrefabAddress(joinGroupTabPagePrefab);
     tab.helper->SetTabBadgeCount(1);
     tab.contents["refresh_timer"] =
@@ -114,19 +114,19 @@ void Self::FillJoinGroupTab(const Tab& tab) const {
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGroupListDialog);
 }
 
-void Self::OnDurationQuestTimerStateChanged(TimerState state, const QuestTimerKey&) {
+void DurationQuestListViewPopulator::OnDurationQuestTimerStateChanged(TimerState state, const QuestTimerKey&) {
     if (state == TimerState::STATE_FINISHED)
         StartRoutine(RefillSoon());
 }
 
 // A tracker finishes up to a second before its errand can be collected.
-Routine Self::RefillSoon() {
+Routine DurationQuestListViewPopulator::RefillSoon() {
     co_await Seconds(1);
     Refill();
     SetDirty();
 }
 
-void Self::OnRefreshWithRewardedVideo(QuestType pool) {
+void DurationQuestListViewPopulator::OnRefreshWithRewardedVideo(QuestType pool) {
     UIDurationQuestService::RefreshWithRewardedVideo(pool, rewardedVideoDisplaySetting, *GetViewController());
 }
 

@@ -1,6 +1,6 @@
 #include "game/events/ui/errands/ui_duration_quest_service.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/calls_in_flight.h"
 #include "game/events/model/errands/duration_quest_api.h"
 #include "game/events/model/errands/duration_quest_store_utils.h"
@@ -26,7 +26,7 @@ void UIDurationQuestService::RefreshWithRewardedVideo(QuestType pool, const Ref<
             return;
         const auto ending = refreshes.Begin(id);
         DurationQuestService::RefreshWithRewardedVideo(pool, ending([](const Value&) {}),
-                                                       ending(PelloryApplication::GetPlayerFacingFailureCallback()));
+                                                       ending(GetPlayerFacingFailureCallback()));
     };
     UIRewardedVideoService::ShowRewardedVideo(presentingViewController, "refresh_" + ToLower(ToText(pool)), settings,
                                               onWatched);

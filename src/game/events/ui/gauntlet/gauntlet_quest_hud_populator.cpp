@@ -10,17 +10,17 @@
 
 namespace Pellory {
 
-using Self = GauntletQuestHudPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<OnEnableWidgetPopulator>().Add("gauntletQuestView", &Self::gauntletQuestViewLayerPair);
+void GauntletQuestHudPopulator::Describe(Fields<GauntletQuestHudPopulator>& fields) {
+    fields.Inherit<OnEnableWidgetPopulator>().Add("gauntletQuestView",
+                                                  &GauntletQuestHudPopulator::gauntletQuestViewLayerPair);
 }
 
-void Self::RuntimeInitialize() {
+void GauntletQuestHudPopulator::RuntimeInitialize() {
     AddCallback("on_show_gauntlet_quest", [this] { OnShowQuest(); });
 }
 
-void Self::StartRuntimePopulating() {
+void GauntletQuestHudPopulator::StartRuntimePopulating() {
+    using Self = GauntletQuestHudPopulator;
     auto& gauntlets = GauntletQuestReactiveModelManager::Instance();
     gauntlets.Subscribe();
     observations.Observe(gauntlets.QuestStarted(), {this, &Self::OnStartQuest});
@@ -29,43 +29,44 @@ void Self::StartRuntimePopulating() {
     OnStartQuest();
 }
 
-void Self::OnStartQuest() {
+void GauntletQuestHudPopulator::OnStartQuest() {
     modelObservation.Clear();
     const Ref<IGauntletQuestModel> model = GauntletQuestReactiveModelManager::Instance().Model();
     if (model)
         modelObservation.Observe(
             *model, {this, [this, gauntlet = Handle<IGauntletQuestModel>(model)] { UpdateView(gauntlet); }});
     if (model && model->TimeTracker())
-        TimerObservations::ObserveState(modelObservation, *model->TimeTracker(), {this, &Self::OnQuestTimerEnded});
+        TimerObservations::ObserveState(modelObservation, *model->TimeTracker(),
+                                        {this, &GauntletQuestHudPopulator::OnQuestTimerEnded});
     UpdateView(model);
 }
 
-void Self::UpdateView(const Ref<IGauntletQuestModel>& model) {
+void GauntletQuestHudPopulator::UpdateView(const Ref<IGauntletQuestModel>& model) {
     widgetData["quest_hud_icon"] = model ? model->HudIcon() : Value();
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(model ? model->TimeTracker() : nullptr);
     PopulateHudVisibility();
 }
 
-void Self::PopulateHudVisibility() {
+void GauntletQuestHudPopulator::PopulateHudVisibility() {
     const Ref<IGauntletQuestModel> model = GauntletQuestReactiveModelManager::Instance().Model();
     widgetData["show_gauntlet_hud"] = model && model->IsStarted() && !model->IsCompleted() && !model->IsFailed() &&
                                       UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
     SetDirty();
 }
 
-void Self::OnQuestEnded() {
+void GauntletQuestHudPopulator::OnQuestEnded() {
     modelObservation.Clear();
     widgetData["show_gauntlet_hud"] = false;
     SetDirty();
 }
 
 /// The server has yet to say how the gauntlet ended.
-void Self::OnQuestTimerEnded(TimerState state) {
+void GauntletQuestHudPopulator::OnQuestTimerEnded(TimerState state) {
     if (state == TimerState::STATE_FINISHED)
         UpdateView(nullptr);
 }
 
-void Self::OnShowQuest() {
+void GauntletQuestHudPopulator::OnShowQuest() {
     ViewManager::Instance().PresentView(gauntletQuestViewLayerPair);
 }
 

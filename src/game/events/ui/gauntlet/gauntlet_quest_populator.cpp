@@ -1,8 +1,8 @@
 #include "game/events/ui/gauntlet/gauntlet_quest_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/events/model/gauntlet/gauntlet_quest_reactive_model_manager.h"
 #include "game/heroes/ui/razeze_detail_populator.h"
@@ -18,7 +18,6 @@
 namespace Pellory {
 namespace {
 
-using Self = GauntletQuestPopulator;
 using Gauntlets = GauntletQuestReactiveModelManager;
 
 std::vector<Ref<Reward>> RewardsOf(const StoryQuestStageModel& task) {
@@ -27,14 +26,16 @@ std::vector<Ref<Reward>> RewardsOf(const StoryQuestStageModel& task) {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void GauntletQuestPopulator::Describe(Fields<GauntletQuestPopulator>& fields) {
+    using Self = GauntletQuestPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("heroDetailsView", &Self::heroDetailsPair)
         .Add("stageRewardsView", &Self::stageRewardsViewLayerPair)
         .Add("lockedDayErrorMessage", &Self::lockedDayErrorMessage);
 }
 
-void Self::RuntimeInitialize() {
+void GauntletQuestPopulator::RuntimeInitialize() {
+    using Self = GauntletQuestPopulator;
     AddCallback("on_day_clicked", &Self::OnDayClicked);
     AddCallback("on_trials_group_clicked", &Self::OnTrialsGroupClicked);
     AddCallback("on_open_stats", &Self::OnOpenStats);
@@ -44,22 +45,22 @@ void Self::RuntimeInitialize() {
     AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
 }
 
-void Self::StartRuntimePopulating() {
+void GauntletQuestPopulator::StartRuntimePopulating() {
     Gauntlets& gauntlets = Gauntlets::Instance();
     gauntlets.Subscribe();
     model = gauntlets.Model();
     // It may have ended while something covered the view.
     if (!model)
         return DismissView();
-    observations.Observe(gauntlets.QuestEnded(), {this, &Self::DismissView});
-    KeepFilled(&Self::UpdateView, *model);
+    observations.Observe(gauntlets.QuestEnded(), {this, &GauntletQuestPopulator::DismissView});
+    KeepFilled(&GauntletQuestPopulator::UpdateView, *model);
 }
 
-void Self::UpdateView() {
+void GauntletQuestPopulator::UpdateView() {
     model->ToWidgetData(widgetData);
 }
 
-void Self::OnDayClicked(int number, bool isStarted) {
+void GauntletQuestPopulator::OnDayClicked(int number, bool isStarted) {
     if (!isStarted)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                                  Format(lockedDayErrorMessage, number));
@@ -67,16 +68,16 @@ void Self::OnDayClicked(int number, bool isStarted) {
     EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_TOP);
 }
 
-void Self::OnTrialsGroupClicked(int index) {
+void GauntletQuestPopulator::OnTrialsGroupClicked(int index) {
     model->SetTrialsGroup(index);
     EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_TOP);
 }
 
-void Self::OnOpenStats() {
+void GauntletQuestPopulator::OnOpenStats() {
     ViewManager::Instance().PresentView(heroDetailsPair, RazezeDetailPopulator::BuildArgs(model->HeroId()));
 }
 
-void Self::OnCollectTask(const Ref<StoryQuestStageModel>& task) {
+void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& task) {
     if (!task->CanCollect()) {
         RewardService::RevealRewards(RewardsOf(*task), RewardRevealType::REWARD_SUMMARY);
         return;
@@ -85,11 +86,11 @@ void Self::OnCollectTask(const Ref<StoryQuestStageModel>& task) {
         StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, nullptr, {});
         Gauntlets::Instance().Subscribe();
     };
-    StoryQuestAPI::CompleteStoryQuestStage(task->QuestInstanceId(), onCollected,
-                                           PelloryApplication::GetPlayerFacingFailureCallback(), true);
+    StoryQuestAPI::CompleteStoryQuestStage(task->QuestInstanceId(), onCollected, GetPlayerFacingFailureCallback(),
+                                           true);
 }
 
-void Self::OnViewReward(const Ref<StoryQuestStageModel>& task) {
+void GauntletQuestPopulator::OnViewReward(const Ref<StoryQuestStageModel>& task) {
     ViewManager::Instance().PresentView(stageRewardsViewLayerPair, RewardGridPopulator::BuildArgs(RewardsOf(*task)));
 }
 

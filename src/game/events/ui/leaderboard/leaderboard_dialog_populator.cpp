@@ -11,15 +11,13 @@
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/ui/group_info_populator.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "net/remote_client_utility.h"
 #include "runtime/fields.h"
 #include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-
-using Self = LeaderboardDialogPopulator;
 
 Value LeaderboardSetting::GetLeaderboardIcon() const {
     if (!overrideLeaderboardIcon.empty())
@@ -39,7 +37,8 @@ void LeaderboardSetting::Describe(Fields<LeaderboardSetting>& fields) {
         .Add("infoView", &LeaderboardSetting::infoView);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void LeaderboardDialogPopulator::Describe(Fields<LeaderboardDialogPopulator>& fields) {
+    using Self = LeaderboardDialogPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("noDataString", &Self::noDataString)
         .Add("unrankedText", &Self::unrankedText)
@@ -48,7 +47,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("groupInfoView", &Self::groupInfoView);
 }
 
-void Self::RuntimeInitialize() {
+void LeaderboardDialogPopulator::RuntimeInitialize() {
+    using Self = LeaderboardDialogPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_leaderboard_tab_selected", &Self::LoadLeaderboardOnTabSelection);
     AddCallback("on_leaderboard_cell", &Self::OnLeaderboardCellClicked);
@@ -70,12 +70,12 @@ void Self::RuntimeInitialize() {
     UpdateTabData(tabList);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void LeaderboardDialogPopulator::RuntimeSetup(const ValueList& args) {
     if (args.Count() > 0)
         widgetData["starting_tab"] = args[0].As<int>();
 }
 
-void Self::LoadLeaderboardOnTabSelection(int tab) {
+void LeaderboardDialogPopulator::LoadLeaderboardOnTabSelection(int tab) {
     OnTabChanged(tab);
     const auto& infoView = leaderboardSettings.at(tab).infoView;
     widgetData["info_params"] = infoView ? Value(ViewLayerPairExtension::ToViewParams(*infoView)) : Value();
@@ -84,7 +84,7 @@ void Self::LoadLeaderboardOnTabSelection(int tab) {
     SetDirty();
 }
 
-void Self::RequestLeaderboard(int tab) {
+void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
     leaderboardStates[tab].tabContents["has_failed"] = false;
     const LeaderboardSetting& setting = leaderboardSettings[tab];
     const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
@@ -117,7 +117,7 @@ void Self::RequestLeaderboard(int tab) {
         LeaderboardAPI::GetUserStatusLeaderboard(/*global=*/false, success, failure, /*retry=*/true);
 }
 
-void Self::OnUserLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
+void LeaderboardDialogPopulator::OnUserLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
     const Value icon = leaderboardSettings[tab].GetLeaderboardIcon();
     const auto lineOf = [&](const Ref<LeaderboardUser>& entry) {
         return PopulateLeaderboardUser(LeaderboardUserExtension::ToUser(*entry), entry->groupName, entry.Get(), icon);
@@ -137,7 +137,7 @@ void Self::OnUserLeaderboardSuccess(const LeaderboardPacket& packet, int tab) co
     contents["is_floater_visible"] = true;
 }
 
-void Self::OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
+void LeaderboardDialogPopulator::OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
     const Value icon = leaderboardSettings[tab].GetLeaderboardIcon();
     const auto lineOf = [&](const Ref<LeaderboardGroupDataItem>& entry) {
         return PopulateLeaderboardGroup(entry->groupId, entry->groupName, entry->groupTag, entry.Get(), icon);
@@ -159,8 +159,9 @@ void Self::OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) c
     contents["is_floater_visible"] = isInGroup;
 }
 
-ValueDictionary Self::PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
-                                              const LeaderboardDataItem* entry, const Value& icon) const {
+ValueDictionary LeaderboardDialogPopulator::PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
+                                                                    const LeaderboardDataItem* entry,
+                                                                    const Value& icon) const {
     const ValueDictionary line = Standing(entry, icon);
     line["data_identifier"] = user->userId;
     line["leaderboard_cell_params"] = ValueList{LeaderboardType::User, user};
@@ -173,9 +174,10 @@ ValueDictionary Self::PopulateLeaderboardUser(const Ref<User>& user, const std::
     return line;
 }
 
-ValueDictionary Self::PopulateLeaderboardGroup(std::optional<int> groupId, const std::string& name,
-                                               const std::string& tag, const LeaderboardDataItem* entry,
-                                               const Value& icon) const {
+ValueDictionary LeaderboardDialogPopulator::PopulateLeaderboardGroup(std::optional<int> groupId,
+                                                                     const std::string& name, const std::string& tag,
+                                                                     const LeaderboardDataItem* entry,
+                                                                     const Value& icon) const {
     const ValueDictionary line = Standing(entry, icon);
     if (groupId)
         line["data_identifier"] = *groupId;
@@ -187,7 +189,7 @@ ValueDictionary Self::PopulateLeaderboardGroup(std::optional<int> groupId, const
     return line;
 }
 
-ValueDictionary Self::Standing(const LeaderboardDataItem* entry, const Value& icon) const {
+ValueDictionary LeaderboardDialogPopulator::Standing(const LeaderboardDataItem* entry, const Value& icon) const {
     const ValueDictionary line{
         {"rank_text", noDataString}, {"score_text", noDataString}, {"trophy_image_address", icon}};
     if (entry) {
@@ -198,7 +200,7 @@ ValueDictionary Self::Standing(const LeaderboardDataItem* entry, const Value& ic
     return line;
 }
 
-void Self::OnLeaderboardCellClicked(LeaderboardType type, const Value& subject) {
+void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, const Value& subject) {
     if (type == LeaderboardType::User)
         return OnViewProfileClicked({}, subject);
     const auto groupId = subject.TryAs<int>();
@@ -210,7 +212,7 @@ void Self::OnLeaderboardCellClicked(LeaderboardType type, const Value& subject) 
                              : GroupInfoPopulator::BuildArgs(*groupId));
 }
 
-void Self::OnViewProfileClicked(const Value&, const Value& subject) {
+void LeaderboardDialogPopulator::OnViewProfileClicked(const Value&, const Value& subject) {
     if (const auto user = subject.TryAs<Ref<User>>())
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*user));
 }

@@ -9,15 +9,13 @@
 
 namespace Pellory {
 
-using Self = StatusLeaderboardInfoPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
+void StatusLeaderboardInfoPopulator::Describe(Fields<StatusLeaderboardInfoPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("totalPointsFormat", &Self::totalPointsFormat)
-        .Add("statusBreakdownFormat", &Self::statusBreakdownFormat);
+        .Add("totalPointsFormat", &StatusLeaderboardInfoPopulator::totalPointsFormat)
+        .Add("statusBreakdownFormat", &StatusLeaderboardInfoPopulator::statusBreakdownFormat);
 }
 
-void Self::StartRuntimePopulating() {
+void StatusLeaderboardInfoPopulator::StartRuntimePopulating() {
     const int64_t followers = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE)
                                   .GetOwnedAmount(static_cast<int>(ResourceType::RES4), 0);
     const auto influence = SaturatingCast<int64_t>(AttributeService::Query(PelloryAttributeGroups::STATUS));

@@ -1,16 +1,16 @@
 #include "game/groups/ui/allies/ally_activity_populator.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/ui/allies/ally_detail_populator.h"
 #include "game/groups/ui/allies/ally_display_setting.h"
 #include "game/groups/ui/allies/ally_notice_widget_data_factory.h"
-#include "game/hud/ui/profile_mini_populator.h"
 #include "game/inventory/model/inventory_api.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/resource_utility.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 #include "ui/views/view_manager.h"
@@ -18,20 +18,20 @@
 namespace Pellory {
 namespace {
 
-using Self = AllyActivityPopulator;
-
 constexpr int earnedType = static_cast<int>(ResourceType::RES2);
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void AllyActivityPopulator::Describe(Fields<AllyActivityPopulator>& fields) {
+    using Self = AllyActivityPopulator;
     fields.Inherit<OnEnableWidgetPopulator>()
         .Add("allyView", &Self::allyView)
         .Add("profileMiniView", &Self::profileMiniView)
         .Add("allyDisplaySetting", &Self::allyDisplaySetting);
 }
 
-void Self::RegisterCallbacks() {
+void AllyActivityPopulator::RegisterCallbacks() {
+    using Self = AllyActivityPopulator;
     if (useDesignerData) {
         AddCallback("on_view", [this] { ViewManager::Instance().PresentView(allyView); });
         AddCallback("on_avatar_clicked", [this] { ViewManager::Instance().PresentView(profileMiniView); });
@@ -42,21 +42,23 @@ void Self::RegisterCallbacks() {
     AddCallback("on_collect", &Self::OnCollect);
 }
 
-void Self::StartRuntimePopulating() {
-    observations.ObserveDiff(NoticeStore::Instance().notices.at(NoticeCategory::ALLY), {this, &Self::OnNoticesChanged});
-    KeepFilled(&Self::OnCollectableAmountUpdate, KeyIn(ResourceStore::Instance().unlootableResources, earnedType));
+void AllyActivityPopulator::StartRuntimePopulating() {
+    observations.ObserveDiff(NoticeStore::Instance().notices.at(NoticeCategory::ALLY),
+                             {this, &AllyActivityPopulator::OnNoticesChanged});
+    KeepFilled(&AllyActivityPopulator::OnCollectableAmountUpdate,
+               KeyIn(ResourceStore::Instance().unlootableResources, earnedType));
     ResourceAPI::GetUnlootableResources({}, {}, /*retry=*/true);
     Refill();
 }
 
-void Self::OnNoticesChanged(const NoticeStore::Notices::Map& diff) {
+void AllyActivityPopulator::OnNoticesChanged(const NoticeStore::Notices::Map& diff) {
     // Whatever is new may have earned something.
     if (std::ranges::any_of(diff, [](const auto& change) { return !change.value; }))
         ResourceAPI::GetUnlootableResources({}, {}, /*retry=*/true);
     Refill();
 }
 
-void Self::Refill() {
+void AllyActivityPopulator::Refill() {
     NoticeStore& store = NoticeStore::Instance();
     std::vector<Ref<Notice>> notices = store.notices.at(NoticeCategory::ALLY).Values();
     Sort(notices, [](const Ref<Notice>& a, const Ref<Notice>& b) {
@@ -74,32 +76,32 @@ void Self::Refill() {
     store.SetLastViewedId(NoticeCategory::ALLY, store.lastIds.Get(NoticeCategory::ALLY));
 }
 
-void Self::OnCollectableAmountUpdate() {
+void AllyActivityPopulator::OnCollectableAmountUpdate() {
     const int64_t amount = ResourceStore::Instance().unlootableResources.Get(earnedType);
     widgetData["can_collect"] = amount > 0;
     widgetData["collectable_text"] = LocalizationUtility::FormatDecimal(amount);
     widgetData["collectable_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);
 }
 
-void Self::OnView(const Ref<Notice>& notice) {
+void AllyActivityPopulator::OnView(const Ref<Notice>& notice) {
     if (notice->type == NoticeType::ALLY_REFUND)
         return;
     const int userId = notice->type == NoticeType::ALLY_SOLD ? notice->AllyUserId() : UserStore::Instance().UserId();
     ViewManager::Instance().PresentView(allyView, AllyDetailPopulator::BuildArgs(userId, notice->AllyId()));
 }
 
-void Self::OnAvatarClicked(int /*avatarId*/, std::optional<int> userId) {
+void AllyActivityPopulator::OnAvatarClicked(int /*avatarId*/, std::optional<int> userId) {
     if (userId)
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*userId));
 }
 
-void Self::OnCollect() {
+void AllyActivityPopulator::OnCollect() {
     const auto onSuccess = [settings = allyDisplaySetting](const Value&) {
         PelloryToastManager::Instance().ShowToastToPlayer(
             ToastType::AllyResourceCollected,
             Format(settings->resourceCollectSuccess, ResourceUtility::GetResourceName(ResourceType::RES2)));
     };
-    ResourceAPI::CollectUnlootableResources(onSuccess, PelloryApplication::GetPlayerFacingFailureCallback(),
+    ResourceAPI::CollectUnlootableResources(onSuccess, GetPlayerFacingFailureCallback(),
                                             /*retry=*/true);
 }
 

@@ -1,12 +1,12 @@
 #include "game/groups/ui/allies/ally_detail_populator.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/boot/pellory_application.h"
 #include "game/chat/model/block_api.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
@@ -15,22 +15,22 @@
 #include "game/groups/ui/allies/ui_ally_service.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 
-using Self = AllyDetailPopulator;
-
-void Self::Describe(Fields<Self>& fields) {
+void AllyDetailPopulator::Describe(Fields<AllyDetailPopulator>& fields) {
+    using Self = AllyDetailPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("profileMiniView", &Self::profileMiniView)
         .Add("privateChatView", &Self::privateChatView)
         .Add("allyDisplaySetting", &Self::allyDisplaySetting);
 }
 
-void Self::RuntimeInitialize() {
+void AllyDetailPopulator::RuntimeInitialize() {
+    using Self = AllyDetailPopulator;
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_hire", &Self::OnHire);
     AddCallback("on_drop", &Self::OnDrop);
@@ -41,19 +41,19 @@ void Self::RuntimeInitialize() {
     AddCallback("on_cancel_request", &Self::OnCancelRequest);
 }
 
-void Self::DesignerInitialize() {
+void AllyDetailPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
     AddCallback("on_avatar_clicked", [this] { ViewManager::Instance().PresentView(profileMiniView); });
     AddCallback("on_message_ally_user", [this] { ViewManager::Instance().PresentView(privateChatView, {nullptr}); });
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void AllyDetailPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, allyKey, ally);
     if (!ally)
         ally = AllyStore::Instance().GetAlly(allyKey.userId, allyKey.allyId);
 }
 
-void Self::StartRuntimePopulating() {
+void AllyDetailPopulator::StartRuntimePopulating() {
     if (const Ref<Hero> hero = AllyExtension::GetHero(allyKey.allyId)) {
         HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
         HeroWidgetDataFactory::PopulateHeroPreviewData(widgetData, allyKey.allyId, /*isPveHero=*/false);
@@ -62,11 +62,11 @@ void Self::StartRuntimePopulating() {
     if (ally)
         SetupAlly(ally);
     else
-        AllyAPI::GetAlly(allyKey.userId, allyKey.allyId, {this, &Self::SetupAlly},
-                         PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+        AllyAPI::GetAlly(allyKey.userId, allyKey.allyId, {this, &AllyDetailPopulator::SetupAlly},
+                         GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void Self::SetupAlly(const Ref<Ally>& received) {
+void AllyDetailPopulator::SetupAlly(const Ref<Ally>& received) {
     if (!received)
         return;
     ally = received;
@@ -74,7 +74,8 @@ void Self::SetupAlly(const Ref<Ally>& received) {
     StartObserving();
 }
 
-void Self::StartObserving() {
+void AllyDetailPopulator::StartObserving() {
+    using Self = AllyDetailPopulator;
     // The view may have been covered and shown again while the ally was on its way.
     observations.Clear();
     widgetData["is_loaded"] = true;
@@ -86,42 +87,42 @@ void Self::StartObserving() {
     KeepFilled(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ally->userId));
 }
 
-void Self::OnAllyUpdate() {
+void AllyDetailPopulator::OnAllyUpdate() {
     ally = AllyExtension::GetUpdatedAlly(ally);
     AllyWidgetDataFactory::PopulateAllyData(widgetData, ally, initiallyHiredByMe);
 }
 
-void Self::OnBlockedUpdate() {
+void AllyDetailPopulator::OnBlockedUpdate() {
     widgetData["is_blocked"] = BlockStoreUtils::IsBlockedUser(ally->userId);
 }
 
-void Self::OnRelationshipUpdate() {
+void AllyDetailPopulator::OnRelationshipUpdate() {
     const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(ally->userId);
     widgetData["is_friend"] = other && RelationshipExtension::IsFriend(*other);
     widgetData["is_sent_request"] = other && RelationshipExtension::HasOutgoingFriendRequest(*other);
 }
 
-void Self::OnAvatarClicked(int /*avatarId*/, const Ref<User>& user) {
+void AllyDetailPopulator::OnAvatarClicked(int /*avatarId*/, const Ref<User>& user) {
     ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }
 
-void Self::OnHire() {
+void AllyDetailPopulator::OnHire() {
     UIAllyService::BuyAlly(ally, allyDisplaySetting);
 }
 
-void Self::OnDrop() {
+void AllyDetailPopulator::OnDrop() {
     UIAllyService::DropAlly(ally, allyDisplaySetting);
 }
 
-void Self::OnMessageAllyUser() {
+void AllyDetailPopulator::OnMessageAllyUser() {
     ViewManager::Instance().PresentView(privateChatView, {ally->userId});
 }
 
-void Self::SetBlocked(bool blocked) {
+void AllyDetailPopulator::SetBlocked(bool blocked) {
     BlockAPI::SetBlockedUser(ally->userId, blocked, {}, {}, /*retry=*/true);
 }
 
-void Self::OnAddFriend() {
+void AllyDetailPopulator::OnAddFriend() {
     const auto onSuccess = [](const Value&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                           LocalizedString("You have sent a friend request!"));
@@ -129,7 +130,7 @@ void Self::OnAddFriend() {
     RelationshipAPI::AddRelationship(ally->userId, onSuccess, {}, /*retry=*/true);
 }
 
-void Self::OnCancelRequest() {
+void AllyDetailPopulator::OnCancelRequest() {
     RelationshipAPI::BreakRelationship(ally->userId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
 }
 

@@ -18,8 +18,6 @@
 namespace Pellory {
 namespace {
 
-using Self = HiredAlliesPopulator;
-
 /// The player's own bonus on top of what the allies bring, whichever hero fights.
 std::string BonusText(const std::string& attributeGroup, int baseValue) {
     return AllyWidgetDataFactory::FormatMultiplier(AttributeService::Query(
@@ -28,13 +26,13 @@ std::string BonusText(const std::string& attributeGroup, int baseValue) {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<AllyListPopulator>().Add("heroStatsDisplaySetting", &Self::heroStatsDisplaySetting);
+void HiredAlliesPopulator::Describe(Fields<HiredAlliesPopulator>& fields) {
+    fields.Inherit<AllyListPopulator>().Add("heroStatsDisplaySetting", &HiredAlliesPopulator::heroStatsDisplaySetting);
 }
 
-void Self::StartRuntimePopulating() {
+void HiredAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
-    KeepFilled(&Self::Refill, store.observableAllyStatsInfo, store.otherAllies);
+    KeepFilled(&HiredAlliesPopulator::Refill, store.observableAllyStatsInfo, store.otherAllies);
     const auto onSuccess = [this](const Ref<AlliesPacket>& packet) {
         hiredAllies = packet->allies;
         Refill();
@@ -43,7 +41,7 @@ void Self::StartRuntimePopulating() {
     AllyAPI::GetAllies({this, onSuccess}, {}, /*retry=*/true);
 }
 
-void Self::Refill() {
+void HiredAlliesPopulator::Refill() {
     const Ref<AllyStatsInfo> known = AllyStore::Instance().GetAllyStatsInfo();
     const AllyStatsInfo stats = known ? *known : AllyStatsInfo();
     const CellList cells;

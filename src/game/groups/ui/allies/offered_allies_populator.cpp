@@ -1,6 +1,6 @@
 #include "game/groups/ui/allies/offered_allies_populator.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
@@ -28,8 +28,7 @@ void OfferedAlliesPopulator::OnHeroesUpdate() {
     for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes)
         heroCount += hero->active;
     if (AllyStore::Instance().offeredAllies.Count() < heroCount)
-        AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {},
-                                  PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+        AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 } // namespace Pellory

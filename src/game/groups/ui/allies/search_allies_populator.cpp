@@ -2,13 +2,13 @@
 
 #include "engine/text/input_field.h"
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
 #include "game/groups/ui/allies/ally_display_setting.h"
-#include "game/hud/ui/profile_mini_populator.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/resource_utility.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "runtime/text.h"
@@ -16,8 +16,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = SearchAlliesPopulator;
 
 /// Whatever stands between the digits, such as separators, is passed over. More than can be counted is the most there
 /// is.
@@ -30,7 +28,8 @@ int64_t ParseCost(std::string text) {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void SearchAlliesPopulator::Describe(Fields<SearchAlliesPopulator>& fields) {
+    using Self = SearchAlliesPopulator;
     fields.Inherit<AllyListPopulator>()
         .Add("profileMiniView", &Self::profileMiniView)
         .Add("searchModeTabOrder", &Self::searchModeTabOrder)
@@ -39,7 +38,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("usernameInput", &Self::usernameInput);
 }
 
-void Self::RegisterCallbacks() {
+void SearchAlliesPopulator::RegisterCallbacks() {
+    using Self = SearchAlliesPopulator;
     AllyListPopulator::RegisterCallbacks();
     if (useDesignerData)
         return;
@@ -48,7 +48,7 @@ void Self::RegisterCallbacks() {
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
 }
 
-void Self::RuntimeInitialize() {
+void SearchAlliesPopulator::RuntimeInitialize() {
     for (const SearchMode mode : searchModeTabOrder)
         searchTabList.Add(ValueDictionary{
             {"tab", mode},
@@ -58,10 +58,10 @@ void Self::RuntimeInitialize() {
     OnAlliesUpdate();
 }
 
-void Self::StartRuntimePopulating() {
+void SearchAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
-    KeepFilled(&Self::OnStatsUpdate, store.observableAllyStatsInfo);
-    KeepFilled(&Self::OnAlliesUpdate, store.otherAllies);
+    KeepFilled(&SearchAlliesPopulator::OnStatsUpdate, store.observableAllyStatsInfo);
+    KeepFilled(&SearchAlliesPopulator::OnAlliesUpdate, store.otherAllies);
     if (searchMode != SearchMode::CostRange)
         return;
     if (costRangeEdited)
@@ -70,30 +70,30 @@ void Self::StartRuntimePopulating() {
         PrefillCostRange();
 }
 
-void Self::OnAlliesUpdate() {
+void SearchAlliesPopulator::OnAlliesUpdate() {
     widgetData["search_list"] = CellsOf(searchedAllies);
     widgetData["search_count"] = searchedAllies.size();
 }
 
-void Self::OnSearchTabChange(int index) {
+void SearchAlliesPopulator::OnSearchTabChange(int index) {
     for (int i = 0; i < searchTabList.Count(); ++i)
         searchTabList[i].AsDictionary()["is_on"] = i == index;
     searchMode = searchTabList.Get(index).Get("tab").AsOr(searchMode);
     SetDirty();
 }
 
-void Self::OnRefresh() {
+void SearchAlliesPopulator::OnRefresh() {
     if (searchMode == SearchMode::Username)
         OnUsernameInputEndEdit();
     else
         ValidateCostRangeAndSearch();
 }
 
-void Self::OnAvatarClicked(int /*avatarId*/, const Ref<User>& user) {
+void SearchAlliesPopulator::OnAvatarClicked(int /*avatarId*/, const Ref<User>& user) {
     ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }
 
-void Self::PrefillCostRange() {
+void SearchAlliesPopulator::PrefillCostRange() {
     const auto held =
         SaturatingCast<int64_t>(ResourceStore::Instance().GetDisplayedAmount(static_cast<int>(ResourceType::RES2)));
     maxCostInput->SetText(LocalizationUtility::FormatDecimal(held));
@@ -101,46 +101,45 @@ void Self::PrefillCostRange() {
         ValidateCostRangeAndSearch();
 }
 
-void Self::OnCostRangeEndEdit() {
+void SearchAlliesPopulator::OnCostRangeEndEdit() {
     costRangeEdited = true;
     ValidateCostRangeAndSearch();
 }
 
-void Self::ValidateCostRangeAndSearch() {
+void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
     const int64_t minCost = ParseCost(minCostInput->GetText());
     const int64_t maxCost = ParseCost(maxCostInput->GetText());
     minCostInput->SetText(LocalizationUtility::FormatDecimal(minCost));
     maxCostInput->SetText(LocalizationUtility::FormatDecimal(maxCost));
     if (maxCost < 1)
-        PelloryApplication::ShowErrorMessageToPlayer(allyDisplaySetting->zeroMaxCostSearchError);
+        ShowErrorMessageToPlayer(allyDisplaySetting->zeroMaxCostSearchError);
     else if (maxCost < minCost)
-        PelloryApplication::ShowErrorMessageToPlayer(allyDisplaySetting->minCostGreaterThanMaxCostSearchError);
+        ShowErrorMessageToPlayer(allyDisplaySetting->minCostGreaterThanMaxCostSearchError);
     else
         SearchByCost(minCost, maxCost);
 }
 
-void Self::SearchByCost(int64_t minCost, int64_t maxCost) {
+void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
     lastMinCost = minCost;
     lastMaxCost = maxCost;
     const auto onSuccess = [this, minCost, maxCost](const Ref<AlliesPacket>& packet) {
         if (searchMode == SearchMode::CostRange && lastMinCost == minCost && lastMaxCost == maxCost)
             ShowFound(packet);
     };
-    AllyAPI::SearchAllies(maxCost, minCost, {this, onSuccess}, PelloryApplication::GetPlayerFacingFailureCallback(),
+    AllyAPI::SearchAllies(maxCost, minCost, {this, onSuccess}, GetPlayerFacingFailureCallback(),
                           /*retry=*/true);
 }
 
-void Self::OnUsernameInputEndEdit() {
+void SearchAlliesPopulator::OnUsernameInputEndEdit() {
     lastUsername = usernameInput->GetText();
     const auto onSuccess = [this, username = lastUsername](const Ref<AlliesPacket>& packet) {
         if (searchMode == SearchMode::Username && lastUsername == username)
             ShowFound(packet);
     };
-    AllyAPI::SearchAlliesByUsername(lastUsername, {this, onSuccess},
-                                    PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    AllyAPI::SearchAlliesByUsername(lastUsername, {this, onSuccess}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void Self::ShowFound(const Ref<AlliesPacket>& packet) {
+void SearchAlliesPopulator::ShowFound(const Ref<AlliesPacket>& packet) {
     searchedAllies = packet->allies;
     OnAlliesUpdate();
     SetDirty();

@@ -1,10 +1,10 @@
 #include "game/groups/ui/allies/ui_ally_service.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/core/records/player_text.h"
 #include "game/groups/model/ally_api.h"
@@ -68,7 +68,7 @@ void OnBuyAllyFailure(const Value& answer, const std::string& message, const All
         return;
     }
     if (code != AllyUpdateFailurePacket::INSUFFICIENT_RESOURCES || !DisplayViewIfTooExpensive(ally))
-        PelloryApplication::ShowErrorMessageToPlayer(message);
+        ShowErrorMessageToPlayer(message);
 }
 
 void ConfirmDropAlly(const Ref<Ally>& ally, const Settings& settings) {
@@ -77,7 +77,7 @@ void ConfirmDropAlly(const Ref<Ally>& ally, const Settings& settings) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::AllyDroppedBySelf,
                                                           Fill(settings->dropSuccessMessageFormat, *dropped));
     };
-    AllyAPI::DropAlly(ally->userId, ally->allyId, onSuccess, PelloryApplication::GetPlayerFacingFailureCallback(),
+    AllyAPI::DropAlly(ally->userId, ally->allyId, onSuccess, GetPlayerFacingFailureCallback(),
                       /*retry=*/true);
 }
 
@@ -104,7 +104,7 @@ void UIAllyService::DropAlly(const Ref<Ally>& ally, const Settings& settings) {
             [ally, settings] { ConfirmDropAlly(ally, settings); }, settings->confirmDropButtonText,
             LocalizedString("Cancel"));
     };
-    AllyAPI::GetDropAllyRefund(ally->userId, ally->allyId, ask, PelloryApplication::GetPlayerFacingFailureCallback(),
+    AllyAPI::GetDropAllyRefund(ally->userId, ally->allyId, ask, GetPlayerFacingFailureCallback(),
                                /*retry=*/true);
 }
 

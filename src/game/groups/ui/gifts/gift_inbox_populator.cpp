@@ -1,9 +1,9 @@
 #include "game/groups/ui/gifts/gift_inbox_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/records/reward.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/alert_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/core/records/user_preview.h"
@@ -11,15 +11,13 @@
 #include "game/groups/model/gift_state_store.h"
 #include "game/groups/records/gift_request.h"
 #include "game/groups/ui/gifts/gift_widget_data_factory.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
-
-using Self = GiftInboxPopulator;
 
 /// The newest first.
 void SortByDate(std::vector<Ref<GiftRequest>>& gifts, const std::function<int(const GiftRequest&)>& date) {
@@ -30,7 +28,8 @@ void SortByDate(std::vector<Ref<GiftRequest>>& gifts, const std::function<int(co
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void GiftInboxPopulator::Describe(Fields<GiftInboxPopulator>& fields) {
+    using Self = GiftInboxPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("profileMiniView", &Self::profileMiniView)
         .Add("furnitureInfoView", &Self::furnitureInfoView)
@@ -44,7 +43,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("maxRewardBurstCount", &Self::maxRewardBurstCount);
 }
 
-void Self::RuntimeInitialize() {
+void GiftInboxPopulator::RuntimeInitialize() {
+    using Self = GiftInboxPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_load_more", &Self::OnLoadMore);
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
@@ -60,13 +60,13 @@ void Self::RuntimeInitialize() {
     UpdateTabData(tabs);
 }
 
-void Self::DesignerInitialize() {
+void GiftInboxPopulator::DesignerInitialize() {
     TabMetricsViewPopulator::DesignerInitialize();
     AddCallback("on_avatar_clicked", [this] { ViewManager::Instance().PresentView(profileMiniView); });
 }
 
-Ref<TabWidgetDataHelper> Self::NewTab(const Page& page, const LocalizedString& title, const std::string& pageAddress,
-                                      const char* listKey) const {
+Ref<TabWidgetDataHelper> GiftInboxPopulator::NewTab(const Page& page, const LocalizedString& title,
+                                                    const std::string& pageAddress, const char* listKey) const {
     return New<TabWidgetDataHelper>(title, TabOptions{.pageAddress = pageAddress,
                                                       .tabAddress = tabAddress,
                                                       .listKey = listKey,
@@ -74,13 +74,13 @@ Ref<TabWidgetDataHelper> Self::NewTab(const Page& page, const LocalizedString& t
                                                       .contents = page.contents});
 }
 
-void Self::StartRuntimePopulating() {
+void GiftInboxPopulator::StartRuntimePopulating() {
     GiftStateStore& store = GiftStateStore::Instance();
-    KeepFilled(&Self::OnGiftStateUpdate, store.pendingGifts, store.numPendingGifts);
-    observations.Observe(userPreviews->userPreviews, {this, &Self::OnUserPreviewsUpdate});
+    KeepFilled(&GiftInboxPopulator::OnGiftStateUpdate, store.pendingGifts, store.numPendingGifts);
+    observations.Observe(userPreviews->userPreviews, {this, &GiftInboxPopulator::OnUserPreviewsUpdate});
 }
 
-void Self::RefreshList(Tab tab, const Gifts& gifts, int total) {
+void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
     Page& page = tab == Tab::GiftInbox ? inbox : history;
     std::vector<int> senders;
     page.tab->ClearContentList();
@@ -103,7 +103,7 @@ void Self::RefreshList(Tab tab, const Gifts& gifts, int total) {
     SetDirty();
 }
 
-void Self::OnGiftStateUpdate() {
+void GiftInboxPopulator::OnGiftStateUpdate() {
     const GiftStateStore& store = GiftStateStore::Instance();
     sortedGiftInbox = store.pendingGifts.Values();
     SortByDate(sortedGiftInbox, [](const GiftRequest& gift) { return gift.requestDate; });
@@ -112,7 +112,7 @@ void Self::OnGiftStateUpdate() {
         LoadMoreInbox();
 }
 
-void Self::RefreshInboxTab() {
+void GiftInboxPopulator::RefreshInboxTab() {
     displayedGifts = sortedGiftInbox;
     if (std::ssize(displayedGifts) > giftInboxPagesLoaded * GIFTS_PER_PAGE)
         displayedGifts.resize(static_cast<size_t>(giftInboxPagesLoaded) * GIFTS_PER_PAGE);
@@ -121,7 +121,7 @@ void Self::RefreshInboxTab() {
     inbox.contents["accept_all_params"] = ValueList();
 }
 
-void Self::LoadMoreInbox() {
+void GiftInboxPopulator::LoadMoreInbox() {
     if (isInboxPageOnItsWay)
         return;
     // Gifts that were accepted since have made pages incomplete.
@@ -144,10 +144,10 @@ void Self::LoadMoreInbox() {
     };
     const auto onFailure = [this](const Value&, const std::string&) { isInboxPageOnItsWay = false; };
     GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, onSuccess},
-                             PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
+                             GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
 }
 
-void Self::OnTabChanged(int selectedIndex) {
+void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
     TabMetricsViewPopulator::OnTabChanged(selectedIndex);
     if (std::exchange(currentTabIndex, selectedIndex) == selectedIndex || selectedIndex != int(Tab::GiftHistory))
         return;
@@ -157,12 +157,12 @@ void Self::OnTabChanged(int selectedIndex) {
     LoadHistoryPage(0, {});
 }
 
-void Self::LoadMoreHistory() {
+void GiftInboxPopulator::LoadMoreHistory() {
     if (giftHistoryPagesLoaded * GIFTS_PER_PAGE < numConfirmedGifts)
-        LoadHistoryPage(giftHistoryPagesLoaded, PelloryApplication::GetPlayerFacingFailureCallback());
+        LoadHistoryPage(giftHistoryPagesLoaded, GetPlayerFacingFailureCallback());
 }
 
-void Self::LoadHistoryPage(int page, const RemoteFailureCallback<>& failure) {
+void GiftInboxPopulator::LoadHistoryPage(int page, const RemoteFailureCallback<>& failure) {
     const auto onSuccess = [this, page](const Ref<GiftHistoryPacket>& packet) {
         giftHistoryPagesLoaded = page + 1;
         numConfirmedGifts = packet->numConfirmedGifts;
@@ -175,44 +175,44 @@ void Self::LoadHistoryPage(int page, const RemoteFailureCallback<>& failure) {
     GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, onSuccess}, failure, /*retry=*/true);
 }
 
-void Self::RefreshHistoryTab() {
+void GiftInboxPopulator::RefreshHistoryTab() {
     Gifts sorted = confirmedGifts.Values();
     SortByDate(sorted, [](const GiftRequest& gift) { return gift.confirmDate.value_or(gift.requestDate); });
     RefreshList(Tab::GiftHistory, sorted, numConfirmedGifts);
 }
 
-void Self::OnUserPreviewsUpdate() {
+void GiftInboxPopulator::OnUserPreviewsUpdate() {
     RefreshInboxTab();
     if (giftHistoryPagesLoaded > 0)
         RefreshHistoryTab();
 }
 
-void Self::OnLoadMore(Tab tab) {
+void GiftInboxPopulator::OnLoadMore(Tab tab) {
     if (tab == Tab::GiftHistory)
         LoadMoreHistory();
     else
         LoadMoreInbox();
 }
 
-void Self::OnAvatarClicked(int /*avatarId*/, const Ref<GiftRequest>& gift) {
+void GiftInboxPopulator::OnAvatarClicked(int /*avatarId*/, const Ref<GiftRequest>& gift) {
     if (gift)
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(gift->userId));
 }
 
-void Self::OnItemDetail(const ValueList& args) {
+void GiftInboxPopulator::OnItemDetail(const ValueList& args) {
     ViewManager::Instance().PresentView(furnitureInfoView, args);
 }
 
-void Self::OnAccept(const Ref<GiftRequest>& gift, const Handle<SceneNode>& button) {
+void GiftInboxPopulator::OnAccept(const Ref<GiftRequest>& gift, const Handle<SceneNode>& button) {
     Accept({gift}, button);
 }
 
-void Self::OnAcceptAll(const Handle<SceneNode>& button) {
+void GiftInboxPopulator::OnAcceptAll(const Handle<SceneNode>& button) {
     if (!displayedGifts.empty())
         Accept(displayedGifts, button);
 }
 
-void Self::Accept(const Gifts& gifts, const Handle<SceneNode>& button) {
+void GiftInboxPopulator::Accept(const Gifts& gifts, const Handle<SceneNode>& button) {
     std::vector<int64_t> giftIds;
     std::vector<Ref<Reward>> rewards;
     for (const Ref<GiftRequest>& gift : gifts) {
@@ -227,11 +227,11 @@ void Self::Accept(const Gifts& gifts, const Handle<SceneNode>& button) {
     const auto onSuccess = [rewards, button](const Value&) {
         BurstRewardRevealUtility::RevealRewards(rewards, button);
     };
-    GiftAPI::AcceptGifts(giftIds, onSuccess, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    GiftAPI::AcceptGifts(giftIds, onSuccess, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void Self::OnReject(const Ref<GiftRequest>& gift) {
-    GiftAPI::RejectGift(gift->giftId, {}, PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+void GiftInboxPopulator::OnReject(const Ref<GiftRequest>& gift) {
+    GiftAPI::RejectGift(gift->giftId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 } // namespace Pellory

@@ -1,9 +1,9 @@
 #include "game/groups/ui/gifts/gift_message_populator.h"
 
 #include "engine/text/input_field.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/records/user.h"
 #include "game/groups/model/gift_api.h"
 #include "game/store/ui/buy_count_input_populator.h"
@@ -12,9 +12,8 @@
 
 namespace Pellory {
 
-using Self = GiftMessagePopulator;
-
-void GiftMessagePopulator::Describe(Fields<Self>& fields) {
+void GiftMessagePopulator::Describe(Fields<GiftMessagePopulator>& fields) {
+    using Self = GiftMessagePopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("buyCountInput", &Self::buyCountInputPopulator)
         .Add("messageInput", &Self::messageInput)
@@ -22,7 +21,7 @@ void GiftMessagePopulator::Describe(Fields<Self>& fields) {
 }
 
 void GiftMessagePopulator::RuntimeInitialize() {
-    AddCallback("on_send", &Self::OnSend);
+    AddCallback("on_send", &GiftMessagePopulator::OnSend);
 }
 
 void GiftMessagePopulator::DesignerInitialize() {
@@ -61,7 +60,7 @@ void GiftMessagePopulator::OnSend() {
         ViewManager::Instance().DismissView(view);
     };
     GiftAPI::SendGiftRequest(targetUser->user->userId, rewardType, rewardId, rewardInstanceId, GetGiftAmount(),
-                             messageInput->GetText(), onSuccess, PelloryApplication::GetPlayerFacingFailureCallback(),
+                             messageInput->GetText(), onSuccess, GetPlayerFacingFailureCallback(),
                              /*retry=*/true);
 }
 

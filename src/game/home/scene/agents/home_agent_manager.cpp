@@ -14,8 +14,6 @@
 namespace Pellory {
 namespace {
 
-using Self = HomeAgentManager;
-
 /// Those who have a bedroom and are not out, in the order of the rooms.
 std::vector<int> HeroesAtHome() {
     std::vector<int> heroIds;
@@ -44,8 +42,8 @@ void HomeAgentManager::StartObserving() {
     if (!IsActiveAndEnabled() || !HeroStore::TryInstance() || !CityStore::TryInstance())
         return;
     observations.Clear();
-    observations.Observe(HeroStore::Instance().userHeroes, {this, &Self::OnDataUpdate});
-    observations.Observe(CityStore::Instance().userLands, {this, &Self::OnDataUpdate});
+    observations.Observe(HeroStore::Instance().userHeroes, {this, &HomeAgentManager::OnDataUpdate});
+    observations.Observe(CityStore::Instance().userLands, {this, &HomeAgentManager::OnDataUpdate});
     OnDataUpdate();
 }
 
@@ -117,7 +115,7 @@ void HomeAgentManager::CreateAgent(int heroId, const Spot& source, bool fadesIn)
     const auto tracker = New<HomeAgentTracker>(heroId, agent, slotLocationConfig);
     agents.Add(heroId, tracker);
 
-    const Ref<HomeCharacterAgentTask> task = NewTask(*tracker, &Self::OnFirstArrival);
+    const Ref<HomeCharacterAgentTask> task = NewTask(*tracker, &HomeAgentManager::OnFirstArrival);
     tracker->SetTarget(task, GetRandomTargetLocation({source.slotId}));
     task->sourcePosition = fadesIn ? task->targetPosition : source.GetAnyRandomPosition();
     if (fadesIn) {
@@ -153,10 +151,10 @@ void HomeAgentManager::StartWandering(HomeAgentTracker& tracker) {
         return;
     Spot& next = GetNextLocation(tracker);
     if (next.HasOpenPosition() && &next != tracker.Location())
-        return SendTo(tracker, next, &Self::OnArrival);
+        return SendTo(tracker, next, &HomeAgentManager::OnArrival);
     // Every other spot is full.
     tracker.MarkArrived();
-    StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &Self::StartWandering));
+    StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &HomeAgentManager::StartWandering));
 }
 
 void HomeAgentManager::OnArrival(HomeAgentTracker& tracker) {
@@ -167,7 +165,7 @@ void HomeAgentManager::OnArrival(HomeAgentTracker& tracker) {
         TearDownAgent(tracker);
         StartRoutine(EnterBack(spot));
     } else {
-        StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &Self::StartWandering));
+        StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &HomeAgentManager::StartWandering));
     }
 }
 
@@ -188,7 +186,7 @@ void HomeAgentManager::ExecuteAppointment(HomeAgentTracker& lastToArrive) {
         member->FaceAppointmentAgent();
         member->SetAnimation(animation);
     }
-    StartRoutine(Linger(&lastToArrive, slotLocationConfig.appointmentDuration, &Self::EndAppointment));
+    StartRoutine(Linger(&lastToArrive, slotLocationConfig.appointmentDuration, &HomeAgentManager::EndAppointment));
 }
 
 void HomeAgentManager::EndAppointment(HomeAgentTracker& tracker) {
@@ -215,7 +213,7 @@ void HomeAgentManager::SendAgentAway(HomeAgentTracker& tracker) {
         return;
     const Spot* meetingSpot = tracker.HasAppointment() ? tracker.Location() : nullptr;
     tracker.FinishAppointment();
-    SendTo(tracker, slotLocationConfig.entranceLocation, &Self::OnAgentAway);
+    SendTo(tracker, slotLocationConfig.entranceLocation, &HomeAgentManager::OnAgentAway);
     if (meetingSpot)
         EndAppointmentAt(meetingSpot);
 }
@@ -238,6 +236,7 @@ Routine HomeAgentManager::EnterBack(const Spot* exit) {
 }
 
 void HomeAgentManager::Describe(Fields<HomeAgentManager>& fields) {
+    using Self = HomeAgentManager;
     fields.Add("spawnTransform", &Self::spawnTransform)
         .Add("homeAgentPrefab", &Self::homeAgentPrefab)
         .Add("slotLocationConfig", &Self::slotLocationConfig);

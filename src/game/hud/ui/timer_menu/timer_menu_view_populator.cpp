@@ -11,13 +11,8 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Self = TimerMenuViewPopulator;
-
-} // namespace
-
 void TimerMenuViewPopulator::RuntimeInitialize() {
+    using Self = TimerMenuViewPopulator;
     AddCallback("on_complete_clicked", &Self::OnCompleteClicked);
     AddCallback("on_request_help_clicked", &Self::OnRequestHelpClicked);
     AddCallback("on_speedup_with_rewarded_video", &Self::OnSpeedupWithRewardedVideo);
@@ -29,7 +24,7 @@ void TimerMenuViewPopulator::StartRuntimePopulating() {
     widgetData["timer_cell_list"] = timerCellDataList;
     timerMenuCellPopulationHelpers = CreateHelpers();
     for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers)
-        helper->StartObserving({this, &Self::OnCellUpdate});
+        helper->StartObserving({this, &TimerMenuViewPopulator::OnCellUpdate});
 }
 
 void TimerMenuViewPopulator::StopRuntimePopulating() {
@@ -128,7 +123,8 @@ void TimerMenuViewPopulator::OnRefreshWithRewardedVideo(TimerType timerType) {
     }
 }
 
-void TimerMenuViewPopulator::Describe(Fields<Self>& fields) {
+void TimerMenuViewPopulator::Describe(Fields<TimerMenuViewPopulator>& fields) {
+    using Self = TimerMenuViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("rewardedVideoDisplaySetting", &Self::rewardedVideoDisplaySetting)
         .Add("construction", &Self::constructionTimerMenuCellProperties)

@@ -19,18 +19,16 @@
 namespace Pellory {
 namespace {
 
-using Self = BaseRewardRevealViewPopulator;
-
 /// How far apart the stages of successive steps stand, since both are seen while one gives way to the next.
 constexpr float stageDistance = 4000;
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_continue", &Self::OnContinue);
+void BaseRewardRevealViewPopulator::RuntimeInitialize() {
+    AddCallback("on_continue", &BaseRewardRevealViewPopulator::OnContinue);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void BaseRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, std::ignore, itemRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
     reward = args.Get(0).AsOr<Ref<Reward>>();
     requiresTapToOpen &= isFirstToReveal;
@@ -43,7 +41,7 @@ void Self::RuntimeSetup(const ValueList& args) {
     SetShadowColor({0, 0, 0, 0});
 }
 
-void Self::FitPicture() const {
+void BaseRewardRevealViewPopulator::FitPicture() const {
     const float height = contentRectTransform->Height();
     const Vector2 texture = cameraRenderTarget->GetTexture()->Size().ToFloat();
     const float scale = height / texture.y;
@@ -54,21 +52,21 @@ void Self::FitPicture() const {
                                         ((scale - 1) * cameraAspectProgressionMultiplier + 1));
 }
 
-bool Self::HasContent() const {
+bool BaseRewardRevealViewPopulator::HasContent() const {
     return !reward || ICloneableRewardInfoExtensions::GetDetail(*reward);
 }
 
-void Self::StartRuntimePopulating() {
+void BaseRewardRevealViewPopulator::StartRuntimePopulating() {
     if (!HasContent()) {
         Logging::LogError("There is nothing to reveal for this reward: ({0}, {1})", reward->rewardType,
                           reward->rewardId);
-        return Self::Exit();
+        return BaseRewardRevealViewPopulator::Exit();
     }
     PopulateContentDetails();
     SetDirty();
 }
 
-void Self::PopulateContentDetails() {
+void BaseRewardRevealViewPopulator::PopulateContentDetails() {
     widgetData["reward_reveal_number"] = itemRevealCount;
     if (!std::exchange(isChestRequested, true))
         LoadChest(chestAddress.value_or(""));
@@ -76,7 +74,7 @@ void Self::PopulateContentDetails() {
 
 // The chest
 
-void Self::LoadChest(const std::string& address) {
+void BaseRewardRevealViewPopulator::LoadChest(const std::string& address) {
     if (address.empty())
         return OnChestMissing(address);
     AssetManager::Instantiate<RewardBoxController>(
@@ -84,7 +82,8 @@ void Self::LoadChest(const std::string& address) {
         chestTransform);
 }
 
-void Self::OnChestLoaded(const std::string& address, const Handle<RewardBoxController>& chest) {
+void BaseRewardRevealViewPopulator::OnChestLoaded(const std::string& address,
+                                                  const Handle<RewardBoxController>& chest) {
     if (IsDestroyed())
         return;
     if (!chest) {
@@ -96,7 +95,7 @@ void Self::OnChestLoaded(const std::string& address, const Handle<RewardBoxContr
     ShowOnStage(rewardBox->Node());
 }
 
-void Self::OnChestMissing(const std::string& address) {
+void BaseRewardRevealViewPopulator::OnChestMissing(const std::string& address) {
     const std::string standard = GetDefaultChestAddress();
     if (address != standard)
         return LoadChest(standard);
@@ -108,7 +107,7 @@ void Self::OnChestMissing(const std::string& address) {
     Tweens::After(contentIntroJumpDelay, {this, goOnWithoutChest}, TimeBase::Real);
 }
 
-void Self::HideChest() {
+void BaseRewardRevealViewPopulator::HideChest() {
     isChestHidden = true;
     if (rewardBox)
         rewardBox->Hide();
@@ -116,20 +115,20 @@ void Self::HideChest() {
     chestMeterCanvasGroup->SetAlpha(0);
 }
 
-void Self::SetShadowColor(Color color) const {
+void BaseRewardRevealViewPopulator::SetShadowColor(Color color) const {
     if (shadowRenderer)
         shadowRenderer->OwnMaterial()->SetColor(Material::colorProperty, color);
 }
 
 // The steps of the animation
 
-void Self::Reset() {
+void BaseRewardRevealViewPopulator::Reset() {
     chestMeterCanvasGroup->SetAlpha(isAnimationFinished && !isChestHidden ? 1 : 0);
     if (openChestParticleAnimation)
         openChestParticleAnimation->SetActive(false);
 }
 
-Routine Self::PlayIntroAnimation() {
+Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
     Reset();
     co_await Until([this] { return static_cast<bool>(rewardBox); });
     if (isChestHidden) {
@@ -146,10 +145,10 @@ Routine Self::PlayIntroAnimation() {
     chestTransform->SetLocalPosition(chestIntroStartPosition);
     preOpeningTweener = Tweens::MoveLocal(*chestTransform, chestIntroDestinationPosition, chestIntroMoveDuration)
                             .WithEase(Ease::OutBounce)
-                            .OnComplete({this, &Self::PlayOpenChestAnimation});
+                            .OnComplete({this, &BaseRewardRevealViewPopulator::PlayOpenChestAnimation});
 }
 
-void Self::PlayOpenChestAnimation() {
+void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     if (isOpened)
         return;
     if (rewardBox)
@@ -162,7 +161,7 @@ void Self::PlayOpenChestAnimation() {
     contentRoutine = StartRoutine(StartContentAnimation());
 }
 
-Routine Self::StartContentAnimation() {
+Routine BaseRewardRevealViewPopulator::StartContentAnimation() {
     if (rewardBox)
         isFirstToReveal ? rewardBox->Open() : rewardBox->Jump();
     co_await Seconds(isFirstToReveal ? contentIntroOpenDelay : contentIntroJumpDelay);
@@ -173,13 +172,13 @@ Routine Self::StartContentAnimation() {
     co_await PlayContentAnimation();
 }
 
-void Self::SkipToChestOpening() {
+void BaseRewardRevealViewPopulator::SkipToChestOpening() {
     isReadyToOpen = true;
     preOpeningTweener.Kill(Completing::Yes);
     PlayOpenChestAnimation();
 }
 
-void Self::OnContinue() {
+void BaseRewardRevealViewPopulator::OnContinue() {
     if (std::exchange(requiresTapToOpen, false))
         isReadyToOpen ? PlayOpenChestAnimation() : SkipToChestOpening();
     else if (isAnimationFinished)
@@ -188,7 +187,7 @@ void Self::OnContinue() {
         SkipToFinish();
 }
 
-void Self::SkipToFinish() {
+void BaseRewardRevealViewPopulator::SkipToFinish() {
     isAnimationFinished = true;
     StopRoutine(contentRoutine);
     EndTweens(Completing::No);
@@ -196,13 +195,13 @@ void Self::SkipToFinish() {
         chestMeterCanvasGroup->SetAlpha(1);
 }
 
-void Self::Exit() {
+void BaseRewardRevealViewPopulator::Exit() {
     onNext.InvokeIfSet(GetViewController());
 }
 
 // For the subclasses
 
-void Self::WriteRarity(int rarity) const {
+void BaseRewardRevealViewPopulator::WriteRarity(int rarity) const {
     widgetData["rarity_number"] = rarity;
     widgetData["rarity_text"] =
         rarityNames.empty()
@@ -210,30 +209,31 @@ void Self::WriteRarity(int rarity) const {
             : rarityNames[std::clamp<size_t>(std::max(rarity, 0), 0, rarityNames.size() - 1)].ToString();
 }
 
-void Self::EndTweens(Completing completing) {
+void BaseRewardRevealViewPopulator::EndTweens(Completing completing) {
     for (const Tween& tween : std::exchange(finishTweens, {}))
         tween.Kill(completing);
 }
 
-Tween Self::FadeCanvasGroup(const Handle<CanvasGroup>& group, float from, float to, float seconds, float delay,
-                            const Callback<>& onComplete) {
+Tween BaseRewardRevealViewPopulator::FadeCanvasGroup(const Handle<CanvasGroup>& group, float from, float to,
+                                                     float seconds, float delay, const Callback<>& onComplete) {
     group->SetAlpha(from);
     return Tweens::Fade(*group, to, seconds).WithDelay(delay).OnComplete(onComplete);
 }
 
-Vector3 Self::GetAbsolutePosition(Vector3 relative) const {
+Vector3 BaseRewardRevealViewPopulator::GetAbsolutePosition(Vector3 relative) const {
     return {relative.x * contentRectTransform->Width(), GetAbsolutePositionY(relative.y), relative.z};
 }
 
-float Self::GetAbsolutePositionY(float relative) const {
+float BaseRewardRevealViewPopulator::GetAbsolutePositionY(float relative) const {
     return relative * contentRectTransform->Height();
 }
 
-void Self::ShowOnStage(SceneNode& node) {
+void BaseRewardRevealViewPopulator::ShowOnStage(SceneNode& node) {
     TransformExtension::RecursiveSetLayer(node, "Rewards");
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void BaseRewardRevealViewPopulator::Describe(Fields<BaseRewardRevealViewPopulator>& fields) {
+    using Self = BaseRewardRevealViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("camera", &Self::cameraTemplate)
         .Add("stage", &Self::stage)

@@ -13,14 +13,12 @@
 
 namespace Pellory {
 
-using Self = FloatingRewardRevealViewPopulator;
-
-void Self::RuntimeSetup(const ValueList& args) {
+void FloatingRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
     StartRoutine(PlayIntroAnimation());
 }
 
-void Self::Reset() {
+void FloatingRewardRevealViewPopulator::Reset() {
     BaseRewardRevealViewPopulator::Reset();
     onExitStarted = false;
     SetBackgroundAlpha(0);
@@ -29,7 +27,7 @@ void Self::Reset() {
     itemTransform->SetLocalScale(itemIntroStartScale);
 }
 
-Routine Self::PlayContentAnimation() {
+Routine FloatingRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
     itemTransform->SetLocalScale(itemIntroStartScale);
@@ -45,7 +43,7 @@ Routine Self::PlayContentAnimation() {
     isAnimationFinished = true;
 }
 
-void Self::SkipToFinish() {
+void FloatingRewardRevealViewPopulator::SkipToFinish() {
     BaseRewardRevealViewPopulator::SkipToFinish();
     itemTransform->SetLocalScale(itemIntroTargetScale);
     itemTransform->SetLocalPosition(GetAbsolutePosition(itemIntroTargetPosition));
@@ -55,30 +53,32 @@ void Self::SkipToFinish() {
     StartFloating();
 }
 
-void Self::Exit() {
+void FloatingRewardRevealViewPopulator::Exit() {
     if (!std::exchange(onExitStarted, true))
         FadeBackground(1, 0, exitFadeOutDuration, {this, [this] { BaseRewardRevealViewPopulator::Exit(); }});
 }
 
-void Self::StartFloating() {
+void FloatingRewardRevealViewPopulator::StartFloating() {
     Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIdlePositionOffset), itemIdleDuration)
              .WithEase(Ease::InOutSine)
              .WithLoops(Tween::forever, LoopType::Yoyo));
 }
 
-void Self::SetBackgroundAlpha(float alpha) const {
+void FloatingRewardRevealViewPopulator::SetBackgroundAlpha(float alpha) const {
     backgroundCanvasGroup->SetAlpha(alpha);
     if (animatedBackground)
         animatedBackground->SetAlpha(alpha);
 }
 
-void Self::FadeBackground(float from, float to, float seconds, const Callback<>& onComplete) {
+void FloatingRewardRevealViewPopulator::FadeBackground(float from, float to, float seconds,
+                                                       const Callback<>& onComplete) {
     if (animatedBackground)
         Play(FadeCanvasGroup(animatedBackground, from, to, seconds));
     Play(FadeCanvasGroup(backgroundCanvasGroup, from, to, seconds, 0, onComplete));
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void FloatingRewardRevealViewPopulator::Describe(Fields<FloatingRewardRevealViewPopulator>& fields) {
+    using Self = FloatingRewardRevealViewPopulator;
     fields.Inherit<BaseRewardRevealViewPopulator>()
         .Add("background", &Self::backgroundCanvasGroup)
         .Add("animatedBackground", &Self::animatedBackground)

@@ -9,15 +9,13 @@
 namespace Pellory {
 namespace {
 
-using Self = HeroRewardRevealViewPopulator;
-
 constexpr float actorFadeInSeconds = 0.2f;
 constexpr float shardFadeOutSeconds = 0.1f;
 constexpr float flashFadeOutSeconds = 0.4f;
 
 } // namespace
 
-void Self::Reset() {
+void HeroRewardRevealViewPopulator::Reset() {
     BaseRewardRevealViewPopulator::Reset();
     onExitStarted = false;
     for (const auto& group : {backgroundCanvasGroup, animatedBackground, heroHeaderCanvasGroup, heroDetailsCanvasGroup,
@@ -26,16 +24,16 @@ void Self::Reset() {
     SetFlash(0);
 }
 
-void Self::SetFlash(float intensity) {
+void HeroRewardRevealViewPopulator::SetFlash(float intensity) {
     shardFlash->SetAlpha(intensity);
 }
 
-Routine Self::StartContentAnimation() {
+Routine HeroRewardRevealViewPopulator::StartContentAnimation() {
     co_await Until([this] { return isActorSettled; });
     co_await BaseRewardRevealViewPopulator::StartContentAnimation();
 }
 
-Routine Self::PlayContentAnimation() {
+Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
     PlayActor(heroActorAnimationCloseUp);
@@ -64,11 +62,11 @@ Routine Self::PlayContentAnimation() {
     isAnimationFinished = true;
 }
 
-Routine Self::CountShards() {
+Routine HeroRewardRevealViewPopulator::CountShards() {
     float delay = 0;
     float duration = heroShardsCountUpDefaultDuration;
     if (isDuplicateHero) {
-        Play(Tweens::Between(1, 0, heroZoomOutDuration, {this, &Self::SetActorAlpha}));
+        Play(Tweens::Between(1, 0, heroZoomOutDuration, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
         for (const auto& group : {heroShardImageCanvasGroup, heroShardsBarCanvasGroup}) {
             Play(FadeCanvasGroup(group, 0, 1, heroZoomOutDuration));
             Play(Tweens::PunchScale(group->Node(), heroShardPunchScale, heroShardPunchDuration));
@@ -79,15 +77,17 @@ Routine Self::CountShards() {
         heroRewardShardAnimator->PlayShardsCountUp(reward->amount);
         duration = heroRewardShardAnimator->GetShardsCountUpDuration(reward->amount);
     }
-    Play(Tweens::Between(0, 1, duration, {this, &Self::SetShardsProgress}).WithEase(Ease::Linear).WithDelay(delay));
+    Play(Tweens::Between(0, 1, duration, {this, &HeroRewardRevealViewPopulator::SetShardsProgress})
+             .WithEase(Ease::Linear)
+             .WithDelay(delay));
     co_await Seconds(delay + duration);
     EndTweens(Completing::Yes);
 }
 
-Routine Self::TurnShardIntoHero() {
+Routine HeroRewardRevealViewPopulator::TurnShardIntoHero() {
     co_await Seconds(shardsToHeroTransitionDelay);
     heroShardsBarCanvasGroup->SetAlpha(0);
-    Play(Tweens::Between(0, 1, heroShardZoomInDuration, {this, &Self::SetFlash}));
+    Play(Tweens::Between(0, 1, heroShardZoomInDuration, {this, &HeroRewardRevealViewPopulator::SetFlash}));
     Play(Tweens::Scale(heroShardImageCanvasGroup->Node(), heroShardZoomInScale, heroShardZoomInDuration)
              .WithEase(Ease::InExpo));
     co_await Seconds(heroShardFlashFadeOutDelay);
@@ -95,19 +95,19 @@ Routine Self::TurnShardIntoHero() {
     co_await Seconds(shardFadeOutSeconds);
 }
 
-Routine Self::ShowHero() {
+Routine HeroRewardRevealViewPopulator::ShowHero() {
     co_await Seconds(heroDetailsMoveDelay);
     EndTweens(Completing::Yes);
     HideChest();
     heroCloseUpParticles->Play();
     ShowExpression();
     if (isFullHeroUnlock) {
-        Play(Tweens::Between(0, 1, actorFadeInSeconds, {this, &Self::SetActorAlpha}));
+        Play(Tweens::Between(0, 1, actorFadeInSeconds, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
     } else {
         heroHeaderCanvasGroup->SetAlpha(0);
         SetActorAlpha(1);
         // Until now the light has hidden the change.
-        Play(Tweens::Between(1, 0, flashFadeOutSeconds, {this, &Self::SetFlash}));
+        Play(Tweens::Between(1, 0, flashFadeOutSeconds, {this, &HeroRewardRevealViewPopulator::SetFlash}));
     }
     co_await Seconds(heroZoomOutDelay);
 
@@ -125,14 +125,14 @@ Routine Self::ShowHero() {
     EndTweens(Completing::Yes);
 }
 
-void Self::SkipToFinish() {
+void HeroRewardRevealViewPopulator::SkipToFinish() {
     BaseRewardRevealViewPopulator::SkipToFinish();
     animatedBackground->SetAlpha(1);
     backgroundCanvasGroup->SetAlpha(1);
     EndsWithHero() ? ShowFinishedHero() : ShowFinishedShards();
 }
 
-void Self::ShowFinishedHero() {
+void HeroRewardRevealViewPopulator::ShowFinishedHero() {
     heroRewardShardAnimator->Stop();
     heroShardImageCanvasGroup->SetAlpha(0);
     heroShardsBarCanvasGroup->SetAlpha(0);
@@ -150,7 +150,7 @@ void Self::ShowFinishedHero() {
     sparklesParticles->Play();
 }
 
-void Self::ShowFinishedShards() {
+void HeroRewardRevealViewPopulator::ShowFinishedShards() {
     heroRewardShardAnimator->Stop();
     SetShardsProgress(1);
     SetActorAlpha(0);
@@ -162,7 +162,7 @@ void Self::ShowFinishedShards() {
     heroShardImageCanvasGroup->Node().SetLocalScale(heroShardIntroTargetScale);
 }
 
-void Self::Exit() {
+void HeroRewardRevealViewPopulator::Exit() {
     if (!std::exchange(onExitStarted, true))
         BaseRewardRevealViewPopulator::Exit();
 }

@@ -26,8 +26,7 @@
 namespace Pellory {
 namespace {
 
-using Self = HeroRewardRevealViewPopulator;
-using BarState = Self::ShardsProgressBarState;
+using BarState = HeroRewardRevealViewPopulator::ShardsProgressBarState;
 
 constexpr float expressionTarget = 100;
 constexpr float expressionSeconds = 1;
@@ -42,7 +41,7 @@ std::string TextOr(const std::string& text, const std::string& fallback) {
 
 } // namespace
 
-void Self::RuntimeSetup(const ValueList& args) {
+void HeroRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
     hero = HeroService::GetHeroTechTree(reward->rewardId);
     userHero = HeroStore::Instance().userHeroes.Get(reward->rewardId);
@@ -52,7 +51,7 @@ void Self::RuntimeSetup(const ValueList& args) {
     StartRoutine(PlayIntroAnimation());
 }
 
-void Self::CompareWithOwned() {
+void HeroRewardRevealViewPopulator::CompareWithOwned() {
     const int amount = SaturatingCast<int>(reward->amount);
     wasLocked = !userHero || userHero->shards - amount < heroInstanceShardsRequired;
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
@@ -64,11 +63,11 @@ void Self::CompareWithOwned() {
     completesHero = !isFullHeroUnlock && wasLocked && currentShards >= requiredShards;
 }
 
-bool Self::HasContent() const {
+bool HeroRewardRevealViewPopulator::HasContent() const {
     return hero && HeroService::GetHeroTier(hero->heroType, 1) && HeroService::GetHeroRank(hero->heroType, 1);
 }
 
-void Self::PopulateContentDetails() {
+void HeroRewardRevealViewPopulator::PopulateContentDetails() {
     BaseRewardRevealViewPopulator::PopulateContentDetails();
     PopulateHero();
     SetShardsProgress(shardsProgress);
@@ -76,7 +75,7 @@ void Self::PopulateContentDetails() {
         LoadActor();
 }
 
-void Self::PopulateHero() {
+void HeroRewardRevealViewPopulator::PopulateHero() {
     const int heroType = hero->heroType;
     const std::string name = HeroExtension::GetName(*hero);
     const auto detail = ICloneableRewardInfoExtensions::GetDetail(*reward);
@@ -105,16 +104,16 @@ void Self::PopulateHero() {
 
 // The character
 
-void Self::LoadActor() {
+void HeroRewardRevealViewPopulator::LoadActor() {
     const std::optional<std::string> asset = HeroExtension::GetRewardCharacterAsset(*hero);
     if (asset)
-        AssetManager::Instantiate<ConversationCloseupActor>(*asset, true, {this, &Self::OnActorLoaded},
-                                                            heroContainerTransform);
+        AssetManager::Instantiate<ConversationCloseupActor>(
+            *asset, true, {this, &HeroRewardRevealViewPopulator::OnActorLoaded}, heroContainerTransform);
     else
         isActorSettled = true;
 }
 
-void Self::OnActorLoaded(const Handle<ConversationCloseupActor>& actor) {
+void HeroRewardRevealViewPopulator::OnActorLoaded(const Handle<ConversationCloseupActor>& actor) {
     if (IsDestroyed())
         return;
     isActorSettled = true;
@@ -128,24 +127,24 @@ void Self::OnActorLoaded(const Handle<ConversationCloseupActor>& actor) {
         EndsWithHero() ? ShowFinishedHero() : ShowFinishedShards();
 }
 
-void Self::SetActorAlpha(float alpha) const {
+void HeroRewardRevealViewPopulator::SetActorAlpha(float alpha) const {
     if (heroActor)
         heroActor->SetAlpha(alpha);
 }
 
-void Self::PlayActor(int animation) const {
+void HeroRewardRevealViewPopulator::PlayActor(int animation) const {
     if (heroActor)
         heroActor->SetAnimation(animation);
 }
 
-void Self::ShowExpression() const {
+void HeroRewardRevealViewPopulator::ShowExpression() const {
     if (heroActor)
         heroActor->SetExpression(heroActorExpressionCloseUp, expressionTarget, expressionSeconds);
 }
 
 // The progress bar
 
-void Self::SetShardsProgress(float progress) {
+void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
     shardsProgress = progress;
     const float amount = static_cast<float>(reward->amount);
     const float before = userHero ? static_cast<float>(currentShards) - amount : 0;
@@ -159,7 +158,7 @@ void Self::SetShardsProgress(float progress) {
     SetDirty();
 }
 
-BarState Self::BarStateAt(float progress, float current, int required) const {
+BarState HeroRewardRevealViewPopulator::BarStateAt(float progress, float current, int required) const {
     if (!userHero || wasLocked)
         return current < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
     const auto amount = static_cast<float>(reward->amount);
@@ -168,7 +167,7 @@ BarState Self::BarStateAt(float progress, float current, int required) const {
     return end && counted >= *end ? BarState::UpgradeAvailable : BarState::Default;
 }
 
-void Self::SetBarState(BarState state) {
+void HeroRewardRevealViewPopulator::SetBarState(BarState state) {
     const BarState previous = std::exchange(shardsProgressBarState, state);
     if (!IsFull(state))
         heroShardsProgressBarImage->SetColor(heroShardsProgressBarImageProgressColor);
@@ -180,7 +179,8 @@ void Self::SetBarState(BarState state) {
     widgetData["upgrade_available"] = state == BarState::UpgradeAvailable;
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void HeroRewardRevealViewPopulator::Describe(Fields<HeroRewardRevealViewPopulator>& fields) {
+    using Self = HeroRewardRevealViewPopulator;
     fields.Inherit<BaseRewardRevealViewPopulator>()
         .Add("background", &Self::backgroundCanvasGroup)
         .Add("animatedBackground", &Self::animatedBackground)

@@ -8,13 +8,11 @@
 
 namespace Pellory {
 
-using Self = HeroRewardShardAnimator;
-
-int Self::FlyingShardCount() const {
+int HeroRewardShardAnimator::FlyingShardCount() const {
     return static_cast<int>(std::ceil(shardCountUpMoveDuration / shardCountUpMoveDelay));
 }
 
-std::vector<Handle<Image>> Self::PrepareShards(int count) {
+std::vector<Handle<Image>> HeroRewardShardAnimator::PrepareShards(int count) {
     Stop();
     while (ssize(shards) < count) {
         shards.push_back(Instantiate(*shardTemplate, &Node()));
@@ -29,7 +27,7 @@ std::vector<Handle<Image>> Self::PrepareShards(int count) {
     return prepared;
 }
 
-void Self::PlayShardsCountUp(int64_t amount) {
+void HeroRewardShardAnimator::PlayShardsCountUp(int64_t amount) {
     const int count = FlyingShardCount();
     const std::vector<Handle<Image>> flying = PrepareShards(count);
     for (int i = 0; i < count; ++i) {
@@ -43,19 +41,19 @@ void Self::PlayShardsCountUp(int64_t amount) {
     }
 }
 
-void Self::Fly(Image& shard, float progress) const {
+void HeroRewardShardAnimator::Fly(Image& shard, float progress) const {
     shard.Node().SetLocalPosition(shardTargetPosition * progress);
     shard.Node().SetLocalScale(Vector3::One() + (shardCountUpTargetScale - Vector3::One()) * progress);
     shard.SetAlpha(1 - progress);
 }
 
-float Self::GetShardsCountUpDuration(int64_t amount) const {
+float HeroRewardShardAnimator::GetShardsCountUpDuration(int64_t amount) const {
     const int count = FlyingShardCount();
     return shardCountUpMoveDuration * static_cast<float>(amount / count) +
            shardCountUpMoveDelay * static_cast<float>(amount % count);
 }
 
-void Self::PlayFullHeroCountUp() {
+void HeroRewardShardAnimator::PlayFullHeroCountUp() {
     const int count = static_cast<int>(shardFullInstancePositions.size());
     const std::vector<Handle<Image>> ring = PrepareShards(count);
     for (int i = 0; i < count; ++i) {
@@ -72,18 +70,19 @@ void Self::PlayFullHeroCountUp() {
     }
 }
 
-float Self::GetFullHeroCountUpDelay() const {
+float HeroRewardShardAnimator::GetFullHeroCountUpDelay() const {
     return shardFullInstanceFadeInDuration + shardFullInstanceFadeInPause + shardFullInstanceSpreadOutDuration;
 }
 
-void Self::Stop() {
+void HeroRewardShardAnimator::Stop() {
     for (const Tween& sequence : std::exchange(activeSequences, {}))
         sequence.Kill();
     for (const Handle<Image>& shard : shards)
         shard->SetAlpha(0);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void HeroRewardShardAnimator::Describe(Fields<HeroRewardShardAnimator>& fields) {
+    using Self = HeroRewardShardAnimator;
     fields.Add("shard", &Self::shardTemplate)
         .Add("mainShard", &Self::mainShardImage)
         .Add("targetPosition", &Self::shardTargetPosition)

@@ -11,33 +11,31 @@
 namespace Pellory {
 namespace {
 
-using Self = MultiRewardRevealViewPopulator;
-
 bool HasCell(const Ref<Reward>& reward) {
     return ICloneableRewardInfoExtensions::ShouldDisplay(*reward) && ICloneableRewardInfoExtensions::GetDetail(*reward);
 }
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void MultiRewardRevealViewPopulator::RuntimeInitialize() {
     BaseRewardRevealViewPopulator::RuntimeInitialize();
     AddCallback("hero_cell_present_view", &ViewPresentorUtility::PresentView);
-    AddCallback(RewardCardWidget::ON_ITEM_INSTANTIATED, &Self::OnItemInstantiated);
+    AddCallback(RewardCardWidget::ON_ITEM_INSTANTIATED, &MultiRewardRevealViewPopulator::OnItemInstantiated);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void MultiRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, rewards);
     requiresTapToOpen = false;
     totalVisibleRewards = static_cast<int>(std::ranges::count_if(rewards, HasCell));
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
 }
 
-void Self::PopulateContentDetails() {
+void MultiRewardRevealViewPopulator::PopulateContentDetails() {
     BaseRewardRevealViewPopulator::PopulateContentDetails();
     widgetData["reward_grid"] = RewardGridChildPopulator::PopulateWidgetData(rewards);
 }
 
-void Self::OnItemInstantiated(const Handle<MultiRewardCardAnimator>& card) {
+void MultiRewardRevealViewPopulator::OnItemInstantiated(const Handle<MultiRewardCardAnimator>& card) {
     rewardCards.push_back(card);
     if (card && isAnimationFinished)
         card->SnapToFinish();
@@ -45,12 +43,12 @@ void Self::OnItemInstantiated(const Handle<MultiRewardCardAnimator>& card) {
         StartRoutine(PlayIntroAnimation());
 }
 
-void Self::OnContinue() {
+void MultiRewardRevealViewPopulator::OnContinue() {
     if (isReadyToOpen)
         BaseRewardRevealViewPopulator::OnContinue();
 }
 
-Routine Self::PlayContentAnimation() {
+Routine MultiRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
     float delay = 0;
@@ -63,7 +61,7 @@ Routine Self::PlayContentAnimation() {
     isAnimationFinished = true;
 }
 
-void Self::SkipToFinish() {
+void MultiRewardRevealViewPopulator::SkipToFinish() {
     EndTweens(Completing::Yes);
     BaseRewardRevealViewPopulator::SkipToFinish();
     for (const Handle<MultiRewardCardAnimator>& card : rewardCards) {
@@ -72,10 +70,10 @@ void Self::SkipToFinish() {
     }
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void MultiRewardRevealViewPopulator::Describe(Fields<MultiRewardRevealViewPopulator>& fields) {
     fields.Inherit<BaseRewardRevealViewPopulator>()
-        .Add("cardStartPosition", &Self::cardStartPosition)
-        .Add("individualCardMovementDelay", &Self::individualCardMovementDelay);
+        .Add("cardStartPosition", &MultiRewardRevealViewPopulator::cardStartPosition)
+        .Add("individualCardMovementDelay", &MultiRewardRevealViewPopulator::individualCardMovementDelay);
 }
 
 } // namespace Pellory

@@ -13,7 +13,6 @@
 
 namespace Pellory {
 
-using Self = StreamerEditorPopulator;
 using Streamer::Level;
 
 namespace {
@@ -24,7 +23,8 @@ void Say(const char* message) {
 
 } // namespace
 
-void Self::Describe(Fields<Self>& fields) {
+void StreamerEditorPopulator::Describe(Fields<StreamerEditorPopulator>& fields) {
+    using Self = StreamerEditorPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("pool", &Self::editorPool)
         .Add("container", &Self::parentContainer)
@@ -32,7 +32,7 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("text", &Self::levelJsonDataInput);
 }
 
-void Self::RuntimeInitialize() {
+void StreamerEditorPopulator::RuntimeInitialize() {
     AddCallback("on_next", [this] { NextLevel(); });
     AddCallback("on_previous", [this] { PreviousLevel(); });
     AddCallback("on_new", [this] { NewLevel(); });
@@ -54,29 +54,29 @@ void Self::RuntimeInitialize() {
     ResetLevel();
 }
 
-void Self::NextLevel() {
+void StreamerEditorPopulator::NextLevel() {
     if (streamerSettings->selectedLevel >= streamerSettings->LevelsCount() - 1)
         return;
     ++streamerSettings->selectedLevel;
     ResetLevel();
 }
 
-void Self::PreviousLevel() {
+void StreamerEditorPopulator::PreviousLevel() {
     if (streamerSettings->selectedLevel <= 0)
         return;
     --streamerSettings->selectedLevel;
     ResetLevel();
 }
 
-void Self::NewLevel() {
+void StreamerEditorPopulator::NewLevel() {
     AddAndSelect(New<Level>());
 }
 
-void Self::DuplicateLevel() {
+void StreamerEditorPopulator::DuplicateLevel() {
     AddAndSelect(SelectedLevel()->CreateCopy());
 }
 
-void Self::DeleteLevel() {
+void StreamerEditorPopulator::DeleteLevel() {
     const int selected = streamerSettings->selectedLevel;
     // Without one of these, the first that was made here would count as shipped, and be lost.
     if (streamerSettings->IsShipped(selected))
@@ -85,21 +85,21 @@ void Self::DeleteLevel() {
     ResetLevel();
 }
 
-void Self::AddAndSelect(const Ref<Level>& level) {
+void StreamerEditorPopulator::AddAndSelect(const Ref<Level>& level) {
     streamerSettings->AddLevel(level);
     streamerSettings->selectedLevel = streamerSettings->LevelsCount() - 1;
     ResetLevel();
 }
 
-void Self::SerializeLevel() {
+void StreamerEditorPopulator::SerializeLevel() {
     levelJsonDataInput->SetText(StreamerSettings::WriteLevel(*SelectedLevel()));
 }
 
-void Self::CompressAndSerializeLevel() {
+void StreamerEditorPopulator::CompressAndSerializeLevel() {
     levelJsonDataInput->SetText(ZipExtensions::CompressToBase64(StreamerSettings::WriteLevel(*SelectedLevel())));
 }
 
-void Self::ReadLevel(bool isCompressed) {
+void StreamerEditorPopulator::ReadLevel(bool isCompressed) {
     try {
         const std::string text = levelJsonDataInput->GetText();
         AddAndSelect(StreamerSettings::ReadLevel(isCompressed ? ZipExtensions::DecompressFromBase64(text) : text));
@@ -109,13 +109,13 @@ void Self::ReadLevel(bool isCompressed) {
     }
 }
 
-void Self::ValidateLevel() {
+void StreamerEditorPopulator::ValidateLevel() {
     streamerSettings->selectedLevel =
         std::clamp(streamerSettings->selectedLevel, 0, streamerSettings->LevelsCount() - 1);
     selectedLevelField->SetInput(ToText(streamerSettings->selectedLevel));
 }
 
-void Self::ResetLevel() {
+void StreamerEditorPopulator::ResetLevel() {
     streamerSettings->Save();
     ValidateLevel();
     if (levelEditor)

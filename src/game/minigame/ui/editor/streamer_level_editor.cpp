@@ -10,7 +10,6 @@ namespace Pellory {
 
 using namespace Streamer;
 using Form = MiniGameForm;
-using Self = StreamerLevelEditor;
 
 namespace {
 
@@ -116,18 +115,18 @@ void StreamerItemEditor::Setup(const Handle<ObjectPool>& editorPool, const Ref<I
     form.BindField(*parentContainer, "points", item, &Item::points);
 }
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<MiniGameLabelField>().Add("container", &Self::parentContainer);
+void StreamerLevelEditor::Describe(Fields<StreamerLevelEditor>& fields) {
+    fields.Inherit<MiniGameLabelField>().Add("container", &StreamerLevelEditor::parentContainer);
 }
 
-void Self::Setup(const Handle<ObjectPool>& editorPool, const Ref<Level>& editedLevel, int index) {
+void StreamerLevelEditor::Setup(const Handle<ObjectPool>& editorPool, const Ref<Level>& editedLevel, int index) {
     Setup(Format("Level {0}", index));
     pool = editorPool;
     level = editedLevel;
     SetupEditor();
 }
 
-void Self::SetupEditor() {
+void StreamerLevelEditor::SetupEditor() {
     SceneNode& body = *parentContainer;
     const Form form(pool);
     form.BindField(body, "durationInSeconds", level, &Level::durationInSeconds);
@@ -140,13 +139,14 @@ void Self::SetupEditor() {
     CreateRequiredItems(body);
 }
 
-void Self::Restart() {
+void StreamerLevelEditor::Restart() {
     Form::Clear(*parentContainer);
     level->Initialize();
     SetupEditor();
 }
 
-SceneNode& Self::CreateFoldout(const std::string& key, SceneNode& parent, const std::string& label, Color color) const {
+SceneNode& StreamerLevelEditor::CreateFoldout(const std::string& key, SceneNode& parent, const std::string& label,
+                                              Color color) const {
     const Handle<MiniGameFoldoutField> foldout = Form(pool).CreateField<MiniGameFoldoutField>(parent);
     foldout->Setup(label, color);
     foldout->onUpdated = nullptr;
@@ -158,14 +158,15 @@ SceneNode& Self::CreateFoldout(const std::string& key, SceneNode& parent, const 
     return foldout->Body();
 }
 
-void Self::AddRestartingButton(SceneNode& parent, const std::string& label, const std::function<void()>& change) {
+void StreamerLevelEditor::AddRestartingButton(SceneNode& parent, const std::string& label,
+                                              const std::function<void()>& change) {
     Form(pool).AddButton(parent, label, {this, [this, change] {
                                              change();
                                              Restart();
                                          }});
 }
 
-void Self::CreateTutorial(SceneNode& parent) {
+void StreamerLevelEditor::CreateTutorial(SceneNode& parent) {
     const std::vector<Ref<BaseTrigger>>& triggers = level->tutorial->triggers;
     SceneNode& body = CreateFoldout("tutorial_foldout", parent, Format("Tutorials: {0}", triggers.size()), yellow);
     const Handle<MiniGameDropdownField> kind = Form(pool).CreateField<MiniGameDropdownField>(body);
@@ -176,12 +177,12 @@ void Self::CreateTutorial(SceneNode& parent) {
         CreateTrigger(body, trigger);
 }
 
-void Self::AddTrigger() {
+void StreamerLevelEditor::AddTrigger() {
     if (const Ref<BaseTrigger> trigger = NewTrigger(tutorialStoryType))
         level->tutorial->triggers.push_back(trigger);
 }
 
-void Self::CreateTrigger(SceneNode& parent, const Ref<BaseTrigger>& trigger) {
+void StreamerLevelEditor::CreateTrigger(SceneNode& parent, const Ref<BaseTrigger>& trigger) {
     const Form form(pool);
     const BaseTrigger& kind = *trigger;
     form.CreateField<MiniGameLabelField>(parent)->Setup(Format("Trigger: `{0}`", ShortTypeName(typeid(kind))));
@@ -196,13 +197,13 @@ void Self::CreateTrigger(SceneNode& parent, const Ref<BaseTrigger>& trigger) {
     AddRestartingButton(parent, "Delete", [this, trigger] { std::erase(level->tutorial->triggers, trigger); });
 }
 
-void Self::CreateItems(SceneNode& parent) {
+void StreamerLevelEditor::CreateItems(SceneNode& parent) {
     SceneNode& body = CreateFoldout("items_foldout", parent, Format("Items: {0}", level->items.size()), yellow);
     for (int index = 0; const Ref<Item>& item : level->items)
         Form(pool).CreateField<StreamerItemEditor>(body)->Setup(pool, item, index++);
 }
 
-void Self::CreateScheduledItems(SceneNode& parent) {
+void StreamerLevelEditor::CreateScheduledItems(SceneNode& parent) {
     std::vector<Ref<ScheduledItem>>& items = level->scheduledItems;
     SceneNode& body =
         CreateFoldout("scheduled_items_foldout", parent, Format("Scheduled Items: {0}", items.size()), yellow);
@@ -216,12 +217,13 @@ void Self::CreateScheduledItems(SceneNode& parent) {
     }
 }
 
-void Self::CreateCopyButtons(SceneNode& parent, const Ref<ScheduledItem>& schedule) {
+void StreamerLevelEditor::CreateCopyButtons(SceneNode& parent, const Ref<ScheduledItem>& schedule) {
     AddRestartingButton(parent, "Paste Default", [schedule] { CopySchedule(*schedule, *DefaultScheduledItem()); });
     AddRestartingButton(parent, "Copy To Default", [schedule] { CopySchedule(*DefaultScheduledItem(), *schedule); });
 }
 
-void Self::CreateScheduledItem(SceneNode& parent, const Ref<ScheduledItem>& schedule, const std::string& prefix) const {
+void StreamerLevelEditor::CreateScheduledItem(SceneNode& parent, const Ref<ScheduledItem>& schedule,
+                                              const std::string& prefix) const {
     const Form form(pool);
     const auto bind = [&](const char* name, auto member) { form.BindField(parent, prefix + name, schedule, member); };
     bind("type", &ScheduledItem::type);
@@ -239,7 +241,7 @@ void Self::CreateScheduledItem(SceneNode& parent, const Ref<ScheduledItem>& sche
     bind("preWarmupCount", &ScheduledItem::preWarmupCount);
 }
 
-void Self::CreateRequiredItems(SceneNode& parent) {
+void StreamerLevelEditor::CreateRequiredItems(SceneNode& parent) {
     std::vector<Ref<RequiredItem>>& items = level->requiredItems;
     SceneNode& body =
         CreateFoldout("required_items_foldout", parent, Format("Required Items: {0}", items.size()), yellow);
@@ -251,7 +253,7 @@ void Self::CreateRequiredItems(SceneNode& parent) {
     }
 }
 
-void Self::CreateRequiredItem(SceneNode& parent, const Ref<RequiredItem>& required, int index) {
+void StreamerLevelEditor::CreateRequiredItem(SceneNode& parent, const Ref<RequiredItem>& required, int index) {
     SceneNode& body =
         CreateFoldout(Format("required_item_foldout_{0}", index), parent, Format("Required Item: {0}", index), red);
     const Form form(pool);

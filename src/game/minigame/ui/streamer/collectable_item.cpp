@@ -14,10 +14,10 @@
 namespace Pellory {
 
 using namespace Streamer;
-using Self = StreamerCollectableItem;
 using BonusItem = StreamerCollectableBonusItem;
 
-void Self::Describe(Fields<Self>& fields) {
+void StreamerCollectableItem::Describe(Fields<StreamerCollectableItem>& fields) {
+    using Self = StreamerCollectableItem;
     fields.Inherit<PoolableObject>()
         .Add("canvasContainer", &Self::canvasContainer)
         .Add("iconImage", &Self::iconImage)
@@ -32,7 +32,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("auraTrail", &Self::auraTrailParticleSystem);
 }
 
-void Self::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule, const Handle<RectTransform>& playArea) {
+void StreamerCollectableItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule,
+                                    const Handle<RectTransform>& playArea) {
     state = run;
     item = schedule;
     contentRect = playArea;
@@ -47,16 +48,16 @@ void Self::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule, 
     SetInteractive(true);
 }
 
-void Self::SetSize(float side) {
+void StreamerCollectableItem::SetSize(float side) {
     GetComponent<RectTransform>()->SetSizeDelta({side, side});
 }
 
-void Self::SetInteractive(bool interactive) {
+void StreamerCollectableItem::SetInteractive(bool interactive) {
     canvasContainer->SetInteractable(interactive);
     canvasContainer->SetBlocksRaycasts(interactive);
 }
 
-void Self::Play(double startOffset) {
+void StreamerCollectableItem::Play(double startOffset) {
     DrawPath();
     elapsed = startOffset;
     duration = item->GetRandomDuration();
@@ -65,7 +66,7 @@ void Self::Play(double startOffset) {
     MoveTo(elapsed);
 }
 
-void Self::DrawPath() {
+void StreamerCollectableItem::DrawPath() {
     const Rect& area = contentRect->LocalRect();
     start = {area.x + area.width * item->GetRandomStartHorizontalPosition(),
              area.y + area.height * item->GetRandomStartVerticalPosition()};
@@ -77,7 +78,7 @@ void Self::DrawPath() {
         std::swap(start.x, end.x);
 }
 
-void Self::OnUpdate() {
+void StreamerCollectableItem::OnUpdate() {
     if (!isMoving || state->IsPaused())
         return;
     elapsed += Time::DeltaTime();
@@ -86,7 +87,7 @@ void Self::OnUpdate() {
         TriggerUnavailable();
 }
 
-void Self::MoveTo(double elapsedSeconds) {
+void StreamerCollectableItem::MoveTo(double elapsedSeconds) {
     const float loop = item->horizontalLoopDuration;
     const auto across = loop > 0 ? static_cast<float>(std::fmod(elapsedSeconds / loop, 1)) : 0;
     const auto progress = duration > 0 ? static_cast<float>(elapsedSeconds / duration) : 1;
@@ -96,39 +97,39 @@ void Self::MoveTo(double elapsedSeconds) {
     canvasContainer->SetAlpha(animationAlphaCurve.Evaluate(progress));
 }
 
-Vector2 Self::Place() const {
+Vector2 StreamerCollectableItem::Place() const {
     return contentRect->Node().InverseTransformPoint(Node().Position()).XY();
 }
 
-void Self::OnButtonClick() {
+void StreamerCollectableItem::OnButtonClick() {
     if (state->IsPaused())
         return;
     CollectableItem::OnButtonClick();
     StopAnimation();
 }
 
-void Self::TriggerUnavailable() {
+void StreamerCollectableItem::TriggerUnavailable() {
     SetInteractive(false);
     isMoving = false;
     OnUnavailable.InvokeLogged(*this);
     Reset();
 }
 
-void Self::Reset() {
+void StreamerCollectableItem::Reset() {
     isMoving = false;
     specialAuraParticleSystem->Node().SetActive(false);
     OnCollected.Clear();
     OnUnavailable.Clear();
 }
 
-void Self::PlayAll(std::initializer_list<Handle<InterfaceParticles>> effects) const {
+void StreamerCollectableItem::PlayAll(std::initializer_list<Handle<InterfaceParticles>> effects) const {
     for (const Handle<InterfaceParticles>& effect : effects) {
         effect->Node().SetActive(true);
         effect->Play();
     }
 }
 
-Sequence Self::PlayFeedback(bool glows) {
+Sequence StreamerCollectableItem::PlayFeedback(bool glows) {
     Tweens::KillAllOf(*glow);
     glow->SetAlpha(0);
     const Sequence feedback = Tweens::NewSequence();
@@ -141,7 +142,7 @@ Sequence Self::PlayFeedback(bool glows) {
     return feedback;
 }
 
-void Self::Collect(const OnDone& onDone, std::optional<Vector2> target) {
+void StreamerCollectableItem::Collect(const OnDone& onDone, std::optional<Vector2> target) {
     Reset();
     SetInteractive(false);
     const ItemCategoryType category = ItemTypeExtension::GetCategoryType(item->type);
@@ -170,7 +171,7 @@ void Self::Collect(const OnDone& onDone, std::optional<Vector2> target) {
         .OnComplete({this, [this, onDone] { Hide(onDone); }});
 }
 
-void Self::Hide(const OnDone& onDone) {
+void StreamerCollectableItem::Hide(const OnDone& onDone) {
     Tweens::KillAllOf(*canvasContainer);
     Tweens::Fade(*canvasContainer, 0, collectItemDuration).OnComplete({this, [this, onDone] { onDone(*this); }});
 }

@@ -10,8 +10,6 @@
 
 namespace Pellory {
 
-using Self = StreamerFakeChat;
-
 namespace {
 
 /// One whose text differs from the last one's, if there is such.
@@ -75,7 +73,8 @@ void StreamerChatMessage::Setup(const FakeChatSettings::PlayerInfo& user, const 
     messageText->SetText(message);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void StreamerFakeChat::Describe(Fields<StreamerFakeChat>& fields) {
+    using Self = StreamerFakeChat;
     fields.Add("game", &Self::streamerPopulator)
         .Add("settings", &Self::fakeChatSettings)
         .Add("maxMessagesOnScreen", &Self::maxMessagesOnScreen)
@@ -86,44 +85,45 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("maxInterval", &Self::messageMaxIntervalTime);
 }
 
-void Self::OnStart() {
+void StreamerFakeChat::OnStart() {
     if (AbstractWidgetPopulator::useDesignerData)
         return;
     streamerPopulator->OnCountdownStarted.Add({this, [this] { currentMessageType = MessageType::RANDOM; }});
     streamerPopulator->OnCollectedTargetPoints.Add(
         {this, [this] { currentMessageType = MessageType::SCORE_ACCOMPLISHED; }});
-    streamerPopulator->OnTimerUpdated.Add({this, &Self::OnTimerUpdated});
-    streamerPopulator->OnExitStarted.Add({this, &Self::OnExit});
+    streamerPopulator->OnTimerUpdated.Add({this, &StreamerFakeChat::OnTimerUpdated});
+    streamerPopulator->OnExitStarted.Add({this, &StreamerFakeChat::OnExit});
     for (const Handle<StreamerChatMessage>& line : messages)
         Fill(*line);
     ScheduleScroll();
 }
 
-void Self::OnTimerUpdated(int secondsLeft) {
+void StreamerFakeChat::OnTimerUpdated(int secondsLeft) {
     if (secondsLeft <= 10 && !streamerPopulator->State()->LevelWon())
         currentMessageType = MessageType::TEN_SECONDS_LEFT_MIX;
 }
 
-void Self::OnExit() {
+void StreamerFakeChat::OnExit() {
     currentMessageType = streamerPopulator->State()->LevelWon() ? MessageType::SUCCESS : MessageType::FAIL;
 }
 
-void Self::ScheduleScroll() {
-    Tweens::After(Random::Shared().Range(messageMinIntervalTime, messageMaxIntervalTime), {this, &Self::MoveContainer});
+void StreamerFakeChat::ScheduleScroll() {
+    Tweens::After(Random::Shared().Range(messageMinIntervalTime, messageMaxIntervalTime),
+                  {this, &StreamerFakeChat::MoveContainer});
 }
 
-void Self::MoveContainer() {
+void StreamerFakeChat::MoveContainer() {
     const float place = containerRectTransform->AnchoredPosition().y + messageContainerHeight;
     const Tween move = Tweens::MoveAnchoredY(*containerRectTransform, place, containerMoveDuration);
     if (messagesCounter < maxMessagesOnScreen) {
         ++messagesCounter;
         ScheduleScroll();
     } else {
-        move.OnComplete({this, &Self::SetNextMessage});
+        move.OnComplete({this, &StreamerFakeChat::SetNextMessage});
     }
 }
 
-void Self::SetNextMessage() {
+void StreamerFakeChat::SetNextMessage() {
     std::ranges::rotate(messages, messages.begin() + 1);
     Fill(*messages.back());
     messages.back()->Node().SetAsLastSibling();
@@ -132,7 +132,7 @@ void Self::SetNextMessage() {
     ScheduleScroll();
 }
 
-void Self::Fill(StreamerChatMessage& line) {
+void StreamerFakeChat::Fill(StreamerChatMessage& line) {
     const FakeChatSettings::PlayerInfo* user = fakeChatSettings->GetRandomUser(lastUser);
     const LocalizedString* comment = fakeChatSettings->GetRandomComment(currentMessageType, lastMessage);
     if (!user || !comment)

@@ -7,9 +7,8 @@
 
 namespace Pellory {
 
-using Self = RequiredItemController;
-
-void Self::Describe(Fields<Self>& fields) {
+void RequiredItemController::Describe(Fields<RequiredItemController>& fields) {
+    using Self = RequiredItemController;
     fields.Add("iconImage", &Self::iconImage)
         .Add("progressImage", &Self::progressImage)
         .Add("glow", &Self::glow)
@@ -24,7 +23,7 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("bonusPunchElasticity", &Self::bonusPunchElasticity);
 }
 
-void Self::Setup(const Ref<Streamer::RequiredItem>& required) {
+void RequiredItemController::Setup(const Ref<Streamer::RequiredItem>& required) {
     requiredItem = required;
     collectedBaseItems = collectedBonusItems = 0;
     bonusModeEnabled = false;
@@ -42,28 +41,28 @@ void Self::Setup(const Ref<Streamer::RequiredItem>& required) {
         .WithLoops(Tween::forever, LoopType::Yoyo);
 }
 
-void Self::Punch() {
+void RequiredItemController::Punch() {
     Tweens::KillAllOf(Node());
     Node().SetLocalScale(Vector3::One());
     Tweens::PunchScale(Node(), collectItemPunchScale, collectItemPunchDuration);
 }
 
-void Self::SetProgress(float amount) {
+void RequiredItemController::SetProgress(float amount) {
     Tweens::Property(*progressImage, &Image::FillAmount, &Image::SetFillAmount, amount, collectItemDuration);
 }
 
-void Self::CollectBase() {
+void RequiredItemController::CollectBase() {
     ++collectedBaseItems;
     Punch();
     SetProgress(static_cast<float>(collectedBaseItems) / std::max(requiredItem->count, 1));
 }
 
-void Self::CollectBonus() {
+void RequiredItemController::CollectBonus() {
     ++collectedBonusItems;
     Punch();
 }
 
-void Self::SetBonusFX(bool isOn) {
+void RequiredItemController::SetBonusFX(bool isOn) {
     progressImage->SetColor(isOn ? pinkProgressRing : blueProgressRing);
     if (!isOn)
         return onBonusEnergyFieldParticleSystem->Stop();
@@ -76,7 +75,7 @@ void Self::SetBonusFX(bool isOn) {
         .Append(Tweens::Fade(*glow, 0, bonusGlowDuration));
 }
 
-void Self::SetBonusModeEnabled(bool isEnabled) {
+void RequiredItemController::SetBonusModeEnabled(bool isEnabled) {
     SetBonusFX(isEnabled);
     if (isEnabled && !bonusModeEnabled)
         collectedBaseItems = collectedBonusItems = 0;

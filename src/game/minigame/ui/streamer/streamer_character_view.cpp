@@ -11,10 +11,10 @@
 
 namespace Pellory {
 
-using Self = StreamerCharacterView;
 using Streamer::ItemCategoryType;
 
-void Self::Describe(Fields<Self>& fields) {
+void StreamerCharacterView::Describe(Fields<StreamerCharacterView>& fields) {
+    using Self = StreamerCharacterView;
     fields.Inherit<RenderTextureView>()
         .Add("game", &Self::streamerPopulator)
         .Add("actor", &Self::actor)
@@ -24,7 +24,8 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("heroTargetPosition", &Self::heroTargetPosition);
 }
 
-void Self::OnCreate() {
+void StreamerCharacterView::OnCreate() {
+    using Self = StreamerCharacterView;
     RenderTextureView::OnCreate();
     renderCamera->Node().SetParent(heroContainer->Parent(), Keep::Local);
     renderCamera->Node().SetActive(true);
@@ -42,7 +43,7 @@ void Self::OnCreate() {
     streamerPopulator->State()->OnPauseUpdate.Add({this, [this](bool isPaused) { actor->SetPaused(isPaused); }});
 }
 
-void Self::OnPoints(ItemCategoryType category) {
+void StreamerCharacterView::OnPoints(ItemCategoryType category) {
     if (streamerPopulator->BonusModeEnabled())
         return;
     const bool draw = Random::Shared().Range(0, 2) == 1;
@@ -52,25 +53,25 @@ void Self::OnPoints(ItemCategoryType category) {
         SetExpression(draw ? OPEN_MOUTH_EXPRESSION_INDEX : SMILE_EXPRESSION_INDEX);
 }
 
-void Self::OnBonusMode() {
+void StreamerCharacterView::OnBonusMode() {
     actor->SetAnimation(streamerPopulator->BonusModeEnabled() ? INTENSE_ANIMATION_INDEX : VICTORY_ANIMATION_INDEX);
     SetExpression(SMILE_EXPRESSION_INDEX);
 }
 
-void Self::OnExit() {
+void StreamerCharacterView::OnExit() {
     const bool won = streamerPopulator->State()->LevelWon();
     actor->SetAnimation(won ? VICTORY_ANIMATION_INDEX : DEFEAT_ANIMATION_INDEX);
     SetExpression(won ? SMILE_EXPRESSION_INDEX : ANGRY_EXPRESSION_INDEX);
 }
 
-void Self::SetExpression(Expression expression) {
+void StreamerCharacterView::SetExpression(Expression expression) {
     if (lastExpressionIndex > 0)
         actor->SetExpression(lastExpressionIndex, 0);
     actor->SetExpression(expression, TargetOf(expression), expressionDuration);
     lastExpressionIndex = expression;
 }
 
-float Self::TargetOf(Expression expression) const {
+float StreamerCharacterView::TargetOf(Expression expression) const {
     switch (expression) {
     case OPEN_MOUTH_EXPRESSION_INDEX: return openMouthExpressionTarget;
     case ANGRY_EXPRESSION_INDEX: return angryExpressionTarget;

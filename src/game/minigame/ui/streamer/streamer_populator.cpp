@@ -26,7 +26,6 @@
 namespace Pellory {
 
 using namespace Streamer;
-using Self = StreamerPopulator;
 
 namespace {
 
@@ -53,11 +52,12 @@ void TutorialStory::Show(const Callback<>& onRead) const {
     ConversationStore::Instance().InjectMiniGameConversation(conversation);
 }
 
-void Self::ItemLayer::Describe(Fields<ItemLayer>& fields) {
+void StreamerPopulator::ItemLayer::Describe(Fields<ItemLayer>& fields) {
     fields.Add("type", &ItemLayer::type).Add("bonus", &ItemLayer::bonusType).Add("container", &ItemLayer::container);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void StreamerPopulator::Describe(Fields<StreamerPopulator>& fields) {
+    using Self = StreamerPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("settings", &Self::streamerSettings)
         .Add("completePopup", &Self::gameCompletePopupView)
@@ -77,9 +77,9 @@ void Self::Describe(Fields<Self>& fields) {
         .Add("requiredItems", &Self::requiredItems);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_confirm", &Self::OnClose);
-    AddCallback("on_go_live", &Self::StartLevelOnButtonClick);
+void StreamerPopulator::RuntimeInitialize() {
+    AddCallback("on_confirm", &StreamerPopulator::OnClose);
+    AddCallback("on_go_live", &StreamerPopulator::StartLevelOnButtonClick);
     streamerSettings->Initialize();
     // A view that is fading out must not go on with the game. One that was closed while it loaded has no level.
     GetViewController()->AddWillTransitionEventListener({this, [this](TransitionType transition) {
@@ -88,17 +88,17 @@ void Self::RuntimeInitialize() {
                                                          }});
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void StreamerPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, currentLevelIndex);
     currentLevelIndex = std::clamp(currentLevelIndex, 0, std::max(streamerSettings->LevelsCount() - 1, 0));
     PrepareLevel();
 }
 
-void Self::StartRuntimePopulating() {
+void StreamerPopulator::StartRuntimePopulating() {
     BackgroundAudioStateController::Instance().SetInMiniGame(true);
 }
 
-void Self::PrepareLevel() {
+void StreamerPopulator::PrepareLevel() {
     currentLevel = streamerSettings->levels.at(currentLevelIndex);
     state->SetTargetPoints(currentLevel->targetPoints);
     UpdateTargetPoints();
@@ -106,7 +106,7 @@ void Self::PrepareLevel() {
     ShowRequiredItems();
 }
 
-void Self::ShowRequiredItems() {
+void StreamerPopulator::ShowRequiredItems() {
     const std::vector<Ref<RequiredItem>>& required = currentLevel->requiredItems;
     for (const Handle<RequiredItemController>& slot : requiredItems)
         slot->Disable();
@@ -116,7 +116,7 @@ void Self::ShowRequiredItems() {
         requiredItems[i]->Setup(required[i]);
 }
 
-void Self::StartLevelOnButtonClick() {
+void StreamerPopulator::StartLevelOnButtonClick() {
     if (phase != Phase::Prepared)
         return;
     phase = Phase::CountingIn;
@@ -125,7 +125,7 @@ void Self::StartLevelOnButtonClick() {
     MiniGameTracking::LogMiniGameStarted(streamerSettings->Type(), currentLevelIndex);
 }
 
-Routine Self::StartCountdown() {
+Routine StreamerPopulator::StartCountdown() {
     OnCountdownStarted.InvokeLogged();
     co_await Seconds(countdownStartDelay);
     if (phase != Phase::CountingIn)
@@ -135,7 +135,7 @@ Routine Self::StartCountdown() {
     StartLevel();
 }
 
-Routine Self::RequiredItemsScaleAnimation() {
+Routine StreamerPopulator::RequiredItemsScaleAnimation() {
     std::vector<Handle<SceneNode>> shown;
     for (const Handle<RequiredItemController>& slot : requiredItems) {
         slot->Node().SetLocalScale({});
@@ -149,15 +149,15 @@ Routine Self::RequiredItemsScaleAnimation() {
     }
 }
 
-void Self::StartLevel() {
+void StreamerPopulator::StartLevel() {
     phase = Phase::Playing;
     OnLevelStarted.InvokeLogged();
-    currentLevel->tutorial->StartTracking(state, {this, &Self::OnTutorialTriggered});
+    currentLevel->tutorial->StartTracking(state, {this, &StreamerPopulator::OnTutorialTriggered});
     spawns = SpawnPlan::Of(*currentLevel);
     UpdateTimer(CeilToInt(currentLevel->durationInSeconds));
 }
 
-void Self::OnUpdate() {
+void StreamerPopulator::OnUpdate() {
     if (state->IsPaused())
         return;
     for (const Pointer& pointer : Input::Pointers()) {
@@ -177,14 +177,14 @@ void Self::OnUpdate() {
         UpdateTimer(secondsLeft);
 }
 
-void Self::UpdateTimer(int secondsLeft) {
+void StreamerPopulator::UpdateTimer(int secondsLeft) {
     shownSeconds = secondsLeft;
     OnTimerUpdated.InvokeLogged(secondsLeft);
     widgetData["time_left"] = ToText(std::max(secondsLeft, 0));
     SetDirty();
 }
 
-void Self::UpdateTargetPoints() {
+void StreamerPopulator::UpdateTargetPoints() {
     const int target = state->TargetPoints();
     widgetData["collected_points"] =
         static_cast<float>(state->CollectedPoints()) / static_cast<float>(std::max(target, 1));
@@ -192,23 +192,23 @@ void Self::UpdateTargetPoints() {
     SetDirty();
 }
 
-const TutorialStory* Self::GetTutorialStory(const BaseTrigger& trigger) const {
+const TutorialStory* StreamerPopulator::GetTutorialStory(const BaseTrigger& trigger) const {
     const auto story = std::ranges::find(tutorialStories, trigger.StoryType(),
                                          [](const TutorialStory& candidate) { return std::optional(candidate.type); });
     return story != tutorialStories.end() ? &*story : nullptr;
 }
 
-void Self::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
+void StreamerPopulator::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
     const TutorialStory* story = GetTutorialStory(*trigger);
     if (!story)
         return;
     ++openHints;
     state->SetPaused(true);
     Tweens::Fade(*foregroundContainer, pauseTransitionTargetAlpha, pauseTransitionDuration)
-        .OnComplete({this, [this, story = *story] { story.Show({this, &Self::OnTutorialCompleted}); }});
+        .OnComplete({this, [this, story = *story] { story.Show({this, &StreamerPopulator::OnTutorialCompleted}); }});
 }
 
-void Self::OnTutorialCompleted() {
+void StreamerPopulator::OnTutorialCompleted() {
     // Two triggers may fire at once, and the game shows one hint after the other.
     if (--openHints > 0)
         return;
@@ -217,7 +217,7 @@ void Self::OnTutorialCompleted() {
                                                                                }});
 }
 
-void Self::StopRun() {
+void StreamerPopulator::StopRun() {
     phase = Phase::Finished;
     currentLevel->tutorial->StopTracking();
     Tweens::KillAllOf(*foregroundContainer);
@@ -227,28 +227,28 @@ void Self::StopRun() {
         conversations.RemoveMiniGameConversation(conversation);
 }
 
-void Self::Leave() {
+void StreamerPopulator::Leave() {
     StopRun();
     phase = Phase::Left;
     // Not once it has gone: by then a retry has opened the next game.
     BackgroundAudioStateController::Instance().SetInMiniGame(false);
 }
 
-void Self::OnCompleted() {
+void StreamerPopulator::OnCompleted() {
     StopRun();
     for (const Handle<StreamerCollectableItem>& item : std::vector(itemObjects))
-        item->Finish({this, &Self::RemoveItem});
+        item->Finish({this, &StreamerPopulator::RemoveItem});
     const bool won = state->LevelWon();
     if (won)
         streamerSettings->selectedLevel =
             std::clamp(streamerSettings->selectedLevel + 1, 0, streamerSettings->LevelsCount() - 1);
-    streamerSettings->CompleteLevel(won, currentLevelIndex, {this, &Self::OnCounted});
+    streamerSettings->CompleteLevel(won, currentLevelIndex, {this, &StreamerPopulator::OnCounted});
     MiniGameTracking::LogMiniGameCompleted(streamerSettings->Type(), currentLevelIndex, won, state->TargetPoints(),
                                            state->CollectedPoints());
     StartRoutine(StartExitSequence());
 }
 
-Routine Self::StartExitSequence() {
+Routine StreamerPopulator::StartExitSequence() {
     OnExitStarted.InvokeLogged();
     co_await Seconds(exitAnimationDuration);
     if (phase == Phase::Left)
@@ -277,7 +277,7 @@ Routine Self::StartExitSequence() {
                                                                              {this, retry}));
 }
 
-Ref<StoryQuestInstance> Self::GetLinkedStoryQuestInstance() const {
+Ref<StoryQuestInstance> StreamerPopulator::GetLinkedStoryQuestInstance() const {
     for (const Ref<StoryQuestStageInstance>& stage : StoryQuestStoreUtils::GetStoryQuestStageInstances()) {
         if (stage->stageId == currentLevel->availableStoryQuestStage && !stage->rewardsCollected)
             return StoryQuestStore::Instance().storyQuestInstances.Get(stage->questInstanceId);
@@ -285,12 +285,12 @@ Ref<StoryQuestInstance> Self::GetLinkedStoryQuestInstance() const {
     return nullptr;
 }
 
-void Self::OnCounted() {
+void StreamerPopulator::OnCounted() {
     isCounted = true;
     std::exchange(waitingClaim, nullptr).InvokeIfSet();
 }
 
-void Self::CollectRewards(const Handle<SceneNode>& claimButton) {
+void StreamerPopulator::CollectRewards(const Handle<SceneNode>& claimButton) {
     const Ref<StoryQuestInstance> instance = GetLinkedStoryQuestInstance();
     if (!instance)
         return;
@@ -309,7 +309,7 @@ void Self::CollectRewards(const Handle<SceneNode>& claimButton) {
         waitingClaim = collect;
 }
 
-void Self::OnClose() {
+void StreamerPopulator::OnClose() {
     ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
 }
 

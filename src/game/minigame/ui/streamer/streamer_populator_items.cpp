@@ -15,15 +15,14 @@
 namespace Pellory {
 
 using namespace Streamer;
-using Self = StreamerPopulator;
 
-void Self::SpawnDueItems() {
+void StreamerPopulator::SpawnDueItems() {
     while (nextSpawn < spawns.size() && spawns[nextSpawn].time <= playedSeconds)
         SpawnItem<StreamerCollectableItem>(spawns[nextSpawn++]);
 }
 
 template <class T>
-void Self::SpawnItem(const Spawn& spawn) {
+void StreamerPopulator::SpawnItem(const Spawn& spawn) {
     constexpr bool isBonus = std::is_same_v<T, StreamerCollectableBonusItem>;
     const Handle<T> item = collectableItemPool->Spawn<T>(isBonus ? "bonus" : "item");
     if (!item)
@@ -32,8 +31,8 @@ void Self::SpawnItem(const Spawn& spawn) {
         item->Node().SetParent(container, Keep::Local);
     // The newer ones lie beneath the older.
     item->Node().SetAsFirstSibling();
-    item->OnCollected.Add({this, &Self::OnItemCollected});
-    item->OnUnavailable.Add({this, &Self::OnItemUnavailable});
+    item->OnCollected.Add({this, &StreamerPopulator::OnItemCollected});
+    item->OnUnavailable.Add({this, &StreamerPopulator::OnItemUnavailable});
     item->Setup(state, spawn.schedule, contentRect);
     item->SetSize(spawn.size);
     item->Play(spawn.startOffset);
@@ -41,7 +40,7 @@ void Self::SpawnItem(const Spawn& spawn) {
     state->NotifyItemSpawned(spawn.schedule->type);
 }
 
-Handle<SceneNode> Self::ContainerFor(ItemType type, bool isBonus) const {
+Handle<SceneNode> StreamerPopulator::ContainerFor(ItemType type, bool isBonus) const {
     const auto layer = std::ranges::find_if(itemLayers, [&](const ItemLayer& candidate) {
         return candidate.type == type && candidate.bonusType == isBonus;
     });
@@ -50,13 +49,13 @@ Handle<SceneNode> Self::ContainerFor(ItemType type, bool isBonus) const {
     return isBonus ? defaultItemLayerBonusContainer : nullptr;
 }
 
-Handle<RequiredItemController> Self::GetRequiredItemController(ItemType type) const {
+Handle<RequiredItemController> StreamerPopulator::GetRequiredItemController(ItemType type) const {
     const auto slot =
         std::ranges::find_if(requiredItems, [&](const auto& candidate) { return candidate->IsFor(type); });
     return slot != requiredItems.end() ? *slot : nullptr;
 }
 
-void Self::OnItemCollected(CollectableItem& tapped) {
+void StreamerPopulator::OnItemCollected(CollectableItem& tapped) {
     auto& item = dynamic_cast<StreamerCollectableItem&>(tapped);
     const ScheduledItem& schedule = *item.Schedule();
     const Vector2 place = item.Place();
@@ -73,7 +72,7 @@ void Self::OnItemCollected(CollectableItem& tapped) {
             if (slot->HasCollectedAllRequiredItems() && !slot->BonusModeEnabled())
                 StartBonus(*slot);
         }
-        item.Collect({this, &Self::RemoveItem}, target);
+        item.Collect({this, &StreamerPopulator::RemoveItem}, target);
     }
     AddPoints(points, place, schedule.item ? schedule.item->pointsColor : Color::White(), category);
     if (!bonusModeEnabled && category == ItemCategoryType::NEGATIVE)
@@ -81,20 +80,20 @@ void Self::OnItemCollected(CollectableItem& tapped) {
 }
 
 /// False unless the item is the bonus that the slot has released.
-bool Self::CollectBonus(StreamerCollectableItem& item, RequiredItemController& slot) {
+bool StreamerPopulator::CollectBonus(StreamerCollectableItem& item, RequiredItemController& slot) {
     if (!slot.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
     slot.CollectBonus();
-    item.Collect({this, &Self::RemoveItem});
+    item.Collect({this, &StreamerPopulator::RemoveItem});
     if (slot.HasCollectedAllBonusItems()) {
         slot.SetBonusModeEnabled(false);
         SetBonusModeEnabled(false);
-        item.Finish({this, &Self::RemoveItem});
+        item.Finish({this, &StreamerPopulator::RemoveItem});
     }
     return true;
 }
 
-void Self::StartBonus(RequiredItemController& slot) {
+void StreamerPopulator::StartBonus(RequiredItemController& slot) {
     const RequiredItem& required = *slot.Required();
     SpawnItem<StreamerCollectableBonusItem>({.schedule = required.bonusItem, .size = required.GetRandomSize()});
     slot.SetBonusModeEnabled(true);
@@ -102,14 +101,14 @@ void Self::StartBonus(RequiredItemController& slot) {
     state->ActivateBonus();
 }
 
-void Self::SetBonusModeEnabled(bool isEnabled) {
+void StreamerPopulator::SetBonusModeEnabled(bool isEnabled) {
     bonusModeEnabled = isEnabled;
     OnBonusModeUpdated.InvokeLogged();
     if (isEnabled)
         AudioController::Play("stinger.minigame.bonus_mode");
 }
 
-void Self::AddPoints(int points, Vector2 place, Color color, ItemCategoryType category) {
+void StreamerPopulator::AddPoints(int points, Vector2 place, Color color, ItemCategoryType category) {
     if (phase != Phase::Playing)
         return;
     if (const Handle<StreamerScoreEffect> effect = scoreSfxPool->Spawn<StreamerScoreEffect>()) {
@@ -125,7 +124,7 @@ void Self::AddPoints(int points, Vector2 place, Color color, ItemCategoryType ca
     OnCollectedPoints.InvokeLogged(category);
 }
 
-void Self::ShowFailure() {
+void StreamerPopulator::ShowFailure() {
     Vibrator::Vibrate();
     Tweens::KillAllOf(*failOverlay);
     Tweens::NewSequence()
@@ -133,11 +132,11 @@ void Self::ShowFailure() {
         .Append(Tweens::Fade(*failOverlay, 0, failHideDuration));
 }
 
-void Self::OnItemUnavailable(StreamerCollectableItem& item) {
+void StreamerPopulator::OnItemUnavailable(StreamerCollectableItem& item) {
     RemoveItem(item);
 }
 
-void Self::RemoveItem(StreamerCollectableItem& item) {
+void StreamerPopulator::RemoveItem(StreamerCollectableItem& item) {
     // Its way may end while it is fading.
     if (std::erase(itemObjects, &item) == 0)
         return;
@@ -156,7 +155,7 @@ void Self::RemoveItem(StreamerCollectableItem& item) {
     item.Despawn();
 }
 
-void Self::SpawnTapSfx(Vector2 screenPoint) {
+void StreamerPopulator::SpawnTapSfx(Vector2 screenPoint) {
     const std::optional<Vector2> place =
         contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->EventCamera());
     const Handle<StreamerTapEffect> effect = place ? tapSfxPool->Spawn<StreamerTapEffect>() : nullptr;

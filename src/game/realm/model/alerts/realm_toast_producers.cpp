@@ -7,7 +7,7 @@
 #include "game/realm/model/alerts/realm_toast_rules.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/model/reports/realm_activity_report_store.h"
+#include "game/reports/model/realm_activity_report_store.h"
 
 namespace Pellory {
 namespace {

@@ -7,7 +7,7 @@
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
-#include "game/realm/model/reports/encounter_report.h"
+#include "game/reports/model/encounter_report.h"
 
 namespace Pellory {
 namespace {

@@ -19,7 +19,6 @@
 namespace Pellory {
 namespace {
 
-using Self = BuildingPreviewPopulator;
 using Scenes = SceneTransitionController;
 
 bool KeepsScenesLoaded() {
@@ -39,6 +38,7 @@ ValueList BuildingPreviewPopulator::BuildArgs(int interiorType, const Handle<Zon
 }
 
 void BuildingPreviewPopulator::RuntimeInitialize() {
+    using Self = BuildingPreviewPopulator;
     AddCallback("on_march_lobby", &Self::MarchToLobby);
     AddCallback("on_go_inside", &Self::GoInside);
     GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
@@ -58,6 +58,7 @@ void BuildingPreviewPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void BuildingPreviewPopulator::StartRuntimePopulating() {
+    using Self = BuildingPreviewPopulator;
     RealmStore& store = RealmStore::Instance();
     // It may have changed, or gone, while another screen covered this one.
     if (const Ref<MultiSite> current = store.sitesByCoordinateMap.Get(xy))
@@ -107,7 +108,7 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
         Zone() && interiorType != 0 ? InteriorMappingUtils::GetInteriorMapping(interiorType, *Zone()) : nullptr;
     widgetData["interior_img"] = mapping ? InteriorMappingExtension::GetBackgroundAddress(*mapping) : "";
     refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
-                     {this, &Self::RefreshMultiSiteInfo});
+                     {this, &BuildingPreviewPopulator::RefreshMultiSiteInfo});
     SetDirty();
 }
 
@@ -134,7 +135,8 @@ void BuildingPreviewPopulator::OnDidTransition(TransitionType transition) {
         Scenes::Instance().CancelMultiSitePreload();
 }
 
-void BuildingPreviewPopulator::Describe(Fields<Self>& fields) {
+void BuildingPreviewPopulator::Describe(Fields<BuildingPreviewPopulator>& fields) {
+    using Self = BuildingPreviewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("multiSiteList", &Self::multiSiteListViewLayerPair)
         .Add("marchSelect", &Self::marchSelectViewLayerPair)

@@ -15,12 +15,10 @@
 
 namespace Pellory {
 
-using Self = LobbyPreviewPopulator;
-
 void LobbyPreviewPopulator::RuntimeInitialize() {
     SitePreviewPopulator::RuntimeInitialize();
-    AddCallback("on_march_lobby", &Self::MarchToLobby);
-    AddCallback("on_visitor_list", &Self::OnVisitorList);
+    AddCallback("on_march_lobby", &LobbyPreviewPopulator::MarchToLobby);
+    AddCallback("on_visitor_list", &LobbyPreviewPopulator::OnVisitorList);
 }
 
 void LobbyPreviewPopulator::RuntimeSetup(const ValueList& args) {
@@ -61,10 +59,10 @@ void LobbyPreviewPopulator::OnVisitorList() {
                                         VisitorListPopulator::BuildArgs(targetSite->Coordinate(), false));
 }
 
-void LobbyPreviewPopulator::Describe(Fields<Self>& fields) {
+void LobbyPreviewPopulator::Describe(Fields<LobbyPreviewPopulator>& fields) {
     fields.Inherit<SitePreviewPopulator>()
-        .Add("visitorList", &Self::visitorListViewLayerPair)
-        .Add("maxVisitorsDisplayed", &Self::maxVisitorsDisplayed);
+        .Add("visitorList", &LobbyPreviewPopulator::visitorListViewLayerPair)
+        .Add("maxVisitorsDisplayed", &LobbyPreviewPopulator::maxVisitorsDisplayed);
 }
 
 } // namespace Pellory

@@ -14,13 +14,12 @@
 namespace Pellory {
 namespace {
 
-using Self = MultiSiteInteriorHudPopulator;
-
 const LocalizedString MULTIPLE_RAZEZE_FORMAT = "{0} and {1} other(s)";
 
 } // namespace
 
 void MultiSiteInteriorHudPopulator::RuntimeInitialize() {
+    using Self = MultiSiteInteriorHudPopulator;
     AddCallback("on_exit", &Self::ExitToRealm);
     AddCallback("on_see_visitors", &Self::OnSeeVisitors);
     AddCallback("on_player_preview", &Self::OnMarchPreview);
@@ -42,7 +41,8 @@ void MultiSiteInteriorHudPopulator::StartRuntimePopulating() {
     };
     MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&Self::RefreshVisitors, KeyIn(store.marchesInvolvingRealmCoordinate, xy), store.activities);
+    KeepFilled(&MultiSiteInteriorHudPopulator::RefreshVisitors, KeyIn(store.marchesInvolvingRealmCoordinate, xy),
+               store.activities);
 }
 
 void MultiSiteInteriorHudPopulator::StopRuntimePopulating() {
@@ -63,7 +63,8 @@ void MultiSiteInteriorHudPopulator::RefreshVisitors() {
     }
     widgetData["visitor_list"] = rows;
     widgetData["visitor_count"] = rows.Count();
-    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy), {this, &Self::RefreshVisitors});
+    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
+                     {this, &MultiSiteInteriorHudPopulator::RefreshVisitors});
     SetDirty();
 }
 
@@ -100,10 +101,10 @@ void MultiSiteInteriorHudPopulator::OnMarchPreview(const ValueList& args) {
     ViewManager::Instance().PresentView(marchPreviewPair, {args.Get(0).AsOr<Ref<March>>()});
 }
 
-void MultiSiteInteriorHudPopulator::Describe(Fields<Self>& fields) {
+void MultiSiteInteriorHudPopulator::Describe(Fields<MultiSiteInteriorHudPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("allVisitors", &Self::allVisitorsViewPair)
-        .Add("marchPreview", &Self::marchPreviewPair);
+        .Add("allVisitors", &MultiSiteInteriorHudPopulator::allVisitorsViewPair)
+        .Add("marchPreview", &MultiSiteInteriorHudPopulator::marchPreviewPair);
 }
 
 } // namespace Pellory

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/common/ui/view_widget_populator.h"
-#include "game/realm/interior/timed_refresh.h"
 #include "game/realm/records/realm_coordinate.h"
+#include "game/realm/scene/interior/timed_refresh.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {

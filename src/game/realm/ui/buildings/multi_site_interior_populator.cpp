@@ -3,12 +3,12 @@
 #include "foundation/logging/logging.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/scenes/scene_transition_controller.h"
-#include "game/realm/interior/multi_site_interior_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/resource_node.h"
 #include "game/realm/records/reward_dump.h"
 #include "game/realm/records/world_pve.h"
+#include "game/realm/scene/interior/multi_site_interior_controller.h"
 #include "game/realm/ui/site_config.h"
 #include "game/realm/ui/ui_realm_service.h"
 #include "game/research/model/requirement_store.h"
@@ -19,8 +19,6 @@
 
 namespace Pellory {
 namespace {
-
-using Self = MultiSiteInteriorPopulator;
 
 constexpr int noFloor = -1;
 
@@ -63,13 +61,14 @@ void MultiSiteInteriorPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void MultiSiteInteriorPopulator::RuntimeInitialize() {
-    AddCallback("show_slot_info", &Self::ShowSiteInfo);
+    AddCallback("show_slot_info", &MultiSiteInteriorPopulator::ShowSiteInfo);
 }
 
 void MultiSiteInteriorPopulator::StartRuntimePopulating() {
-    observations.ObserveKey(RealmStore::Instance().sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
+    observations.ObserveKey(RealmStore::Instance().sitesByCoordinateMap, xy,
+                            {this, &MultiSiteInteriorPopulator::OnMultiSiteUpdate});
     ObserveNodes();
-    KeepFilled(&Self::PopulateSlots, RequirementStore::Instance().userRequirements);
+    KeepFilled(&MultiSiteInteriorPopulator::PopulateSlots, RequirementStore::Instance().userRequirements);
 }
 
 void MultiSiteInteriorPopulator::StopRuntimePopulating() {
@@ -115,7 +114,7 @@ void MultiSiteInteriorPopulator::PopulateSlots() {
         AddSlot(slots, floorsBySlot.Get(slot, noFloor));
 
     widgetData["slot_data"] = slots;
-    refresh.Schedule(GetNextAppearance(), {this, &Self::PopulateSlots});
+    refresh.Schedule(GetNextAppearance(), {this, &MultiSiteInteriorPopulator::PopulateSlots});
     SetDirty();
 }
 
@@ -152,7 +151,7 @@ ValueDictionary MultiSiteInteriorPopulator::GetSlotData(int z) const {
     return slot;
 }
 
-Self::SlotType MultiSiteInteriorPopulator::GetSlotType(const Site& site) {
+MultiSiteInteriorPopulator::SlotType MultiSiteInteriorPopulator::GetSlotType(const Site& site) {
     switch (site.GetSiteType()) {
     case SiteType::LOBBY: return SlotType::Lobby;
     case SiteType::RESOURCE_NODE: return SlotType::ResourceNode;
@@ -250,7 +249,8 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
     }
 }
 
-void MultiSiteInteriorPopulator::Describe(Fields<Self>& fields) {
+void MultiSiteInteriorPopulator::Describe(Fields<MultiSiteInteriorPopulator>& fields) {
+    using Self = MultiSiteInteriorPopulator;
     fields.Inherit<GenericWidgetPopulator>()
         .Add("interiorSpecSlotCount", &Self::interiorSpecSlotCount)
         .Add("instancedSiteSlotCount", &Self::instancedSiteSlotCount)

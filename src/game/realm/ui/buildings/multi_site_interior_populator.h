@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/realm/interior/timed_refresh.h"
 #include "game/realm/records/realm_coordinate.h"
 #include "game/realm/records/realm_key.h"
+#include "game/realm/scene/interior/timed_refresh.h"
 #include "runtime/hash_set.h"
 #include "ui/widgets/generic_widget_populator.h"
 

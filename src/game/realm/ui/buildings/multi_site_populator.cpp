@@ -1,6 +1,6 @@
 #include "game/realm/ui/buildings/multi_site_populator.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/multi_site.h"
@@ -17,7 +17,6 @@
 namespace Pellory {
 namespace {
 
-using Self = MultiSitePopulator;
 using Marches = VisitorListUtility::Marches;
 
 ValueDictionary Heading(const LocalizedString& title) {
@@ -42,6 +41,7 @@ ValueList MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Ca
 }
 
 void MultiSitePopulator::RuntimeInitialize() {
+    using Self = MultiSitePopulator;
     AddCallback("on_recall", &Self::OnRecall);
     // Its row leads on by itself.
     AddCallback("on_approach", [] {});
@@ -51,7 +51,7 @@ void MultiSitePopulator::RuntimeInitialize() {
 }
 
 void MultiSitePopulator::AddCallbacks() {
-    AddCallback("open_site", &Self::OpenSite);
+    AddCallback("open_site", &MultiSitePopulator::OpenSite);
 }
 
 void MultiSitePopulator::RuntimeSetup(const ValueList& args) {
@@ -65,8 +65,8 @@ void MultiSitePopulator::StartRuntimePopulating() {
                                                SetDirty();
                                            }});
     RealmStore& store = RealmStore::Instance();
-    observations.Observe(KeyIn(store.sitesByCoordinateMap, xy), {this, &Self::OnMultiSiteUpdate});
-    observations.Observe(store.userMarches, {this, &Self::OnUserMarchUpdate});
+    observations.Observe(KeyIn(store.sitesByCoordinateMap, xy), {this, &MultiSitePopulator::OnMultiSiteUpdate});
+    observations.Observe(store.userMarches, {this, &MultiSitePopulator::OnUserMarchUpdate});
     OnMultiSiteUpdate();
 }
 
@@ -83,9 +83,10 @@ void MultiSitePopulator::OnMultiSiteUpdate() {
     buildingObservations.Clear();
     multiSite = store.sitesByCoordinateMap.Get(xy);
     if (multiSite)
-        buildingObservations.Observe(multiSite->sitesByZCoordinate, {this, &Self::OnSitesUpdate});
+        buildingObservations.Observe(multiSite->sitesByZCoordinate, {this, &MultiSitePopulator::OnSitesUpdate});
     if (const Ref<Site> lobby = multiSite ? MultiSiteExtension::GetLobby(*multiSite) : nullptr)
-        buildingObservations.Observe(KeyIn(store.marchesByDestination, lobby->Key()), {this, &Self::OnVisitorsUpdate});
+        buildingObservations.Observe(KeyIn(store.marchesByDestination, lobby->Key()),
+                                     {this, &MultiSitePopulator::OnVisitorsUpdate});
     PopulateVisitors();
     OnSitesUpdate();
 }
@@ -153,7 +154,7 @@ void MultiSitePopulator::PopulateSites() {
         siteList.Add(row);
     }
     refresh.Schedule(nextAppearance ? std::optional(DateTime::FromUnixSeconds(*nextAppearance)) : std::nullopt,
-                     {this, &Self::OnSitesUpdate});
+                     {this, &MultiSitePopulator::OnSitesUpdate});
 }
 
 void MultiSitePopulator::UpdateHeroActivity() {
@@ -182,8 +183,8 @@ void MultiSitePopulator::OpenSite(const ValueList& args) {
 }
 
 void MultiSitePopulator::OnRecall(const Ref<March>& march) {
-    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {},
-                              PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(),
+                              /*retry=*/true);
 }
 
 void MultiSitePopulator::OnSeeAllVisitors() {
@@ -202,7 +203,8 @@ void MultiSitePopulator::OnDidTransition(TransitionType transition) {
         std::exchange(dismissAction, {}).InvokeIfSet();
 }
 
-void MultiSitePopulator::Describe(Fields<Self>& fields) {
+void MultiSitePopulator::Describe(Fields<MultiSitePopulator>& fields) {
+    using Self = MultiSitePopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("siteConfig", &Self::siteConfig)
         .Add("visitorCountToDisplay", &Self::visitorCountToDisplay)

@@ -2,8 +2,8 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/view_widget_populator.h"
-#include "game/realm/interior/timed_refresh.h"
 #include "game/realm/records/realm_coordinate.h"
+#include "game/realm/scene/interior/timed_refresh.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {

@@ -1,6 +1,6 @@
 #include "game/realm/ui/buildings/visitor_list_populator.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/multi_site.h"
@@ -9,8 +9,6 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-
-using Self = VisitorListPopulator;
 
 ValueList VisitorListPopulator::BuildArgs(const Ref<MultiSite>& building, bool onlyShowLobbyMarches) {
     return {building, onlyShowLobbyMarches};
@@ -21,7 +19,7 @@ ValueList VisitorListPopulator::BuildArgs(RealmCoordinate building, bool onlySho
 }
 
 void VisitorListPopulator::RuntimeInitialize() {
-    AddCallback("on_recall", &Self::RecallMarch);
+    AddCallback("on_recall", &VisitorListPopulator::RecallMarch);
 }
 
 void VisitorListPopulator::RuntimeSetup(const ValueList& args) {
@@ -37,7 +35,7 @@ void VisitorListPopulator::RuntimeSetup(const ValueList& args) {
 void VisitorListPopulator::StartRuntimePopulating() {
     widgetData["title_text"] = onlyShowLobbyMarches ? lobbyVisitorTitle : allVisitorTitle;
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&Self::Refresh, KeyIn(store.marchesInvolvingRealmCoordinate, xy), store.activities);
+    KeepFilled(&VisitorListPopulator::Refresh, KeyIn(store.marchesInvolvingRealmCoordinate, xy), store.activities);
 }
 
 void VisitorListPopulator::StopRuntimePopulating() {
@@ -62,16 +60,18 @@ void VisitorListPopulator::Refresh() {
     }
     widgetData["visitor_list"] = rows;
     widgetData["total_visitor_count"] = rows.Count();
-    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy), {this, &Self::Refresh});
+    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
+                     {this, &VisitorListPopulator::Refresh});
     SetDirty();
 }
 
 void VisitorListPopulator::RecallMarch(const Ref<March>& march) {
-    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {},
-                              PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(),
+                              /*retry=*/true);
 }
 
-void VisitorListPopulator::Describe(Fields<Self>& fields) {
+void VisitorListPopulator::Describe(Fields<VisitorListPopulator>& fields) {
+    using Self = VisitorListPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("approach", &Self::approachViewPair)
         .Add("lobbyVisitorTitle", &Self::lobbyVisitorTitle)

@@ -1,7 +1,6 @@
 #include "game/realm/ui/cities/player_site_selection_overlay_populator.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/boot/pellory_application.h"
 #include "game/chat/model/block_api.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_api.h"
@@ -10,6 +9,7 @@
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -23,8 +23,8 @@
 #include "game/groups/ui/group_info_populator.h"
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/home/model/home_site.h"
-#include "game/hud/ui/profile_manage_menu_child_populator.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_manage_menu_child_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
@@ -35,7 +35,6 @@
 namespace Pellory {
 namespace {
 
-using Self = PlayerSiteSelectionOverlayPopulator;
 using ShieldBreakType = MarchDisplaySetting::ShieldBreakType;
 
 /// As far as the city tells.
@@ -51,7 +50,8 @@ Ref<User> OwnerOf(const Site& site) {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void PlayerSiteSelectionOverlayPopulator::RuntimeInitialize() {
+    using Self = PlayerSiteSelectionOverlayPopulator;
     SiteSelectionOverlayPopulator::RuntimeInitialize();
     widgetData["is_loaded"] = false;
     AddCallback("join_defense_btn", &Self::OnJoinDefenseClicked);
@@ -66,12 +66,12 @@ void Self::RuntimeInitialize() {
     AddCallback("on_view_home", &Self::OnViewHome);
 }
 
-void Self::AddCallbacks() {
+void PlayerSiteSelectionOverlayPopulator::AddCallbacks() {
     SiteSelectionOverlayPopulator::AddCallbacks();
-    AddCallback("on_view_group", &Self::OnViewGroup);
+    AddCallback("on_view_group", &PlayerSiteSelectionOverlayPopulator::OnViewGroup);
 }
 
-void Self::StartRuntimePopulating() {
+void PlayerSiteSelectionOverlayPopulator::StartRuntimePopulating() {
     SiteSelectionOverlayPopulator::StartRuntimePopulating();
     if (!targetSite)
         return;
@@ -82,25 +82,26 @@ void Self::StartRuntimePopulating() {
     SetDirty();
 }
 
-void Self::ObserveOwner() {
+void PlayerSiteSelectionOverlayPopulator::ObserveOwner() {
+    using Self = PlayerSiteSelectionOverlayPopulator;
     const int ownerId = *targetSite->ownerUserId;
     KeepFilled(&Self::OnBlockedUserUpdate, KeyIn(BlockStore::Instance().blockedUsers, ownerId));
     KeepFilled(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ownerId));
-    UserAPI::GetOtherUserPacket(ownerId, {this, &Self::OnOtherUserUpdate},
-                                PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/true);
+    UserAPI::GetOtherUserPacket(ownerId, {this, &Self::OnOtherUserUpdate}, GetPlayerFacingFailureCallback(),
+                                /*retry=*/true);
 }
 
-void Self::OnBlockedUserUpdate() {
+void PlayerSiteSelectionOverlayPopulator::OnBlockedUserUpdate() {
     widgetData["is_blocked"] = IsTargetUserBlocked();
 }
 
-void Self::OnRelationshipUpdate() {
+void PlayerSiteSelectionOverlayPopulator::OnRelationshipUpdate() {
     const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(*targetSite->ownerUserId);
     widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
     widgetData["is_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
 }
 
-void Self::OnOtherUserUpdate(const Ref<OtherUserPacket>& packet) {
+void PlayerSiteSelectionOverlayPopulator::OnOtherUserUpdate(const Ref<OtherUserPacket>& packet) {
     if (!packet->otherUser || !packet->otherUser->user)
         return;
     otherUser = packet->otherUser;
@@ -110,7 +111,7 @@ void Self::OnOtherUserUpdate(const Ref<OtherUserPacket>& packet) {
     SetDirty();
 }
 
-void Self::UpdateTargetName() {
+void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
     const int avatarId = targetSite->OwnerAvatarInfo().value_or(AvatarInfo()).avatarId;
     widgetData["username_text"] = targetSite->ownerUsername;
     widgetData["is_self"] = targetSite->OwnedByMe();
@@ -121,7 +122,7 @@ void Self::UpdateTargetName() {
     UpdateDramaInfo();
 }
 
-void Self::UpdateGroupInfo() {
+void PlayerSiteSelectionOverlayPopulator::UpdateGroupInfo() {
     widgetData["group_tag"] = targetSite->ownerGroupName;
     widgetData["is_group_member"] = GroupService::IsMyGroup(targetSite->ownerGroupId);
     widgetData["is_in_group"] = targetSite->ownerGroupId.has_value();
@@ -132,37 +133,37 @@ void Self::UpdateGroupInfo() {
         group && !group->groupName.empty() ? group->groupName : LocalizedString("Loading...").ToString();
 }
 
-void Self::UpdateLeaderboardInfo() {
+void PlayerSiteSelectionOverlayPopulator::UpdateLeaderboardInfo() {
     const Ref<UserLeaderboardInfo> standing = otherUser ? otherUser->userLeaderboardInfo : nullptr;
     widgetData["user_status_text"] = standing ? LocalizationUtility::FormatDecimal(standing->score) : "";
     widgetData["user_rank_text"] =
         standing && standing->rank ? LocalizationUtility::FormatDecimal(*standing->rank) : "";
 }
 
-void Self::UpdateDramaInfo() {
+void PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo() {
     widgetData["is_solo_pvp_enabled"] = ConfigStore::Config().soloPvpEncounterEnabled;
     widgetData["can_solo_pvp"] =
         MeetsMinLevelForSoloPvp() && UnfoldingService::IsUnfolded(UnfoldingStep::SOLO_PVP_ENCOUNTER);
     widgetData["can_rally_pvp"] = MeetsMinLevelForRallyPvp() && AttributeService::IsPvpRallyUnlocked();
 }
 
-bool Self::MeetsMinLevelForSoloPvp() const {
+bool PlayerSiteSelectionOverlayPopulator::MeetsMinLevelForSoloPvp() const {
     return targetSite->level.value_or(0) >= ConfigStore::Config().minSoloPvpEncounterTargetLevel;
 }
 
-bool Self::MeetsMinLevelForRallyPvp() const {
+bool PlayerSiteSelectionOverlayPopulator::MeetsMinLevelForRallyPvp() const {
     return targetSite->level.value_or(0) >= ConfigStore::Config().minRallyPvpEncounterTargetLevel;
 }
 
-bool Self::IsTargetUserBlocked() const {
+bool PlayerSiteSelectionOverlayPopulator::IsTargetUserBlocked() const {
     return targetSite->HasOwner() && BlockStoreUtils::IsBlockedUser(*targetSite->ownerUserId);
 }
 
-void Self::OnCheckoutClicked() {
+void PlayerSiteSelectionOverlayPopulator::OnCheckoutClicked() {
     ViewManager::Instance().PresentView(userCityPreviewLayerPair, {targetSite});
 }
 
-void Self::OnCauseDramaClicked() {
+void PlayerSiteSelectionOverlayPopulator::OnCauseDramaClicked() {
     if (!useDesignerData) {
         if (!MeetsMinLevelForSoloPvp())
             return PelloryToastManager::Instance().ShowToastToPlayer(
@@ -174,7 +175,7 @@ void Self::OnCauseDramaClicked() {
     SendMarch(Intent::SOLO_PVP, ShieldBreakType::DRAMA);
 }
 
-void Self::OnGroupDramaClicked() {
+void PlayerSiteSelectionOverlayPopulator::OnGroupDramaClicked() {
     if (!useDesignerData) {
         if (!AttributeService::IsPvpRallyUnlocked())
             return ShowRallyLockedAlert();
@@ -186,22 +187,22 @@ void Self::OnGroupDramaClicked() {
     SendMarch(Intent::RALLY_PVP, ShieldBreakType::DRAMA);
 }
 
-void Self::OnJoinDefenseClicked() {
+void PlayerSiteSelectionOverlayPopulator::OnJoinDefenseClicked() {
     SendMarch(Intent::DEFENSIVE_REINFORCE, ShieldBreakType::DEFEND);
 }
 
-void Self::SendMarch(Intent intent, ShieldBreakType shieldBreak) {
+void PlayerSiteSelectionOverlayPopulator::SendMarch(Intent intent, ShieldBreakType shieldBreak) {
     if (useDesignerData)
         return PresentMarchSelection({}, intent);
     if (UIHeroService::ValidateSendableHeroesAvailable())
         marchSettings->ConfirmIfShieldBreak({this, [this, intent] { PresentMarchSelection({}, intent); }}, shieldBreak);
 }
 
-void Self::OnMySecurityClicked() {
+void PlayerSiteSelectionOverlayPopulator::OnMySecurityClicked() {
     ViewManager::Instance().PresentView(securityViewPair);
 }
 
-void Self::OnViewProfile() {
+void PlayerSiteSelectionOverlayPopulator::OnViewProfile() {
     if (!targetSite->HasOwner())
         return;
     ViewManager::Instance().PresentView(profileMiniViewPair,
@@ -209,22 +210,22 @@ void Self::OnViewProfile() {
                                                   : ProfileMiniPopulator::BuildArgs(*targetSite->ownerUserId));
 }
 
-void Self::OnMessageClicked() {
+void PlayerSiteSelectionOverlayPopulator::OnMessageClicked() {
     if (targetSite->HasOwner())
         ViewManager::Instance().PresentView(privateChatViewLayerPair, {*targetSite->ownerUserId});
 }
 
-void Self::OnBlockClicked() {
+void PlayerSiteSelectionOverlayPopulator::OnBlockClicked() {
     if (targetSite->HasOwner())
         BlockAPI::SetBlockedUser(*targetSite->ownerUserId, /*blocked=*/true, {}, {}, /*retry=*/true);
 }
 
-void Self::OnUnblockClicked() {
+void PlayerSiteSelectionOverlayPopulator::OnUnblockClicked() {
     if (targetSite->HasOwner())
         BlockAPI::SetBlockedUser(*targetSite->ownerUserId, /*blocked=*/false, {}, {}, /*retry=*/true);
 }
 
-void Self::OnAddFriend() {
+void PlayerSiteSelectionOverlayPopulator::OnAddFriend() {
     const auto onSuccess = [](const Value&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                           LocalizedString("You have sent a friend request!"));
@@ -233,17 +234,17 @@ void Self::OnAddFriend() {
         RelationshipAPI::AddRelationship(*targetSite->ownerUserId, onSuccess, {}, /*retry=*/true);
 }
 
-void Self::OnCancelRequest() {
+void PlayerSiteSelectionOverlayPopulator::OnCancelRequest() {
     if (targetSite->HasOwner())
         RelationshipAPI::BreakRelationship(*targetSite->ownerUserId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
 }
 
-void Self::OnManage() {
+void PlayerSiteSelectionOverlayPopulator::OnManage() {
     if (targetSite->HasOwner())
         ToggleManageMenu();
 }
 
-void Self::ToggleManageMenu() {
+void PlayerSiteSelectionOverlayPopulator::ToggleManageMenu() {
     if (manageChildViewHash)
         return ViewManager::Instance().DismissView(*manageChildViewHash);
     // The menu also closes by itself.
@@ -254,7 +255,7 @@ void Self::ToggleManageMenu() {
             *targetSite->ownerUserId, otherUser ? otherUser->user : OwnerOf(*targetSite), {.onDismiss = onDismiss}));
 }
 
-void Self::OnViewGroup() {
+void PlayerSiteSelectionOverlayPopulator::OnViewGroup() {
     if (useDesignerData)
         return void(ViewManager::Instance().PresentView(groupViewLayerPair));
     if (!targetSite->ownerGroupId)
@@ -263,7 +264,7 @@ void Self::OnViewGroup() {
     DismissView();
 }
 
-void Self::OnViewHome() {
+void PlayerSiteSelectionOverlayPopulator::OnViewHome() {
     // The packet may be on its way still.
     if (!otherUser)
         return;
@@ -271,7 +272,8 @@ void Self::OnViewHome() {
     DismissView();
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void PlayerSiteSelectionOverlayPopulator::Describe(Fields<PlayerSiteSelectionOverlayPopulator>& fields) {
+    using Self = PlayerSiteSelectionOverlayPopulator;
     fields.Inherit<SiteSelectionOverlayPopulator>()
         .Add("cityPreview", &Self::userCityPreviewLayerPair)
         .Add("privateChat", &Self::privateChatViewLayerPair)

@@ -7,39 +7,34 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = PveSiteSelectionOverlayPopulator;
-
-} // namespace
-
-void Self::OnCheckoutClicked() {
+void PveSiteSelectionOverlayPopulator::OnCheckoutClicked() {
     ViewManager::Instance().PresentView(pveCheckoutViewLayerPair, {targetSite});
 }
 
-void Self::UpdateTargetName() {
+void PveSiteSelectionOverlayPopulator::UpdateTargetName() {
     const Ref<WorldPve> pve = targetSite->Pve();
     widgetData["PlayerName"] = pve ? pve->name : targetSite->DisplayName();
 }
 
-std::optional<ConflictType> Self::GetConflictType() const {
+std::optional<ConflictType> PveSiteSelectionOverlayPopulator::GetConflictType() const {
     const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
     return pve ? std::optional(pve->conflictType) : std::nullopt;
 }
 
-void Self::OnCauseDramaClicked() {
+void PveSiteSelectionOverlayPopulator::OnCauseDramaClicked() {
     PresentMarchSelection(GetConflictType(), Intent::SOLO_PVE);
 }
 
-void Self::OnGroupDramaClicked() {
+void PveSiteSelectionOverlayPopulator::OnGroupDramaClicked() {
     if (useDesignerData || AttributeService::IsPveRallyUnlocked())
         PresentMarchSelection(GetConflictType(), Intent::RALLY_PVE);
     else
         ShowRallyLockedAlert();
 }
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<SiteSelectionOverlayPopulator>().Add("pveCheckout", &Self::pveCheckoutViewLayerPair);
+void PveSiteSelectionOverlayPopulator::Describe(Fields<PveSiteSelectionOverlayPopulator>& fields) {
+    fields.Inherit<SiteSelectionOverlayPopulator>().Add("pveCheckout",
+                                                        &PveSiteSelectionOverlayPopulator::pveCheckoutViewLayerPair);
 }
 
 } // namespace Pellory

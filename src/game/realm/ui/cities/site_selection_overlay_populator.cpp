@@ -7,42 +7,36 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = SiteSelectionOverlayPopulator;
-
-} // namespace
-
-ValueList Self::BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction) {
+ValueList SiteSelectionOverlayPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction) {
     return {site, dismissAction};
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("checkout_btn", &Self::OnCheckoutClicked);
-    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
+void SiteSelectionOverlayPopulator::RuntimeInitialize() {
+    AddCallback("checkout_btn", &SiteSelectionOverlayPopulator::OnCheckoutClicked);
+    GetViewController()->AddDidTransitionEventListener({this, &SiteSelectionOverlayPopulator::OnDidTransition});
 }
 
-void Self::AddCallbacks() {
-    AddCallback("cause_drama_btn", &Self::OnCauseDramaClicked);
-    AddCallback("group_drama_btn", &Self::OnGroupDramaClicked);
+void SiteSelectionOverlayPopulator::AddCallbacks() {
+    AddCallback("cause_drama_btn", &SiteSelectionOverlayPopulator::OnCauseDramaClicked);
+    AddCallback("group_drama_btn", &SiteSelectionOverlayPopulator::OnGroupDramaClicked);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void SiteSelectionOverlayPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, targetSite, dismissAction);
 }
 
-void Self::StartRuntimePopulating() {
+void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
     if (!targetSite)
         return DismissView();
     auto& sites = RealmStore::Instance().sites;
-    observations.ObserveKey(sites, targetSite->Key(), {this, &Self::OnSiteUpdate});
+    observations.ObserveKey(sites, targetSite->Key(), {this, &SiteSelectionOverlayPopulator::OnSiteUpdate});
     widgetData["player_social_credit_count"] = "300";
     OnSiteUpdate(targetSite, targetSite);
     // It may have changed while another screen covered this one.
     OnSiteUpdate(targetSite, sites.Get(targetSite->Key()));
 }
 
-void Self::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
+void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
     if (!newSite || newSite->Coordinate() != targetSite->Coordinate() ||
         newSite->ownerUserId != targetSite->ownerUserId)
         return;
@@ -54,24 +48,25 @@ void Self::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
     SetDirty();
 }
 
-void Self::OnDidTransition(TransitionType transition) {
+void SiteSelectionOverlayPopulator::OnDidTransition(TransitionType transition) {
     if (transition == TransitionType::Dismiss)
         std::exchange(dismissAction, {}).InvokeIfSet();
 }
 
-void Self::PresentMarchSelection(std::optional<ConflictType> conflictType, Intent intent) const {
+void SiteSelectionOverlayPopulator::PresentMarchSelection(std::optional<ConflictType> conflictType,
+                                                          Intent intent) const {
     ViewManager::Instance().PresentView(marchSelectionViewLayerPair,
                                         MarchSelectionDialogPopulator::BuildArgs(targetSite, conflictType, intent));
 }
 
-void Self::ShowRallyLockedAlert() const {
+void SiteSelectionOverlayPopulator::ShowRallyLockedAlert() const {
     RallyLockedAlert::Show(researchListViewLayerPair);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void SiteSelectionOverlayPopulator::Describe(Fields<SiteSelectionOverlayPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("marchSelection", &Self::marchSelectionViewLayerPair)
-        .Add("researchList", &Self::researchListViewLayerPair);
+        .Add("marchSelection", &SiteSelectionOverlayPopulator::marchSelectionViewLayerPair)
+        .Add("researchList", &SiteSelectionOverlayPopulator::researchListViewLayerPair);
 }
 
 } // namespace Pellory

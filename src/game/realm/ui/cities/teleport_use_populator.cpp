@@ -1,9 +1,9 @@
 #include "game/realm/ui/cities/teleport_use_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/chat/ui/share_coordinate_child_populator.h"
 #include "game/common/records/reward_model_utility.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/item_store.h"
 #include "game/realm/model/calls/world_api.h"
@@ -13,19 +13,17 @@
 
 namespace Pellory {
 
-using Self = TeleportUsePopulator;
-
 ValueList TeleportUsePopulator::BuildArgs(int x, int y, const Callback<>& dismissAction) {
     return {x, y, dismissAction};
 }
 
 void TeleportUsePopulator::RuntimeInitialize() {
-    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
+    GetViewController()->AddDidTransitionEventListener({this, &TeleportUsePopulator::OnDidTransition});
 }
 
 void TeleportUsePopulator::AddCallbacks() {
-    AddCallback("on_teleport", &Self::OnTeleport);
-    AddCallback("on_item_detail", &Self::OnItemDetail);
+    AddCallback("on_teleport", &TeleportUsePopulator::OnTeleport);
+    AddCallback("on_item_detail", &TeleportUsePopulator::OnItemDetail);
 }
 
 void TeleportUsePopulator::RuntimeSetup(const ValueList& args) {
@@ -33,7 +31,7 @@ void TeleportUsePopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void TeleportUsePopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, ItemStore::Instance().userItems);
+    KeepFilled(&TeleportUsePopulator::Refill, ItemStore::Instance().userItems);
 }
 
 void TeleportUsePopulator::Refill() {
@@ -51,16 +49,16 @@ void TeleportUsePopulator::Refill() {
 }
 
 void TeleportUsePopulator::OnTeleport() {
-    ConfirmationPopupController::Instance().Show(confirmTeleportTitle, confirmTeleportMessage, {this, &Self::Teleport},
-                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+    ConfirmationPopupController::Instance().Show(confirmTeleportTitle, confirmTeleportMessage,
+                                                 {this, &TeleportUsePopulator::Teleport}, LocalizedString("OK"),
+                                                 LocalizedString("Cancel"));
 }
 
 void TeleportUsePopulator::Teleport() {
-    WorldAPI::ApplyInstantSpell(teleportCounterUnitId, destination.x, destination.y, {},
-                                {this, [this](const Value&) { DismissView(); }},
-                                PelloryApplication::GetPlayerFacingFailureCallback(
-                                    {this, [this](const Value&, const std::string&) { DismissView(); }}),
-                                /*retry=*/false);
+    WorldAPI::ApplyInstantSpell(
+        teleportCounterUnitId, destination.x, destination.y, {}, {this, [this](const Value&) { DismissView(); }},
+        GetPlayerFacingFailureCallback({this, [this](const Value&, const std::string&) { DismissView(); }}),
+        /*retry=*/false);
 }
 
 void TeleportUsePopulator::OnItemDetail() {
@@ -74,7 +72,8 @@ void TeleportUsePopulator::OnDidTransition(TransitionType transition) {
         std::exchange(dismissAction, {}).InvokeIfSet();
 }
 
-void TeleportUsePopulator::Describe(Fields<Self>& fields) {
+void TeleportUsePopulator::Describe(Fields<TeleportUsePopulator>& fields) {
+    using Self = TeleportUsePopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("itemDetail", &Self::itemDetailView)
         .Add("confirmTitle", &Self::confirmTeleportTitle)

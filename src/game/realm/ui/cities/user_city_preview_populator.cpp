@@ -2,8 +2,8 @@
 
 #include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localized_string.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/records/reward_description.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/player_text.h"
@@ -22,8 +22,6 @@
 namespace Pellory {
 namespace {
 
-using Self = UserCityPreviewPopulator;
-
 constexpr int maxStamina = 100;
 
 float ShareOf(int amount, int whole) {
@@ -32,7 +30,8 @@ float ShareOf(int amount, int whole) {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void UserCityPreviewPopulator::RuntimeInitialize() {
+    using Self = UserCityPreviewPopulator;
     AddCallback("move_next_hero_btn", &Self::MoveNextHero);
     AddCallback("move_prev_hero_btn", &Self::MovePrevHero);
     AddCallback("power_breakdown_btn", &Self::OnPowerBreakdownClicked);
@@ -47,11 +46,11 @@ void Self::RuntimeInitialize() {
     widgetData["page_count"] = "0/0";
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void UserCityPreviewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, targetSite);
 }
 
-void Self::StartRuntimePopulating() {
+void UserCityPreviewPopulator::StartRuntimePopulating() {
     if (!targetSite)
         return DismissView();
     UpdatePageTitle();
@@ -64,14 +63,14 @@ void Self::StartRuntimePopulating() {
     SetDirty();
 }
 
-void Self::UpdateWithLoots() {
+void UserCityPreviewPopulator::UpdateWithLoots() {
     const Ref<RewardDescription> loot = New<RewardDescription>();
     loot->rewardType = RewardType::RESOURCE;
     loot->rewardAssetId = 4;
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData({loot});
 }
 
-void Self::ShowHeroes(const Ref<OtherUserInfo>& info) {
+void UserCityPreviewPopulator::ShowHeroes(const Ref<OtherUserInfo>& info) {
     otherUserInfo = info;
     std::vector<Ref<UserHeroShallow>> heroes = info->heroShallowStats;
     std::erase(heroes, nullptr);
@@ -79,19 +78,19 @@ void Self::ShowHeroes(const Ref<OtherUserInfo>& info) {
     ShowCurrentHero();
 }
 
-void Self::MoveNextHero() {
+void UserCityPreviewPopulator::MoveNextHero() {
     if (shallowHeroLooper)
         shallowHeroLooper->MoveNext();
     ShowCurrentHero();
 }
 
-void Self::MovePrevHero() {
+void UserCityPreviewPopulator::MovePrevHero() {
     if (shallowHeroLooper)
         shallowHeroLooper->MovePrevious();
     ShowCurrentHero();
 }
 
-void Self::ShowCurrentHero() {
+void UserCityPreviewPopulator::ShowCurrentHero() {
     if (!shallowHeroLooper || shallowHeroLooper->GetCount() == 0)
         return;
     const Ref<UserHeroShallow> hero = shallowHeroLooper->GetCurrent();
@@ -107,7 +106,7 @@ void Self::ShowCurrentHero() {
     SetDirty();
 }
 
-void Self::UpdateStats(const UserHeroShallow& hero) {
+void UserCityPreviewPopulator::UpdateStats(const UserHeroShallow& hero) {
     using Stats = AbstractHeroStats;
     widgetData["roomy_power_count"] = hero.statsMap.Get(Stats::DAMAGE);
     widgetData["fitness_count"] = hero.statsMap.Get(Stats::FITNESS);
@@ -117,7 +116,7 @@ void Self::UpdateStats(const UserHeroShallow& hero) {
     widgetData["style_count"] = hero.statsMap.Get(Stats::STYLE);
 }
 
-void Self::UpdateProgress(const Ref<UserHeroShallow>& hero) {
+void UserCityPreviewPopulator::UpdateProgress(const Ref<UserHeroShallow>& hero) {
     widgetData["roomy_stamina_bar"] = ShareOf(hero->stamina, maxStamina);
     widgetData["roomy_stamina_number"] = Format("{0}/{1}", hero->stamina, maxStamina);
     widgetData["roomy_level_count"] = hero->level;
@@ -130,21 +129,21 @@ void Self::UpdateProgress(const Ref<UserHeroShallow>& hero) {
     widgetData["bt_power_breakdown_params"] = ValueList{hero};
 }
 
-void Self::OnPowerBreakdownClicked(const Ref<UserHeroShallow>& hero) {
+void UserCityPreviewPopulator::OnPowerBreakdownClicked(const Ref<UserHeroShallow>& hero) {
     if (hero)
         ViewManager::Instance().PresentView(heroPowerBreakdown, RazezePowerBreakdownPopulator::BuildArgs(
                                                                     hero->heroType, /*owned=*/false,
                                                                     /*isPveHero=*/false, hero->heroTier, hero->level));
 }
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("powerBreakdown", &Self::heroPowerBreakdown);
+void UserCityPreviewPopulator::Describe(Fields<UserCityPreviewPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("powerBreakdown", &UserCityPreviewPopulator::heroPowerBreakdown);
 }
 
 void OtherUserCityPreviewPopulator::PopulateHeroes() {
     if (targetSite->ownerUserId)
         WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, &OtherUserCityPreviewPopulator::ShowHeroes},
-                                   PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
+                                   GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
 void OtherUserCityPreviewPopulator::UpdateHeroHealth(const UserHeroShallow& hero) {

@@ -6,35 +6,29 @@
 #include "runtime/text.h"
 
 namespace Pellory {
-namespace {
-
-using Self = CreateBookmarkPopulator;
-
-} // namespace
-
-void Self::RuntimeInitialize() {
-    AddCallback("on_create_bookmark", &Self::OnSave);
-    AddCallback("on_value_changed", &Self::OnNameChanged);
+void CreateBookmarkPopulator::RuntimeInitialize() {
+    AddCallback("on_create_bookmark", &CreateBookmarkPopulator::OnSave);
+    AddCallback("on_value_changed", &CreateBookmarkPopulator::OnNameChanged);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void CreateBookmarkPopulator::RuntimeSetup(const ValueList& args) {
     Value name;
     ReadArguments(args, realmCoordinate, bookmarkType, name);
     defaultName = name.AsOr<std::string>();
 }
 
-void Self::StartRuntimePopulating() {
+void CreateBookmarkPopulator::StartRuntimePopulating() {
     widgetData["saved_pin_amount"] = RealmStore::Instance().bookmarks.Count();
     widgetData["max_pin_amount"] = ConfigStore::Config().maxBookmarkSlots;
     widgetData["placeholder_text"] = defaultName;
     SetDirty();
 }
 
-void Self::OnNameChanged(const Value& text) {
+void CreateBookmarkPopulator::OnNameChanged(const Value& text) {
     inputText = Trim(text.AsOr<std::string>());
 }
 
-void Self::OnSave() {
+void CreateBookmarkPopulator::OnSave() {
     // The server decides whether there is room for another.
     WorldAPI::CreateBookmark(realmCoordinate.x, realmCoordinate.y, inputText.empty() ? defaultName : inputText,
                              bookmarkType,

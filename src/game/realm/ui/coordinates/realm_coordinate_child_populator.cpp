@@ -12,13 +12,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = RealmCoordinateChildPopulator;
-
-} // namespace
-
-void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void RealmCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     const auto coordinate = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
     if (!useDesignerData && coordinate) {
         realmCoordinate = *coordinate;
@@ -29,23 +23,24 @@ void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void RealmCoordinateChildPopulator::Describe(Fields<RealmCoordinateChildPopulator>& fields) {
+    using Self = RealmCoordinateChildPopulator;
     fields.Inherit<ChildWidgetPopulator>()
         .Add("createBookmarkView", &Self::createBookmarkView)
         .Add("manageBookmarksView", &Self::manageBookmarksView)
         .Add("bookmarkSlotsFull", &Self::bookmarkSlotsFullTemplate);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_create_bookmark", &Self::OnPin);
-    AddCallback("on_delete_bookmark", &Self::OnUnpin);
+void RealmCoordinateChildPopulator::RuntimeInitialize() {
+    AddCallback("on_create_bookmark", &RealmCoordinateChildPopulator::OnPin);
+    AddCallback("on_delete_bookmark", &RealmCoordinateChildPopulator::OnUnpin);
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::UpdatePinned, RealmStore::Instance().bookmarks);
+void RealmCoordinateChildPopulator::StartRuntimePopulating() {
+    KeepFilled(&RealmCoordinateChildPopulator::UpdatePinned, RealmStore::Instance().bookmarks);
 }
 
-Ref<Bookmark> Self::PinHere() const {
+Ref<Bookmark> RealmCoordinateChildPopulator::PinHere() const {
     for (const auto& [id, bookmark] : RealmStore::Instance().bookmarks) {
         if (RealmCoordinate(bookmark->x, bookmark->y) == realmCoordinate)
             return bookmark;
@@ -53,12 +48,12 @@ Ref<Bookmark> Self::PinHere() const {
     return nullptr;
 }
 
-void Self::UpdatePinned() {
+void RealmCoordinateChildPopulator::UpdatePinned() {
     widgetData["is_pinned"] = static_cast<bool>(PinHere());
     SetDirty();
 }
 
-void Self::OnPin() {
+void RealmCoordinateChildPopulator::OnPin() {
     if (PinHere())
         return;
     if (RealmService::GetBookmarkSlotsRemaining() > 0) {
@@ -75,7 +70,7 @@ void Self::OnPin() {
         {RealmStore::Instance().bookmarks.Count(), ConfigStore::Config().maxBookmarkSlots});
 }
 
-void Self::OnUnpin() {
+void RealmCoordinateChildPopulator::OnUnpin() {
     if (const Ref<Bookmark> pin = PinHere())
         BookmarkRemoval::Remove(pin);
 }

@@ -5,15 +5,13 @@
 namespace Pellory {
 namespace {
 
-using Self = RealmCoordinateInputChildPopulator;
-
 int Parse(const std::string& text, int fallback) {
     return TryParse<int>(Trim(text)).value_or(fallback);
 }
 
 } // namespace
 
-void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (!useDesignerData) {
         const auto placeholder = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
         // The parent hands over the same one whenever anything else changes, which must not undo what was typed.
@@ -28,22 +26,22 @@ void Self::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_input_x_value_changed", &Self::OnXChanged);
-    AddCallback("on_input_y_value_changed", &Self::OnYChanged);
+void RealmCoordinateInputChildPopulator::RuntimeInitialize() {
+    AddCallback("on_input_x_value_changed", &RealmCoordinateInputChildPopulator::OnXChanged);
+    AddCallback("on_input_y_value_changed", &RealmCoordinateInputChildPopulator::OnYChanged);
 }
 
-void Self::OnXChanged(const std::string& text) {
+void RealmCoordinateInputChildPopulator::OnXChanged(const std::string& text) {
     inputCoordinate.x = Parse(text, placeholderCoordinate.value_or(RealmCoordinate()).x);
     WriteInput();
 }
 
-void Self::OnYChanged(const std::string& text) {
+void RealmCoordinateInputChildPopulator::OnYChanged(const std::string& text) {
     inputCoordinate.y = Parse(text, placeholderCoordinate.value_or(RealmCoordinate()).y);
     WriteInput();
 }
 
-void Self::WriteInput() {
+void RealmCoordinateInputChildPopulator::WriteInput() {
     widgetData["go_to_coordinate_args"] = ValueList{inputCoordinate};
     SetDirty();
 }

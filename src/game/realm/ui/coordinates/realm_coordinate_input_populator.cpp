@@ -13,8 +13,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RealmCoordinateInputPopulator;
-
 /// Both far edges are allowed, though no tile lies there.
 RealmCoordinate WithinCity(RealmCoordinate tile) {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
@@ -30,21 +28,22 @@ void MoveCameraTo(RealmSceneController& scene, RealmCoordinate tile) {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void RealmCoordinateInputPopulator::RuntimeInitialize() {
+    using Self = RealmCoordinateInputPopulator;
     AddCallback("on_go_to_coordinate", &Self::OnGoToCoordinate);
     AddCallback("on_go_to_bookmark", &Self::OnGoToBookmark);
     AddCallback("on_delete_bookmark", &Self::OnDeleteBookmark);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void RealmCoordinateInputPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, placeholderCoords.x, placeholderCoords.y);
 }
 
-void Self::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, RealmStore::Instance().bookmarks);
+void RealmCoordinateInputPopulator::StartRuntimePopulating() {
+    KeepFilled(&RealmCoordinateInputPopulator::Refill, RealmStore::Instance().bookmarks);
 }
 
-void Self::Refill() {
+void RealmCoordinateInputPopulator::Refill() {
     const auto& bookmarks = RealmStore::Instance().bookmarks;
     const CellList cells;
     cells.Add({{"coordinate_input", RealmCoordinateInputChildPopulator::Populate(placeholderCoords)}});
@@ -61,7 +60,7 @@ void Self::Refill() {
     widgetData["list"] = cells;
 }
 
-void Self::OnGoToCoordinate(RealmCoordinate tile) {
+void RealmCoordinateInputPopulator::OnGoToCoordinate(RealmCoordinate tile) {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
     if (!scene || scene->GetCameraController().IsAnimating())
         return;
@@ -69,7 +68,7 @@ void Self::OnGoToCoordinate(RealmCoordinate tile) {
     MoveCameraTo(*scene, WithinCity(tile));
 }
 
-void Self::OnGoToBookmark(const Ref<Bookmark>& bookmark) {
+void RealmCoordinateInputPopulator::OnGoToBookmark(const Ref<Bookmark>& bookmark) {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
     if (!bookmark || !scene)
         return;
@@ -77,7 +76,7 @@ void Self::OnGoToBookmark(const Ref<Bookmark>& bookmark) {
     DismissView();
 }
 
-void Self::OnDeleteBookmark(const Ref<Bookmark>& bookmark) {
+void RealmCoordinateInputPopulator::OnDeleteBookmark(const Ref<Bookmark>& bookmark) {
     if (bookmark)
         BookmarkRemoval::Remove(bookmark);
 }

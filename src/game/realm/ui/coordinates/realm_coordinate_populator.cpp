@@ -9,26 +9,21 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = RealmCoordinatePopulator;
-
-} // namespace
-
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("inputView", &Self::realmCoordInputView);
+void RealmCoordinatePopulator::Describe(Fields<RealmCoordinatePopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("inputView", &RealmCoordinatePopulator::realmCoordInputView);
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("open_realm_coord_input", &Self::OnOpenInput);
-    AddCallback("on_minimap", &Self::OnMinimap);
+void RealmCoordinatePopulator::RuntimeInitialize() {
+    AddCallback("open_realm_coord_input", &RealmCoordinatePopulator::OnOpenInput);
+    AddCallback("on_minimap", &RealmCoordinatePopulator::OnMinimap);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void RealmCoordinatePopulator::RuntimeSetup(const ValueList& args) {
     realmCameraController = args.Get(0).AsOr<Handle<RealmCameraController>>();
 }
 
-void Self::StartRuntimePopulating() {
+void RealmCoordinatePopulator::StartRuntimePopulating() {
+    using Self = RealmCoordinatePopulator;
     if (realmCameraController)
         realmCameraController->OnPositionChanged().Add({this, &Self::UpdateCoordinate});
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
@@ -38,14 +33,14 @@ void Self::StartRuntimePopulating() {
     OnDisplayModeChanged(RealmDisplayMode::DEFAULT);
 }
 
-void Self::StopRuntimePopulating() {
+void RealmCoordinatePopulator::StopRuntimePopulating() {
     if (realmCameraController)
-        realmCameraController->OnPositionChanged().Remove({this, &Self::UpdateCoordinate});
+        realmCameraController->OnPositionChanged().Remove({this, &RealmCoordinatePopulator::UpdateCoordinate});
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
-        scene->OnRealmDisplayModeChanged.Remove({this, &Self::OnDisplayModeChanged});
+        scene->OnRealmDisplayModeChanged.Remove({this, &RealmCoordinatePopulator::OnDisplayModeChanged});
 }
 
-void Self::UpdateCoordinate() {
+void RealmCoordinatePopulator::UpdateCoordinate() {
     if (!realmCameraController)
         return;
     const RealmCoordinate tile =
@@ -56,20 +51,20 @@ void Self::UpdateCoordinate() {
     SetDirty();
 }
 
-void Self::UpdateChatHitbox() {
+void RealmCoordinatePopulator::UpdateChatHitbox() {
     widgetData["enable_ui_hitbox"] = bool(PersistentReferenceSingleton::Instance().isChatShowing);
 }
 
-void Self::OnDisplayModeChanged(RealmDisplayMode mode) {
+void RealmCoordinatePopulator::OnDisplayModeChanged(RealmDisplayMode mode) {
     widgetData["is_display_mode_minimap"] = mode == RealmDisplayMode::MINIMAP;
     SetDirty();
 }
 
-void Self::OnOpenInput() {
+void RealmCoordinatePopulator::OnOpenInput() {
     ViewManager::Instance().PresentView(realmCoordInputView, RealmCoordinateInputPopulator::SetupArgs(previous));
 }
 
-void Self::OnMinimap() {
+void RealmCoordinatePopulator::OnMinimap() {
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
         scene->ToggleMinimapDisplayMode(true);
 }

@@ -9,29 +9,23 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = InsufficientMarchSlotPopulator;
-
-} // namespace
-
-void Self::AddCallbacks() {
-    AddCallback("on_view_research", &Self::OnViewResearch);
-    AddCallback("on_view_marches", &Self::OnViewMarches);
+void InsufficientMarchSlotPopulator::AddCallbacks() {
+    AddCallback("on_view_research", &InsufficientMarchSlotPopulator::OnViewResearch);
+    AddCallback("on_view_marches", &InsufficientMarchSlotPopulator::OnViewMarches);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void InsufficientMarchSlotPopulator::RuntimeSetup(const ValueList& args) {
     PurchaseAttributeGroupPopulator::RuntimeSetup(args);
     // Raids share the slots of all other marches.
     ReadArguments(args, std::ignore, std::ignore, std::ignore, Optional(hideViewMarches));
 }
 
-void Self::StartRuntimePopulating() {
+void InsufficientMarchSlotPopulator::StartRuntimePopulating() {
     selectedResearch = RealmAttributeUtils::GetResearchForMarchSlot();
     PurchaseAttributeGroupPopulator::StartRuntimePopulating();
 }
 
-void Self::Populate() {
+void InsufficientMarchSlotPopulator::Populate() {
     const StoreService::Products products =
         RealmAttributeUtils::IsExtraMarchSlotUnlocked() ? StoreService::Products() : GetProducts();
     const bool canResearch = selectedResearch.has_value(), canPurchase = !products.empty();
@@ -44,7 +38,7 @@ void Self::Populate() {
     PopulateProducts(products);
 }
 
-std::string Self::GetHintText(bool canResearch, bool canPurchase, bool slotsMaxed) const {
+std::string InsufficientMarchSlotPopulator::GetHintText(bool canResearch, bool canPurchase, bool slotsMaxed) const {
     if (canResearch && canPurchase)
         return slotsMaxed ? moreMarchesNeededResearchOrBuyProductHint : researchOrBuyProductHint;
     if (canResearch)
@@ -54,7 +48,7 @@ std::string Self::GetHintText(bool canResearch, bool canPurchase, bool slotsMaxe
     return "";
 }
 
-void Self::OnViewResearch() {
+void InsufficientMarchSlotPopulator::OnViewResearch() {
     if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::RESEARCH))
         return;
     DismissView();
@@ -62,12 +56,13 @@ void Self::OnViewResearch() {
                                         {selectedResearch ? selectedResearch->requirementId : -1});
 }
 
-void Self::OnViewMarches() {
+void InsufficientMarchSlotPopulator::OnViewMarches() {
     ViewManager::Instance().DismissAllViewsAboveLayer(marchOverlayViewLayerPair.layerName);
     ViewManager::Instance().PresentView(marchOverlayViewLayerPair);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void InsufficientMarchSlotPopulator::Describe(Fields<InsufficientMarchSlotPopulator>& fields) {
+    using Self = InsufficientMarchSlotPopulator;
     fields.Inherit<PurchaseAttributeGroupPopulator>()
         .Add("research", &Self::researchUpgradeViewLayerPair)
         .Add("marches", &Self::marchOverlayViewLayerPair)

@@ -12,31 +12,25 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = MarchLootPopulator;
-
-} // namespace
-
-void Self::RuntimeInitialize() {
-    AddCallback("on_reward", &Self::OnDetail);
+void MarchLootPopulator::RuntimeInitialize() {
+    AddCallback("on_reward", &MarchLootPopulator::OnDetail);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void MarchLootPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, march);
 }
 
-void Self::StartRuntimePopulating() {
+void MarchLootPopulator::StartRuntimePopulating() {
     if (!march)
         return DismissView();
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
     widgetData["title_text"] = Format(LocalizedString("{0}'s Carry"), hero ? hero->name : march->ownerUsername);
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&Self::OnMarchUpdate, KeyIn(store.marches, march->Key()), KeyIn(store.userMarchRewards, march->objectId),
-               store.Resumption());
+    KeepFilled(&MarchLootPopulator::OnMarchUpdate, KeyIn(store.marches, march->Key()),
+               KeyIn(store.userMarchRewards, march->objectId), store.Resumption());
 }
 
-void Self::OnMarchUpdate() {
+void MarchLootPopulator::OnMarchUpdate() {
     const RealmStore& store = RealmStore::Instance();
     // A pause empties the store, but the march goes on.
     if (store.Paused())
@@ -50,7 +44,7 @@ void Self::OnMarchUpdate() {
     PopulateUserMarchRewards();
 }
 
-void Self::PopulateUserMarchRewards() {
+void MarchLootPopulator::PopulateUserMarchRewards() {
     std::vector<Ref<Reward>> rewards;
     for (const Ref<UserMarchReward>& loot : RealmStore::Instance().userMarchRewards.Get(march->objectId))
         rewards.push_back(UserMarchRewardExtension::ToReward(*loot));
@@ -63,12 +57,12 @@ void Self::PopulateUserMarchRewards() {
          .includePresentViewParams = false});
 }
 
-ValueDictionary Self::ProtectedCapContext() const {
+ValueDictionary MarchLootPopulator::ProtectedCapContext() const {
     return RewardService::GetProtectedCapContext(true,
                                                  static_cast<SiteType>(march->destinationSiteObjectType.value_or(0)));
 }
 
-void Self::OnDetail(const ValueList& args) {
+void MarchLootPopulator::OnDetail(const ValueList& args) {
     const Ref<Reward> reward = args.Get(0).As<Ref<Reward>>();
     const Vector3 position = args.Get(args.Count() - 1).As<Handle<SceneNode>>()->Position();
     const Vector2 place = BubblePopoverWidgetPopulator::GetPositionAsChildView(*GetViewController(), position,
@@ -80,10 +74,10 @@ void Self::OnDetail(const ValueList& args) {
                                                   MarchExtension::GetAttributeSourceFilterFnForMarch(*march)));
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void MarchLootPopulator::Describe(Fields<MarchLootPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("capBubble", &Self::rewardCapDetailBubbleView)
-        .Add("bubbleBounds", &Self::rewardCapDetailBubbleBounds);
+        .Add("capBubble", &MarchLootPopulator::rewardCapDetailBubbleView)
+        .Add("bubbleBounds", &MarchLootPopulator::rewardCapDetailBubbleBounds);
 }
 
 } // namespace Pellory

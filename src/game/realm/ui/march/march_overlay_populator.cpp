@@ -25,8 +25,6 @@
 namespace Pellory {
 namespace {
 
-using Self = MarchOverlayPopulator;
-
 WorldService::Success PlaySound(const char* event) {
     return [event](const Value&) { AudioController::Play(event); };
 }
@@ -39,7 +37,8 @@ WorldService::Failure ShowToast(ToastType type) {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void MarchOverlayPopulator::RuntimeInitialize() {
+    using Self = MarchOverlayPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("locate_march", &Self::OnLocateMarch);
     AddCallback("cancel_march", &Self::OnCancelMarch);
@@ -48,27 +47,28 @@ void Self::RuntimeInitialize() {
     AddCallback("on_get_more_march_slots", &Self::OnGetMoreMarchSlots);
 }
 
-void Self::StartRuntimePopulating() {
+void MarchOverlayPopulator::StartRuntimePopulating() {
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&Self::PopulateTabs, store.marches, store.activities, store.userSites, store.clanSites,
+    KeepFilled(&MarchOverlayPopulator::PopulateTabs, store.marches, store.activities, store.userSites, store.clanSites,
                store.userMarchRewards, store.Resumption(), GroupStore::Instance().groupInfo,
                RequirementStore::Instance().userRequirements);
 }
 
-void Self::StopRuntimePopulating() {
+void MarchOverlayPopulator::StopRuntimePopulating() {
     slotTimerObservation.Clear();
     slotTimerTracker = nullptr;
     AcknowledgeBadges();
 }
 
-void Self::AcknowledgeBadges() {
+void MarchOverlayPopulator::AcknowledgeBadges() {
     for (const Ref<March>& march : RealmService::GetMyMarches()) {
         if (MarchExtension::IsIdling(*march))
             RealmService::AcknowledgeMarchForBadge(march);
     }
 }
 
-void Self::PopulateTabs() {
+void MarchOverlayPopulator::PopulateTabs() {
+    using Self = MarchOverlayPopulator;
     // A pause empties the store, but not the city.
     if (RealmStore::Instance().Paused() && widgetData.Contains("tabs"))
         return;
@@ -96,8 +96,8 @@ void Self::PopulateTabs() {
     UpdateTabData(widgetData.At("tabs").As<ValueList>());
 }
 
-void Self::PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
-                       const std::string& pageAddress, const Tab& ours, const Tab& theirs) {
+void MarchOverlayPopulator::PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
+                                        const std::string& pageAddress, const Tab& ours, const Tab& theirs) {
     if (!tab) {
         const ValueDictionary contents{{"tabs", ValueList{ours->GetWidgetData(), theirs->GetWidgetData()}}};
         if (theirs->TabShouldFocus())
@@ -108,9 +108,9 @@ void Self::PopulateTab(Tab& tab, const LocalizedString& title, const std::string
     tab->SetTabBadgeCount(ours->TabBadgeCount() + theirs->TabBadgeCount());
 }
 
-Self::Tab Self::PopulateMarchSubTabData(const LocalizedString& tabTitle, const char* marchListKey,
-                                        const std::string& tabPagePrefabAddress, const Marches& marches,
-                                        GetMarchWidgetData getMarchWidgetData, const TabFocusFilter& tabFocusFilter) {
+MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMarchSubTabData(
+    const LocalizedString& tabTitle, const char* marchListKey, const std::string& tabPagePrefabAddress,
+    const Marches& marches, GetMarchWidgetData getMarchWidgetData, const TabFocusFilter& tabFocusFilter) {
     Tab& tab = marchesSubTabData[marchListKey];
     if (!tab)
         tab = New<MarchTabWidgetDataHelper>(tabTitle, TabOptions{.pageAddress = tabPagePrefabAddress,
@@ -125,11 +125,12 @@ Self::Tab Self::PopulateMarchSubTabData(const LocalizedString& tabTitle, const c
     return tab;
 }
 
-Self::Tab Self::PopulateMySoloMarches() {
+MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
     const Marches marches = RealmService::GetMyMarches();
-    const Tab tab = PopulateMarchSubTabData(mySoloMarchTabTitle, MY_SOLO_MARCH_LIST_KEY,
-                                            tabPageWidgetRazezeMarchingPrefab, marches, &Self::GetMySoloMarchWidgetData,
-                                            [](const Ref<March>& march) { return MarchExtension::IsIdling(*march); });
+    const Tab tab =
+        PopulateMarchSubTabData(mySoloMarchTabTitle, MY_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeMarchingPrefab, marches,
+                                &MarchOverlayPopulator::GetMySoloMarchWidgetData,
+                                [](const Ref<March>& march) { return MarchExtension::IsIdling(*march); });
     const int slots = RoundToInt(RealmAttributeUtils::GetMaxMarchSlotsCount());
     tab->GetWidgetData()["tab_display_max_number"] = slots;
     if (RealmAttributeUtils::IsExtraMarchSlotUnlocked() || std::ssize(marches) > slots)
@@ -143,7 +144,7 @@ Self::Tab Self::PopulateMySoloMarches() {
     return tab;
 }
 
-void Self::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
+void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
     const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
     const Ref<AbstractTimerTracker> timer =
         isSubscribed ? nullptr
@@ -167,14 +168,14 @@ void Self::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& march
                       hasRunOut || (!isSubscribed && !timer), timer);
 }
 
-void Self::PopulateSlotTimer(const ValueDictionary& cell, bool hasTimer, bool isExpired,
-                             const Ref<AbstractTimerTracker>& timer) {
+void MarchOverlayPopulator::PopulateSlotTimer(const ValueDictionary& cell, bool hasTimer, bool isExpired,
+                                              const Ref<AbstractTimerTracker>& timer) {
     cell["has_slot_timer"] = hasTimer;
     cell["is_slot_timer_expired"] = isExpired;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
 }
 
-void Self::ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer) {
+void MarchOverlayPopulator::ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer) {
     if (std::exchange(slotTimerTracker, timer) == timer)
         return;
     slotTimerObservation.Clear();
@@ -185,46 +186,47 @@ void Self::ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer) {
                                                                        }});
 }
 
-void Self::OnLocateMarch(const Ref<March>& march) {
+void MarchOverlayPopulator::OnLocateMarch(const Ref<March>& march) {
     DismissView();
     // Whatever else is open would hide the city.
     ViewManager::Instance().DismissAllNavigableViews();
     MarchUtility::GoToMarch(march, siteConfig);
 }
 
-void Self::OnCancelMarch(const Ref<March>& march) {
+void MarchOverlayPopulator::OnCancelMarch(const Ref<March>& march) {
     WorldService::CancelUserMarch(march->GetMarchType(), march->objectId, PlaySound("stinger.outing.cancel"),
                                   ShowToast(ToastType::MarchCancelError));
 }
 
-void Self::OnRecallMarch(const Ref<March>& march) {
+void MarchOverlayPopulator::OnRecallMarch(const Ref<March>& march) {
     WorldService::RecallUserMarch(march->GetMarchType(), march->objectId, PlaySound("stinger.outing.recall"),
                                   ShowToast(ToastType::MarchRecallError));
 }
 
-void Self::OnRallyDetail(const Ref<March>& march) {
+void MarchOverlayPopulator::OnRallyDetail(const Ref<March>& march) {
     PresentInFront(rallyDetailViewLayerPair, RallyDetailViewPopulator::BuildArgs(march));
 }
 
-void Self::OnGetMoreMarchSlots(bool isRaid) {
+void MarchOverlayPopulator::OnGetMoreMarchSlots(bool isRaid) {
     PresentInFront(insufficientMarchSlotViewLayerPair,
                    InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
 }
 
-void Self::PresentInFront(const ViewLayerPair& view, const ValueList& args) {
+void MarchOverlayPopulator::PresentInFront(const ViewLayerPair& view, const ValueList& args) {
     // It keeps its layer, since the questions that it asks in turn have theirs above that.
     if (InFront(view).layerName != view.layerName)
         ViewManager::Instance().DismissAllViewsAboveLayer(view.layerName);
     ViewManager::Instance().PresentView(view, args);
 }
 
-void Self::DropReferences() {
+void MarchOverlayPopulator::DropReferences() {
     TabMetricsViewPopulator::DropReferences();
     soloMarchTabData = rallyMarchTabData = nullptr;
     marchesSubTabData.Clear();
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void MarchOverlayPopulator::Describe(Fields<MarchOverlayPopulator>& fields) {
+    using Self = MarchOverlayPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("soloTab", &Self::tabWidgetPrefabSolo)
         .Add("rallyTab", &Self::tabWidgetPrefabRally)

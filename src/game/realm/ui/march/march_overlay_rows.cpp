@@ -15,8 +15,6 @@
 namespace Pellory {
 namespace {
 
-using Self = MarchOverlayPopulator;
-
 constexpr float STRESSED_OUT_HEALTH = 0.0001F;
 
 void PopulateTimer(const ValueDictionary& row, const March& march, bool isHidden) {
@@ -66,7 +64,7 @@ Value TargetPin(const March& target) {
 
 } // namespace
 
-ValueDictionary Self::GetMySoloMarchWidgetData(const Ref<March>& march) const {
+ValueDictionary MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& march) const {
     const Ref<HeroTier> tier = march->PrimaryHeroTier();
     const int heroType = tier ? tier->heroType : 0;
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
@@ -112,7 +110,7 @@ ValueDictionary Self::GetMySoloMarchWidgetData(const Ref<March>& march) const {
     return row;
 }
 
-ValueDictionary Self::GetEnemySoloMarchWidgetData(const Ref<March>& march) const {
+ValueDictionary MarchOverlayPopulator::GetEnemySoloMarchWidgetData(const Ref<March>& march) const {
     const Ref<March> target = MarchExtension::GetTargetMarch(*march);
     const Ref<HeroTier> hero = target ? target->PrimaryHeroTier() : nullptr;
     const ValueDictionary row{
@@ -128,15 +126,15 @@ ValueDictionary Self::GetEnemySoloMarchWidgetData(const Ref<March>& march) const
     return row;
 }
 
-ValueDictionary Self::GetOurRallyMarchWidgetData(const Ref<March>& march) const {
+ValueDictionary MarchOverlayPopulator::GetOurRallyMarchWidgetData(const Ref<March>& march) const {
     return GetRallyMarchWidgetData(march, true);
 }
 
-ValueDictionary Self::GetEnemyRallyMarchWidgetData(const Ref<March>& march) const {
+ValueDictionary MarchOverlayPopulator::GetEnemyRallyMarchWidgetData(const Ref<March>& march) const {
     return GetRallyMarchWidgetData(march, false);
 }
 
-ValueDictionary Self::GetRallyMarchWidgetData(const Ref<March>& march, bool isOurRally) const {
+ValueDictionary MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>& march, bool isOurRally) const {
     const Ref<Site> site = march->DestinationSite();
     const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
     const bool isPve = march->GetIntent() == Intent::RALLY_PVE;

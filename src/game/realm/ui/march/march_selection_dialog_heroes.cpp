@@ -20,10 +20,10 @@
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
-#include "game/realm/model/reports/encounter_utility.h"
 #include "game/realm/records/resource_node.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
 #include "game/realm/ui/march/site_widget_data.h"
+#include "game/reports/model/encounter_utility.h"
 #include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
@@ -32,7 +32,6 @@
 namespace Pellory {
 namespace {
 
-using Self = MarchSelectionDialogPopulator;
 using Owned = UserHeroExtension;
 
 /// Where it would start is unknown until the store has the hero's home or march.
@@ -42,7 +41,7 @@ bool CanTellMarchTime(const UserHero& hero) {
 
 } // namespace
 
-int Self::MarchSelectionHeroTypeComparer::Compare(int heroTypeA, int heroTypeB) const {
+int MarchSelectionDialogPopulator::MarchSelectionHeroTypeComparer::Compare(int heroTypeA, int heroTypeB) const {
     const auto rank = [this](int heroType) {
         const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
         return hero ? std::tuple(Owned::MarchPriority(*hero, targetCoordinate), -Owned::GetTotalInfluenceStat(*hero),
@@ -52,14 +51,15 @@ int Self::MarchSelectionHeroTypeComparer::Compare(int heroTypeA, int heroTypeB) 
     return Pellory::Compare(rank(heroTypeA), rank(heroTypeB));
 }
 
-void Self::ObserveHeroes() {
+void MarchSelectionDialogPopulator::ObserveHeroes() {
+    using Self = MarchSelectionDialogPopulator;
     heroObservations.Clear();
     heroObservations.Observe(HeroStore::Instance().userHeroes, {this, &Self::OnUserHeroUpdate});
     heroObservations.Observe(HeroStore::Instance().heroHealingTimers, {this, &Self::OnUserHeroUpdate});
     heroObservations.Observe(RealmStore::Instance().userMarches, {this, &Self::OnUserHeroUpdate});
 }
 
-void Self::OnUserHeroUpdate() {
+void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
     std::vector<int> heroTypes = HeroStoreUtils::GetPostedHeroTypes();
     Sort(heroTypes, [this](int a, int b) { return heroComparer.Compare(a, b); });
 
@@ -73,11 +73,11 @@ void Self::OnUserHeroUpdate() {
     UpdateWithHero();
 }
 
-Ref<UserHero> Self::GetSelectedHero() const {
+Ref<UserHero> MarchSelectionDialogPopulator::GetSelectedHero() const {
     return heroLooper && heroLooper->GetCount() > 0 ? heroLooper->GetCurrent() : nullptr;
 }
 
-void Self::UpdateWithHero() {
+void MarchSelectionDialogPopulator::UpdateWithHero() {
     const Ref<UserHero> hero = GetSelectedHero();
     widgetData["page_count"] = heroLooper ? heroLooper->GetCount() : 0;
     if (hero) {
@@ -100,7 +100,7 @@ void Self::UpdateWithHero() {
     SetDirty();
 }
 
-void Self::PopulateHeroCard(const UserHero& hero) {
+void MarchSelectionDialogPopulator::PopulateHeroCard(const UserHero& hero) {
     const Ref<HeroTier> tier = Owned::GetHeroTier(hero);
     const Ref<Hero> record = Owned::GetHero(hero);
     widgetData["RoomyName"] = tier ? tier->name : LocalizedString("Unknown").ToString();
@@ -118,7 +118,7 @@ void Self::PopulateHeroCard(const UserHero& hero) {
     widgetData["bt_power_breakdown_params"] = ValueList{&hero};
 }
 
-void Self::PopulateLocation(const UserHero& hero) {
+void MarchSelectionDialogPopulator::PopulateLocation(const UserHero& hero) {
     if (Owned::IsHome(hero)) {
         widgetData["current_location"] =
             (Owned::IsHealing(hero) ? LocalizedString("Destressing") : LocalizedString("At home")).ToString();
@@ -142,14 +142,14 @@ void Self::PopulateLocation(const UserHero& hero) {
                                        }});
 }
 
-void Self::PopulateMarchTime(const UserHero& hero) {
+void MarchSelectionDialogPopulator::PopulateMarchTime(const UserHero& hero) {
     const RealmCoordinate target = GetTargetCoordinate();
     widgetData["march_time"] = CanTellMarchTime(hero)
                                    ? Owned::GetMarchTimeToSite(hero, Vector3(target.x, target.y, TargetZ()), intent)
                                    : RealmUtility::DEFAULT_TIME_STRING;
 }
 
-bool Self::PopulateWhereabouts(const UserHero& hero) {
+bool MarchSelectionDialogPopulator::PopulateWhereabouts(const UserHero& hero) {
     for (const char* flag : {"is_gathering", "is_moving", "is_in_activity", "should_show_bubble"})
         widgetData[flag] = false;
     currentSelectedHeroLocation.reset();
@@ -186,12 +186,12 @@ bool Self::PopulateWhereabouts(const UserHero& hero) {
     return true;
 }
 
-Ref<WorldPveHero> Self::FirstPveHero() const {
+Ref<WorldPveHero> MarchSelectionDialogPopulator::FirstPveHero() const {
     const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
     return pve && !pve->pveHeroes.IsEmpty() ? pve->pveHeroes.begin()->value : nullptr;
 }
 
-void Self::SetHeroHealthState(const UserHero& hero) {
+void MarchSelectionDialogPopulator::SetHeroHealthState(const UserHero& hero) {
     heroHealthState = HeroHealthState::Healthy;
     if (const Ref<WorldPveHero> pveHero = FirstPveHero())
         SetHeroHealthStateBasedOnDamage(hero, *pveHero);
@@ -199,7 +199,7 @@ void Self::SetHeroHealthState(const UserHero& hero) {
         heroHealthState = HeroHealthState::MaxStressed;
 }
 
-void Self::SetHeroHealthStateBasedOnDamage(const UserHero& hero, const WorldPveHero& pveHero) {
+void MarchSelectionDialogPopulator::SetHeroHealthStateBasedOnDamage(const UserHero& hero, const WorldPveHero& pveHero) {
     const Ref<EncounterConfig> config = ConfigStore::Config().pelloryEncounterConfig;
     // A hero wins about every other round.
     const float expectedLoss = static_cast<float>(std::size(AbstractHeroStats::INFLUENCE_STATS)) * 0.5F *
@@ -209,7 +209,7 @@ void Self::SetHeroHealthStateBasedOnDamage(const UserHero& hero, const WorldPveH
         heroHealthState = HeroHealthState::TooStressed;
 }
 
-void Self::PopulateDifficulty(const UserHero& hero) {
+void MarchSelectionDialogPopulator::PopulateDifficulty(const UserHero& hero) {
     const Ref<WorldPveHero> foe = intent == Intent::SOLO_PVE && interiorId ? FirstPveHero() : nullptr;
     widgetData["enable_value_difficulty"] = foe != nullptr;
     if (!foe)
@@ -219,7 +219,8 @@ void Self::PopulateDifficulty(const UserHero& hero) {
     widgetData["difficulty_number"] = difficulty.number;
 }
 
-PveDifficulty Self::GetSoloPveDifficultyRating(const UserHero& hero, const WorldPveHero& foe) const {
+PveDifficulty MarchSelectionDialogPopulator::GetSoloPveDifficultyRating(const UserHero& hero,
+                                                                        const WorldPveHero& foe) const {
     if (heroHealthState != HeroHealthState::Healthy)
         return {"Too Stressed!", maxDifficultyNumber};
     const int own = Owned::GetTotalInfluenceStat(hero, true, true, GetEncounterContext(hero, foe));
@@ -229,7 +230,8 @@ PveDifficulty Self::GetSoloPveDifficultyRating(const UserHero& hero, const World
                : PveDifficulty::GetAdversarialPveDifficultyRating(own, theirs, maxDifficultyNumber);
 }
 
-ValueDictionary Self::GetEncounterContext(const UserHero& hero, const WorldPveHero& targetHero) const {
+ValueDictionary MarchSelectionDialogPopulator::GetEncounterContext(const UserHero& hero,
+                                                                   const WorldPveHero& targetHero) const {
     const Ref<Hero> record = Owned::GetHero(hero);
     const Ref<PveHero> target = WorldPveHeroExtension::GetHero(targetHero);
     const ValueDictionary context =
@@ -242,7 +244,7 @@ ValueDictionary Self::GetEncounterContext(const UserHero& hero, const WorldPveHe
         EncounterParticipantType::PVE, !RealmUtility::reinforceIntents.Contains(intent));
 }
 
-void Self::PopulateCollectTime(const UserHero& hero) {
+void MarchSelectionDialogPopulator::PopulateCollectTime(const UserHero& hero) {
     const Ref<ResourceNode> node = targetSite ? targetSite->GetResourceNode() : nullptr;
     if (!node)
         return;
@@ -260,7 +262,7 @@ void Self::PopulateCollectTime(const UserHero& hero) {
                                                    : RealmUtility::DEFAULT_TIME_STRING;
 }
 
-void Self::UpdateAbilities(const UserHero& hero) {
+void MarchSelectionDialogPopulator::UpdateAbilities(const UserHero& hero) {
     const ValueList abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank, false,
                                                        true);
@@ -268,7 +270,7 @@ void Self::UpdateAbilities(const UserHero& hero) {
     widgetData["value_enable_ability"] = !abilities.IsEmpty();
 }
 
-void Self::UpdateLateness(const UserHero& hero) {
+void MarchSelectionDialogPopulator::UpdateLateness(const UserHero& hero) {
     isMarchLate = false;
     if (isJoiningOffensiveRally) {
         StopRoutine(std::exchange(checkMarchTimeCoroutine, nullptr));
@@ -280,7 +282,7 @@ void Self::UpdateLateness(const UserHero& hero) {
     widgetData["is_march_late"] = isMarchLate;
 }
 
-double Self::SecondsToSpare(const UserHero& hero) const {
+double MarchSelectionDialogPopulator::SecondsToSpare(const UserHero& hero) const {
     if (!targetMarch || !MarchExtension::IsInInitialDepartureDelay(*targetMarch) || !CanTellMarchTime(hero))
         return -1;
     const RealmCoordinate target = GetTargetCoordinate();
@@ -288,37 +290,37 @@ double Self::SecondsToSpare(const UserHero& hero) const {
            Owned::GetMarchTimeToSiteInSeconds(hero, Vector3(target.x, target.y, TargetZ()), intent);
 }
 
-Routine Self::CheckMarchTime(double seconds) {
+Routine MarchSelectionDialogPopulator::CheckMarchTime(double seconds) {
     co_await Seconds(seconds);
     UpdateWithHero();
 }
 
-void Self::OpenHeroSelection() {
+void MarchSelectionDialogPopulator::OpenHeroSelection() {
     const Ref<UserHero> selected = GetSelectedHero();
     ViewManager::Instance().PresentView(
-        roomySelectPair,
-        useDesignerData ? ValueList()
-                        : HeroSelectionPopupPopulator::BuildArgs(
-                              {this, &Self::SelectHero}, selected ? std::optional(selected->heroType) : std::nullopt,
-                              HeroStoreUtils::GetPostedHeroTypes()));
+        roomySelectPair, useDesignerData ? ValueList()
+                                         : HeroSelectionPopupPopulator::BuildArgs(
+                                               {this, &MarchSelectionDialogPopulator::SelectHero},
+                                               selected ? std::optional(selected->heroType) : std::nullopt,
+                                               HeroStoreUtils::GetPostedHeroTypes()));
 }
 
-void Self::SelectHero(const Ref<UserHero>& hero) {
+void MarchSelectionDialogPopulator::SelectHero(const Ref<UserHero>& hero) {
     heroLooper = HeroService::GetHeroLooper(hero->heroType, true, true);
     UpdateWithHero();
 }
 
-void Self::MoveNextHero() {
+void MarchSelectionDialogPopulator::MoveNextHero() {
     heroLooper->MoveNext();
     UpdateWithHero();
 }
 
-void Self::MovePrevHero() {
+void MarchSelectionDialogPopulator::MovePrevHero() {
     heroLooper->MovePrevious();
     UpdateWithHero();
 }
 
-void Self::OnPowerBreakdownClicked(const ValueList& args) {
+void MarchSelectionDialogPopulator::OnPowerBreakdownClicked(const ValueList& args) {
     const Ref<UserHero> hero = args.Get(0).TryAs<Ref<UserHero>>().value_or(nullptr);
     if (hero)
         ViewManager::Instance().PresentView(
@@ -326,7 +328,7 @@ void Self::OnPowerBreakdownClicked(const ValueList& args) {
             RazezePowerBreakdownPopulator::BuildArgs(hero->heroType, true, false, hero->heroTier, hero->level));
 }
 
-void Self::OnAbilityDetail(const ValueList& args) {
+void MarchSelectionDialogPopulator::OnAbilityDetail(const ValueList& args) {
     HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailView.viewAddress);
 }
 

@@ -23,18 +23,14 @@
 // The target, and the life of the screen. The heroes and the sending have files of their own.
 
 namespace Pellory {
-namespace {
-
-using Self = MarchSelectionDialogPopulator;
-
-} // namespace
-
-ValueList Self::BuildArgs(const Ref<Site>& targetSite, std::optional<ConflictType> conflictType, Intent intent,
-                          const Ref<March>& targetMarch) {
+ValueList MarchSelectionDialogPopulator::BuildArgs(const Ref<Site>& targetSite,
+                                                   std::optional<ConflictType> conflictType, Intent intent,
+                                                   const Ref<March>& targetMarch) {
     return {targetSite, conflictType, intent, targetMarch};
 }
 
-void Self::RuntimeInitialize() {
+void MarchSelectionDialogPopulator::RuntimeInitialize() {
+    using Self = MarchSelectionDialogPopulator;
     widgetData["is_titan"] = false;
     widgetData["enable_value_difficulty"] = false;
     widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
@@ -44,18 +40,18 @@ void Self::RuntimeInitialize() {
     AddCallback("on_cost_button_clicked", &Self::OnCostButtonClicked);
 }
 
-void Self::AddCallbacks() {
-    AddCallback("power_breakdown_btn", &Self::OnPowerBreakdownClicked);
-    AddCallback("on_ability_detail", &Self::OnAbilityDetail);
+void MarchSelectionDialogPopulator::AddCallbacks() {
+    AddCallback("power_breakdown_btn", &MarchSelectionDialogPopulator::OnPowerBreakdownClicked);
+    AddCallback("on_ability_detail", &MarchSelectionDialogPopulator::OnAbilityDetail);
 }
 
-void Self::DesignerInitialize() {
+void MarchSelectionDialogPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
-    AddCallback("select_hero_btn", &Self::OpenHeroSelection);
+    AddCallback("select_hero_btn", &MarchSelectionDialogPopulator::OpenHeroSelection);
     AddCallback("send_march_btn", [this] { ViewManager::Instance().DismissAllViewsInLayer(CurrentLayer()); });
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void MarchSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, targetSite, Optional(conflictType, ConflictType::ADVERSARIAL), intent, targetMarch);
     interiorId.reset();
     heroLooper.reset();
@@ -63,7 +59,8 @@ void Self::RuntimeSetup(const ValueList& args) {
     heroComparer = {GetTargetCoordinate()};
 }
 
-void Self::StartRuntimePopulating() {
+void MarchSelectionDialogPopulator::StartRuntimePopulating() {
+    using Self = MarchSelectionDialogPopulator;
     RealmStore& store = RealmStore::Instance();
     if (targetSite) {
         observations.ObserveKey(store.sites, targetSite->Key(), {this, &Self::OnSiteUpdate});
@@ -88,28 +85,28 @@ void Self::StartRuntimePopulating() {
         OnTargetMarchUpdate(nullptr, store.marches.Get(targetMarch->Key()));
 }
 
-void Self::StopRuntimePopulating() {
+void MarchSelectionDialogPopulator::StopRuntimePopulating() {
     heroObservations.Clear();
     StopRoutine(std::exchange(checkMarchTimeCoroutine, nullptr));
 }
 
-RealmCoordinate Self::GetTargetCoordinate() const {
+RealmCoordinate MarchSelectionDialogPopulator::GetTargetCoordinate() const {
     if (targetSite)
         return targetSite->Coordinate();
     return targetMarch ? MarchExtension::GetCurrentCoordinate(*targetMarch) : RealmCoordinate::Empty();
 }
 
-RealmKey Self::GetTargetKey() const {
+RealmKey MarchSelectionDialogPopulator::GetTargetKey() const {
     if (targetSite)
         return targetSite->Key();
     return MarchExtension::GetSiteKey(*targetMarch, TimeSyncStore::Instance().CurrentServerTime()).value_or(RealmKey());
 }
 
-int Self::TargetZ() const {
+int MarchSelectionDialogPopulator::TargetZ() const {
     return targetSite ? targetSite->z : 0;
 }
 
-void Self::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
+void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
     // A pause empties the store, but not the city. Nor does it matter any more once the target was given up.
     if (!targetSite || (!newSite && RealmStore::Instance().Paused()))
         return;
@@ -126,7 +123,7 @@ void Self::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
     UpdateWithHero();
 }
 
-void Self::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
+void MarchSelectionDialogPopulator::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
     if (!targetMarch || (!newMarch && RealmStore::Instance().Paused()))
         return;
     targetMarch = newMarch;
@@ -135,14 +132,14 @@ void Self::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
     OnTargetUpdate();
 }
 
-void Self::GiveUpTarget() {
+void MarchSelectionDialogPopulator::GiveUpTarget() {
     // A question that is still open must not send anyone there.
     targetSite = nullptr;
     targetMarch = nullptr;
     DismissView();
 }
 
-void Self::OnTargetUpdate() {
+void MarchSelectionDialogPopulator::OnTargetUpdate() {
     widgetData["target_name"] = targetMarch ? targetMarch->DisplayName() : targetSite ? targetSite->DisplayName() : "";
     for (const char* flag : {"has_subname", "has_level", "has_target_img", "is_adversarial", "is_collaborative",
                              "is_target_resource_node", "is_titan", "enable_value_difficulty", "has_rally_left"})
@@ -161,7 +158,7 @@ void Self::OnTargetUpdate() {
     SetDirty();
 }
 
-void Self::PopulateTargetSite() {
+void MarchSelectionDialogPopulator::PopulateTargetSite() {
     switch (targetSite->GetSiteType()) {
     case SiteType::RESOURCE_NODE: return PopulateResourceNode();
     case SiteType::WORLD_PVE: return PopulatePve();
@@ -172,7 +169,7 @@ void Self::PopulateTargetSite() {
     }
 }
 
-void Self::PopulateAvatar() {
+void MarchSelectionDialogPopulator::PopulateAvatar() {
     std::optional<AvatarInfo> avatar;
     if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
         avatar = targetSite ? targetSite->OwnerAvatarInfo() : std::nullopt;
@@ -181,22 +178,22 @@ void Self::PopulateAvatar() {
     widgetData["avatar"] = avatar ? Value(AvatarWidgetPopulator::PopulateWidgetData(avatar->avatarId)) : Value();
 }
 
-void Self::ShowTargetImage(const Value& address) {
+void MarchSelectionDialogPopulator::ShowTargetImage(const Value& address) {
     widgetData["target_img"] = address;
     widgetData["has_target_img"] = true;
 }
 
-void Self::ShowSubname(const std::string& subname) {
+void MarchSelectionDialogPopulator::ShowSubname(const std::string& subname) {
     widgetData["target_subname"] = subname;
     widgetData["has_subname"] = true;
 }
 
-void Self::ShowLevel(int level) {
+void MarchSelectionDialogPopulator::ShowLevel(int level) {
     widgetData["level"] = level;
     widgetData["has_level"] = true;
 }
 
-void Self::PopulateTargetMarch() {
+void MarchSelectionDialogPopulator::PopulateTargetMarch() {
     ShowTargetImage(targetMarch->PrimaryHeroTierDisplayedAsset());
     widgetData["is_adversarial"] = RealmUtility::pvpIntents.Contains(intent);
     if (isJoiningOffensiveRally) {
@@ -208,7 +205,7 @@ void Self::PopulateTargetMarch() {
     ShowSubname(Format("{0} {1}", state, targetMarch->TargetName()));
 }
 
-void Self::PopulateResourceNode() {
+void MarchSelectionDialogPopulator::PopulateResourceNode() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
     if (targetSite->HasOwner()) {
         if (intent == Intent::GATHERING)
@@ -230,7 +227,7 @@ void Self::PopulateResourceNode() {
     widgetData["reward_image"] = SiteWidgetData::RewardIcon(node->rewardType, node->rewardId);
 }
 
-void Self::PopulatePve() {
+void MarchSelectionDialogPopulator::PopulatePve() {
     const Ref<WorldPve> pve = targetSite->Pve();
     if (!pve)
         return;
@@ -244,14 +241,14 @@ void Self::PopulatePve() {
     widgetData["opponent_tags_list"] = SiteWidgetData::TagList(pve->pveTags);
 }
 
-void Self::PopulateUserCity() {
+void MarchSelectionDialogPopulator::PopulateUserCity() {
     if (!RealmUtility::pvpIntents.Contains(intent))
         return;
     widgetData["is_adversarial"] = true;
     ShowTargetImage(UserHeroExtension::DEFAULT_ROOMY_FULL);
 }
 
-void Self::PopulateRewardDump() {
+void MarchSelectionDialogPopulator::PopulateRewardDump() {
     widgetData["is_target_reward_dump"] = true;
     const Ref<RewardDump> dump = targetSite->GetRewardDump();
     if (!dump)
@@ -260,7 +257,8 @@ void Self::PopulateRewardDump() {
     widgetData["reward_image"] = SiteWidgetData::RewardIcon(dump->rewardType, dump->rewardId);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void MarchSelectionDialogPopulator::Describe(Fields<MarchSelectionDialogPopulator>& fields) {
+    using Self = MarchSelectionDialogPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("heroSelection", &Self::roomySelectPair)
         .Add("powerBreakdown", &Self::powerBreakdownPair)

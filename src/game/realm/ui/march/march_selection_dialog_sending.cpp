@@ -35,7 +35,6 @@
 namespace Pellory {
 namespace {
 
-using Self = MarchSelectionDialogPopulator;
 using Owned = UserHeroExtension;
 
 std::string Either(const std::string& ownText, const LocalizedString& common) {
@@ -48,7 +47,7 @@ void ShowMarchError(const std::string& message) {
 
 } // namespace
 
-void Self::PopulateSendMarchButton() {
+void MarchSelectionDialogPopulator::PopulateSendMarchButton() {
     marchCost = nullptr;
     const Ref<UserHero> hero = GetSelectedHero();
     const std::optional<SendButton> button = SendButtonFor(hero);
@@ -57,13 +56,15 @@ void Self::PopulateSendMarchButton() {
     marchCost = button->cost;
     const bool isElsewhere = movingExistingMarch && currentSelectedHeroLocation != GetTargetCoordinate();
     const std::string text = isElsewhere ? Format(LocalizedString("Move and {0}"), button->text) : button->text;
-    New<CostButtonDataKeyPopulator>(widgetData, "", "cost_button_data", &Node(), Callback<>(this, &Self::SetDirty),
+    New<CostButtonDataKeyPopulator>(widgetData, "", "cost_button_data", &Node(),
+                                    Callback<>(this, &MarchSelectionDialogPopulator::SetDirty),
                                     CostButtonDataKeyPopulator::State{
                                         .cost = marchCost, .buttonText = text, .actionable = CanSendOrMoveMarch(hero)})
         ->Populate();
 }
 
-std::optional<Self::SendButton> Self::SendButtonFor(const Ref<UserHero>& hero) const {
+std::optional<MarchSelectionDialogPopulator::SendButton>
+MarchSelectionDialogPopulator::SendButtonFor(const Ref<UserHero>& hero) const {
     using enum Intent;
     const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
     const Ref<ResourceNode> node = targetSite ? targetSite->GetResourceNode() : nullptr;
@@ -90,7 +91,7 @@ std::optional<Self::SendButton> Self::SendButtonFor(const Ref<UserHero>& hero) c
     }
 }
 
-Ref<Cost> Self::GetEnergyCost(const Ref<UserHero>& hero) const {
+Ref<Cost> MarchSelectionDialogPopulator::GetEnergyCost(const Ref<UserHero>& hero) const {
     const Ref<WorldPve> pve = targetSite->Pve();
     const Ref<WorldPveHero> foe = FirstPveHero();
     const ValueDictionary context = hero && foe && interiorId ? GetEncounterContext(*hero, *foe) : ValueDictionary();
@@ -102,7 +103,7 @@ Ref<Cost> Self::GetEnergyCost(const Ref<UserHero>& hero) const {
     return New<Cost>(RewardType::ENERGY, pve->energyType, static_cast<int>(amount));
 }
 
-bool Self::CanSendOrMoveMarch(const Ref<UserHero>& hero) const {
+bool MarchSelectionDialogPopulator::CanSendOrMoveMarch(const Ref<UserHero>& hero) const {
     // Without a free slot a tap offers more of them.
     if (!RealmService::AreMarchSlotsAvailable(movingExistingMarch) &&
         !RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
@@ -120,23 +121,24 @@ bool Self::CanSendOrMoveMarch(const Ref<UserHero>& hero) const {
            (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
 }
 
-void Self::OnCostButtonClicked() {
+void MarchSelectionDialogPopulator::OnCostButtonClicked() {
     if (isSending)
         return;
-    const Callback<> refresh{this, &Self::PopulateSendMarchButton};
+    const Callback<> refresh{this, &MarchSelectionDialogPopulator::PopulateSendMarchButton};
     if (marchCost &&
         UIInventoryService::DisplayViewIfCostUnmet(*CostExtension::ToReward(*marchCost), {}, [refresh] { refresh(); }))
         return;
     if (RealmUtility::rallyIntents.Contains(intent)) {
         ViewManager::Instance().PresentView(
             rallyDurationSetupViewLayerPair,
-            RallyDurationSetupViewPopulator::BuildArgs(targetSite, {this, &Self::CheckHealthAndSendMarch}));
+            RallyDurationSetupViewPopulator::BuildArgs(
+                targetSite, {this, &MarchSelectionDialogPopulator::CheckHealthAndSendMarch}));
         return;
     }
     CheckHealthAndSendMarch({});
 }
 
-void Self::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration) {
+void MarchSelectionDialogPopulator::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration) {
     const Ref<UserHero> selected = GetSelectedHero();
     if (!selected) {
         UIHeroService::ValidateSendableHeroesAvailable();
@@ -158,7 +160,7 @@ void Self::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration) {
     }
 }
 
-void Self::OfferRest(const UserHero& hero) const {
+void MarchSelectionDialogPopulator::OfferRest(const UserHero& hero) const {
     const ConfirmationPopupController& popups = ConfirmationPopupController::Instance();
     const std::string title = LocalizedString("Too Stressed"), later = LocalizedString("Later");
     const std::string name = Owned::GetName(hero);
@@ -183,7 +185,7 @@ void Self::OfferRest(const UserHero& hero) const {
                 recall, LocalizedString("Send Home"), later);
 }
 
-void Self::SendMarch(std::optional<uint64_t> rallyDuration) {
+void MarchSelectionDialogPopulator::SendMarch(std::optional<uint64_t> rallyDuration) {
     const Ref<UserHero> selected = GetSelectedHero();
     const Ref<UserHero> hero = selected ? HeroStore::Instance().userHeroes.Get(selected->heroType) : nullptr;
     // While a question was open the target may have gone, or the first of two taps may have been heard.
@@ -209,18 +211,20 @@ void Self::SendMarch(std::optional<uint64_t> rallyDuration) {
         CreateMarch(*hero, rallyDuration);
 }
 
-void Self::MoveMarch(const March& march) {
+void MarchSelectionDialogPopulator::MoveMarch(const March& march) {
     WorldService::MoveUserReusableMarch(march.GetMarchType(), march.objectId, march.destinationX, march.destinationY,
-                                        march.destinationZ, OrderForTarget(), {this, &Self::OnSendMarchSuccess},
-                                        {this, &Self::OnSendMarchFailure});
+                                        march.destinationZ, OrderForTarget(),
+                                        {this, &MarchSelectionDialogPopulator::OnSendMarchSuccess},
+                                        {this, &MarchSelectionDialogPopulator::OnSendMarchFailure});
 }
 
-void Self::CreateMarch(const UserHero& hero, std::optional<uint64_t> rallyDuration) {
+void MarchSelectionDialogPopulator::CreateMarch(const UserHero& hero, std::optional<uint64_t> rallyDuration) {
     WorldService::SendUserReusableMarch({hero.heroType}, OrderForTarget(), rallyDuration,
-                                        {this, &Self::OnSendMarchSuccess}, {this, &Self::OnSendMarchFailure});
+                                        {this, &MarchSelectionDialogPopulator::OnSendMarchSuccess},
+                                        {this, &MarchSelectionDialogPopulator::OnSendMarchFailure});
 }
 
-bool Self::IsValidToSend(const Ref<UserHero>& hero) const {
+bool MarchSelectionDialogPopulator::IsValidToSend(const Ref<UserHero>& hero) const {
     if (!movingExistingMarch)
         return UIHeroService::ValidateIfHeroIsSendableFromHome(hero ? hero->heroType : 0);
     if (!UIHeroService::ValidateIfHeroIsAvailable(hero))
@@ -231,7 +235,7 @@ bool Self::IsValidToSend(const Ref<UserHero>& hero) const {
            RealmService::ValidateIfIntentIsMovable(intent, type, id);
 }
 
-MarchOrder Self::OrderForTarget() const {
+MarchOrder MarchSelectionDialogPopulator::OrderForTarget() const {
     const RealmKey target = GetTargetKey();
     const RealmCoordinate tile = GetTargetCoordinate();
     MarchOrder order{.targetType = target.objectType,
@@ -252,7 +256,7 @@ MarchOrder Self::OrderForTarget() const {
     return order;
 }
 
-void Self::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
+void MarchSelectionDialogPopulator::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     AudioController::Play("stinger.outing.send");
     // The player may have closed the screen meanwhile, and be busy with another.
     if (!IsDestroyed()) {
@@ -278,7 +282,7 @@ void Self::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
         scene->TransitionToRealm([=] { scene->FocusOnRealmObject(march); });
 }
 
-void Self::OnSendMarchFailure(const Value&, const std::string& message) {
+void MarchSelectionDialogPopulator::OnSendMarchFailure(const Value&, const std::string& message) {
     isSending = false;
     if (!IsDestroyed()) {
         ObserveHeroes();

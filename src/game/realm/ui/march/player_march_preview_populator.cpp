@@ -1,8 +1,8 @@
 #include "game/realm/ui/march/player_march_preview_populator.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/records/other_user.h"
 #include "game/heroes/model/hero_service.h"
@@ -12,7 +12,7 @@
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/ui_hero_service.h"
-#include "game/hud/ui/profile_mini_populator.h"
+#include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/model/marches/march_display_setting.h"
 #include "game/realm/model/marches/march_extension.h"
@@ -24,30 +24,24 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Self = PlayerMarchPreviewPopulator;
-
-} // namespace
-
-ValueList Self::BuildArgs(const Ref<March>& march) {
+ValueList PlayerMarchPreviewPopulator::BuildArgs(const Ref<March>& march) {
     return {march};
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_cause_drama", &Self::OnCauseDrama);
-    AddCallback("on_recall", &Self::OnRecall);
+void PlayerMarchPreviewPopulator::RuntimeInitialize() {
+    AddCallback("on_cause_drama", &PlayerMarchPreviewPopulator::OnCauseDrama);
+    AddCallback("on_recall", &PlayerMarchPreviewPopulator::OnRecall);
 }
 
-void Self::AddCallbacks() {
-    AddCallback("on_view_profile", &Self::OnViewProfile);
+void PlayerMarchPreviewPopulator::AddCallbacks() {
+    AddCallback("on_view_profile", &PlayerMarchPreviewPopulator::OnViewProfile);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void PlayerMarchPreviewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, march);
 }
 
-void Self::StartRuntimePopulating() {
+void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
     const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
     widgetData["player_name_text"] = march->ownerUsername;
     widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, march);
@@ -63,20 +57,20 @@ void Self::StartRuntimePopulating() {
                                            SetDirty();
                                        }});
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&Self::DismissIfGone, KeyIn(store.marches, march->Key()));
+    KeepFilled(&PlayerMarchPreviewPopulator::DismissIfGone, KeyIn(store.marches, march->Key()));
     // After a pause, those of others come back later.
     if (march->OwnedByMe())
-        observations.Observe(store.Resumption(), {this, &Self::DismissIfGone});
+        observations.Observe(store.Resumption(), {this, &PlayerMarchPreviewPopulator::DismissIfGone});
 }
 
-void Self::DismissIfGone() {
+void PlayerMarchPreviewPopulator::DismissIfGone() {
     const RealmStore& store = RealmStore::Instance();
     const Ref<March> current = store.marches.Get(march->Key());
     if (current ? current->DestinationSiteKey() != march->DestinationSiteKey() : !store.Paused())
         DismissView();
 }
 
-void Self::PopulateHero() {
+void PlayerMarchPreviewPopulator::PopulateHero() {
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
     heroType = hero ? hero->heroType : 0;
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, hero ? *hero : Hero());
@@ -87,7 +81,7 @@ void Self::PopulateHero() {
     widgetData["razeze_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(tier ? tier->heroTier : 0);
 }
 
-void Self::FetchHeroRecord() {
+void PlayerMarchPreviewPopulator::FetchHeroRecord() {
     if (march->OwnedByMe()) {
         if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType))
             PopulateHeroRecord(UserHeroExtension::GetUserHeroShallow(*hero));
@@ -95,7 +89,7 @@ void Self::FetchHeroRecord() {
     }
     if (!march->ownerUserId || !march->stationingObjectType || !march->stationingObjectId)
         return;
-    const Callback<void(Ref<UserHeroShallow>)> onHero{this, &Self::PopulateHeroRecord};
+    const Callback<void(Ref<UserHeroShallow>)> onHero{this, &PlayerMarchPreviewPopulator::PopulateHeroRecord};
     WorldAPI::GetUserHeroesAtLocation(
         {*march->ownerUserId}, *march->stationingObjectType, *march->stationingObjectId,
         [onHero, ownerId = *march->ownerUserId, heroType = heroType](const Ref<OtherUsersHeroesInfo>& answer) {
@@ -104,10 +98,10 @@ void Self::FetchHeroRecord() {
                     return onHero(hero);
             }
         },
-        PelloryApplication::GetPlayerFacingFailureCallback(), false);
+        GetPlayerFacingFailureCallback(), false);
 }
 
-void Self::PopulateHeroRecord(const Ref<UserHeroShallow>& hero) {
+void PlayerMarchPreviewPopulator::PopulateHeroRecord(const Ref<UserHeroShallow>& hero) {
     const int maxHealth = hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH);
     widgetData["razeze_hp_current_amount"] = hero->health;
     widgetData["razeze_hp_value"] =
@@ -117,7 +111,7 @@ void Self::PopulateHeroRecord(const Ref<UserHeroShallow>& hero) {
     SetDirty();
 }
 
-void Self::OnCauseDrama() {
+void PlayerMarchPreviewPopulator::OnCauseDrama() {
     if (!MarchExtension::IsAtLobby(*march))
         return PelloryToastManager::Instance().ShowToastToPlayer(
             ToastType::MarchError, LocalizedString("You can only cause drama with razezes at a lobby!"));
@@ -134,18 +128,18 @@ void Self::OnCauseDrama() {
     });
 }
 
-void Self::OnViewProfile() {
+void PlayerMarchPreviewPopulator::OnViewProfile() {
     ViewManager::Instance().PresentView(profileViewLayerPair,
                                         useDesignerData ? ValueList() : ProfileMiniPopulator::BuildArgs(*march));
 }
 
-void Self::OnRecall() {
-    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {},
-                              PelloryApplication::GetPlayerFacingFailureCallback(), true);
+void PlayerMarchPreviewPopulator::OnRecall() {
+    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(), true);
     DismissView();
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void PlayerMarchPreviewPopulator::Describe(Fields<PlayerMarchPreviewPopulator>& fields) {
+    using Self = PlayerMarchPreviewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("marchSelection", &Self::marchSelectViewLayerPair)
         .Add("profile", &Self::profileViewLayerPair)

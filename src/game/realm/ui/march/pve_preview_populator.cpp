@@ -24,8 +24,6 @@
 namespace Pellory {
 namespace {
 
-using Self = PvePreviewPopulator;
-
 enum class ActionType { Collaborative, Adversarial, Titan };
 
 using Heroes = Dictionary<int, Ref<WorldPveHero>>;
@@ -53,7 +51,8 @@ std::vector<Ref<RewardDescription>> RewardsOf(const WorldPve& pve) {
 
 } // namespace
 
-void Self::AddCallbacks() {
+void PvePreviewPopulator::AddCallbacks() {
+    using Self = PvePreviewPopulator;
     AddCallback("on_next_hero", &Self::MoveNextHero);
     AddCallback("on_prev_hero", &Self::MovePrevHero);
     AddCallback("on_cost_button_clicked", &Self::OnPveActionClicked);
@@ -61,14 +60,14 @@ void Self::AddCallbacks() {
     AddCallback("on_power_breakdown", &Self::OnPowerBreakdownClicked);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void PvePreviewPopulator::RuntimeSetup(const ValueList& args) {
     SitePreviewPopulator::RuntimeSetup(args);
     const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
     intent = pve && WorldPveExtension::IsRallyTarget(*pve) ? Intent::RALLY_PVE : Intent::SOLO_PVE;
     shallowHeroLooper.reset();
 }
 
-void Self::Refill() {
+void PvePreviewPopulator::Refill() {
     const Ref<WorldPve> pve = targetSite->Pve();
     SiteWidgetData::PopulatePlace(widgetData, *targetSite);
     widgetData["navigation_link_params"] = SiteExtension::GetNavigationLinkParams(*targetSite);
@@ -80,7 +79,7 @@ void Self::Refill() {
     PopulateCostButton(pve);
 }
 
-void Self::PopulateDefinition(const WorldPve& pve) {
+void PvePreviewPopulator::PopulateDefinition(const WorldPve& pve) {
     const bool isCollaborative = pve.conflictType == ConflictType::COLLABORATIVE;
     widgetData["pve_name_text"] = targetSite->DisplayName();
     widgetData["pve_level_number"] = pve.level;
@@ -96,7 +95,7 @@ void Self::PopulateDefinition(const WorldPve& pve) {
         shallowHeroLooper.emplace(heroes);
 }
 
-void Self::PopulateCurrentHero() {
+void PvePreviewPopulator::PopulateCurrentHero() {
     const bool hasHeroes = shallowHeroLooper && shallowHeroLooper->GetCount() > 0;
     widgetData["has_hero"] = hasHeroes;
     widgetData["has_several_heroes"] = hasHeroes && shallowHeroLooper->GetCount() > 1;
@@ -113,26 +112,26 @@ void Self::PopulateCurrentHero() {
     widgetData["pve_health_number"] = health;
 }
 
-void Self::PopulateMarches() {
+void PvePreviewPopulator::PopulateMarches() {
     widgetData["is_other_marching"] = std::ranges::any_of(RealmService::GetMarchesToSite(targetSite->Key()),
                                                           [](const Ref<March>& march) { return !march->OwnedByMe(); });
 }
 
-void Self::PopulateCostButton(const Ref<WorldPve>& pve) {
+void PvePreviewPopulator::PopulateCostButton(const Ref<WorldPve>& pve) {
     const std::string ownText = pve ? WorldPveExtension::GetActionName(*pve) : "";
     const bool isAdversarial = pve && pve->conflictType == ConflictType::ADVERSARIAL;
     const LocalizedString text = !ownText.empty() ? LocalizedString(ownText)
                                  : isAdversarial  ? adversarialButtonText
                                                   : collaborativeButtonText;
     New<CostButtonDataKeyPopulator>(
-        widgetData, "", "cost_button_data", &Node(), Callback<>(this, &Self::SetDirty),
+        widgetData, "", "cost_button_data", &Node(), Callback<>(this, &PvePreviewPopulator::SetDirty),
         CostButtonDataKeyPopulator::State{.cost = pve ? WorldPveExtension::GetEnergyCost(*pve) : nullptr,
                                           .buttonText = text,
                                           .actionable = pve && WorldPveExtension::IsLevelUnlocked(*pve)})
         ->Populate();
 }
 
-void Self::MoveNextHero() {
+void PvePreviewPopulator::MoveNextHero() {
     if (!shallowHeroLooper)
         return;
     shallowHeroLooper->MoveNext();
@@ -140,7 +139,7 @@ void Self::MoveNextHero() {
     SetDirty();
 }
 
-void Self::MovePrevHero() {
+void PvePreviewPopulator::MovePrevHero() {
     if (!shallowHeroLooper)
         return;
     shallowHeroLooper->MovePrevious();
@@ -148,7 +147,7 @@ void Self::MovePrevHero() {
     SetDirty();
 }
 
-void Self::OnPveActionClicked() {
+void PvePreviewPopulator::OnPveActionClicked() {
     const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
     if (!useDesignerData) {
         if (pve && !WorldPveExtension::IsLevelUnlocked(*pve))
@@ -161,13 +160,13 @@ void Self::OnPveActionClicked() {
     PresentMarchSelection(pve ? std::optional(pve->conflictType) : std::nullopt, intent);
 }
 
-void Self::OnPowerBreakdownClicked(const ValueList& args) {
+void PvePreviewPopulator::OnPowerBreakdownClicked(const ValueList& args) {
     if (const auto hero = args.Get(0).TryAs<Ref<WorldPveHero>>(); hero && *hero)
         ViewManager::Instance().PresentView(heroPowerBreakdown,
                                             RazezePowerBreakdownPopulator::BuildArgs((*hero)->heroType, false, true));
 }
 
-void Self::OnRewardDetail() {
+void PvePreviewPopulator::OnRewardDetail() {
     if (useDesignerData)
         return void(ViewManager::Instance().PresentView(collabRewardDetailPair));
     const Ref<WorldPve> pve = targetSite->Pve();
@@ -178,7 +177,8 @@ void Self::OnRewardDetail() {
                           pve ? pve->conflictType : ConflictType::ADVERSARIAL);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void PvePreviewPopulator::Describe(Fields<PvePreviewPopulator>& fields) {
+    using Self = PvePreviewPopulator;
     fields.Inherit<SitePreviewPopulator>()
         .Add("powerBreakdown", &Self::heroPowerBreakdown)
         .Add("rewardDetail", &Self::collabRewardDetailPair)

@@ -2,11 +2,11 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
@@ -33,30 +33,29 @@
 namespace Pellory {
 namespace {
 
-using Self = ResourceNodePreviewPopulator;
-
 double SecondsUntilArrival(const March& march) {
     return std::max(march.arrivalTime - TimeSyncStore::Instance().CurrentServerTimestamp(), 0.0);
 }
 
 } // namespace
 
-void Self::AddCallbacks() {
+void ResourceNodePreviewPopulator::AddCallbacks() {
+    using Self = ResourceNodePreviewPopulator;
     AddCallback("on_reward_clicked", &Self::OnItemClicked);
     AddCallback("on_gather_clicked", &Self::OnGatherClicked);
     AddCallback("on_stop_clicked", &Self::OnStopClicked);
 }
 
-void Self::StartRuntimePopulating() {
+void ResourceNodePreviewPopulator::StartRuntimePopulating() {
     askedActivityId.reset();
     SitePreviewPopulator::StartRuntimePopulating();
 }
 
-void Self::StopRuntimePopulating() {
+void ResourceNodePreviewPopulator::StopRuntimePopulating() {
     tickObservation.Clear();
 }
 
-void Self::Refill() {
+void ResourceNodePreviewPopulator::Refill() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
     gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), true);
     SiteWidgetData::PopulatePlace(widgetData, *targetSite);
@@ -70,12 +69,12 @@ void Self::Refill() {
     PopulateMarches();
     tickObservation.Clear();
     if (gatheringActivity || incomingMarch)
-        tickObservation.Observe(TimerObservations::Ticks, {this, &Self::OnTick});
+        tickObservation.Observe(TimerObservations::Ticks, {this, &ResourceNodePreviewPopulator::OnTick});
     PopulateTimer();
     OnTick();
 }
 
-void Self::PopulateDefinition(const ResourceNode& node) {
+void ResourceNodePreviewPopulator::PopulateDefinition(const ResourceNode& node) {
     const auto detail = SiteWidgetData::RewardDetail(node.rewardType, node.rewardId);
     resourceName = detail ? detail->name : "";
     widgetData["name"] = node.name;
@@ -86,7 +85,7 @@ void Self::PopulateDefinition(const ResourceNode& node) {
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(node.rewardDescriptions);
 }
 
-void Self::PopulateActionButton(const Ref<ResourceNode>& node) {
+void ResourceNodePreviewPopulator::PopulateActionButton(const Ref<ResourceNode>& node) {
     const std::string ownText = node ? ResourceNodeExtension::GetActionName(*node) : "";
     const std::string text = LocalizedString(ownText.empty() ? "Collect" : ownText);
     const bool isHeldByRival = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
@@ -94,7 +93,7 @@ void Self::PopulateActionButton(const Ref<ResourceNode>& node) {
     widgetData["actionable_value_doit"] = node && ResourceNodeExtension::IsLevelUnlocked(*node);
 }
 
-void Self::PopulateTimer() {
+void ResourceNodePreviewPopulator::PopulateTimer() {
     const Ref<AbstractTimerTracker> tracker =
         gatheringActivity ? ActivityExtension::GetActivityTimerTracker(*gatheringActivity) : nullptr;
     widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
@@ -106,7 +105,7 @@ void Self::PopulateTimer() {
                                                                     }});
 }
 
-void Self::PopulateMarches() {
+void ResourceNodePreviewPopulator::PopulateMarches() {
     incomingMarch = nullptr;
     targetMarch = nullptr;
     intent = Intent::GATHERING;
@@ -120,7 +119,7 @@ void Self::PopulateMarches() {
     }
 }
 
-void Self::PopulateTravellingMarch(const Ref<March>& march) {
+void ResourceNodePreviewPopulator::PopulateTravellingMarch(const Ref<March>& march) {
     if (!march->OwnedByMe()) {
         widgetData["enable_other_marching"] = true;
         return;
@@ -133,7 +132,7 @@ void Self::PopulateTravellingMarch(const Ref<March>& march) {
     }
 }
 
-void Self::PopulateStationedMarch(const Ref<March>& march) {
+void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& march) {
     const Ref<HeroTier> tier = march->PrimaryHeroTier();
     const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
     widgetData["occupier_razeze_name"] = tier ? tier->name : "";
@@ -153,23 +152,23 @@ void Self::PopulateStationedMarch(const Ref<March>& march) {
                            UserHeroExtension::GetHealthPercentage(*hero));
 }
 
-void Self::ShowOccupierHealth(int power, int health, float share) {
+void ResourceNodePreviewPopulator::ShowOccupierHealth(int power, int health, float share) {
     widgetData["occupier_razeze_power"] = power;
     widgetData["occupier_razeze_hp_amount"] = health;
     widgetData["occupier_razeze_hp_value"] = share;
 }
 
-void Self::AskForOccupiersHero() {
+void ResourceNodePreviewPopulator::AskForOccupiersHero() {
     if (std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId)
         return;
-    const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &Self::OnOccupiersHeroes};
+    const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &ResourceNodePreviewPopulator::OnOccupiersHeroes};
     WorldAPI::GetUserHeroesAtLocation(
         {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
-        [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); },
-        PelloryApplication::GetPlayerFacingFailureCallback(), false);
+        [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); }, GetPlayerFacingFailureCallback(),
+        false);
 }
 
-void Self::OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer) {
+void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer) {
     const auto& byUser = answer->otherUsersHeroesShallowStats;
     if (byUser.IsEmpty() || byUser.begin()->value.empty())
         return;
@@ -181,7 +180,7 @@ void Self::OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer) {
     SetDirty();
 }
 
-void Self::OnTick() {
+void ResourceNodePreviewPopulator::OnTick() {
     // By this device's clock the work may begin a moment after the store has heard of it.
     if (!gatheringActivity && RealmService::GetOngoingGatheringActivity(targetSite->Key(), true))
         return Refill();
@@ -191,7 +190,7 @@ void Self::OnTick() {
     SetDirty();
 }
 
-void Self::UpdateResourcesLeft() {
+void ResourceNodePreviewPopulator::UpdateResourcesLeft() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
     const auto size = static_cast<float>(targetSite->Size());
     const float available =
@@ -206,18 +205,18 @@ void Self::UpdateResourcesLeft() {
                    static_cast<int64_t>(size - available), resourceName);
 }
 
-void Self::UpdateMarchCountdown() {
+void ResourceNodePreviewPopulator::UpdateMarchCountdown() {
     const double remaining = SecondsUntilArrival(*incomingMarch);
     const int total = incomingMarch->arrivalTime - incomingMarch->departureTime;
     widgetData["march_timer_countdown"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(remaining));
     widgetData["march_timer_bar_value"] = total > 0 ? static_cast<float>(remaining / total) : 0.0F;
 }
 
-void Self::OnItemClicked(const ValueList& args) {
+void ResourceNodePreviewPopulator::OnItemClicked(const ValueList& args) {
     ViewManager::Instance().PresentView(itemDetailViewLayerPair, args);
 }
 
-void Self::OnGatherClicked() {
+void ResourceNodePreviewPopulator::OnGatherClicked() {
     if (useDesignerData)
         return PresentMarchSelection({}, intent, targetMarch);
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
@@ -232,7 +231,7 @@ void Self::OnGatherClicked() {
         choose();
 }
 
-void Self::OnStopClicked(const ValueList& args) {
+void ResourceNodePreviewPopulator::OnStopClicked(const ValueList& args) {
     if (useDesignerData)
         return Logging::LogError("Pretending to call OnStopClicked");
     const Ref<March> march = args.Get(0).As<Ref<March>>();
@@ -244,10 +243,10 @@ void Self::OnStopClicked(const ValueList& args) {
     DismissView();
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void ResourceNodePreviewPopulator::Describe(Fields<ResourceNodePreviewPopulator>& fields) {
     fields.Inherit<SitePreviewPopulator>()
-        .Add("itemDetail", &Self::itemDetailViewLayerPair)
-        .Add("marchSettings", &Self::marchSettings);
+        .Add("itemDetail", &ResourceNodePreviewPopulator::itemDetailViewLayerPair)
+        .Add("marchSettings", &ResourceNodePreviewPopulator::marchSettings);
 }
 
 } // namespace Pellory

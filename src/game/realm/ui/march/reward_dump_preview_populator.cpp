@@ -14,24 +14,18 @@
 #include "game/realm/ui/march/site_widget_data.h"
 
 namespace Pellory {
-namespace {
-
-using Self = RewardDumpPreviewPopulator;
-
-} // namespace
-
-void Self::AddCallbacks() {
-    AddCallback("on_dump", &Self::OnDumpClicked);
+void RewardDumpPreviewPopulator::AddCallbacks() {
+    AddCallback("on_dump", &RewardDumpPreviewPopulator::OnDumpClicked);
 }
 
-void Self::Refill() {
+void RewardDumpPreviewPopulator::Refill() {
     SiteWidgetData::PopulatePlace(widgetData, *targetSite);
     const Ref<RewardDump> dump = targetSite->GetRewardDump();
     PopulateDefinition(dump ? *dump : RewardDump());
     PopulateMarches();
 }
 
-void Self::PopulateDefinition(const RewardDump& dump) {
+void RewardDumpPreviewPopulator::PopulateDefinition(const RewardDump& dump) {
     const auto remaining = static_cast<float>(targetSite->Size()), capacity = static_cast<float>(dump.capacity);
     widgetData["name_text"] = dump.name;
     widgetData["description_text"] = dump.description;
@@ -46,7 +40,7 @@ void Self::PopulateDefinition(const RewardDump& dump) {
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(dump.rewardDescriptions);
 }
 
-void Self::PopulateMarches() {
+void RewardDumpPreviewPopulator::PopulateMarches() {
     Ref<March> mine;
     bool isOtherMarching = false;
     for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
@@ -67,7 +61,7 @@ void Self::PopulateMarches() {
         mine ? MarchExtension::GetActivityOrMarchTimerTracker(*mine) : nullptr);
 }
 
-void Self::OnDumpClicked() {
+void RewardDumpPreviewPopulator::OnDumpClicked() {
     if (useDesignerData || UIHeroService::ValidateSendableHeroesAvailable())
         PresentMarchSelection({}, Intent::DUMPING);
 }

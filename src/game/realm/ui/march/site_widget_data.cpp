@@ -5,11 +5,11 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/realm/map/map_root.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/records/abstract_pve.h"
 #include "game/realm/records/interior.h"
 #include "game/realm/records/site.h"
+#include "game/realm/scene/map/map_root.h"
 
 namespace Pellory {
 

@@ -16,8 +16,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RallyDetailViewPopulator;
-
 ValueDictionary AvatarData(const std::optional<AvatarInfo>& avatar, const Ref<RealmObject>& context) {
     return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, context);
 }
@@ -33,7 +31,7 @@ uint64_t SizeOf(const Ref<March>& march) {
 
 } // namespace
 
-void Self::PopulateView() {
+void RallyDetailViewPopulator::PopulateView() {
     widgetData["is_our_rally"] = initiatorMarch->OwnedByMeOrMyClanMember();
     SetNotJoinableState(NotJoinableState::ALREADY_JOINED, std::ranges::any_of(marches, &March::OwnedByMe));
     widgetData["enable_join_button"] = CanJoinAttack();
@@ -51,11 +49,11 @@ void Self::PopulateView() {
     widgetData["content"] = cells;
 }
 
-void Self::SetNotJoinableState(NotJoinableState state, bool isRaised) {
+void RallyDetailViewPopulator::SetNotJoinableState(NotJoinableState state, bool isRaised) {
     widgetData["join_button_actionable"] = joinActionableButtonStateHandler.SetNotActionableState(state, isRaised);
 }
 
-bool Self::CanJoinAttack() const {
+bool RallyDetailViewPopulator::CanJoinAttack() const {
     if (!weAreAttacking)
         return false;
     if (reinforceActivity)
@@ -63,12 +61,12 @@ bool Self::CanJoinAttack() const {
     return initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC && initiatorMarch->IsStationing();
 }
 
-bool Self::CanJoinDefence() const {
+bool RallyDetailViewPopulator::CanJoinDefence() const {
     return !weAreAttacking && reinforceSite && !reinforceSite->OwnedByMe() &&
            reinforceSite->GetSiteType() == SiteType::USER_CITY;
 }
 
-ValueDictionary Self::GetTopSectionWidgetData() const {
+ValueDictionary RallyDetailViewPopulator::GetTopSectionWidgetData() const {
     const March& rally = *initiatorMarch;
     if (!rally.OwnedByMeOrMyClanMember()) {
         const ValueDictionary cell{{"cell_identifier", INCOMING_RALLY_INITIATOR_CELL_IDENTIFIER},
@@ -104,7 +102,7 @@ ValueDictionary Self::GetTopSectionWidgetData() const {
     }
 }
 
-ValueDictionary Self::GetSummaryWidgetData() {
+ValueDictionary RallyDetailViewPopulator::GetSummaryWidgetData() {
     const March& rally = *initiatorMarch;
     const ValueDictionary cell;
     uint64_t most = 0, present = 0;
@@ -144,12 +142,12 @@ ValueDictionary Self::GetSummaryWidgetData() {
     return cell;
 }
 
-bool Self::IsCancellable() const {
+bool RallyDetailViewPopulator::IsCancellable() const {
     return initiatorMarch->OwnedByMe() && (initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC ||
                                            (rallyActivity && !rallyActivity->IsStarted()));
 }
 
-uint64_t Self::GetTotalInfluence() const {
+uint64_t RallyDetailViewPopulator::GetTotalInfluence() const {
     uint64_t total = 0;
     for (const Ref<March>& march : marches) {
         if (const Ref<HeroTier> tier = march->PrimaryHeroTier()) {
@@ -160,7 +158,7 @@ uint64_t Self::GetTotalInfluence() const {
     return total;
 }
 
-ValueDictionary Self::GetParticipantWidgetData(const Ref<March>& march) const {
+ValueDictionary RallyDetailViewPopulator::GetParticipantWidgetData(const Ref<March>& march) const {
     const ValueDictionary cell{{"data_identifier", march->objectId},
                                {"realm_object_params", ValueList{march}},
                                {"avatar", AvatarData(march->InitiatorAvatarInfo(), march)},

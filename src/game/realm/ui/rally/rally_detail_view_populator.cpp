@@ -1,9 +1,9 @@
 #include "game/realm/ui/rally/rally_detail_view_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/records/other_user.h"
 #include "game/heroes/records/user_hero.h"
@@ -23,19 +23,18 @@
 namespace Pellory {
 namespace {
 
-using Self = RallyDetailViewPopulator;
-
 void ShowToast(ToastType type, const std::string& message) {
     PelloryToastManager::Instance().ShowToastToPlayer(type, message);
 }
 
 } // namespace
 
-ValueList Self::BuildArgs(const Ref<March>& initiatorMarch) {
+ValueList RallyDetailViewPopulator::BuildArgs(const Ref<March>& initiatorMarch) {
     return {initiatorMarch};
 }
 
-void Self::RuntimeInitialize() {
+void RallyDetailViewPopulator::RuntimeInitialize() {
+    using Self = RallyDetailViewPopulator;
     AddCallback("on_join", &Self::OnJoinClicked);
     AddCallback("on_defend", &Self::OnDefendClicked);
     AddCallback("on_cancel", &Self::OnCancelClicked);
@@ -45,26 +44,26 @@ void Self::RuntimeInitialize() {
         ActionableButtonStateHandler<NotJoinableState>(notJoinableStateErrors, /*usesAllStates=*/true);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void RallyDetailViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, initiatorMarch);
     weAreAttacking = initiatorMarch && initiatorMarch->OwnedByMeOrMyClanMember();
 }
 
-void Self::StartRuntimePopulating() {
+void RallyDetailViewPopulator::StartRuntimePopulating() {
     if (!initiatorMarch)
         return DismissView();
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&Self::UpdateAndObserveRealmObjects, KeyIn(store.marches, initiatorMarch->Key()));
+    KeepFilled(&RallyDetailViewPopulator::UpdateAndObserveRealmObjects, KeyIn(store.marches, initiatorMarch->Key()));
     // After a pause, those of others come back later.
     if (initiatorMarch->OwnedByMe())
-        observations.Observe(store.Resumption(), {this, &Self::UpdateAndObserveRealmObjects});
+        observations.Observe(store.Resumption(), {this, &RallyDetailViewPopulator::UpdateAndObserveRealmObjects});
 }
 
-void Self::StopRuntimePopulating() {
+void RallyDetailViewPopulator::StopRuntimePopulating() {
     realmObservations.Clear();
 }
 
-void Self::UpdateAndObserveRealmObjects() {
+void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
     RealmStore& store = RealmStore::Instance();
     // A pause empties the store, but ends no rally.
     if (store.Paused())
@@ -76,7 +75,7 @@ void Self::UpdateAndObserveRealmObjects() {
     if (!current || current->Returning() || (current->IsArriving() && !rallyActivity))
         return DismissView();
 
-    const ObserverCallback<> refresh{this, &Self::UpdateAndObserveRealmObjects};
+    const ObserverCallback<> refresh{this, &RallyDetailViewPopulator::UpdateAndObserveRealmObjects};
     realmObservations.Clear();
     for (const Ref<Activity>& activity : {rallyActivity, reinforceActivity}) {
         if (activity)
@@ -91,7 +90,7 @@ void Self::UpdateAndObserveRealmObjects() {
     SetDirty();
 }
 
-void Self::UpdateRealmObjects() {
+void RallyDetailViewPopulator::UpdateRealmObjects() {
     rallyActivity = initiatorMarch->RallyActivity();
     reinforceActivity = nullptr;
     reinforceSite = nullptr;
@@ -99,7 +98,7 @@ void Self::UpdateRealmObjects() {
     weAreAttacking ? UpdateOurSideOfAttack() : UpdateOurSideOfDefence();
 }
 
-void Self::UpdateOurSideOfAttack() {
+void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
     ourSideInitiatorMarch = initiatorMarch;
     const bool isDynamic = initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
     if (rallyActivity && (initiatorMarch->IsArriving() || !isDynamic)) {
@@ -111,7 +110,7 @@ void Self::UpdateOurSideOfAttack() {
     }
 }
 
-void Self::UpdateOurSideOfDefence() {
+void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
     reinforceSite = initiatorMarch->DestinationSite();
     if (!reinforceSite || !reinforceSite->OwnedByMeOrMyClanMember() || !reinforceSite->IsWonderSite())
         return;
@@ -122,7 +121,7 @@ void Self::UpdateOurSideOfDefence() {
     }
 }
 
-void Self::UpdateParticipants() {
+void RallyDetailViewPopulator::UpdateParticipants() {
     marches = RealmService::GetOurJoinedMarchesByUserId(initiatorMarch, /*includeInitiator=*/true).Values();
     for (const Ref<March>& march : marches) {
         if (march->IsRallyInitiator())
@@ -130,11 +129,11 @@ void Self::UpdateParticipants() {
     }
 }
 
-bool Self::IsOffensive() const {
+bool RallyDetailViewPopulator::IsOffensive() const {
     return weAreAttacking || (reinforceSite && reinforceSite->IsWonderSite());
 }
 
-bool Self::ValidateJoinable() const {
+bool RallyDetailViewPopulator::ValidateJoinable() const {
     if (!UIHeroService::ValidateSendableHeroesAvailable())
         return false;
     const auto error = joinActionableButtonStateHandler.GetError();
@@ -143,11 +142,11 @@ bool Self::ValidateJoinable() const {
     return !error;
 }
 
-void Self::OnJoinClicked() {
+void RallyDetailViewPopulator::OnJoinClicked() {
     if (!ValidateJoinable())
         return;
     // Weak, since whoever closes the screen has thought better of it.
-    const Callback<> join{this, &Self::JoinRally};
+    const Callback<> join{this, &RallyDetailViewPopulator::JoinRally};
     if (initiatorMarch->GetIntent() == Intent::RALLY_PVP ||
         initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC)
         marchSettings->ConfirmIfShieldBreak([join] { join(); }, MarchDisplaySetting::ShieldBreakType::DRAMA);
@@ -155,12 +154,12 @@ void Self::OnJoinClicked() {
         JoinRally();
 }
 
-void Self::JoinRally() {
+void RallyDetailViewPopulator::JoinRally() {
     if (const std::optional<Intent> intent = ourSideInitiatorMarch ? GetJoinIntent() : std::nullopt)
         PresentMarchSelection(*intent, ourSideInitiatorMarch);
 }
 
-std::optional<Intent> Self::GetJoinIntent() const {
+std::optional<Intent> RallyDetailViewPopulator::GetJoinIntent() const {
     const March& leader = *ourSideInitiatorMarch;
     if (leader.IsStationing())
         return Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
@@ -177,7 +176,7 @@ std::optional<Intent> Self::GetJoinIntent() const {
     return std::nullopt;
 }
 
-void Self::OnDefendClicked() {
+void RallyDetailViewPopulator::OnDefendClicked() {
     if (!ValidateJoinable())
         return;
     const Callback<> defend{this, [this] {
@@ -187,7 +186,7 @@ void Self::OnDefendClicked() {
     marchSettings->ConfirmIfShieldBreak([defend] { defend(); }, MarchDisplaySetting::ShieldBreakType::DEFEND);
 }
 
-void Self::PresentMarchSelection(Intent intent, const Ref<March>& targetMarch) {
+void RallyDetailViewPopulator::PresentMarchSelection(Intent intent, const Ref<March>& targetMarch) {
     // Sending somebody closes only that layer, so nothing may be left above it.
     ViewManager::Instance().DismissAllViewsAboveLayer(marchSelectViewLayerPair.layerName);
     ViewManager::Instance().PresentView(
@@ -195,10 +194,10 @@ void Self::PresentMarchSelection(Intent intent, const Ref<March>& targetMarch) {
         MarchSelectionDialogPopulator::BuildArgs(reinforceSite, std::nullopt, intent, targetMarch));
 }
 
-void Self::OnCancelClicked() {
+void RallyDetailViewPopulator::OnCancelClicked() {
     WorldService::RecallUserMarch(
         initiatorMarch->GetMarchType(), initiatorMarch->objectId,
-        [self = Handle<Self>(this)](const Value&) {
+        [self = Handle<RallyDetailViewPopulator>(this)](const Value&) {
             AudioController::Play("stinger.outing.recall");
             if (self)
                 self->DismissView();
@@ -206,7 +205,7 @@ void Self::OnCancelClicked() {
         [](const Value&, const std::string& message) { ShowToast(ToastType::MarchRecallError, message); });
 }
 
-void Self::OnLocateClicked(const Ref<RealmObject>& realmObject) {
+void RallyDetailViewPopulator::OnLocateClicked(const Ref<RealmObject>& realmObject) {
     ViewManager& views = ViewManager::Instance();
     DismissView();
     views.DismissAllViewsInLayer(PelloryViewConstants::LayerDialog());
@@ -218,7 +217,7 @@ void Self::OnLocateClicked(const Ref<RealmObject>& realmObject) {
         scene->TransitionToRealm([=] { scene->FocusOnRealmObject(realmObject); });
 }
 
-void Self::OnRazezeInfo(const Ref<March>& march) {
+void RallyDetailViewPopulator::OnRazezeInfo(const Ref<March>& march) {
     tappedMarch = march;
     const Callback<void(Ref<UserHeroShallow>)> present{this, [this, march](const Ref<UserHeroShallow>& hero) {
                                                            // A double tap asks twice.
@@ -238,10 +237,11 @@ void Self::OnRazezeInfo(const Ref<March>& march) {
             const auto heroes = answer->otherUsersHeroesShallowStats.Get(ownerId);
             present(heroes.empty() ? nullptr : heroes.front());
         },
-        PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
+        GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void RallyDetailViewPopulator::Describe(Fields<RallyDetailViewPopulator>& fields) {
+    using Self = RallyDetailViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("marchSelection", &Self::marchSelectViewLayerPair)
         .Add("reinforcerInfo", &Self::reinforcerInfoViewLayerPair)

@@ -9,8 +9,6 @@
 namespace Pellory {
 namespace {
 
-using Self = RallyDurationSetupViewPopulator;
-
 /// The level that each duration needs, by its seconds.
 const Dictionary<uint64_t, int>& DurationLevels(Scope scope) {
     const GameConfig& config = ConfigStore::Config();
@@ -24,20 +22,20 @@ const Dictionary<uint64_t, int>& DurationLevels(Scope scope) {
 
 } // namespace
 
-ValueList Self::BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose) {
+ValueList RallyDurationSetupViewPopulator::BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose) {
     return {targetSite, onChoose};
 }
 
-void Self::AddCallbacks() {
-    AddCallback("on_select", &Self::OnSelect);
-    AddCallback("on_choose", &Self::OnChooseClicked);
+void RallyDurationSetupViewPopulator::AddCallbacks() {
+    AddCallback("on_select", &RallyDurationSetupViewPopulator::OnSelect);
+    AddCallback("on_choose", &RallyDurationSetupViewPopulator::OnChooseClicked);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void RallyDurationSetupViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, rallyTargetSite, onChooseAction);
 }
 
-void Self::StartRuntimePopulating() {
+void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
     const ValueList entries;
     rallyDurations = GetRallyDurations();
     selectedIndex = 0;
@@ -50,7 +48,7 @@ void Self::StartRuntimePopulating() {
     widgetData["is_empty"] = entries.IsEmpty();
 }
 
-std::vector<uint64_t> Self::GetRallyDurations() const {
+std::vector<uint64_t> RallyDurationSetupViewPopulator::GetRallyDurations() const {
     const auto unlockedLevel = static_cast<int>(AttributeService::Query(PelloryAttributeGroups::RALLY_DURATION_LEVEL));
     std::vector<uint64_t> durations;
     for (const auto& [duration, level] : DurationLevels(rallyTargetSite ? rallyTargetSite->SiteScope() : Scope())) {
@@ -61,7 +59,7 @@ std::vector<uint64_t> Self::GetRallyDurations() const {
     return durations;
 }
 
-void Self::OnSelect(int index) {
+void RallyDurationSetupViewPopulator::OnSelect(int index) {
     const ValueList entries = widgetData.At("duration_list").As<ValueList>();
     if (index == selectedIndex || index < 0 || index >= entries.Count())
         return;
@@ -71,7 +69,7 @@ void Self::OnSelect(int index) {
     SetDirty();
 }
 
-void Self::OnChooseClicked() {
+void RallyDurationSetupViewPopulator::OnChooseClicked() {
     // Only once, however often it is tapped while the screen closes.
     const OnChoose choose = std::exchange(onChooseAction, nullptr);
     if (choose && selectedIndex < std::ssize(rallyDurations))

@@ -11,33 +11,28 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Self = ReinforcerInfoViewPopulator;
-
-} // namespace
-
-ValueList Self::BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero) {
+ValueList ReinforcerInfoViewPopulator::BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero) {
     return {march, hero};
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_sendback", &Self::OnSendBack);
-    AddCallback("on_ability_detail", &Self::OnAbilityDetail);
+void ReinforcerInfoViewPopulator::RuntimeInitialize() {
+    AddCallback("on_sendback", &ReinforcerInfoViewPopulator::OnSendBack);
+    AddCallback("on_ability_detail", &ReinforcerInfoViewPopulator::OnAbilityDetail);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void ReinforcerInfoViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, reinforcingMarch, userHeroShallow);
 }
 
-void Self::StartRuntimePopulating() {
+void ReinforcerInfoViewPopulator::StartRuntimePopulating() {
     if (!reinforcingMarch)
         return DismissView();
     PopulateMarch();
-    KeepFilled(&Self::OnMarchUpdate, KeyIn(RealmStore::Instance().marches, reinforcingMarch->Key()));
+    KeepFilled(&ReinforcerInfoViewPopulator::OnMarchUpdate,
+               KeyIn(RealmStore::Instance().marches, reinforcingMarch->Key()));
 }
 
-void Self::OnMarchUpdate() {
+void ReinforcerInfoViewPopulator::OnMarchUpdate() {
     const RealmStore& store = RealmStore::Instance();
     // A pause empties the store, but sends nobody home.
     if (store.Paused())
@@ -49,7 +44,7 @@ void Self::OnMarchUpdate() {
     PopulateMarch();
 }
 
-void Self::PopulateMarch() {
+void ReinforcerInfoViewPopulator::PopulateMarch() {
     const March& march = *reinforcingMarch;
     widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(
         march.InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId, reinforcingMarch);
@@ -62,7 +57,7 @@ void Self::PopulateMarch() {
     PopulateHero();
 }
 
-void Self::PopulateHero() {
+void ReinforcerInfoViewPopulator::PopulateHero() {
     const Ref<HeroTier> tierRecord = reinforcingMarch->PrimaryHeroTier();
     const int heroType = tierRecord ? tierRecord->heroType : 0;
     int tier = 0, rank = 1, level = 1, power = 0;
@@ -87,10 +82,10 @@ void Self::PopulateHero() {
     widgetData["razeze_ability_list"] = abilities;
 }
 
-void Self::OnSendBack() {
+void ReinforcerInfoViewPopulator::OnSendBack() {
     WorldService::SendbackOtherUserMarch(
         reinforcingMarch->GetMarchType(), reinforcingMarch->objectId,
-        [self = Handle<Self>(this)](const Value&) {
+        [self = Handle<ReinforcerInfoViewPopulator>(this)](const Value&) {
             if (self)
                 self->DismissView();
         },
@@ -99,12 +94,12 @@ void Self::OnSendBack() {
         });
 }
 
-void Self::OnAbilityDetail(const ValueList& args) {
+void ReinforcerInfoViewPopulator::OnAbilityDetail(const ValueList& args) {
     HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailViewAddress.viewAddress);
 }
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("abilityDetail", &Self::abilityDetailViewAddress);
+void ReinforcerInfoViewPopulator::Describe(Fields<ReinforcerInfoViewPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("abilityDetail", &ReinforcerInfoViewPopulator::abilityDetailViewAddress);
 }
 
 } // namespace Pellory

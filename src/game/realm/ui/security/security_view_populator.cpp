@@ -1,10 +1,10 @@
 #include "game/realm/ui/security/security_view_populator.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
@@ -32,8 +32,6 @@
 namespace Pellory {
 namespace {
 
-using Self = SecurityViewPopulator;
-
 Ref<AbstractTimerTracker> CityTimer(TimerType type) {
     return TimerTrackingController::Instance().GetTracker(type, UserStore::Instance().UserId());
 }
@@ -50,7 +48,8 @@ std::vector<Ref<CounterUnit>> Shields() {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void SecurityViewPopulator::RuntimeInitialize() {
+    using Self = SecurityViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_razeze_info", &Self::OnReinforcerInfo);
     AddCallback("on_show_defending_rooms", &Self::OnShowDefendingRooms);
@@ -70,11 +69,12 @@ void Self::RuntimeInitialize() {
     UpdateTabData(tabs);
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void SecurityViewPopulator::RuntimeSetup(const ValueList& args) {
     dismissAction = args.Get(0).AsOr<Callback<>>();
 }
 
-void Self::StartRuntimePopulating() {
+void SecurityViewPopulator::StartRuntimePopulating() {
+    using Self = SecurityViewPopulator;
     RealmStore& realm = RealmStore::Instance();
     if (const auto cityKey = CityKey())
         KeepFilled(&Self::OnReinforcementsUpdate, KeyIn(realm.marchesByDestination, *cityKey));
@@ -83,16 +83,16 @@ void Self::StartRuntimePopulating() {
     KeepFilled(&Self::OnCityUpdate, realm.userCities);
 }
 
-void Self::StopRuntimePopulating() {
+void SecurityViewPopulator::StopRuntimePopulating() {
     timerObservations.Clear();
 }
 
-bool Self::IsShieldPrevented() {
+bool SecurityViewPopulator::IsShieldPrevented() {
     const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
     return city && !city->ShieldPreventionExpired();
 }
 
-void Self::OnCityUpdate() {
+void SecurityViewPopulator::OnCityUpdate() {
     const Ref<AbstractTimerTracker> shieldTimerTracker = CityTimer(TimerType::SHIELD_EXPIRY);
     const Ref<AbstractTimerTracker> shieldPreventionTimerTracker = CityTimer(TimerType::SHIELD_PREVENTION_EXPIRY);
     timerObservations.Clear();
@@ -109,13 +109,13 @@ void Self::OnCityUpdate() {
 
 // The defenders
 
-std::vector<Ref<March>> Self::GetReinforcements() {
+std::vector<Ref<March>> SecurityViewPopulator::GetReinforcements() {
     const auto cityKey = CityKey();
     return cityKey ? RealmService::GetMarchesToSite(*cityKey, {}, {Intent::DEFENSIVE_REINFORCE})
                    : std::vector<Ref<March>>();
 }
 
-void Self::OnReinforcementsUpdate() {
+void SecurityViewPopulator::OnReinforcementsUpdate() {
     otherUsersHeroesShallowStats.Clear();
     std::vector<int> ownerIds;
     for (const Ref<March>& march : GetReinforcements()) {
@@ -124,23 +124,24 @@ void Self::OnReinforcementsUpdate() {
     }
     if (!ownerIds.empty()) {
         const RealmKey city = *CityKey();
-        WorldAPI::GetUserHeroesAtLocation(ownerIds, city.objectType, city.objectId, {this, &Self::OnHeroesReceived},
-                                          PelloryApplication::GetPlayerFacingFailureCallback(), /*retry=*/false);
+        WorldAPI::GetUserHeroesAtLocation(ownerIds, city.objectType, city.objectId,
+                                          {this, &SecurityViewPopulator::OnHeroesReceived},
+                                          GetPlayerFacingFailureCallback(), /*retry=*/false);
     }
     RefillDefenders();
 }
 
-void Self::OnHeroesReceived(const Ref<OtherUsersHeroesInfo>& answer) {
+void SecurityViewPopulator::OnHeroesReceived(const Ref<OtherUsersHeroesInfo>& answer) {
     otherUsersHeroesShallowStats = answer->otherUsersHeroesShallowStats;
     RefillDefenders();
 }
 
-Ref<UserHeroShallow> Self::HeroOf(const March& march) const {
+Ref<UserHeroShallow> SecurityViewPopulator::HeroOf(const March& march) const {
     const std::vector<Ref<UserHeroShallow>>* heroes = otherUsersHeroesShallowStats.Find(march.ownerUserId.value_or(0));
     return heroes && !heroes->empty() ? heroes->front() : nullptr;
 }
 
-void Self::RefillDefenders() {
+void SecurityViewPopulator::RefillDefenders() {
     defenderTabHelper->ClearContentList();
     for (const auto& [type, hero] : HeroStore::Instance().userHeroes) {
         if (HeroService::IsHeroTypeValid(type) && hero->active && hero->defending && UserHeroExtension::IsHome(*hero))
@@ -152,7 +153,7 @@ void Self::RefillDefenders() {
     SetDirty();
 }
 
-ValueDictionary Self::DefendingHeroCell(const UserHero& hero) {
+ValueDictionary SecurityViewPopulator::DefendingHeroCell(const UserHero& hero) {
     const Ref<Hero> record = UserHeroExtension::GetHero(hero);
     return {{"is_defending_hero", true},
             {"is_march_arrived", false},
@@ -166,7 +167,7 @@ ValueDictionary Self::DefendingHeroCell(const UserHero& hero) {
             {"timer", ValueDictionary()}};
 }
 
-ValueDictionary Self::ReinforcementCell(const Ref<March>& march) const {
+ValueDictionary SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) const {
     const Ref<Hero> record = MarchExtension::GetPrimaryHero(*march);
     const Ref<HeroTier> tier = march->PrimaryHeroTier();
     const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
@@ -192,20 +193,20 @@ ValueDictionary Self::ReinforcementCell(const Ref<March>& march) const {
         {"timer", TimerWidgetPopulator::PopulateWidgetData(timer)}};
 }
 
-void Self::OnReinforcerInfo(const Ref<March>& march) {
+void SecurityViewPopulator::OnReinforcerInfo(const Ref<March>& march) {
     if (march)
         ViewManager::Instance().PresentView(reinforcerInfoViewLayerPair,
                                             ReinforcerInfoViewPopulator::BuildArgs(march, HeroOf(*march)));
 }
 
-void Self::OnShowDefendingRooms() {
+void SecurityViewPopulator::OnShowDefendingRooms() {
     ViewManager::Instance().DismissAllNavigableViews();
     UIHomeService::GoToRazezeLayer();
 }
 
 // The shields
 
-void Self::RefillShields() {
+void SecurityViewPopulator::RefillShields() {
     shieldTabHelper->ClearContentList();
     for (const Ref<CounterUnit>& shield : Shields())
         shieldTabHelper->AddContentListItem(ShieldCell(*shield));
@@ -213,7 +214,7 @@ void Self::RefillShields() {
     SetDirty();
 }
 
-ValueDictionary Self::ShieldCell(const CounterUnit& shield) const {
+ValueDictionary SecurityViewPopulator::ShieldCell(const CounterUnit& shield) const {
     const int64_t owned = InventoryService::GetOwnedCount(shield.id);
     ShieldStateHandler state(notShieldableStateErrors, /*usesAllStates=*/true);
     state.SetNotActionableState(NotShieldableState::NOT_ENOUGH_COUNTER_UNITS, owned < 1);
@@ -225,7 +226,7 @@ ValueDictionary Self::ShieldCell(const CounterUnit& shield) const {
             {"actionable_use", canUse}};
 }
 
-void Self::OnShieldUse(int itemId, const ShieldStateHandler& state) {
+void SecurityViewPopulator::OnShieldUse(int itemId, const ShieldStateHandler& state) {
     if (const auto error = state.GetError())
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                                  LocalizedString(error->errorMessage));
@@ -235,10 +236,10 @@ void Self::OnShieldUse(int itemId, const ShieldStateHandler& state) {
         else
             DismissView();
     };
-    WorldService::UseShield(itemId, {this, onSuccess}, PelloryApplication::GetPlayerFacingFailureCallback());
+    WorldService::UseShield(itemId, {this, onSuccess}, GetPlayerFacingFailureCallback());
 }
 
-void Self::OnGetShields() {
+void SecurityViewPopulator::OnGetShields() {
     const std::vector<Ref<CounterUnit>> shields = Shields();
     // The view stays, since what is bought is raised here.
     if (!shields.empty())
@@ -246,7 +247,8 @@ void Self::OnGetShields() {
                                                    /*dismissViewsUnderneath=*/false);
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void SecurityViewPopulator::Describe(Fields<SecurityViewPopulator>& fields) {
+    using Self = SecurityViewPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("reinforcerInfo", &Self::reinforcerInfoViewLayerPair)
         .Add("defenderTabTitle", &Self::defenderTabTitle)

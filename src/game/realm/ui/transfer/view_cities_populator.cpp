@@ -6,6 +6,7 @@
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/records/player_text.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/ui/group_info_populator.h"
@@ -23,8 +24,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ViewCitiesPopulator;
-
 std::string Shortened(int64_t amount) {
     return LocalizationUtility::FormatTruncatedDecimal(amount, true, true);
 }
@@ -36,7 +35,7 @@ std::string NoLimit() {
 } // namespace
 
 void ViewCitiesPopulator::RuntimeInitialize() {
-    AddCallback("on_transfer", &Self::OnTransfer);
+    AddCallback("on_transfer", &ViewCitiesPopulator::OnTransfer);
     widgetData["is_loading"] = true;
     SetDirty();
     LoadShards();
@@ -48,8 +47,8 @@ void ViewCitiesPopulator::LoadShards() {
         widgetData["is_loading"] = false;
         SetDirty();
     };
-    ShardAPI::GetTransferableShards({this, &Self::OnShards},
-                                    PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}),
+    ShardAPI::GetTransferableShards({this, &ViewCitiesPopulator::OnShards},
+                                    GetPlayerFacingFailureCallback({this, onFailure}),
                                     /*retry=*/true);
 }
 
@@ -74,7 +73,7 @@ void ViewCitiesPopulator::SortTransferItems() {
 }
 
 void ViewCitiesPopulator::StartRuntimePopulating() {
-    KeepFilled(&Self::Refill, ItemStore::Instance().userItems, RealmStore::Instance().userMarches,
+    KeepFilled(&ViewCitiesPopulator::Refill, ItemStore::Instance().userItems, RealmStore::Instance().userMarches,
                GroupStore::Instance().groupInfo);
     StartCooldown();
 }
@@ -132,7 +131,7 @@ std::string ViewCitiesPopulator::GetCooldownText(const Item& item) {
 
 void ViewCitiesPopulator::StartCooldown() {
     ticks.Clear();
-    ticks.Observe(TimerObservations::Ticks, {this, &Self::UpdateCooldown});
+    ticks.Observe(TimerObservations::Ticks, {this, &ViewCitiesPopulator::UpdateCooldown});
     UpdateCooldown();
 }
 
@@ -213,7 +212,7 @@ void ViewCitiesPopulator::SendTransfer(int shardId, int itemId) {
     // The game starts again even when this screen has closed meanwhile.
     ShardAPI::TransferUser(
         shardId, itemId, [texts = realmTransferMessaging](const Value&) { OnTransferred(*texts); },
-        PelloryApplication::GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
+        GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
 }
 
 void ViewCitiesPopulator::OnTransferred(const RealmTransferMessaging& texts) {
@@ -221,8 +220,8 @@ void ViewCitiesPopulator::OnTransferred(const RealmTransferMessaging& texts) {
                                           [] { PelloryApplication::Restart(); });
 }
 
-void ViewCitiesPopulator::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("messaging", &Self::realmTransferMessaging);
+void ViewCitiesPopulator::Describe(Fields<ViewCitiesPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("messaging", &ViewCitiesPopulator::realmTransferMessaging);
 }
 
 } // namespace Pellory

@@ -5,6 +5,7 @@
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/config_store.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
@@ -14,7 +15,6 @@
 #include "game/store/ui/offers/store_highlight_controller.h"
 #include "game/story/model/tutorial/tutorial_controller.h"
 #include "net/remote_client_configuration.h"
-
 // Buying a product, and showing what it gave.
 
 namespace Pellory {
@@ -38,12 +38,12 @@ void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstrac
     const ConfigStore& config = ConfigStore::Instance();
     if (!(isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled())) {
         const bool isIapEnabled = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
-        PelloryApplication::ShowErrorMessageToPlayer(isIapEnabled ? productUnavailableText : purchasingDisabledText);
+        ShowErrorMessageToPlayer(isIapEnabled ? productUnavailableText : purchasingDisabledText);
         failureCallback();
     } else if (isLocal) {
         const auto onFailure = [failureCallback](const Value&, const std::string&) { failureCallback(); };
         PurchaseAPI::BuyLocalStoreProduct(productDetails->productId, amount, localProductCallback,
-                                          PelloryApplication::GetPlayerFacingFailureCallback(onFailure), false);
+                                          GetPlayerFacingFailureCallback(onFailure), false);
     } else {
         BaseIAPController::Instance().PurchaseConsumableProduct(
             caller, productDetails->productId, [iapProductCallback](bool successful, IAPErrorCode, const std::string&) {

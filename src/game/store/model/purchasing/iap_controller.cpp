@@ -1,7 +1,7 @@
 #include "game/store/model/purchasing/iap_controller.h"
 
 #include "foundation/logging/logging.h"
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/store/model/catalogue/store_api.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
@@ -57,7 +57,7 @@ void AndroidNativePurchaseDelegate::FailDelivery(const std::string& productId, c
 }
 
 void IAPUIDelegate::ShowErrorMessage(const std::string& errorMessage) {
-    PelloryApplication::ShowErrorMessageToPlayer(errorMessage);
+    ShowErrorMessageToPlayer(errorMessage);
 }
 
 void IAPUIDelegate::ShowRewardAnimations(const ExternalStorePurchaseResult& purchaseResult) {

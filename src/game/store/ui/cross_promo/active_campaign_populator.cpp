@@ -10,8 +10,6 @@
 namespace Pellory {
 namespace {
 
-using Self = ActiveCampaignPopulator;
-
 const Ref<ActiveCampaign>& Campaign() {
     return CrossPromoStore::Instance().activeCampaign;
 }
@@ -23,36 +21,37 @@ std::string Token() {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void ActiveCampaignPopulator::RuntimeInitialize() {
     AddCallback("on_copy", [this] { OnCopy(); });
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void ActiveCampaignPopulator::RuntimeSetup(const ValueList& args) {
     style = args.Get(0).AsOr<ValueDictionary>();
 }
 
-void Self::StartRuntimePopulating() {
+void ActiveCampaignPopulator::StartRuntimePopulating() {
     DictionaryExtension::Merge(widgetData, style);
-    KeepFilled(&Self::Populate, CrossPromoStore::Instance().activeCampaign);
+    KeepFilled(&ActiveCampaignPopulator::Populate, CrossPromoStore::Instance().activeCampaign);
     if (Campaign() && Token().empty())
         CrossPromoAPI::GetCrossPromoCode({}, {}, true);
 }
 
-void Self::Populate() {
+void ActiveCampaignPopulator::Populate() {
     const bool isLinked = Campaign() && Campaign()->linked;
     widgetData["token_text"] = Token();
     widgetData["copy_text"] = isLinked ? activatedText : copyText;
     widgetData["can_copy"] = !Token().empty() && !isLinked;
 }
 
-void Self::OnCopy() const {
+void ActiveCampaignPopulator::OnCopy() const {
     if (Token().empty())
         return;
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, promoCodeCopiedToast);
     Input::SetClipboard(Token());
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void ActiveCampaignPopulator::Describe(Fields<ActiveCampaignPopulator>& fields) {
+    using Self = ActiveCampaignPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("copyText", &Self::copyText)
         .Add("activatedText", &Self::activatedText)

@@ -9,8 +9,6 @@
 namespace Pellory {
 namespace {
 
-using Self = CrossPromoDialogPopulator;
-
 int ChannelId() {
     return BaseApplication::Instance().ChannelId();
 }
@@ -25,31 +23,32 @@ ValueDictionary CellOf(const Ref<CrossPromoGame>& game) {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void CrossPromoDialogPopulator::RuntimeInitialize() {
     widgetData["game_list"] = ValueList();
     widgetData["game_count"] = -1;
     widgetData["banner_address"] = nullptr;
     AddCallback("on_play_from_list", [this](const ValueList& args) {
         VisitAppStore(args.Get(0).As<Ref<CrossPromoGame>>()->id, ClickSource::VIEW_FROM_LIST);
     });
-    AddCallback("on_play_from_banner", &Self::OnPlayFromBanner);
+    AddCallback("on_play_from_banner", &CrossPromoDialogPopulator::OnPlayFromBanner);
 }
 
-void Self::StartRuntimePopulating() {
+void CrossPromoDialogPopulator::StartRuntimePopulating() {
     const auto onFailure = [this](const Value&, const std::string& message) {
         Logging::LogError("Failed to get cross promos: {0}", message);
         Rebuild();
     };
-    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, &Self::OnCrossPromos}, {this, onFailure}, false);
+    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, &CrossPromoDialogPopulator::OnCrossPromos}, {this, onFailure},
+                                  false);
 }
 
-void Self::OnCrossPromos(const Ref<CrossPromoPacket>& packet) {
+void CrossPromoDialogPopulator::OnCrossPromos(const Ref<CrossPromoPacket>& packet) {
     games = packet->crossPromos;
     std::erase(games, nullptr);
     Rebuild();
 }
 
-void Self::Rebuild() {
+void CrossPromoDialogPopulator::Rebuild() {
     // The view may have closed since it asked.
     if (IsDestroyed())
         return;
@@ -67,7 +66,7 @@ void Self::Rebuild() {
     SetDirty();
 }
 
-Routine Self::ShowBanners() {
+Routine CrossPromoDialogPopulator::ShowBanners() {
     while (!games.empty()) {
         currentIndex = (currentIndex + 1) % static_cast<int>(games.size());
         widgetData["banner_address"] = games[currentIndex]->banner;
@@ -76,16 +75,16 @@ Routine Self::ShowBanners() {
     }
 }
 
-void Self::StopSlideshow() {
+void CrossPromoDialogPopulator::StopSlideshow() {
     StopRoutine(std::exchange(slideshow, nullptr));
 }
 
-void Self::OnPlayFromBanner() {
+void CrossPromoDialogPopulator::OnPlayFromBanner() {
     if (currentIndex >= 0 && currentIndex < static_cast<int>(games.size()))
         VisitAppStore(games[currentIndex]->id, ClickSource::VIEW_FROM_BANNER);
 }
 
-void Self::VisitAppStore(int crossPromoId, ClickSource clickedView) {
+void CrossPromoDialogPopulator::VisitAppStore(int crossPromoId, ClickSource clickedView) {
     const auto onLink = [seen = highestId](const Ref<GameLinkPacket>& packet) {
         if (packet->gameLink && !packet->gameLink->url.empty())
             UrlOpener::Open(packet->gameLink->url);
@@ -97,8 +96,9 @@ void Self::VisitAppStore(int crossPromoId, ClickSource clickedView) {
     CrossPromoAPI::CrossPromoGameSelected(ChannelId(), crossPromoId, clickedView, onLink, onFailure, true);
 }
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("intervalBetweenBanners", &Self::intervalBetweenBanners);
+void CrossPromoDialogPopulator::Describe(Fields<CrossPromoDialogPopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("intervalBetweenBanners",
+                                              &CrossPromoDialogPopulator::intervalBetweenBanners);
 }
 
 } // namespace Pellory

@@ -12,8 +12,6 @@
 namespace Pellory {
 namespace {
 
-using Self = NewRazezeReceivedPopulator;
-
 void GoToRazezes() {
     ViewManager::Instance().DismissAllViewsAboveLayer("default");
     UIHomeService::GoToRazezeLayer();
@@ -21,20 +19,20 @@ void GoToRazezes() {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void NewRazezeReceivedPopulator::RuntimeInitialize() {
     AddCallback("view_home_btn", &GoToRazezes);
 }
 
-void Self::DesignerInitialize() {
+void NewRazezeReceivedPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
     AddCallback("view_home_btn", [] {});
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void NewRazezeReceivedPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, rewards);
 }
 
-void Self::StartRuntimePopulating() {
+void NewRazezeReceivedPopulator::StartRuntimePopulating() {
     SetDirty();
     if (rewards.empty())
         return;

@@ -16,48 +16,47 @@
 namespace Pellory {
 namespace {
 
-using Self = StoreHighlightController;
 using Extension = AbstractPromoProductDetailsExtension;
 using Products = AbstractProductDetailsExtension;
 
-const ResetOnRestart resetHighlight([] { Self::highlightedPromo.SetVal(nullptr); });
+const ResetOnRestart resetHighlight([] { StoreHighlightController::highlightedPromo.SetVal(nullptr); });
 
 const char* PreferenceKeyOf(const AbstractPromoProductDetails& promo) {
     return Extension::CanHighlightOnViewOrAvailable(promo) && Extension::IsInCooldown(promo)
-               ? Self::PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS
-               : Self::PREVIOUSLY_HIGHLIGHTED_PROMOS;
+               ? StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS
+               : StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_PROMOS;
 }
 
 } // namespace
 
 ObservableObject<Ref<AbstractPromoProductDetails>> StoreHighlightController::highlightedPromo;
 
-void Self::OnStart() {
+void StoreHighlightController::OnStart() {
     observations.Observe(StoreStore::Instance().highlightProductDetails,
-                         {this, &Self::OnHighlightProductDetailsUpdate});
+                         {this, &StoreHighlightController::OnHighlightProductDetailsUpdate});
     OnHighlightProductDetailsUpdate();
 }
 
-void Self::OnDestroy() {
+void StoreHighlightController::OnDestroy() {
     observations.Clear();
     observedTimerTrackers.Clear();
     blockObservation.Clear();
     SingletonBehaviour::OnDestroy();
 }
 
-void Self::SetIsRewardDisplayOpen(bool isOpen) {
+void StoreHighlightController::SetIsRewardDisplayOpen(bool isOpen) {
     isRewardDisplayOpen = isOpen;
     if (!isOpen)
         UpdateHighlightedProduct();
 }
 
-void Self::OnHighlightProductDetailsUpdate() {
+void StoreHighlightController::OnHighlightProductDetailsUpdate() {
     observedTimerTrackers.Clear();
     ObserveProductCooldownTimers();
     UpdateHighlightedProduct();
 }
 
-void Self::ObserveProductCooldownTimers() {
+void StoreHighlightController::ObserveProductCooldownTimers() {
     const StoreStore& store = StoreStore::Instance();
     for (const Promo& promo : store.highlightProductDetails) {
         if (!Extension::CanHighlightOnViewOrAvailable(*promo) || !Products::ShouldShowProduct(*promo))
@@ -68,16 +67,16 @@ void Self::ObserveProductCooldownTimers() {
             TimerObservations::ObserveState(
                 observedTimerTrackers,
                 *TimerTrackingController::Instance().GetTracker(TimerType::PRODUCT_PURCHASE_COOLDOWN, cooldown->id),
-                {this, &Self::OnTimerStateUpdate});
+                {this, &StoreHighlightController::OnTimerStateUpdate});
     }
 }
 
-void Self::OnTimerStateUpdate(TimerState timerState) {
+void StoreHighlightController::OnTimerStateUpdate(TimerState timerState) {
     if (timerState == TimerState::STATE_FINISHED)
         UpdateHighlightedProduct();
 }
 
-void Self::UpdateHighlightedProduct() {
+void StoreHighlightController::UpdateHighlightedProduct() {
     if (!StoreService::IAPPromotionsReceived())
         return;
     RefreshExistingHighlightPromo();
@@ -87,7 +86,7 @@ void Self::UpdateHighlightedProduct() {
         promo = GetHighlightPromo(true);
     highlightedPromo.SetVal(promo);
     if (!CanShowHighlightPopup(promo && Extension::CanHighlightOnViewOrAvailable(*promo)) ||
-        PromoPresentation::MustWait(blockObservation, {this, &Self::UpdateHighlightedProduct}))
+        PromoPresentation::MustWait(blockObservation, {this, &StoreHighlightController::UpdateHighlightedProduct}))
         return;
 
     const int hash = Products::GetHashedProductId(*promo);
@@ -97,7 +96,7 @@ void Self::UpdateHighlightedProduct() {
     ShowHighlightPopup();
 }
 
-void Self::RefreshExistingHighlightPromo() {
+void StoreHighlightController::RefreshExistingHighlightPromo() {
     const Promo current = highlightedPromo;
     for (const Promo& promo : StoreStore::Instance().highlightProductDetails) {
         if (current && promo->productId == current->productId)
@@ -105,7 +104,7 @@ void Self::RefreshExistingHighlightPromo() {
     }
 }
 
-Self::Promo Self::GetHighlightPromo(bool includePreviouslySeen) {
+StoreHighlightController::Promo StoreHighlightController::GetHighlightPromo(bool includePreviouslySeen) {
     for (const Promo& promo : StoreStore::Instance().highlightProductDetails) {
         const bool isDue = includePreviouslySeen || !HasPromoAlreadyBeenHighlighted(
                                                         PreferenceKeyOf(*promo), Products::GetHashedProductId(*promo));
@@ -115,7 +114,7 @@ Self::Promo Self::GetHighlightPromo(bool includePreviouslySeen) {
     return nullptr;
 }
 
-bool Self::CanShowHighlightPopup(bool ignoreSessionLimit) const {
+bool StoreHighlightController::CanShowHighlightPopup(bool ignoreSessionLimit) const {
     if (isRewardDisplayOpen || !highlightedPromo.Val())
         return false;
     if (lastHighlightPopupViewHash &&
@@ -125,24 +124,24 @@ bool Self::CanShowHighlightPopup(bool ignoreSessionLimit) const {
         .empty();
 }
 
-void Self::ShowHighlightPopup() {
+void StoreHighlightController::ShowHighlightPopup() {
     if (const std::optional<PromoPresentation> view = PromoPresentation::Of(*highlightedPromo.Val()))
         lastHighlightPopupViewHash =
             ViewManager::Instance().RefreshTopOrPresentView(view->pair.viewAddress, view->pair.layerName, view->args);
 }
 
-HashSet<int>& Self::FetchAlreadyHighlightedPromosIfNecessary(const std::string& preferenceKey) {
+HashSet<int>& StoreHighlightController::FetchAlreadyHighlightedPromosIfNecessary(const std::string& preferenceKey) {
     if (!previouslyHighlightedPromoMap.Contains(preferenceKey))
         previouslyHighlightedPromoMap.Set(
             preferenceKey, HashSet<int>(BaseUserKeyValueStorage::Instance().GetList<int>(preferenceKey, {})));
     return previouslyHighlightedPromoMap[preferenceKey];
 }
 
-bool Self::HasPromoAlreadyBeenHighlighted(const std::string& preferenceKey, int promoHash) {
+bool StoreHighlightController::HasPromoAlreadyBeenHighlighted(const std::string& preferenceKey, int promoHash) {
     return FetchAlreadyHighlightedPromosIfNecessary(preferenceKey).Contains(promoHash);
 }
 
-void Self::SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash, bool clearList) {
+void StoreHighlightController::SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash, bool clearList) {
     HashSet<int>& highlighted = FetchAlreadyHighlightedPromosIfNecessary(preferenceKey);
     if (clearList)
         highlighted.Clear();

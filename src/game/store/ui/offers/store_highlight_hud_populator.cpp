@@ -18,7 +18,6 @@
 namespace Pellory {
 namespace {
 
-using Self = StoreHighlightHudPopulator;
 using Timed = TimedProgressionPromoHudPopulator;
 
 Ref<AbstractTimerTracker> TimerOf(const AbstractPromoProductDetails& promo) {
@@ -28,30 +27,30 @@ Ref<AbstractTimerTracker> TimerOf(const AbstractPromoProductDetails& promo) {
 
 } // namespace
 
-void Self::RegisterCallbacks() {
+void StoreHighlightHudPopulator::RegisterCallbacks() {
     AddCallback("present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
 }
 
-void Self::StartRuntimePopulating() {
+void StoreHighlightHudPopulator::StartRuntimePopulating() {
     StartObserving();
     OnHighlightedPromoUpdate();
 }
 
-void Self::StartObserving() {
-    const ObserverCallback<> update{this, &Self::OnHighlightedPromoUpdate};
+void StoreHighlightHudPopulator::StartObserving() {
+    const ObserverCallback<> update{this, &StoreHighlightHudPopulator::OnHighlightedPromoUpdate};
     observations.Observe(StoreHighlightController::highlightedPromo, update);
     observations.Observe(UnfoldingStore::Instance().userUnfoldings, update);
 }
 
-bool Self::IsThereHighlightedPromo() const {
+bool StoreHighlightHudPopulator::IsThereHighlightedPromo() const {
     return GetHighlightedPromo() && UnfoldingService::IsUnfolded(UnfoldingStep::STORE);
 }
 
-Ref<AbstractPromoProductDetails> Self::GetHighlightedPromo() const {
+Ref<AbstractPromoProductDetails> StoreHighlightHudPopulator::GetHighlightedPromo() const {
     return StoreHighlightController::highlightedPromo;
 }
 
-void Self::OnHighlightedPromoUpdate() {
+void StoreHighlightHudPopulator::OnHighlightedPromoUpdate() {
     RemoveProductObservers();
     highlightedPromo = IsThereHighlightedPromo() ? GetHighlightedPromo() : nullptr;
     // A promotion that has just left the catalogue, or whose price is not known, has no view.
@@ -63,7 +62,7 @@ void Self::OnHighlightedPromoUpdate() {
     RegisterProductObservers();
 }
 
-void Self::PopulateHighlightedPromo(const Ref<StoreProductContentsViewAdapter>& viewAdapter) {
+void StoreHighlightHudPopulator::PopulateHighlightedPromo(const Ref<StoreProductContentsViewAdapter>& viewAdapter) {
     const bool hasTimer = highlightedPromo->promoEndDate.has_value();
     widgetData["is_there_promo_to_highlight"] = true;
     widgetData["promo_icon_address"] = highlightedPromo->iconAsset;
@@ -75,7 +74,7 @@ void Self::PopulateHighlightedPromo(const Ref<StoreProductContentsViewAdapter>& 
     SetDirty();
 }
 
-void Self::HideHighlightedPromo() {
+void StoreHighlightHudPopulator::HideHighlightedPromo() {
     widgetData["is_there_promo_to_highlight"] = false;
     SetDirty();
 }

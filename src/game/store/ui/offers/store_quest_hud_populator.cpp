@@ -12,24 +12,22 @@
 namespace Pellory {
 namespace {
 
-using Self = StoreQuestHudPopulator;
-
 const StoryQuestListPopulatorUtils::UIViews uiViews{UIView::STORE};
 
 } // namespace
 
-void Self::RuntimeInitialize() {
+void StoreQuestHudPopulator::RuntimeInitialize() {
     AddCallback("on_story_quest_detail", &Utils::OnQuestDetail);
 }
 
-void Self::StartRuntimePopulating() {
-    Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
-    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::UpdateDisplay});
+void StoreQuestHudPopulator::StartRuntimePopulating() {
+    Utils::StartRuntimePopulating(observations, {this, &StoreQuestHudPopulator::OnStoryQuestDataUpdate});
+    observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &StoreQuestHudPopulator::UpdateDisplay});
     Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
 }
 
-void Self::OnStoryQuestDataUpdate() {
-    Utils::ObserveStoryQuestRequirements({this, &Self::OnStoryQuestDataUpdate});
+void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
+    Utils::ObserveStoryQuestRequirements({this, &StoreQuestHudPopulator::OnStoryQuestDataUpdate});
     const Ref<StoryQuestInstance> shown =
         displayedQuestIndex ? displayableQuestInstances[*displayedQuestIndex].first : nullptr;
     displayableQuestInstances.clear();
@@ -48,7 +46,7 @@ void Self::OnStoryQuestDataUpdate() {
     UpdateDisplay();
 }
 
-void Self::UpdateDisplay() {
+void StoreQuestHudPopulator::UpdateDisplay() {
     const bool isShown = !displayableQuestInstances.empty() && UnfoldingService::IsUnfolded(UnfoldingStep::STORE);
     widgetData["is_there_store_quest"] = isShown;
     SetDirty();
@@ -62,12 +60,12 @@ void Self::UpdateDisplay() {
     rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(displayedQuestIndex.has_value()));
 }
 
-void Self::DisplayNextQuestInstance() {
+void StoreQuestHudPopulator::DisplayNextQuestInstance() {
     displayedQuestIndex = displayedQuestIndex ? *displayedQuestIndex + 1 : 0;
     DisplayCurrentQuestInstance();
 }
 
-void Self::DisplayCurrentQuestInstance() {
+void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
     displayedQuestIndex = *displayedQuestIndex % displayableQuestInstances.size();
     const auto& [instance, data] = displayableQuestInstances[*displayedQuestIndex];
     DictionaryExtension::Merge(widgetData, data);
@@ -79,7 +77,7 @@ void Self::DisplayCurrentQuestInstance() {
     SetDirty();
 }
 
-Routine Self::RotateDisplayedStoryQuest(bool isResumed) {
+Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
     SetAlpha(1);
     if (isResumed)
         co_await Seconds(rotationInterval);
@@ -99,7 +97,7 @@ Routine Self::RotateDisplayedStoryQuest(bool isResumed) {
     }
 }
 
-Routine Self::Fade(bool isInverted) {
+Routine StoreQuestHudPopulator::Fade(bool isInverted) {
     for (float passed = 0; passed < fadeTime; passed += Time::DeltaTime()) {
         const float ratio = passed / fadeTime;
         SetAlpha(isInverted ? 1 - ratio : ratio);
@@ -107,19 +105,19 @@ Routine Self::Fade(bool isInverted) {
     }
 }
 
-void Self::SetAlpha(float alpha) {
+void StoreQuestHudPopulator::SetAlpha(float alpha) {
     widgetData["hud_canvas_group_alpha_number"] = alpha;
     SetDirty();
 }
 
-void Self::StopRotation() {
+void StoreQuestHudPopulator::StopRotation() {
     StopRoutine(std::exchange(rotateDisplayedStoryQuestRoutine, nullptr));
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void StoreQuestHudPopulator::Describe(Fields<StoreQuestHudPopulator>& fields) {
     fields.Inherit<OnEnableWidgetPopulator>()
-        .Add("rotationInterval", &Self::rotationInterval)
-        .Add("fadeTime", &Self::fadeTime);
+        .Add("rotationInterval", &StoreQuestHudPopulator::rotationInterval)
+        .Add("fadeTime", &StoreQuestHudPopulator::fadeTime);
 }
 
 } // namespace Pellory

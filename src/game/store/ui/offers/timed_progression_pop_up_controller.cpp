@@ -7,20 +7,19 @@
 
 namespace Pellory {
 
-using Self = TimedProgressionPopUpController;
-
-void Self::OnStart() {
-    observations.Observe(StoreStore::Instance().timedPromoToDisplay, {this, &Self::OnTimedPromoToDisplayUpdate});
+void TimedProgressionPopUpController::OnStart() {
+    observations.Observe(StoreStore::Instance().timedPromoToDisplay,
+                         {this, &TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate});
     OnTimedPromoToDisplayUpdate();
 }
 
-void Self::OnDestroy() {
+void TimedProgressionPopUpController::OnDestroy() {
     observations.Clear();
     blockObservation.Clear();
     SingletonBehaviour::OnDestroy();
 }
 
-void Self::OnTimedPromoToDisplayUpdate() {
+void TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate() {
     const Ref<AbstractPromoProductDetails>& promo = StoreStore::Instance().timedPromoToDisplay;
     if (!StoreService::IAPPromotionsReceived() || !promo ||
         (timedPromoToDisplay && timedPromoToDisplay->productId == promo->productId))
@@ -29,8 +28,8 @@ void Self::OnTimedPromoToDisplayUpdate() {
     ShowTimedPromoPopUp();
 }
 
-void Self::ShowTimedPromoPopUp() {
-    if (PromoPresentation::MustWait(blockObservation, {this, &Self::ShowTimedPromoPopUp}))
+void TimedProgressionPopUpController::ShowTimedPromoPopUp() {
+    if (PromoPresentation::MustWait(blockObservation, {this, &TimedProgressionPopUpController::ShowTimedPromoPopUp}))
         return;
     if (const std::optional<PromoPresentation> view = PromoPresentation::Of(*timedPromoToDisplay))
         ViewManager::Instance().PresentView(view->pair, view->args);

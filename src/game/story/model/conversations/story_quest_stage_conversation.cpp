@@ -18,8 +18,6 @@
 namespace Pellory {
 namespace {
 
-using Self = StoryQuestStageConversationAdapter;
-
 /// The question of a choice stage, which comes with its characters in its style.
 class StoryQuestChoiceStageConversationStageAdapter final : public StyledConversationStageAdapter {
 public:
@@ -56,7 +54,7 @@ StoryQuestStageConversationAdapter::StoryQuestStageConversationAdapter(
         throw ArgumentError(Format("Story quest stage type {0} is not a conversation", stage->stageType));
     }
     observations.ObserveKey(StoryQuestStore::Instance().storyQuestStageInstances, stageInstance->instanceId,
-                            {this, &Self::OnStoryQuestStageInstanceUpdate});
+                            {this, &StoryQuestStageConversationAdapter::OnStoryQuestStageInstanceUpdate});
 }
 
 void StoryQuestStageConversationAdapter::OnStoryQuestStageInstanceUpdate(const Ref<StoryQuestStageInstance>&,

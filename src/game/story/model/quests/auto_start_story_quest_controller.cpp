@@ -16,8 +16,6 @@
 namespace Pellory {
 namespace {
 
-using Self = AutoStartStoryQuestController;
-
 /// The rule reads another clock than this watch, so a quest may be due a little later than its age was reached.
 constexpr double leastAgeWait = 1;
 
@@ -38,32 +36,32 @@ Ref<StoryQuestInstance> FirstInstanceOf(int questId) {
 
 } // namespace
 
-void Self::OnEnable() {
+void AutoStartStoryQuestController::OnEnable() {
     if (BaseApplication* application = BaseApplication::TryInstance())
         application->OnApplicationResumed.Add(StoryQuestUpdate());
 }
 
-void Self::OnDisable() {
+void AutoStartStoryQuestController::OnDisable() {
     if (BaseApplication* application = BaseApplication::TryInstance())
         application->OnApplicationResumed.Remove(StoryQuestUpdate());
 }
 
-void Self::OnStart() {
+void AutoStartStoryQuestController::OnStart() {
     StoryQuestStore& store = StoryQuestStore::Instance();
     observations.Observe(store.storyQuestInstances, StoryQuestUpdate());
     observations.Observe(store.storyQuestResults, StoryQuestUpdate());
-    observations.Observe(store.storyQuestInstances, {this, &Self::ObserveStoryQuestAges});
+    observations.Observe(store.storyQuestInstances, {this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
     StartStoryQuests();
     ObserveStoryQuestAges();
 }
 
-void Self::OnDestroy() {
+void AutoStartStoryQuestController::OnDestroy() {
     observations.Clear();
     cooldownObservations.Clear();
     PrerequisiteService::RemoveObservation(StoryQuestUpdate());
 }
 
-void Self::StartStoryQuests() {
+void AutoStartStoryQuestController::StartStoryQuests() {
     cooldownObservations.Clear();
     PrerequisiteService::RemoveObservation(StoryQuestUpdate());
     // A late answer may still arrive while the session ends.
@@ -71,7 +69,7 @@ void Self::StartStoryQuests() {
         StartRoutine(TryToStart());
 }
 
-Routine Self::TryToStart() {
+Routine AutoStartStoryQuestController::TryToStart() {
     if (const float wait = startQuestsBackoff.Current(); wait > 0)
         co_await RealSeconds(wait);
     startQuestsBackoff.MoveNext();
@@ -84,7 +82,7 @@ Routine Self::TryToStart() {
     StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(StoryQuestUpdate());
 }
 
-void Self::OnAttemptEnded(bool wasSuccessful) {
+void AutoStartStoryQuestController::OnAttemptEnded(bool wasSuccessful) {
     if (wasSuccessful)
         startQuestsBackoff.Reset();
     areQuestsAutoStarting = false;
@@ -92,33 +90,33 @@ void Self::OnAttemptEnded(bool wasSuccessful) {
         StartStoryQuests();
 }
 
-void Self::StartObservingCooldownTimers() {
+void AutoStartStoryQuestController::StartObservingCooldownTimers() {
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         if (quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest))
             TimerObservations::ObserveState(cooldownObservations, *StoryQuestExtension::GetCooldownTimerTracker(*quest),
-                                            {this, &Self::OnCooldownTimerUpdate});
+                                            {this, &AutoStartStoryQuestController::OnCooldownTimerUpdate});
     }
 }
 
-void Self::OnCooldownTimerUpdate(TimerState timerState) {
+void AutoStartStoryQuestController::OnCooldownTimerUpdate(TimerState timerState) {
     if (timerState != TimerState::STATE_RUNNING)
         StartStoryQuests();
 }
 
-void Self::ObserveStoryQuestAges() {
+void AutoStartStoryQuestController::ObserveStoryQuestAges() {
     if (storyQuestAgesRoutine)
         storyQuestAgesRoutine->Stop();
     storyQuestAgesRoutine = StartRoutine(CheckStoryQuestAges());
 }
 
-Routine Self::CheckStoryQuestAges() {
+Routine AutoStartStoryQuestController::CheckStoryQuestAges() {
     while (const std::optional<double> expiry = GetShortestAgeExpiry()) {
         co_await RealSeconds(std::max(*expiry, leastAgeWait));
         StartStoryQuests();
     }
 }
 
-std::optional<double> Self::GetShortestAgeExpiry() {
+std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         const Ref<BasicPrerequisite> rule =

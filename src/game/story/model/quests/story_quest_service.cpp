@@ -1,6 +1,6 @@
 #include "game/story/model/quests/story_quest_service.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/calls_in_flight.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -68,8 +68,8 @@ void StoryQuestService::StartStoryQuest(int questId, int entityId) {
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };
-    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, onStarted,
-                                   PelloryApplication::GetPlayerFacingFailureCallback(), true);
+    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, onStarted, GetPlayerFacingFailureCallback(),
+                                   true);
 }
 
 Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId) {

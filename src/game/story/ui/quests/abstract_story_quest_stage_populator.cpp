@@ -1,6 +1,6 @@
 #include "game/story/ui/quests/abstract_story_quest_stage_populator.h"
 
-#include "game/boot/pellory_application.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/story/model/quests/story_quest_api.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
@@ -28,25 +28,23 @@ ObservationSource RequirementsOf(const Ref<StoryQuestTaskStage>& stage) {
 
 } // namespace
 
-using Self = AbstractStoryQuestStagePopulator;
-
-void Self::RuntimeSetup(const ValueList& args) {
+void AbstractStoryQuestStagePopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, quest, questInstance);
     FindCurrentStage();
 }
 
-void Self::FindCurrentStage() {
+void AbstractStoryQuestStagePopulator::FindCurrentStage() {
     const StoryQuestUtils::CurrentStage current = StoryQuestUtils::GetCurrentStage(quest, questInstance);
     stage = current.stage;
     stageInstance = current.stageInstance;
 }
 
-void Self::RuntimeInitialize() {
+void AbstractStoryQuestStagePopulator::RuntimeInitialize() {
     AddCallback("on_start_quest", [this] { OnStartQuest(); });
-    AddCallback("on_complete_stage", &Self::OnCompleteStage);
+    AddCallback("on_complete_stage", &AbstractStoryQuestStagePopulator::OnCompleteStage);
 }
 
-void Self::StartRuntimePopulating() {
+void AbstractStoryQuestStagePopulator::StartRuntimePopulating() {
     if (questInstance)
         FollowQuestInstance();
     else
@@ -54,7 +52,7 @@ void Self::StartRuntimePopulating() {
     MarkAsViewed();
 }
 
-void Self::MarkAsViewed() const {
+void AbstractStoryQuestStagePopulator::MarkAsViewed() const {
     StoryQuestStore& store = StoryQuestStore::Instance();
     if (quest)
         store.ViewStoryQuest(quest->questId);
@@ -64,14 +62,15 @@ void Self::MarkAsViewed() const {
     }
 }
 
-void Self::FollowQuestInstance() {
+void AbstractStoryQuestStagePopulator::FollowQuestInstance() {
     auto& instances = StoryQuestStore::Instance().storyQuestInstances;
     const int id = questInstance->instanceId;
-    observations.ObserveKey(instances, id, {this, &Self::OnQuestInstanceUpdate});
+    observations.ObserveKey(instances, id, {this, &AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate});
     OnQuestInstanceUpdate(nullptr, instances.Get(id));
 }
 
-void Self::OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const Ref<StoryQuestInstance>& current) {
+void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous,
+                                                             const Ref<StoryQuestInstance>& current) {
     if (!current)
         return DismissView();
     if (previous && previous->stageInstanceId != current->stageInstanceId) {
@@ -89,9 +88,9 @@ void Self::OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const 
     PopulateStartedQuest();
 }
 
-void Self::ObserveStageInstance() {
+void AbstractStoryQuestStagePopulator::ObserveStageInstance() {
     StoryQuestStore& store = StoryQuestStore::Instance();
-    const ObserverCallback<> refresh{this, &Self::OnStageInstanceUpdate};
+    const ObserverCallback<> refresh{this, &AbstractStoryQuestStagePopulator::OnStageInstanceUpdate};
     const int id = stageInstance->instanceId;
     stageObservations.Clear();
     stageObservations.Observe(KeyIn(store.storyQuestStageInstances, id), refresh);
@@ -101,7 +100,7 @@ void Self::ObserveStageInstance() {
     PopulateCurrentStage();
 }
 
-void Self::OnStageInstanceUpdate() {
+void AbstractStoryQuestStagePopulator::OnStageInstanceUpdate() {
     // Its row is replaced with each change, and may be gone.
     if (const auto current = StoryQuestStore::Instance().storyQuestStageInstances.Get(stageInstance->instanceId)) {
         stageInstance = current;
@@ -110,16 +109,17 @@ void Self::OnStageInstanceUpdate() {
     }
 }
 
-void Self::OnStartQuest() {
-    const auto onStarted = [self = Handle<Self>(this)](const Ref<StoryQuestGameStatePacket>& answer) {
-        if (self)
-            self->OnQuestStarted(answer);
-    };
+void AbstractStoryQuestStagePopulator::OnStartQuest() {
+    const auto onStarted =
+        [self = Handle<AbstractStoryQuestStagePopulator>(this)](const Ref<StoryQuestGameStatePacket>& answer) {
+            if (self)
+                self->OnQuestStarted(answer);
+        };
     StoryQuestAPI::StartStoryQuest(quest->entityType, UserStore::Instance().UserId(), quest->questId, onStarted,
-                                   PelloryApplication::GetPlayerFacingFailureCallback(), true);
+                                   GetPlayerFacingFailureCallback(), true);
 }
 
-void Self::OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer) {
+void AbstractStoryQuestStagePopulator::OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer) {
     questInstance = StoryQuestService::FindInstance(answer, quest->questId);
     if (!questInstance)
         return;
@@ -127,7 +127,7 @@ void Self::OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer) {
     MarkAsViewed();
 }
 
-void Self::OnCompleteStage(const ValueList& args) {
+void AbstractStoryQuestStagePopulator::OnCompleteStage(const ValueList& args) {
     if (!IsSupported(stage) || !questInstance)
         return;
     const auto onRevealed = [this, quest = quest, id = questInstance->instanceId,
@@ -145,12 +145,12 @@ void Self::OnCompleteStage(const ValueList& args) {
     StoryQuestStageRewards::Collect(*questInstance, args.Get(0).AsOr<Handle<SceneNode>>(), {this, onRevealed});
 }
 
-bool Self::IsSupported(const Ref<StoryQuestStage>& candidate) const {
+bool AbstractStoryQuestStagePopulator::IsSupported(const Ref<StoryQuestStage>& candidate) const {
     return candidate && supportedStageTypes.Contains(candidate->stageType);
 }
 
-void Self::Describe(Fields<Self>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("displaySetting", &Self::displaySetting);
+void AbstractStoryQuestStagePopulator::Describe(Fields<AbstractStoryQuestStagePopulator>& fields) {
+    fields.Inherit<ViewWidgetPopulator>().Add("displaySetting", &AbstractStoryQuestStagePopulator::displaySetting);
 }
 
 } // namespace Pellory

@@ -18,8 +18,6 @@
 namespace Pellory {
 namespace {
 
-using Self = StoryQuestHudPopulator;
-
 constexpr const char* previewKey = StoryQuestStore::KEY_IS_STORY_QUEST_PREVIEW_OPEN;
 
 /// Of a quest or of a run of one.
@@ -43,8 +41,8 @@ bool IsConversationVisible() {
 
 } // namespace
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_toggle_quest_preview", &Self::OnToggleQuestPreview);
+void StoryQuestHudPopulator::RuntimeInitialize() {
+    AddCallback("on_toggle_quest_preview", &StoryQuestHudPopulator::OnToggleQuestPreview);
     AddCallback("on_quest_list", [this] { OnQuestList(); });
     AddCallback("on_quest_detail", &Utils::OnQuestDetail);
     AddCallback("on_previous_quest", [this] { MoveBy(-1); });
@@ -60,12 +58,13 @@ void Self::RuntimeInitialize() {
     widgetData["is_quest_preview_open"] = isStoryQuestPreviewOpen;
 }
 
-void Self::DesignerInitialize() {
-    AddCallback("on_toggle_quest_preview", &Self::OnToggleQuestPreview);
+void StoryQuestHudPopulator::DesignerInitialize() {
+    AddCallback("on_toggle_quest_preview", &StoryQuestHudPopulator::OnToggleQuestPreview);
     AddCallback("on_quest_list", [this] { OnQuestList(); });
 }
 
-void Self::StartRuntimePopulating() {
+void StoryQuestHudPopulator::StartRuntimePopulating() {
+    using Self = StoryQuestHudPopulator;
     Utils::ObserveStoryQuestData(observations, {this, &Self::OnStoryQuestDataUpdate});
     observations.Observe(StoryQuestStore::Instance().lastViewedStoryQuestId,
                          {this, &Self::OnLastViewedStoryQuestIdUpdate});
@@ -76,8 +75,8 @@ void Self::StartRuntimePopulating() {
     InjectActiveConversations();
 }
 
-void Self::OnStoryQuestDataUpdate() {
-    const ObserverCallback<> refresh{this, &Self::OnStoryQuestDataUpdate};
+void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
+    const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Ref<Object> shown = DisplayedEntry();
     activeAndAvailableQuests = Utils::GetActiveAndAvailableQuests(uiViews, {}, false);
@@ -94,7 +93,7 @@ void Self::OnStoryQuestDataUpdate() {
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
 }
 
-void Self::OnLastViewedStoryQuestIdUpdate() {
+void StoryQuestHudPopulator::OnLastViewedStoryQuestIdUpdate() {
     const std::optional<int> questId = StoryQuestStore::Instance().lastViewedStoryQuestId.Val();
     const std::optional<int> index = questId ? IndexOfQuest(*questId) : std::nullopt;
     if (!index || index == currentlyDisplayedStoryQuestOrInstanceIndex)
@@ -103,13 +102,13 @@ void Self::OnLastViewedStoryQuestIdUpdate() {
     PopulateCurrentlyDisplayedStoryQuestInstance();
 }
 
-void Self::PopulateHUDVisibility() {
+void StoryQuestHudPopulator::PopulateHUDVisibility() {
     widgetData["is_quest_hud_shown"] =
         !activeAndAvailableQuests.empty() && UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
     SetDirty();
 }
 
-void Self::PopulateCurrentlyDisplayedStoryQuestInstance() {
+void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
     const Ref<Object> shown = DisplayedEntry();
     const auto params = widgetData.Get("quest_detail_params").AsOr<ValueList>();
     params.Clear();
@@ -128,7 +127,7 @@ void Self::PopulateCurrentlyDisplayedStoryQuestInstance() {
     SetDirty();
 }
 
-void Self::PopulateInstance(const Ref<StoryQuestInstance>& instance) {
+void StoryQuestHudPopulator::PopulateInstance(const Ref<StoryQuestInstance>& instance) {
     StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(widgetData, instance);
     const auto [stage, run] = StoryQuestUtils::GetCurrentStage(nullptr, instance);
     const bool isPlayed = stage && stage->stageType != StoryQuestStage::StageType::TASK;
@@ -136,7 +135,7 @@ void Self::PopulateInstance(const Ref<StoryQuestInstance>& instance) {
     widgetData["can_complete"] = run && StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(*run);
 }
 
-void Self::InjectActiveConversations() {
+void StoryQuestHudPopulator::InjectActiveConversations() {
     // Those that it offers may bring the strip to another quest.
     const Utils::Entries entries = activeAndAvailableQuests;
     for (const Ref<Object>& entry : entries) {
@@ -148,12 +147,12 @@ void Self::InjectActiveConversations() {
     }
 }
 
-Ref<Object> Self::DisplayedEntry() const {
+Ref<Object> StoryQuestHudPopulator::DisplayedEntry() const {
     const size_t index = currentlyDisplayedStoryQuestOrInstanceIndex.value_or(-1);
     return index < activeAndAvailableQuests.size() ? activeAndAvailableQuests[index] : nullptr;
 }
 
-std::optional<int> Self::IndexOfQuest(int questId) const {
+std::optional<int> StoryQuestHudPopulator::IndexOfQuest(int questId) const {
     const auto found = std::ranges::find_if(activeAndAvailableQuests, [&](const Ref<Object>& entry) {
         const Ref<StoryQuest> quest = QuestOf(entry);
         return quest && quest->questId == questId;
@@ -163,7 +162,7 @@ std::optional<int> Self::IndexOfQuest(int questId) const {
     return static_cast<int>(found - activeAndAvailableQuests.begin());
 }
 
-void Self::MoveBy(int step) {
+void StoryQuestHudPopulator::MoveBy(int step) {
     // There is an index whenever there is an entry.
     if (const int count = static_cast<int>(activeAndAvailableQuests.size()); count > 0)
         currentlyDisplayedStoryQuestOrInstanceIndex =
@@ -171,7 +170,7 @@ void Self::MoveBy(int step) {
     PopulateCurrentlyDisplayedStoryQuestInstance();
 }
 
-void Self::OnToggleQuestPreview() {
+void StoryQuestHudPopulator::OnToggleQuestPreview() {
     isStoryQuestPreviewOpen = !isStoryQuestPreviewOpen;
     widgetData["is_quest_preview_open"] = isStoryQuestPreviewOpen;
     AudioController::Play(isStoryQuestPreviewOpen ? "interface.transition.slide_in" : "interface.transition.slide_out");
@@ -180,17 +179,17 @@ void Self::OnToggleQuestPreview() {
     SetDirty();
 }
 
-void Self::OnQuestList() const {
+void StoryQuestHudPopulator::OnQuestList() const {
     const Ref<Object> shown = DisplayedEntry();
     const Ref<StoryQuest> quest = shown ? QuestOf(shown) : nullptr;
     const int tabId = quest ? quest->tabId.value_or(0) : 0;
     ViewManager::Instance().PresentView(questListViewLayerPair, TaskViewPopulator::BuildArgs(tabId, uiViews));
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void StoryQuestHudPopulator::Describe(Fields<StoryQuestHudPopulator>& fields) {
     fields.Inherit<OnEnableWidgetPopulator>()
-        .Add("questListView", &Self::questListViewLayerPair)
-        .Add("serializableUIViews", &Self::uiViews);
+        .Add("questListView", &StoryQuestHudPopulator::questListViewLayerPair)
+        .Add("serializableUIViews", &StoryQuestHudPopulator::uiViews);
 }
 
 } // namespace Pellory

@@ -6,13 +6,11 @@
 
 namespace Pellory {
 
-using Self = StoryQuestListPopulator;
-
-void Self::RuntimeInitialize() {
+void StoryQuestListPopulator::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_quest_detail", &Utils::OnQuestDetail);
     AddCallback("on_start_quest", &Utils::OnStartQuest);
-    AddCallback("on_past_quest", &Self::OnPastQuestDetail);
+    AddCallback("on_past_quest", &StoryQuestListPopulator::OnPastQuestDetail);
     activeAndAvailableQuestContentsData["quest_active_list"] = activeAndAvailableQuestDataList;
     pastQuestInstanceContentsData["quest_past_list"] = pastQuestInstanceDataList;
     const ValueList tabs{
@@ -22,18 +20,18 @@ void Self::RuntimeInitialize() {
     UpdateTabData(tabs);
 }
 
-ValueDictionary Self::BuildTab(const std::string& title, const std::string& pagePrefab,
-                               const ValueDictionary& contents) const {
+ValueDictionary StoryQuestListPopulator::BuildTab(const std::string& title, const std::string& pagePrefab,
+                                                  const ValueDictionary& contents) const {
     return {{"tab_title", title}, {"tab_prefab", tabPrefab}, {"tab_page_prefab", pagePrefab}, {"contents", contents}};
 }
 
-void Self::StartRuntimePopulating() {
-    Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
+void StoryQuestListPopulator::StartRuntimePopulating() {
+    Utils::StartRuntimePopulating(observations, {this, &StoryQuestListPopulator::OnStoryQuestDataUpdate});
     Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
 }
 
-void Self::OnStoryQuestDataUpdate() {
-    const ObserverCallback<> refresh{this, &Self::OnStoryQuestDataUpdate};
+void StoryQuestListPopulator::OnStoryQuestDataUpdate() {
+    const ObserverCallback<> refresh{this, &StoryQuestListPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
     Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList,
@@ -43,11 +41,12 @@ void Self::OnStoryQuestDataUpdate() {
     SetDirty();
 }
 
-void Self::OnPastQuestDetail(const ValueList& args) {
+void StoryQuestListPopulator::OnPastQuestDetail(const ValueList& args) {
     ViewManager::Instance().PresentView(pastQuestViewLayerPair, ValueList{args.Get(0).AsOr<Ref<StoryQuestInstance>>()});
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void StoryQuestListPopulator::Describe(Fields<StoryQuestListPopulator>& fields) {
+    using Self = StoryQuestListPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("pastQuestView", &Self::pastQuestViewLayerPair)
         .Add("tabPrefab", &Self::tabPrefab)

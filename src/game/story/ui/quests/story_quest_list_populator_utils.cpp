@@ -24,10 +24,8 @@
 namespace Pellory {
 namespace {
 
-using Self = StoryQuestListPopulatorUtils;
-
 /// Whether the run is one for the list of what is going on.
-bool IsActiveIn(const StoryQuestInstance& instance, const Self::UIViews& uiViews) {
+bool IsActiveIn(const StoryQuestInstance& instance, const StoryQuestListPopulatorUtils::UIViews& uiViews) {
     return !StoryQuestInstanceExtension::IsEnded(instance) &&
            uiViews.Contains(StoryQuestInstanceExtension::GetCurrentStageUIView(instance));
 }
@@ -59,7 +57,8 @@ void Merge(const ValueDictionary& cell, const std::optional<ValueDictionary>& da
 }
 
 /// When the quest's current cooldown is over; nothing while it is in none.
-std::optional<int> CooldownEndOf(const StoryQuest& quest, const Self::UIViews& uiViews, double now) {
+std::optional<int> CooldownEndOf(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews,
+                                 double now) {
     const Ref<StoryQuestStage> first = StoryQuestExtension::GetStartingStage(quest);
     if (!quest.active || !first || !uiViews.Contains(first->uiView) ||
         !StoryQuestExtension::IsCurrentCycleInCooldown(quest, now))
@@ -69,14 +68,16 @@ std::optional<int> CooldownEndOf(const StoryQuest& quest, const Self::UIViews& u
 
 } // namespace
 
-void Self::StartRuntimePopulating(ObservationSet& observations, const ObserverCallback<>& callback) {
+void StoryQuestListPopulatorUtils::StartRuntimePopulating(ObservationSet& observations,
+                                                          const ObserverCallback<>& callback) {
     ObserveStoryQuestData(observations, callback);
     ObserveStoryQuestRequirements(callback);
     StoryQuestAPI::PollStoryQuests();
     callback();
 }
 
-void Self::ObserveStoryQuestData(ObservationSet& observations, const ObserverCallback<>& callback) {
+void StoryQuestListPopulatorUtils::ObserveStoryQuestData(ObservationSet& observations,
+                                                         const ObserverCallback<>& callback) {
     StoryQuestStore& store = StoryQuestStore::Instance();
     observations.Observe(store.storyQuestInstances, callback);
     observations.Observe(store.storyQuestStageInstances, callback);
@@ -84,7 +85,7 @@ void Self::ObserveStoryQuestData(ObservationSet& observations, const ObserverCal
     observations.Add([callback] { PrerequisiteService::RemoveObservation(callback); });
 }
 
-void Self::ObserveStoryQuestRequirements(const ObserverCallback<>& callback) {
+void StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(const ObserverCallback<>& callback) {
     PrerequisiteService::RemoveObservation(callback);
     ObserveStartStoryQuestRequirements(callback);
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
@@ -94,7 +95,7 @@ void Self::ObserveStoryQuestRequirements(const ObserverCallback<>& callback) {
     }
 }
 
-void Self::ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback) {
+void StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback) {
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         if (!quest || !StoryQuestExtension::IsAvailable(*quest, true))
             continue;
@@ -105,14 +106,14 @@ void Self::ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback
     }
 }
 
-void Self::ObserveEarliestCooldown(ObservationSet& cooldown, const UIViews& uiViews,
-                                   const ObserverCallback<>& callback) {
+void StoryQuestListPopulatorUtils::ObserveEarliestCooldown(ObservationSet& cooldown, const UIViews& uiViews,
+                                                           const ObserverCallback<>& callback) {
     cooldown.Clear();
     if (const Ref<AbstractTimerTracker> tracker = GetEarliestEndingCooldownTimerTracker(uiViews))
         TimerObservations::ObserveState(cooldown, *tracker, IgnoringArguments<TimerState>(callback));
 }
 
-Ref<AbstractTimerTracker> Self::GetEarliestEndingCooldownTimerTracker(const UIViews& uiViews) {
+Ref<AbstractTimerTracker> StoryQuestListPopulatorUtils::GetEarliestEndingCooldownTimerTracker(const UIViews& uiViews) {
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     Ref<StoryQuest> earliest;
     int earliestEnd = 0;
@@ -127,10 +128,11 @@ Ref<AbstractTimerTracker> Self::GetEarliestEndingCooldownTimerTracker(const UIVi
     return earliest ? StoryQuestExtension::GetCooldownTimerTracker(*earliest) : nullptr;
 }
 
-void Self::OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
-                                  const ValueList& activeAndAvailableQuestDataList, PastEntries* pastQuestInstances,
-                                  const ValueList* pastQuestInstanceDataList, std::optional<int> tabId,
-                                  bool putCumulativeDailyOnTop) {
+void StoryQuestListPopulatorUtils::OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
+                                                          const ValueList& activeAndAvailableQuestDataList,
+                                                          PastEntries* pastQuestInstances,
+                                                          const ValueList* pastQuestInstanceDataList,
+                                                          std::optional<int> tabId, bool putCumulativeDailyOnTop) {
     activeAndAvailableQuests = GetActiveAndAvailableQuests(uiViews, tabId, putCumulativeDailyOnTop);
     RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     if (pastQuestInstances)
@@ -139,8 +141,9 @@ void Self::OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvai
         RefreshPastQuestData(*pastQuestInstanceDataList, *pastQuestInstances);
 }
 
-Self::Entries Self::GetActiveAndAvailableQuests(const UIViews& uiViews, std::optional<int> tabId,
-                                                bool putCumulativeDailyOnTop) {
+StoryQuestListPopulatorUtils::Entries
+StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews, std::optional<int> tabId,
+                                                          bool putCumulativeDailyOnTop) {
     Entries entries;
     HashSet<int> activeQuestIds;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
@@ -156,7 +159,8 @@ Self::Entries Self::GetActiveAndAvailableQuests(const UIViews& uiViews, std::opt
     return entries;
 }
 
-Self::PastEntries Self::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
+StoryQuestListPopulatorUtils::PastEntries
+StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
     PastEntries past;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
         const Ref<StoryQuest> quest = QuestOf(instance, tabId);
@@ -175,7 +179,7 @@ Self::PastEntries Self::GetPastQuestInstances(const UIViews& uiViews, std::optio
     return past;
 }
 
-void Self::RefreshActiveAndAvailableQuestData(const Entries& entries, const ValueList& cells) {
+void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entries& entries, const ValueList& cells) {
     SetCellCount(cells, entries.size());
     for (size_t index = 0; index < entries.size(); ++index) {
         const Ref<StoryQuestInstance> instance = entries[index].As<StoryQuestInstance>();
@@ -197,7 +201,7 @@ void Self::RefreshActiveAndAvailableQuestData(const Entries& entries, const Valu
     }
 }
 
-void Self::RefreshPastQuestData(const ValueList& cells, const PastEntries& instances) {
+void StoryQuestListPopulatorUtils::RefreshPastQuestData(const ValueList& cells, const PastEntries& instances) {
     SetCellCount(cells, instances.size());
     for (size_t index = 0; index < instances.size(); ++index) {
         const Ref<StoryQuestInstance>& instance = instances[index];
@@ -208,7 +212,7 @@ void Self::RefreshPastQuestData(const ValueList& cells, const PastEntries& insta
     }
 }
 
-std::string Self::GetCellIdentifier(int questId, bool isActive) {
+std::string StoryQuestListPopulatorUtils::GetCellIdentifier(int questId, bool isActive) {
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     const Ref<StoryQuest> quest = tables.storyQuests[questId];
     const Ref<StoryQuestTab> tab = quest && quest->tabId ? tables.storyQuestTabs[*quest->tabId] : nullptr;
@@ -216,7 +220,7 @@ std::string Self::GetCellIdentifier(int questId, bool isActive) {
     return tab ? tab->style.Get(isActive ? "cell_identifier_active" : "cell_identifier_past").AsOr(standard) : standard;
 }
 
-void Self::MarkStoryQuestsAsViewed(const Entries& entries) {
+void StoryQuestListPopulatorUtils::MarkStoryQuestsAsViewed(const Entries& entries) {
     StoryQuestStore& store = StoryQuestStore::Instance();
     for (const Ref<Object>& entry : entries) {
         if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
@@ -228,17 +232,17 @@ void Self::MarkStoryQuestsAsViewed(const Entries& entries) {
     }
 }
 
-void Self::OnQuestDetail(const ValueList& args) {
+void StoryQuestListPopulatorUtils::OnQuestDetail(const ValueList& args) {
     if (const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>())
         UIStoryQuestService::PresentStoryQuest(StoryQuestInstanceExtension::GetStoryQuest(*instance), instance);
 }
 
-void Self::OnStartQuest(const ValueList& args) {
+void StoryQuestListPopulatorUtils::OnStartQuest(const ValueList& args) {
     if (const auto quest = args.Get(0).AsOr<Ref<StoryQuest>>())
         StoryQuestService::StartStoryQuest(quest->questId, UserStore::Instance().UserId());
 }
 
-void Self::OnCollectQuest(const ValueList& args) {
+void StoryQuestListPopulatorUtils::OnCollectQuest(const ValueList& args) {
     const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>();
     if (!instance)
         return;

@@ -12,8 +12,6 @@
 namespace Pellory {
 namespace {
 
-using Self = StoryQuestLogPopulator;
-
 void AddSaid(const ValueList& cells, const Value& name, const std::string& text, const Value& avatar) {
     cells.Add(ValueDictionary{
         {"cell_identifier", "quest_giver"}, {"name_text", name}, {"dialogue_text", text}, {"avatar_address", avatar}});
@@ -42,30 +40,30 @@ void AddChoice(const ValueList& cells, const StoryQuestChoiceStage& stage, std::
 
 } // namespace
 
-void Self::RuntimeSetup(const ValueList& args) {
+void StoryQuestLogPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, questInstance);
 }
 
-void Self::RuntimeInitialize() {
+void StoryQuestLogPopulator::RuntimeInitialize() {
     widgetData["log_list"] = logDataList;
     AddCallback("on_rewards", [this] { OnViewRewards(); });
 }
 
-void Self::DesignerInitialize() {
+void StoryQuestLogPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
     AddCallback("on_rewards", [] { RewardService::RevealRewards({}, RewardRevealType::REWARD_SUMMARY); });
 }
 
-void Self::StartRuntimePopulating() {
+void StoryQuestLogPopulator::StartRuntimePopulating() {
     if (!questInstance)
         return;
     if (StoryQuestInstanceExtension::IsEnded(*questInstance))
         return OnQuestInstanceUpdate();
-    KeepFilled(&Self::OnQuestInstanceUpdate,
+    KeepFilled(&StoryQuestLogPopulator::OnQuestInstanceUpdate,
                KeyIn(StoryQuestStore::Instance().storyQuestInstances, questInstance->instanceId));
 }
 
-void Self::OnQuestInstanceUpdate() {
+void StoryQuestLogPopulator::OnQuestInstanceUpdate() {
     // The story stays to be read, even when the server has deleted the run.
     if (const auto current = StoryQuestStore::Instance().storyQuestInstances.Get(questInstance->instanceId))
         questInstance = current;
@@ -91,7 +89,7 @@ void Self::OnQuestInstanceUpdate() {
     SetDirty();
 }
 
-void Self::OnViewRewards() const {
+void StoryQuestLogPopulator::OnViewRewards() const {
     std::vector<Ref<Reward>> collected;
     for (const auto& run : StoryQuestInstanceExtension::GetAllStageInstances(*questInstance)) {
         const auto stage = run->rewardsCollected ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;

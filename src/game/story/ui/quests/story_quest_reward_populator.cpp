@@ -9,8 +9,6 @@
 namespace Pellory {
 namespace {
 
-using Self = StoryQuestRewardPopulator;
-
 /// Where the stage may lead.
 HashSet<int> NextStageIds(const StoryQuestStage& stage) {
     HashSet<int> ids;
@@ -37,16 +35,16 @@ std::vector<Ref<StoryQuestStageInstance>> CollectedRuns(const StoryQuestInstance
 
 } // namespace
 
-void Self::RuntimeSetup(const ValueList& args) {
+void StoryQuestRewardPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, quest, questInstance);
 }
 
-void Self::StartRuntimePopulating() {
+void StoryQuestRewardPopulator::StartRuntimePopulating() {
     SetupData();
     PopulateData();
 }
 
-void Self::SetupData() {
+void StoryQuestRewardPopulator::SetupData() {
     collectedStageIds.Clear();
     rewardStages.clear();
     for (const auto& run :
@@ -61,7 +59,7 @@ void Self::SetupData() {
     }
 }
 
-std::vector<Ref<StoryQuestStage>> Self::GetLinearStages() {
+std::vector<Ref<StoryQuestStage>> StoryQuestRewardPopulator::GetLinearStages() {
     std::vector<Ref<StoryQuestStage>> path;
     HashSet<int> visited;
     std::optional<int> next = quest ? std::optional(quest->startingStageId) : std::nullopt;
@@ -78,7 +76,7 @@ std::vector<Ref<StoryQuestStage>> Self::GetLinearStages() {
     return path;
 }
 
-void Self::PopulateData() {
+void StoryQuestRewardPopulator::PopulateData() {
     dataList.Clear();
     for (const Ref<StoryQuestStage>& stage : rewardStages) {
         dataList.Add(ValueDictionary{{"cell_identifier", "title"},

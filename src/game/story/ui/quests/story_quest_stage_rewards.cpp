@@ -1,7 +1,7 @@
 #include "game/story/ui/quests/story_quest_stage_rewards.h"
 
-#include "game/boot/pellory_application.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/research/records/user_requirement.h"
 #include "game/story/model/quests/story_quest_api.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
@@ -19,8 +19,8 @@ void StoryQuestStageRewards::Collect(const StoryQuestInstance& questInstance, co
     const auto onCollected = [=](const Ref<RewardCollectingPacket>& answer) {
         Reveal(answer, revealType, burstOrigin, next);
     };
-    StoryQuestAPI::CompleteStoryQuestStage(questInstance.instanceId, onCollected,
-                                           PelloryApplication::GetPlayerFacingFailureCallback(), true);
+    StoryQuestAPI::CompleteStoryQuestStage(questInstance.instanceId, onCollected, GetPlayerFacingFailureCallback(),
+                                           true);
 }
 
 void StoryQuestStageRewards::Reveal(const Ref<RewardCollectingPacket>& answer, RewardRevealType revealType,

@@ -12,7 +12,6 @@
 namespace Pellory {
 namespace {
 
-using Self = StoryQuestWidgetDataPopulator;
 using TaskCompletion = StoryQuestStageTaskExtension::TaskCompletion;
 
 void PopulateAchievement(const ValueDictionary& data, const StoryQuestStageTask& task, const TaskCompletion& count) {
@@ -46,7 +45,7 @@ void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTa
                                 UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements);
         return;
     }
-    data["has_location"] = hook == Self::NavigationHookName::LOCATE_INSTANCED_SITE;
+    data["has_location"] = hook == StoryQuestWidgetDataPopulator::NavigationHookName::LOCATE_INSTANCED_SITE;
     data["has_deep_link"] = true;
     if (const Value* text = task->navigationHook.Find("button_text"))
         data["navigate_button_text"] = *text;
@@ -82,7 +81,7 @@ std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
     const std::optional<std::string> hook = HookNameOf(task);
     if (!hook)
         return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
-    if (hook == Self::NavigationHookName::DEEP_LINK) {
+    if (hook == StoryQuestWidgetDataPopulator::NavigationHookName::DEEP_LINK) {
         const ValueList viewParams;
         JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ValueList>(),
                                               viewParams);
@@ -94,9 +93,10 @@ std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
 
 } // namespace
 
-void Self::PopulateTask(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
-                        const Ref<StoryQuestStageInstanceProgression>& progression,
-                        const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
+void StoryQuestWidgetDataPopulator::PopulateTask(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
+                                                 const Ref<StoryQuestStageInstanceProgression>& progression,
+                                                 const Ref<StoryQuestStageInstance>& stageInstance,
+                                                 bool showDeepLinks) {
     const bool isDone = StoryQuestStageTaskExtension::IsCompleted(*task, progression);
     const TaskCompletion count = StoryQuestStageTaskExtension::GetTaskRequiredAndCompletedCounts(*task, progression);
     for (const auto& [key, value] : task->style)
@@ -117,17 +117,21 @@ void Self::PopulateTask(const ValueDictionary& dataItem, const Ref<StoryQuestSta
         PopulateNavigation(dataItem, task, stageInstance, showDeepLinks);
 }
 
-void Self::PopulateTaskRow(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
-                           const Ref<StoryQuestStageInstanceProgression>& progression, bool inMultipleTaskSection,
-                           const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
+void StoryQuestWidgetDataPopulator::PopulateTaskRow(const ValueDictionary& dataItem,
+                                                    const Ref<StoryQuestStageTask>& task,
+                                                    const Ref<StoryQuestStageInstanceProgression>& progression,
+                                                    bool inMultipleTaskSection,
+                                                    const Ref<StoryQuestStageInstance>& stageInstance,
+                                                    bool showDeepLinks) {
     PopulateTask(dataItem, task, progression, stageInstance, showDeepLinks);
     dataItem["task_detail_params"] = ValueList{task};
     dataItem["cell_identifier"] = inMultipleTaskSection ? "multi_subtask" : "single_task";
 }
 
-void Self::PopulateTaskGroups(const ValueList& dataList, const StoryQuestTaskStage& taskStage,
-                              const Ref<StoryQuestStageInstance>& stageInstance,
-                              const StoryQuestDisplaySetting& displaySetting, bool showDeepLinks) {
+void StoryQuestWidgetDataPopulator::PopulateTaskGroups(const ValueList& dataList, const StoryQuestTaskStage& taskStage,
+                                                       const Ref<StoryQuestStageInstance>& stageInstance,
+                                                       const StoryQuestDisplaySetting& displaySetting,
+                                                       bool showDeepLinks) {
     using Rules = StoryQuestTaskStageExtension;
     const TaskProgressions progressions =
         stageInstance ? StoryQuestStageInstanceExtension::GetProgressions(*stageInstance) : TaskProgressions();
@@ -150,10 +154,12 @@ void Self::PopulateTaskGroups(const ValueList& dataList, const StoryQuestTaskSta
     }
 }
 
-void Self::PopulateTaskSection(const ValueList& dataList, const std::vector<Ref<StoryQuestStageTask>>& tasks,
-                               const TaskProgressions& progressions, const std::string& conditionText,
-                               bool isSectionComplete, const Ref<StoryQuestStageInstance>& stageInstance,
-                               bool showDeepLinks) {
+void StoryQuestWidgetDataPopulator::PopulateTaskSection(const ValueList& dataList,
+                                                        const std::vector<Ref<StoryQuestStageTask>>& tasks,
+                                                        const TaskProgressions& progressions,
+                                                        const std::string& conditionText, bool isSectionComplete,
+                                                        const Ref<StoryQuestStageInstance>& stageInstance,
+                                                        bool showDeepLinks) {
     const bool isFramed = tasks.size() > 1;
     if (isFramed)
         dataList.Add(ValueDictionary{{"cell_identifier", "multi_task_top"},
@@ -170,9 +176,9 @@ void Self::PopulateTaskSection(const ValueList& dataList, const std::vector<Ref<
         dataList.Add(ValueDictionary{{"cell_identifier", "multi_task_bottom"}});
 }
 
-void Self::OnDeepLink(const ValueList& args) {
+void StoryQuestWidgetDataPopulator::OnDeepLink(const ValueList& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
-    if (task && HookNameOf(*task) == Self::NavigationHookName::LOCATE_INSTANCED_SITE)
+    if (task && HookNameOf(*task) == StoryQuestWidgetDataPopulator::NavigationHookName::LOCATE_INSTANCED_SITE)
         LocateInstancedSite(*task, args.Get(1).AsOr<int>());
     else if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::PresentViewInFront(*viewParams);

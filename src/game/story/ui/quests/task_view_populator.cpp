@@ -15,9 +15,7 @@
 namespace Pellory {
 namespace {
 
-using Self = TaskViewPopulator;
-
-const Self::UIViews defaultUIViews{UIView::STORY_QUEST, UIView::DAILY, UIView::GROWTH};
+const TaskViewPopulator::UIViews defaultUIViews{UIView::STORY_QUEST, UIView::DAILY, UIView::GROWTH};
 
 Ref<StoryQuestTab> TabOf(int tabId) {
     return TechTreeStore::Tables().storyQuestTabs[tabId];
@@ -52,20 +50,20 @@ ValueDictionary CrossPromoCell(const StoryQuestTab& tab) {
 
 } // namespace
 
-void Self::OnStart() {
+void TaskViewPopulator::OnStart() {
     ViewWidgetPopulator::OnStart();
     if (tabBadgeDataSource)
         tabBadgeDataSource->OnBadgeStart();
 }
 
-void Self::RuntimeSetup(const ValueList& args) {
+void TaskViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, Optional(selectedTabId), Optional(uiViews, defaultUIViews));
     SetupTabs();
     if (tabBadgeDataSource)
-        tabBadgeDataSource->SetBadgeConsumer(Handle<Self>(this));
+        tabBadgeDataSource->SetBadgeConsumer(Handle<TaskViewPopulator>(this));
 }
 
-void Self::SetupTabs() {
+void TaskViewPopulator::SetupTabs() {
     std::vector<int> ids = TechTreeStore::Tables().storyQuestTabs.Entries().Keys();
     std::ranges::sort(ids);
     tabs.Clear();
@@ -73,8 +71,8 @@ void Self::SetupTabs() {
         tabs.Set(id, Tab());
 }
 
-void Self::RuntimeInitialize() {
-    AddCallback("on_tab_clicked", &Self::OnTabClicked);
+void TaskViewPopulator::RuntimeInitialize() {
+    AddCallback("on_tab_clicked", &TaskViewPopulator::OnTabClicked);
     AddCallback("on_ongoing_clicked", [this] { ShowOngoing(true); });
     AddCallback("on_past_clicked", [this] { ShowOngoing(false); });
     AddCallback("on_quest_detail", &Utils::OnQuestDetail);
@@ -84,26 +82,26 @@ void Self::RuntimeInitialize() {
     AddCallback("on_start", &Utils::OnStartQuest);
     AddCallback("on_collect", &Utils::OnCollectQuest);
     AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
-    AddCallback("on_view_cumulative_daily_reward", &Self::OnViewCumulativeDailyReward);
+    AddCallback("on_view_cumulative_daily_reward", &TaskViewPopulator::OnViewCumulativeDailyReward);
     AddCallback("on_show_cross_promo", [this](const ValueList& args) {
         ViewManager::Instance().PresentView(crossPromoViewLayerPair, ValueList{args.Get(0)});
     });
 }
 
-void Self::StartRuntimePopulating() {
+void TaskViewPopulator::StartRuntimePopulating() {
     if (tabBadgeDataSource)
         tabBadgeDataSource->StartObserving();
-    Utils::StartRuntimePopulating(observations, {this, &Self::PopulateQuests});
+    Utils::StartRuntimePopulating(observations, {this, &TaskViewPopulator::PopulateQuests});
 }
 
-void Self::StopRuntimePopulating() {
+void TaskViewPopulator::StopRuntimePopulating() {
     if (tabBadgeDataSource)
         tabBadgeDataSource->StopObserving();
     cooldownObservation.Clear();
 }
 
-void Self::PopulateQuests() {
-    const ObserverCallback<> refresh{this, &Self::PopulateQuests};
+void TaskViewPopulator::PopulateQuests() {
+    const ObserverCallback<> refresh{this, &TaskViewPopulator::PopulateQuests};
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
     for (auto& [id, tab] : tabs)
@@ -112,7 +110,7 @@ void Self::PopulateQuests() {
     PopulateQuestList();
 }
 
-void Self::PopulateTab(int tabId, Tab& tab) {
+void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
     const Ref<StoryQuestTab> definition = TabOf(tabId);
     if (!definition)
         return;
@@ -124,7 +122,7 @@ void Self::PopulateTab(int tabId, Tab& tab) {
         tab.ongoingCells.Insert(0, CrossPromoCell(*definition));
 }
 
-void Self::PopulateTabs() {
+void TaskViewPopulator::PopulateTabs() {
     const ValueList shown;
     for (auto& [id, tab] : tabs) {
         if (tab.ongoingCells.IsEmpty() && tab.pastCells.IsEmpty())
@@ -136,7 +134,7 @@ void Self::PopulateTabs() {
     SetDirty();
 }
 
-ValueDictionary Self::GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const {
+ValueDictionary TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const {
     const Value name = tab ? Value(tab->tabName) : Value();
     const ValueDictionary data{{"tab_name", name},
                                {"selected", tabId == selectedTabId},
@@ -150,7 +148,7 @@ ValueDictionary Self::GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const
     return data;
 }
 
-void Self::PopulateQuestList() {
+void TaskViewPopulator::PopulateQuestList() {
     const auto isRecorded = [](const auto& entry) { return entry.value.widget.has_value(); };
     const auto firstRecorded = std::ranges::find_if(tabs, isRecorded);
     const Tab* selected = tabs.Find(selectedTabId);
@@ -174,7 +172,7 @@ void Self::PopulateQuestList() {
     SetDirty();
 }
 
-void Self::SelectTab(int tabId) {
+void TaskViewPopulator::SelectTab(int tabId) {
     selectedTabId = tabId;
     showingOngoingQuests = true;
     for (const auto& [id, tab] : tabs) {
@@ -183,19 +181,19 @@ void Self::SelectTab(int tabId) {
     }
 }
 
-void Self::OnTabClicked(int tabId) {
+void TaskViewPopulator::OnTabClicked(int tabId) {
     if (tabId == selectedTabId)
         return;
     SelectTab(tabId);
     PopulateQuestList();
 }
 
-void Self::ShowOngoing(bool ongoing) {
+void TaskViewPopulator::ShowOngoing(bool ongoing) {
     if (std::exchange(showingOngoingQuests, ongoing) != ongoing)
         PopulateQuestList();
 }
 
-void Self::OnViewCumulativeDailyReward(const ValueList& args) {
+void TaskViewPopulator::OnViewCumulativeDailyReward(const ValueList& args) {
     const auto run = args.Get(0).AsOr<Ref<StoryQuestStageInstance>>();
     const Ref<StoryQuestStage> stage = run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;
     if (!stage)
@@ -204,7 +202,8 @@ void Self::OnViewCumulativeDailyReward(const ValueList& args) {
     ViewManager::Instance().PresentView(stageRewardsViewLayerPair, RewardGridPopulator::BuildArgs(rewards));
 }
 
-void Self::Describe(Fields<Self>& fields) {
+void TaskViewPopulator::Describe(Fields<TaskViewPopulator>& fields) {
+    using Self = TaskViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("tabBadgeDataSource", &Self::tabBadgeDataSource)
         .Add("defaultShowPastQuests", &Self::defaultShowPastQuests)

@@ -1,0 +1,32 @@
+#include "game/common/ui/player_facing_errors.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/ui/alert_popup_populator.h"
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/core/records/player_text.h"
+#include "net/remote_client_utility.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+void ShowErrorMessageToPlayer(const std::string& message) {
+    if (ViewManager* views = ViewManager::TryInstance())
+        views->PresentView(PelloryViewConstants::Instance().viewAlertPopup,
+                           AlertPopupPopulator::BuildArgs(LocalizedString("Error"), PlayerText::Escape(message),
+                                                          LocalizedString("Okay")));
+}
+
+RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
+    return [additionalCallback](const Value& data, const std::string& message) {
+        ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
+        // Without an answer, nobody knows whether the call was served. What is unauthorized may be a password that the
+        // player has typed, or the whole session.
+        if (const PelloryApplication* application = PelloryApplication::TryInstance();
+            application && (data.IsNull() || RemoteClientUtility::IsUnauthorized(data)))
+            application->CatchUp();
+        additionalCallback(data, message);
+    };
+}
+
+} // namespace Pellory

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "net/remote_callbacks.h"
+
+namespace Pellory {
+
+/// As it stands, in an alert; nothing while there is no view manager.
+void ShowErrorMessageToPlayer(const std::string& message);
+
+/// For calls that the player began: shows why one failed, then runs `additionalCallback`.
+RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback = {});
+
+} // namespace Pellory

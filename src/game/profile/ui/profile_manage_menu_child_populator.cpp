@@ -1,0 +1,152 @@
+#include "game/profile/ui/profile_manage_menu_child_populator.h"
+
+#include "game/chat/model/block_api.h"
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/relationship_api.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/user_widget_data_factory.h"
+#include "game/core/api/user_api.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user.h"
+#include "game/core/stores/config_store.h"
+#include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+/// For the end of a call, by which time the menu has closed.
+RemoteSuccessCallback<> Then(const Callback<>& action) {
+    return [action](const Value&) { action.InvokeIfSet(); };
+}
+
+bool CanInvite(int userId) {
+    return ConfigStore::Config().groupInviteEnabled && !BlockStoreUtils::IsBlockedUser(userId) &&
+           GroupService::IsInGroup() && GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
+}
+
+} // namespace
+
+ValueList ProfileManageMenuChildPopulator::BuildArgs(int userId, const Ref<User>& user, const Actions& actions) {
+    return {userId, user, actions.onUnfriend, actions.onBlock, actions.onDismiss, actions.onSendGroupInvite};
+}
+
+void ProfileManageMenuChildPopulator::RuntimeInitialize() {
+    using Self = ProfileManageMenuChildPopulator;
+    AddCallback("on_friend", &Self::OnFriend);
+    AddCallback("on_unfriend", &Self::OnUnfriend);
+    AddCallback("on_block", &Self::OnBlock);
+    AddCallback("on_unblock", &Self::OnUnblock);
+    AddCallback("on_cancel_request", &Self::OnCancelRequest);
+    AddCallback("on_send_group_invite", &Self::OnSendGroupInvite);
+    GetViewController()->AddWillTransitionEventListener({this, &Self::TellOpener});
+}
+
+void ProfileManageMenuChildPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, userId, user, actions.onUnfriend, actions.onBlock, actions.onDismiss,
+                  actions.onSendGroupInvite);
+}
+
+void ProfileManageMenuChildPopulator::StartRuntimePopulating() {
+    KeepFilled(&ProfileManageMenuChildPopulator::Refill, KeyIn(BlockStore::Instance().blockedUsers, userId),
+               KeyIn(RelationshipStore::Instance().followed, userId), GroupStore::Instance().groupInfo);
+    RefreshUser();
+}
+
+void ProfileManageMenuChildPopulator::RefreshUser() {
+    const auto onAnswer = [this](const Ref<OtherUserPacket>& answer) {
+        if (!answer->otherUser || !answer->otherUser->user)
+            return;
+        user = answer->otherUser->user;
+        Refill();
+        SetDirty();
+    };
+    UserAPI::GetOtherUserPacket(userId, {this, onAnswer}, {}, /*retry=*/true);
+}
+
+void ProfileManageMenuChildPopulator::Refill() {
+    const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(userId);
+    // Opened over a profile that is still loading, it is the first to tell whose it is.
+    UserWidgetDataFactory::PopulateUserPreview(widgetData, user ? user : New<User>());
+    widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
+    widgetData["has_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
+    widgetData["is_blocked"] = BlockStoreUtils::IsBlockedUser(userId);
+    widgetData["can_send_group_invite"] = CanInvite(userId);
+}
+
+void ProfileManageMenuChildPopulator::TellOpener(TransitionType transition) {
+    if (transition == TransitionType::Dismiss)
+        actions.onDismiss.InvokeIfSet();
+}
+
+void ProfileManageMenuChildPopulator::OnFriend() {
+    const auto onSuccess = [](const Value&) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                          LocalizedString("You have sent a friend request!"));
+    };
+    RelationshipAPI::AddRelationship(userId, onSuccess, {}, /*retry=*/true);
+}
+
+void ProfileManageMenuChildPopulator::OnUnfriend() {
+    Confirm(unfriendConfirmationTitle, unfriendConfirmationMessage, [id = userId, onUnfriend = actions.onUnfriend] {
+        RelationshipAPI::BreakRelationship(id, /*bidirectional=*/true, Then(onUnfriend), {}, /*retry=*/true);
+    });
+}
+
+void ProfileManageMenuChildPopulator::OnBlock() {
+    Confirm(blockConfirmationTitle, blockConfirmationMessage, [id = userId, onBlock = actions.onBlock] {
+        BlockAPI::SetBlockedUser(id, /*blocked=*/true, Then(onBlock), {}, /*retry=*/true);
+    });
+}
+
+void ProfileManageMenuChildPopulator::OnUnblock() {
+    Confirm(confirmationTitle, unblockConfirmationMessage,
+            [id = userId] { BlockAPI::SetBlockedUser(id, /*blocked=*/false, {}, {}, /*retry=*/true); });
+}
+
+void ProfileManageMenuChildPopulator::Confirm(const LocalizedString& title, const LocalizedString& message,
+                                              const Completion<>& action) const {
+    const auto onConfirm = [action, menu = GetViewController()->viewHash] {
+        action();
+        ViewManager::Instance().DismissView(menu);
+    };
+    ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
+                                                 LocalizedString("Cancel"));
+}
+
+void ProfileManageMenuChildPopulator::OnCancelRequest() {
+    RelationshipAPI::BreakRelationship(userId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
+}
+
+void ProfileManageMenuChildPopulator::OnSendGroupInvite() {
+    const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
+    if (!groupId)
+        return;
+    const auto onSuccess = [onSent = actions.onSendGroupInvite, message = sentInviteMessage](const Value&) {
+        onSent.InvokeIfSet();
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::GroupInviteSuccess, message);
+    };
+    const auto onFailure = [](const Value&, const std::string& message) {
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::GroupInviteError, message);
+    };
+    GroupAPI::SendInvite(*groupId, userId, onSuccess, onFailure, /*retry=*/true);
+}
+
+void ProfileManageMenuChildPopulator::Describe(Fields<ProfileManageMenuChildPopulator>& fields) {
+    using Self = ProfileManageMenuChildPopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("unfriendTitle", &Self::unfriendConfirmationTitle)
+        .Add("unfriendMessage", &Self::unfriendConfirmationMessage)
+        .Add("blockTitle", &Self::blockConfirmationTitle)
+        .Add("blockMessage", &Self::blockConfirmationMessage)
+        .Add("unblockTitle", &Self::confirmationTitle)
+        .Add("unblockMessage", &Self::unblockConfirmationMessage)
+        .Add("sentInviteMessage", &Self::sentInviteMessage);
+}
+
+} // namespace Pellory

@@ -1,0 +1,351 @@
+#include "game/profile/ui/profile_mini_populator.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "game/account/ui/status_change_popup_populator.h"
+#include "game/chat/model/announcement_extension.h"
+#include "game/chat/model/block_api.h"
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/relationship_api.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/chat/model/status_message.h"
+#include "game/chat/records/chat_message.h"
+#include "game/chat/ui/chat_input.h"
+#include "game/chat/ui/reports/report_message_behaviour.h"
+#include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/player_facing_errors.h"
+#include "game/common/ui/user_widget_data_factory.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/common/unfolding/unfolding_service.h"
+#include "game/common/unfolding/unfolding_store.h"
+#include "game/core/api/user_api.h"
+#include "game/core/records/other_user.h"
+#include "game/core/stores/user_store.h"
+#include "game/events/records/leaderboard_entry.h"
+#include "game/groups/model/gift_state_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/group_role.h"
+#include "game/groups/ui/choose_gift_populator.h"
+#include "game/groups/ui/group_info_populator.h"
+#include "game/home/model/home_site.h"
+#include "game/profile/ui/profile_manage_menu_child_populator.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/records/march.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+#include "ui/text/native_input_field.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+ValueDictionary Prefill(const std::string& username, const std::optional<std::string>& groupTag, int avatarId) {
+    return {{"username_text", username},
+            {"group_name_text", ""},
+            {"group_tag_text", groupTag},
+            {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId)},
+            {"avatar_half_body", HalfBodyAvatarWidgetPopulator::PopulateWidgetData(avatarId)}};
+}
+
+template <class Number>
+std::string Shortened(std::optional<Number> amount) {
+    return amount ? LocalizationUtility::FormatDecimal(*amount, NameOfNumber::k_KILO) : "";
+}
+
+/// Also when it lies beneath others, as the crew does beneath its members.
+void BringUp(const ViewLayerPair& view, const ValueList& args) {
+    ViewManager& views = ViewManager::Instance();
+    views.DismissAllViewsAboveView(views.PresentView(view, args));
+}
+
+void ShowToast(const LocalizedString& message) {
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, message);
+}
+
+} // namespace
+
+ValueList ProfileMiniPopulator::BuildArgs(const Ref<OtherUser>& otherUser) {
+    return {otherUser->user->userId, otherUser};
+}
+
+ValueList ProfileMiniPopulator::BuildArgs(const Ref<User>& user, RealmCoordinate coordinate) {
+    return {user->userId, user, nullptr, Value::Box(coordinate)};
+}
+
+ValueList ProfileMiniPopulator::BuildArgs(const March& march) {
+    const int avatarId = march.InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
+    return {march.ownerUserId, nullptr, Prefill(march.ownerUsername, march.ownerGroupName, avatarId)};
+}
+
+ValueList ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
+    const bool isAnnouncement = ChatMessageExtension::IsAnnouncement(message);
+    const auto [groupTag, username] = UserExtension::SplitTagAndUsername(
+        isAnnouncement ? AnnouncementExtension::GetAnnouncementUsername(message) : message.username);
+    const int avatarId = ChatMessageExtension::GetUserAvatarId(message, /*useCache=*/true).value_or(0);
+    return {isAnnouncement ? AnnouncementExtension::GetAnnouncementUserId(message) : message.userId, nullptr,
+            Prefill(username, groupTag, avatarId)};
+}
+
+void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
+    using Self = ProfileMiniPopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("messageClickedParamsKey", &Self::messageClickedParamsKey)
+        .Add("reportClickedParamsKey", &Self::reportClickedParamsKey)
+        .Add("wallScrollEase", &Self::wallScrollEase)
+        .Add("wallScrollSeconds", &Self::wallScrollSeconds)
+        .Add("wallField", &Self::wallInputField)
+        .Add("avatarSelectionView", &Self::avatarSelectionView)
+        .Add("nameEditView", &Self::nameEditPopupView)
+        .Add("statusEditView", &Self::statusEditPopupView)
+        .Add("groupView", &Self::groupView)
+        .Add("privateChatView", &Self::privateChatView)
+        .Add("manageMenuView", &Self::manageMenuChildView)
+        .Add("profileMiniView", &Self::profileMiniView)
+        .Add("chooseGiftView", &Self::chooseGiftView)
+        .Add("deleteTitle", &Self::deleteConfirmationTitle)
+        .Add("deleteMessage", &Self::deleteConfirmationMessage)
+        .Add("reports", &Self::reportMessageBehaviour);
+}
+
+void ProfileMiniPopulator::RuntimeInitialize() {
+    using Self = ProfileMiniPopulator;
+    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_message", &Self::OnMessage);
+    AddCallback("on_block", [this] { BlockAPI::SetBlockedUser(userId, /*blocked=*/true, {}, {}, /*retry=*/true); });
+    AddCallback("on_unblock", [this] { BlockAPI::SetBlockedUser(userId, /*blocked=*/false, {}, {}, /*retry=*/true); });
+    AddCallback("on_view_group", &Self::OnViewGroup);
+    AddCallback("on_add_friend", &Self::OnAddFriend);
+    AddCallback("on_cancel_request", [this] {
+        RelationshipAPI::BreakRelationship(userId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
+    });
+    AddCallback("on_manage", &Self::OnManage);
+    AddCallback("on_go_to", &Self::OnGoTo);
+    AddCallback("on_view_home", &Self::OnViewHome);
+    AddCallback("on_edit_avatar", &Self::OnEditAvatar);
+    AddCallback("on_edit_name", &Self::OnEditName);
+    AddCallback("on_edit_status", &Self::OnEditStatus);
+    AddCallback("on_gift", &Self::OnGift);
+    AddWallCallbacks();
+}
+
+void ProfileMiniPopulator::DesignerInitialize() {
+    ViewWidgetPopulator::DesignerInitialize();
+    AddCallback("on_message", [this] { ViewManager::Instance().PresentView(privateChatView); });
+    AddCallback("on_view_group", [this] { ViewManager::Instance().PresentView(groupView); });
+    AddCallback("on_manage", &ProfileMiniPopulator::OnManage);
+}
+
+ValueDictionary ProfileMiniPopulator::ContentsOf(int tab) const {
+    if (!widgetData.Contains(TABS_KEY))
+        widgetData[TABS_KEY] = ValueList();
+    const ValueList tabs = widgetData.At(TABS_KEY).AsList();
+    while (tabs.Count() <= tab)
+        tabs.Add(ValueDictionary{{TAB_CONTENT_KEY, ValueDictionary()}});
+    return tabs[tab].Get(TAB_CONTENT_KEY).AsDictionary();
+}
+
+void ProfileMiniPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, userId);
+    otherUser = args.Get(1).AsOr<Ref<OtherUser>>();
+    user = otherUser ? otherUser->user : args.Get(1).AsOr<Ref<User>>();
+    const ValueDictionary profile = Profile();
+    const Value& prefill = args.Get(2);
+    for (const auto& [key, value] : prefill.IsDictionary() ? prefill.AsDictionary() : Prefill("", "", 0))
+        profile[key] = value;
+    if (args.Count() > 3)
+        realmCoordinate = args[3].As<RealmCoordinate>();
+    profile["has_coordinates"] = args.Count() > 3;
+    profile["is_loaded"] = false;
+}
+
+void ProfileMiniPopulator::StartRuntimePopulating() {
+    using Self = ProfileMiniPopulator;
+    isOwnUser = userId == UserStore::Instance().UserId();
+    auto& unfoldings = UnfoldingStore::Instance().userUnfoldings;
+    KeepFilled(&Self::OnUnfoldingsUpdate, KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE),
+               KeyIn(unfoldings, UnfoldingStep::GIFTING));
+    if (isOwnUser)
+        KeepFilled(&Self::OnGameUserUpdate, UserStore::Instance().observableGameUser);
+    KeepFilled(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, userId));
+    KeepFilled(&Self::OnFollowedUpdate, KeyIn(RelationshipStore::Instance().followed, userId));
+    if (otherUser) {
+        PopulateOtherUser();
+    } else {
+        if (user)
+            PopulateUser();
+        LoadOtherUser();
+    }
+    RewriteWall();
+    FetchWall();
+}
+
+void ProfileMiniPopulator::OnGameUserUpdate() {
+    user = UserStore::Instance().GetGameUser();
+    PopulateUser();
+}
+
+void ProfileMiniPopulator::OnBlockedUpdate() {
+    isBlocked = BlockStoreUtils::IsBlockedUser(userId);
+    Profile()["is_blocked"] = isBlocked;
+}
+
+void ProfileMiniPopulator::OnFollowedUpdate() {
+    const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(userId);
+    isFriend = relationship && RelationshipExtension::IsFriend(*relationship);
+    Profile()["is_friend"] = isFriend;
+    Profile()["is_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
+}
+
+void ProfileMiniPopulator::OnUnfoldingsUpdate() {
+    Profile()["is_gift_visible"] = GiftService::IsGiftingVisible();
+    Profile()["can_gift"] = GiftService::IsGiftingUnfolded();
+}
+
+void ProfileMiniPopulator::PopulateUser() {
+    const ValueDictionary profile = Profile();
+    UserWidgetDataFactory::PopulateUserPreview(Wall(), user);
+    UserWidgetDataFactory::PopulateUserPreview(profile, user);
+    profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
+    profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
+    // The player's own record, which follows every change, does not tell it.
+    profile["might_text"] = Shortened(user->power || !otherUser ? user->power : otherUser->user->power);
+    profile["is_player_owner"] = isOwnUser;
+    SetDirty();
+}
+
+void ProfileMiniPopulator::LoadOtherUser() {
+    const auto onAnswer = [this](const Ref<OtherUserPacket>& packet) {
+        if (!packet->otherUser || !packet->otherUser->user)
+            return;
+        otherUser = packet->otherUser;
+        user = otherUser->user;
+        PopulateOtherUser();
+    };
+    UserAPI::GetOtherUserPacket(userId, {this, onAnswer}, GetPlayerFacingFailureCallback(),
+                                /*retry=*/true);
+}
+
+void ProfileMiniPopulator::PopulateOtherUser() {
+    PopulateUser();
+    const ValueDictionary profile = Profile();
+    const Ref<UserGroupInfo>& group = otherUser->groupInfo;
+    const Ref<GroupRole> role = group ? GroupExtension::GetGroupRole(group->role) : nullptr;
+    profile["has_group_role"] = role && !GroupRoleExtension::IsStarting(*role);
+    profile["group_role_text"] = role ? role->name : "";
+    for (const auto& [key, value] : role ? role->style : ValueDictionary())
+        profile[key] = value;
+    profile["group_name_text"] = group ? group->groupName : "";
+    profile["group_tag_text"] = group ? group->groupTag : "";
+    profile["home_level"] = otherUser->user->townhallLevel;
+    profile["shard_text"] = ToText(otherUser->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId()));
+
+    const Ref<UserLeaderboardInfo>& standing = otherUser->userLeaderboardInfo;
+    profile["user_score_text"] = standing ? Shortened(std::optional(standing->score)) : "";
+    profile["user_rank_text"] = standing ? Shortened(standing->rank) : "";
+
+    profile["friends_amount"] = "";
+    const auto onCount = [this](const Ref<FriendsCountPacket>& packet) {
+        Profile()["friends_amount"] = ToText(packet->friendsCount);
+        SetDirty();
+    };
+    RelationshipAPI::GetFriendsCount(userId, {this, onCount}, {}, /*retry=*/true);
+    SetStatus("");
+    StatusAPI::GetStatusMessage(
+        userId, {this, [this](const Ref<StatusMessage>& status) { SetStatus(status->message); }}, {}, /*retry=*/true);
+    profile["is_loaded"] = true;
+    SetDirty();
+}
+
+void ProfileMiniPopulator::SetStatus(const std::string& message) {
+    currentStatusMessage = message;
+    Profile()["status_text"] = ReplaceAll(ReplaceAll(message, "\r\n", " "), "\n", " ");
+    Profile()["has_status"] = !IsBlank(message);
+    Profile()["show_status_text"] = isOwnUser || !IsBlank(message);
+    SetDirty();
+}
+
+void ProfileMiniPopulator::OnAvatarClicked(const ValueList& args) {
+    const auto other = args.Get(1).AsOr<Ref<User>>();
+    if (other && other->userId != UserStore::Instance().UserId())
+        ViewManager::Instance().PresentView(profileMiniView, BuildArgs(other));
+}
+
+void ProfileMiniPopulator::OnMessage() {
+    if (!isFriend)
+        return ShowToast("You need to be friends to chat!");
+    ViewManager::Instance().DismissAllViewsAboveLayer(privateChatView.layerName);
+    BringUp(privateChatView, {userId});
+}
+
+void ProfileMiniPopulator::OnViewGroup() {
+    if (user && user->groupId)
+        BringUp(groupView, GroupInfoPopulator::BuildArgs(*user->groupId));
+    ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
+}
+
+void ProfileMiniPopulator::OnAddFriend() {
+    RelationshipAPI::AddRelationship(
+        userId, [](const Value&) { ShowToast("You have sent a friend request!"); }, {}, /*retry=*/true);
+}
+
+void ProfileMiniPopulator::OnManage() {
+    if (manageChildViewHash)
+        return ViewManager::Instance().DismissView(*manageChildViewHash);
+    // The menu also closes by itself.
+    const Callback<> onDismiss{this, [this] { manageChildViewHash.reset(); }};
+    manageChildViewHash = ViewManager::Instance().PresentChildView(
+        manageMenuChildView.viewAddress, *GetViewController(), {},
+        ProfileManageMenuChildPopulator::BuildArgs(userId, user, {.onDismiss = onDismiss}));
+}
+
+void ProfileMiniPopulator::OnGoTo() {
+    const Handle<RealmSceneController> scene = RealmSceneController::Current();
+    if (realmCoordinate == RealmCoordinate::Empty() || !scene)
+        return;
+    const Vector3 position = RealmUtility::RealmCoordinateToRealmPosition(realmCoordinate);
+    if (!scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*overrideAnimation=*/false,
+                                    position))
+        RealmService::GoToRealmLocation(realmCoordinate.x, realmCoordinate.y);
+    DismissView();
+}
+
+void ProfileMiniPopulator::OnViewHome() {
+    Visit({});
+}
+
+void ProfileMiniPopulator::OnGift() {
+    if (GiftService::DisplayViewIfGiftingNotUnfolded())
+        return;
+    // By the time of the arrival this view is gone.
+    Visit([view = chooseGiftView, host = otherUser] {
+        ViewManager::Instance().PresentView(view, ChooseGiftPopulator::BuildArgs(host));
+    });
+}
+
+void ProfileMiniPopulator::Visit(const Completion<>& onArrived) {
+    if (!otherUser)
+        return;
+    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser), {}, {}, onArrived);
+    ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(GetViewController()->viewHash);
+    DismissView();
+}
+
+void ProfileMiniPopulator::OnEditAvatar() {
+    if (isOwnUser)
+        ViewManager::Instance().PresentView(avatarSelectionView);
+}
+
+void ProfileMiniPopulator::OnEditName() {
+    ViewManager::Instance().PresentView(nameEditPopupView);
+}
+
+void ProfileMiniPopulator::OnEditStatus() {
+    ViewManager::Instance().PresentView(
+        statusEditPopupView,
+        StatusChangePopupPopulator::BuildArgs(currentStatusMessage, {this, &ProfileMiniPopulator::SetStatus}));
+}
+
+} // namespace Pellory

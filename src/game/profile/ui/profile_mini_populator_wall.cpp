@@ -1,0 +1,183 @@
+#include "foundation/logging/logging.h"
+#include "game/chat/model/chat_store.h"
+#include "game/chat/model/wall.h"
+#include "game/chat/records/private_message.h"
+#include "game/chat/ui/chat_input.h"
+#include "game/chat/ui/conversations/private_chat_widget_data_factory.h"
+#include "game/chat/ui/reports/report_message_behaviour.h"
+#include "game/chat/ui/ui_chat_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
+#include "game/core/stores/user_store.h"
+#include "game/profile/ui/profile_mini_populator.h"
+#include "runtime/text.h"
+#include "ui/text/native_input_field.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
+namespace Pellory {
+namespace {
+
+int WriterOf(const WallComment& comment) {
+    return comment.user ? comment.user->userId : 0;
+}
+
+bool IsByPlayer(const WallComment& comment) {
+    return WriterOf(comment) == UserStore::Instance().UserId();
+}
+
+} // namespace
+
+void ProfileMiniPopulator::AddWallCallbacks() {
+    using Self = ProfileMiniPopulator;
+    AddCallback("on_after_wall_reload", &Self::OnAfterWallReload);
+    AddCallback("on_post_wall_comment", &Self::OnPostWallComment);
+    AddCallback("on_wall_edit_toggle", &Self::OnWallEditToggle);
+    AddCallback("on_comment_selected", &Self::OnCommentSelected);
+    AddCallback("on_select_all_comments", &Self::OnSelectAllComments);
+    AddCallback("on_delete_selected_comments", &Self::OnDeleteSelectedComments);
+    AddCallback("on_message_clicked", &Self::OnMessageClicked);
+    AddCallback("on_report_clicked", [this](const ValueList& args) { reportMessageBehaviour->OnReportClicked(args); });
+    reportMessageBehaviour->Initialize({this, &Self::FetchWall});
+    wallInput = New<ChatInput>(wallInputField);
+}
+
+void ProfileMiniPopulator::FetchWall() {
+    commentsWrittenMeanwhile.clear();
+    const auto onAnswer = [this](const Ref<WallPacket>& packet) {
+        wallComments = packet->comments;
+        AddToWall(commentsWrittenMeanwhile);
+    };
+    WallAPI::GetWallComments(userId, {this, onAnswer}, GetPlayerFacingFailureCallback(),
+                             /*retry=*/false);
+}
+
+void ProfileMiniPopulator::AddToWall(const std::vector<Ref<WallComment>>& comments) {
+    const auto isAmongThem = [&](const Ref<WallComment>& known) {
+        return std::ranges::any_of(comments, [&](const auto& each) { return known && each && each->id == known->id; });
+    };
+    std::erase_if(wallComments, isAmongThem);
+    wallComments.insert(wallComments.begin(), comments.begin(), comments.end());
+    RewriteWall();
+}
+
+void ProfileMiniPopulator::RewriteWall() {
+    // An answer may come after the view has closed.
+    if (IsDestroyed())
+        return;
+    std::erase(wallComments, nullptr);
+    // A comment may have gone since it was selected, and could not be deleted.
+    selectedWallComments.RemoveWhere(
+        [&](int id) { return std::ranges::none_of(wallComments, [id](const auto& each) { return each->id == id; }); });
+    wallDataList.Items().resize(wallComments.size());
+    for (int i = 0; i < wallDataList.Count(); ++i) {
+        if (!wallDataList[i].IsDictionary())
+            wallDataList[i] = ValueDictionary();
+        PopulateWallCell(wallDataList[i].AsDictionary(), wallComments[static_cast<size_t>(i)]);
+    }
+    const ValueDictionary wall = Wall();
+    wall["wall_list"] = wallDataList;
+    wall["selected_comments_amount"] = ToText(selectedWallComments.Count());
+    wall["is_player_owner"] = isOwnUser;
+    wall["is_edit_mode"] = isOwnUser && isInWallEditMode;
+    wall["is_manage_enabled"] = isOwnUser && !isInWallEditMode;
+    wall["is_post_enabled"] = !isOwnUser && !isInWallEditMode;
+    wall["is_empty"] = wallComments.empty();
+    wall["total_comments"] = ToText(wallComments.size());
+    SetDirty();
+}
+
+void ProfileMiniPopulator::PopulateWallCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const {
+    const auto message = New<PrivateMessage>();
+    message->id = comment->id;
+    message->fromUserId = WriterOf(*comment);
+    message->toUserId = userId;
+    message->timestamp = comment->timestamp;
+    message->message = comment->comment;
+    PrivateChatWidgetDataFactory::PopulatePrivateMessage(cell, *message, comment->user);
+    cell["username_text"] = comment->user ? comment->user->username : "";
+    cell["group_tag_text"] = comment->user ? comment->user->groupTag : "";
+    cell["cell_identifier"] = "post_row";
+    cell["data_identifier"] = comment->id;
+    cell["is_edit_mode"] = isOwnUser && isInWallEditMode;
+    cell["reporting_enabled"] = !IsByPlayer(*comment);
+    cell["is_selected_to_delete"] = selectedWallComments.Contains(comment->id);
+    cell["comment_selected_params"] = ValueList{comment->id};
+    reportMessageBehaviour->PopulateMessage(cell, comment->id);
+    cell[messageClickedParamsKey] = ValueList{comment};
+    cell[reportClickedParamsKey] = ValueList{
+        comment->comment, comment->timestamp,          WriterOf(*comment),
+        userId,           ReportedMessageSource::WALL, ChatStore::Instance().lastReportedWallCommentTimestamp};
+}
+
+void ProfileMiniPopulator::OnAfterWallReload(const Handle<EnhancedGridWidget>& grid) {
+    if (std::exchange(snapWallGridOnReload, false) && !grid->DataList().IsEmpty())
+        grid->JumpToDataIndex(0, {.ease = wallScrollEase, .seconds = wallScrollSeconds});
+}
+
+void ProfileMiniPopulator::OnPostWallComment(const std::string& text) {
+    if (isBlocked)
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                                 LocalizedString("Unblock player to post!"));
+    wallInput->Send<Ref<WallPacket>>(text, [&](const auto& success, const auto& failure) {
+        const auto onPosted = [success, self = Handle<ProfileMiniPopulator>(this)](const Ref<WallPacket>& packet) {
+            success(packet);
+            if (self)
+                self->OnWallCommentPosted(packet);
+        };
+        WallAPI::PostWallComment(userId, text, onPosted, failure, /*retry=*/false);
+    });
+}
+
+void ProfileMiniPopulator::OnWallCommentPosted(const Ref<WallPacket>& packet) {
+    if (!packet || packet->comments.empty())
+        return Logging::LogWarning("Having an issue posting wall comment, response is null!");
+    commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());
+    snapWallGridOnReload = true;
+    AddToWall(packet->comments);
+}
+
+void ProfileMiniPopulator::OnWallEditToggle() {
+    isInWallEditMode = !isInWallEditMode;
+    RewriteWall();
+}
+
+void ProfileMiniPopulator::OnCommentSelected(int commentId) {
+    if (!selectedWallComments.Remove(commentId))
+        selectedWallComments.Add(commentId);
+    RewriteWall();
+}
+
+void ProfileMiniPopulator::OnSelectAllComments() {
+    const bool areAllSelected = selectedWallComments.Count() == std::ssize(wallComments);
+    selectedWallComments.Clear();
+    if (!areAllSelected) {
+        for (const Ref<WallComment>& comment : wallComments)
+            selectedWallComments.Add(comment->id);
+    }
+    RewriteWall();
+}
+
+void ProfileMiniPopulator::OnDeleteSelectedComments() {
+    if (selectedWallComments.IsEmpty())
+        return;
+    const std::vector<int> commentIds(selectedWallComments.begin(), selectedWallComments.end());
+    ConfirmationPopupController::Instance().Show(deleteConfirmationTitle, deleteConfirmationMessage,
+                                                 {this, [this, commentIds] { DeleteComments(commentIds); }},
+                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+}
+
+void ProfileMiniPopulator::DeleteComments(const std::vector<int>& commentIds) {
+    const auto onDeleted = [this, commentIds](const Ref<WallPacket>&) {
+        std::erase_if(wallComments, [&](const auto& comment) { return std::ranges::count(commentIds, comment->id); });
+        RewriteWall();
+    };
+    WallAPI::DeleteWallComments(commentIds, {this, onDeleted}, GetPlayerFacingFailureCallback(),
+                                /*retry=*/false);
+}
+
+void ProfileMiniPopulator::OnMessageClicked(const Ref<WallComment>& comment) {
+    if (!IsByPlayer(*comment))
+        reportMessageBehaviour->SetSelectedMessageId(comment->id);
+}
+
+} // namespace Pellory

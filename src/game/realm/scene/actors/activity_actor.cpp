@@ -1,0 +1,42 @@
+#include "game/realm/scene/actors/activity_actor.h"
+
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void ActivityActor::Setup(const Ref<Activity>& newActivity) {
+    observations.ObserveKey(RealmStore::Instance().activities, newActivity->Key(),
+                            {this, &ActivityActor::OnActivityUpdate});
+    UpdateModel(newActivity);
+}
+
+void ActivityActor::UpdateModel(const Ref<Activity>& newActivity) {
+    activity = newActivity;
+    Node().SetLocalPosition(RealmUtility::RealmCoordinateToRealmPosition({activity->x, activity->y}));
+    const bool isFight = activity->GetActivityType() == ActivityType::COMBAT;
+    for (const auto& [picture, isShown] : {std::pair(fight, isFight), std::pair(work, !isFight)}) {
+        if (picture)
+            picture->SetActive(isShown);
+    }
+}
+
+void ActivityActor::OnActivityUpdate(const Ref<Activity>&, const Ref<Activity>& newValue) {
+    if (newValue && !RealmStore::Instance().Paused())
+        UpdateModel(newValue);
+}
+
+void ActivityActor::OnWillGainCameraFocus(const Handle<Camera>&, const Callback<>& releaseAction) {
+    releaseAction();
+}
+
+void ActivityActor::OnDestroy() {
+    observations.Clear();
+}
+
+void ActivityActor::Describe(Fields<ActivityActor>& fields) {
+    fields.Add("fight", &ActivityActor::fight).Add("work", &ActivityActor::work);
+}
+
+} // namespace Pellory

@@ -1,0 +1,119 @@
+#include "game/realm/scene/actors/march_actor.h"
+
+#include "engine/render/line_renderer.h"
+#include "engine/text/text.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/marches/march_utility.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "game/realm/ui/site_config.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void MarchActor::SetupMarch(const Ref<March>& newMarch) {
+    march = newMarch;
+    marchKey = march->Key();
+    marchArrived = false;
+    if (label)
+        label->SetText(march->DisplayName());
+    Node().SetPosition(MarchExtension::GetCurrentPosition(*march));
+    observations.ObserveKey(RealmStore::Instance().marches, marchKey, {this, &MarchActor::OnMarchUpdate});
+
+    const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
+    const std::string pin = hero ? HeroExtension::GetPinAsset(*hero) : "";
+    widgetData["is_my_march"] = march->OwnedByMe();
+    widgetData["razeze_half_address"] = pin.empty() ? "Core/Razeze/Default/Razeze_Thumbnail_Default" : pin;
+    SetDirty();
+}
+
+void MarchActor::DespawnMarch() {
+    StopPopulating();
+    std::exchange(releaseCamera, nullptr).InvokeIfSet();
+    Node().Destroy();
+}
+
+void MarchActor::OnMarchUpdate(const Ref<March>&, const Ref<March>& newValue) {
+    march = newValue;
+}
+
+Ref<March> MarchActor::GetMarchToDisplay() const {
+    const Ref<March> leader = march->InMarch() ? MarchExtension::GetInitiatorMarch(*march) : nullptr;
+    return leader ? leader : march;
+}
+
+void MarchActor::OnUpdate() {
+    if (!march)
+        return;
+    const Ref<March> shown = GetMarchToDisplay();
+    if (std::floor(TimeSyncStore::Instance().CurrentServerTimestamp()) < shown->destinationTime)
+        Walk(*shown);
+    else
+        Arrive();
+    ShowPlateInView();
+}
+
+void MarchActor::ShowPlateInView() {
+    const Handle<RealmSceneController> scene = RealmSceneController::Current();
+    const RealmCoordinate tile = RealmUtility::RealmPositionToRealmCoordinate(Node().LocalPosition(), false);
+    const bool isInView = !scene || tile.IsInFrustumRange(scene->GetCameraController().FrustumRange());
+    if (plate && plate->IsActiveSelf() != isInView)
+        plate->SetActive(isInView);
+}
+
+void MarchActor::Walk(const March& shown) {
+    if (std::exchange(marchArrived, false)) {
+        EnableTrails(true);
+        buildingUiOpened = false;
+    }
+    const Vector3 place = Node().LocalPosition();
+    const Vector3 target = MarchExtension::GetCurrentPosition(shown);
+    const float reach = shown.speed * RealmUtility::TILE_SIZE * MARCH_SMOOTH_INTERPOLATION_THRESHOLD;
+    const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
+    const bool isFar = Vector3::Distance(place, target) > reach;
+    Node().SetLocalPosition(isFar ? target : MarchExtension::GetSmoothPosition(shown, now, place));
+
+    const Vector3 offset = Vector3::Up() * distanceOffGround;
+    const Vector3 here = Node().LocalPosition() + offset;
+    marchTrail->SetPositions({shown.SourcePosition() + offset, here});
+    marchTrailToGo->SetPositions({shown.DestinationPosition() + offset, here});
+}
+
+void MarchActor::Arrive() {
+    if (!std::exchange(marchArrived, true))
+        EnableTrails(false);
+    if (releaseCamera && !std::exchange(buildingUiOpened, true))
+        MarchUtility::GoToMarchInRealm(march, siteConfig, releaseCamera);
+}
+
+void MarchActor::EnableTrails(bool enabled) {
+    marchTrail->SetEnabled(enabled);
+    marchTrailToGo->SetEnabled(enabled);
+}
+
+void MarchActor::OnWillGainCameraFocus(const Handle<Camera>&, const Callback<>& releaseFocusHandler) {
+    releaseCamera = releaseFocusHandler;
+    if (march)
+        MarchUtility::GoToMarchInRealm(march, siteConfig, releaseFocusHandler);
+}
+
+void MarchActor::OnDidLoseCameraFocus(const Handle<Camera>&, const Callback<>&) {
+    std::exchange(releaseCamera, nullptr).InvokeIfSet();
+}
+
+void MarchActor::Describe(Fields<MarchActor>& fields) {
+    fields.Inherit<AbstractWidgetPopulator>()
+        .Add("siteConfig", &MarchActor::siteConfig)
+        .Add("label", &MarchActor::label)
+        .Add("plate", &MarchActor::plate)
+        .Add("trail", &MarchActor::marchTrail)
+        .Add("trailToGo", &MarchActor::marchTrailToGo)
+        .Add("distanceOffGround", &MarchActor::distanceOffGround);
+}
+
+} // namespace Pellory

@@ -1,0 +1,187 @@
+#include "game/realm/scene/actors/realm_position_actor.h"
+
+#include "game/realm/model/multi_site.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/interior.h"
+#include "game/realm/scene/actors/realm_site_visitor.h"
+#include "game/realm/scene/map/segment_actor_m3.h"
+#include "game/realm/ui/buildings/building_preview_populator.h"
+#include "game/realm/ui/overlay_icon_config.h"
+#include "game/realm/ui/site_config.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+#include "ui/assets/asset_manager.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+
+RealmCoordinate RealmPositionActor::Coordinate() const {
+    return GetComponentInParent<SegmentActorM3>()->GetRealmCoordinate(relativeCoordX, relativeCoordY);
+}
+
+void RealmPositionActor::OnStart() {
+    StartPopulating();
+}
+
+void RealmPositionActor::StartPopulating() {
+    AbstractWidgetPopulator::StartPopulating();
+    if (!useDesignerData)
+        UpdateModel(multiSite);
+}
+
+void RealmPositionActor::StopPopulating() {
+    AbstractWidgetPopulator::StopPopulating();
+    rallyObservations.Clear();
+    observedInitiatorMarches.Clear();
+}
+
+void RealmPositionActor::OnDestroy() {
+    StopPopulating();
+    AbstractWidgetPopulator::OnDestroy();
+}
+
+void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
+    StopPopulating();
+    multiSite = newSite && !newSite->sitesByZCoordinate.IsEmpty() ? newSite : nullptr;
+    ShowSites();
+    if (!multiSite) {
+        ShowNoMarches();
+        return UpdateMultiSiteVisitors();
+    }
+    observations.Observe(multiSite->sitesByZCoordinate, {this, &RealmPositionActor::ShowSites});
+    observations.Observe(RealmStore::Instance().userMarches, {this, &RealmPositionActor::OnUserMarchUpdate});
+    OnUserMarchUpdate();
+}
+
+void RealmPositionActor::ShowSites() {
+    if (multiSite && multiSite->sitesByZCoordinate.IsEmpty()) {
+        // After a pause, the site manager brings what stands here then.
+        if (!RealmStore::Instance().Paused())
+            UpdateModel(nullptr);
+        return;
+    }
+    const std::vector<Ref<Site>> sites = multiSite ? multiSite->sitesByZCoordinate.Values() : std::vector<Ref<Site>>();
+    const bool hasInstancedSite =
+        std::ranges::any_of(sites, [](const Ref<Site>& site) { return SiteExtension::IsInstanced(*site); });
+    singleSite = sites.size() == 1 ? sites.front() : nullptr;
+    widgetData["has_site"] = !sites.empty();
+    widgetData["has_instanced_site"] = hasInstancedSite;
+    widgetData["is_titan_site"] = !hasInstancedSite && std::ranges::any_of(sites, &Site::IsTitanSite);
+    widgetData["is_player_site"] = singleSite && singleSite->GetSiteType() == SiteType::USER_CITY;
+    widgetData["shield_enabled"] = singleSite && singleSite->IsShielded();
+    if (singleSite)
+        UpdateSite();
+    else
+        UpdateBuilding();
+    if (multiSite)
+        widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
+    if (multiSite)
+        LoadLabels();
+    SetDirty();
+    onSiteChanged.Invoke();
+}
+
+void RealmPositionActor::LoadLabels() {
+    if (!std::exchange(hasLabels, true) && !labels.empty())
+        AssetManager::Instantiate(labels, true, {}, &Node());
+}
+
+void RealmPositionActor::UpdateSite() {
+    widgetData["name"] = singleSite->DisplayName();
+    widgetData["show_level"] = singleSite->SiteTypeLevel() > 0;
+    widgetData["level"] = singleSite->SiteTypeLevel();
+}
+
+void RealmPositionActor::UpdateBuilding() {
+    const std::optional<int> zone = GetZone();
+    const std::string level =
+        multiSite && zone && interiorType != 0 ? InteriorMappingUtils::GetMultiSiteLevel(interiorType, *zone) : "";
+    widgetData["name"] = multiSite ? CreateMultiSiteName() : "";
+    widgetData["show_level"] = !level.empty();
+    widgetData["level"] = level;
+}
+
+void RealmPositionActor::SetZone(int zone) {
+    if (zoneObservable.Val() == zone)
+        return;
+    zoneObservable.SetVal(zone);
+    if (multiSite && !singleSite) {
+        UpdateBuilding();
+        SetDirty();
+    }
+}
+
+std::string RealmPositionActor::CreateMultiSiteName() const {
+    const std::optional<int> zone = GetZone();
+    const std::string name =
+        zone && interiorType != 0 ? InteriorMappingUtils::GetMultiSiteName(interiorType, *zone) : "";
+    return name.empty() ? DEFAULT_MULTI_SITE_NAME : name;
+}
+
+std::string RealmPositionActor::CreateSiteName() const {
+    if (!singleSite)
+        return CreateMultiSiteName();
+    return Format("Site {0} {1} {2}", SiteTypeExtensions::ToStringCached(singleSite->GetSiteType()),
+                  singleSite->objectId, singleSite->name);
+}
+
+void RealmPositionActor::ProcessAndObserveZoneData(const ObserverCallback<>& onZoneUpdated) {
+    onZoneUpdated();
+    zoneObservable.Observe(onZoneUpdated);
+}
+
+void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneUpdated) {
+    zoneObservable.RemoveObservation(onZoneUpdated);
+}
+
+const ViewLayerPair& RealmPositionActor::ViewOfSite() const {
+    switch (singleSite->GetSiteType()) {
+    case SiteType::WORLD_PVE: return siteConfig->pveSiteSelectionViewPair;
+    case SiteType::RESOURCE_NODE: return siteConfig->resourceNodeViewPair;
+    case SiteType::REWARD_DUMP: return siteConfig->rewardDumpViewPair;
+    case SiteType::LOBBY: return siteConfig->lobbySiteViewPair;
+    default: return siteConfig->playerSiteSelectionViewPair;
+    }
+}
+
+void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseAction) {
+    if (!multiSite)
+        Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseAction}, releaseAction);
+    else if (singleSite)
+        Present(ViewOfSite(), {singleSite, releaseAction}, releaseAction);
+    else
+        Present(siteConfig->buildingPreviewViewPair,
+                BuildingPreviewPopulator::BuildArgs(interiorType, &zoneObservable, multiSite, releaseAction),
+                releaseAction);
+}
+
+void RealmPositionActor::Present(const ViewLayerPair& view, const ValueList& arguments,
+                                 const Callback<>& releaseAction) {
+    // A view that knows nothing of the camera still has to free it.
+    const Callback<> onDidDismiss{this, [this, releaseAction] {
+                                      if (std::exchange(citySiteViewHash, std::nullopt))
+                                          releaseAction.InvokeIfSet();
+                                  }};
+    citySiteViewHash = ViewManager::Instance().PresentView(view, {}, onDidDismiss, arguments);
+}
+
+void RealmPositionActor::DismissSiteUI() {
+    if (const auto view = std::exchange(citySiteViewHash, std::nullopt))
+        ViewManager::Instance().DismissView(*view);
+}
+
+void RealmPositionActor::Describe(Fields<RealmPositionActor>& fields) {
+    fields.Inherit<AbstractWidgetPopulator>()
+        .Add("x", &RealmPositionActor::relativeCoordX)
+        .Add("y", &RealmPositionActor::relativeCoordY)
+        .Add("interiorType", &RealmPositionActor::interiorType)
+        .Add("siteConfig", &RealmPositionActor::siteConfig)
+        .Add("overlayIconConfig", &RealmPositionActor::overlayIconConfig)
+        .Add("labels", &RealmPositionActor::labels);
+}
+
+void RealmPositionActor::Wire(RealmPositionActor& actor) {
+    actor.visitorRazezeSlots = actor.Node().GetComponentsInChildren<RealmSiteVisitor>(Inactive::Include);
+}
+
+} // namespace Pellory

@@ -1,0 +1,30 @@
+#include "game/realm/scene/actors/segment_actor.h"
+
+#include "engine/render/material.h"
+#include "engine/render/renderer.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/map/map_properties.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void SegmentActor::Setup(const RealmRange& range) {
+    realmRange = range;
+    const Vector3 corner{static_cast<float>(range.left), 0, static_cast<float>(range.bottom)};
+    Node().SetPosition(corner * RealmUtility::TILE_SIZE);
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    if (!world || world->width <= 0 || world->height <= 0)
+        return;
+    const auto segment = [&](int tile) { return MapPropertiesExtensions::Divide(tile, world->segmentSize); };
+    const auto stripe = static_cast<float>((segment(range.left) + segment(range.bottom)) % 2);
+    segmentRenderer->OwnMaterial()->SetColor(
+        "_BaseColor", {corner.x / static_cast<float>(world->width) * 0.6f + 0.4f, stripe * 0.05f + 0.55f,
+                       corner.z / static_cast<float>(world->height) * 0.6f + 0.4f, 1});
+}
+
+void SegmentActor::Describe(Fields<SegmentActor>& fields) {
+    fields.Add("renderer", &SegmentActor::segmentRenderer).Add("mapGroupIndex", &SegmentActor::mapGroupIndex);
+}
+
+} // namespace Pellory

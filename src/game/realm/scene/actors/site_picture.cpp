@@ -1,0 +1,128 @@
+#include "game/realm/scene/actors/site_picture.h"
+
+#include "engine/render/sprite.h"
+#include "game/home/records/lobby.h"
+#include "game/realm/model/multi_site.h"
+#include "game/realm/records/interior.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/scene/actors/realm_position_actor.h"
+#include "runtime/fields.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Pellory {
+namespace {
+
+/// A home grows into the next picture every so many levels of its living room.
+constexpr int levelsToAPicture = 2;
+
+/// Always the same one for the same number.
+template <class T>
+const T& Pick(const std::vector<T>& choices, int64_t number) {
+    return choices.at(static_cast<uint64_t>(number) % choices.size());
+}
+
+std::string AddressOf(const Site& site) {
+    if (const Ref<WorldPve> pve = site.Pve())
+        return pve->displayedAsset;
+    if (const Ref<ResourceNode> node = site.GetResourceNode())
+        return node->displayedAsset;
+    if (const Ref<RewardDump> dump = site.GetRewardDump())
+        return dump->displayedAsset;
+    const Ref<Lobby> lobby = site.GetLobby();
+    return lobby ? lobby->displayedAsset : "";
+}
+
+} // namespace
+
+SitePicture::SitePicture() = default;
+SitePicture::~SitePicture() = default;
+
+void SitePicture::OnCreate() {
+    plot->onSiteChanged.Add({this, &SitePicture::Refresh});
+    plot->ProcessAndObserveZoneData({this, &SitePicture::Refresh});
+}
+
+void SitePicture::OnDestroy() {
+    AssetManager::ReleaseAssetsWithContext(this);
+    Renderer::OnDestroy();
+}
+
+void SitePicture::Refresh() {
+    const Ref<MultiSite>& sites = plot->GetMultiSite();
+    const Color plain = Color::White();
+    if (!sites && plot->GetInteriorType() == 0) {
+        const RealmCoordinate tile = plot->RelativeCoordinate();
+        Show({{Pick(freePlots, tile.x * 5 + tile.y * 3), plain}});
+    } else if (!sites || sites->sitesByZCoordinate.Count() != 1) {
+        ShowBuilding();
+    } else if (const Ref<Site> site = sites->sitesByZCoordinate.Values().front();
+               site->GetSiteType() == SiteType::USER_CITY) {
+        ShowHome(*site);
+    } else {
+        Show({{AddressOf(*site), plain}});
+    }
+}
+
+void SitePicture::ShowBuilding() {
+    // Its looks go by the zone, which is soon known.
+    const std::optional<int> zone = plot->GetZone();
+    const Ref<InteriorMapping> mapping =
+        zone ? InteriorMappingUtils::GetInteriorMapping(plot->GetInteriorType(), *zone) : nullptr;
+    if (mapping)
+        Show({{InteriorMappingExtension::GetBuildingAddress(*mapping), Color::White()}});
+}
+
+void SitePicture::ShowHome(const Site& home) {
+    const int size = std::clamp((home.SiteTypeLevel() - 1) / levelsToAPicture, 0, static_cast<int>(homes.size()) - 1);
+    const std::string& address = homes.at(size);
+    std::vector<std::pair<std::string, Color>> pictures{{address, Color::White()},
+                                                        {address + "Roof", Pick(roofColors, home.objectId)}};
+    if (home.OwnedByMe())
+        pictures.emplace_back(ownFlag, Color::White());
+    Show(std::move(pictures));
+}
+
+void SitePicture::Show(std::vector<std::pair<std::string, Color>> pictures) {
+    const int number = ++request;
+    const auto arriving = std::make_shared<std::vector<Layer>>(pictures.size());
+    const auto missing = std::make_shared<size_t>(pictures.size());
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const auto onLoaded = [=, this, color = pictures[i].second](Ref<Sprite> sprite) {
+            arriving->at(i) = {sprite, color};
+            if (--*missing > 0 || number != request || IsDestroyed())
+                return;
+            layers = *arriving;
+            Screen::Invalidate();
+        };
+        AssetManager::LoadAssetWithContext<Sprite>(this, pictures[i].first, {this, onLoaded});
+    }
+}
+
+void SitePicture::FillMesh(MeshBuilder& mesh, const Camera&) {
+    for (const Layer& layer : layers) {
+        if (!layer.sprite)
+            continue;
+        const Vector2 size = layer.sprite->Size() / layer.sprite->pixelsPerUnit * scale;
+        mesh.UseTexture(layer.sprite->GetTexture());
+        mesh.AddQuad({-size.x / 2, 0, size.x, size.y}, Color32::From(layer.color));
+    }
+}
+
+std::optional<Bounds> SitePicture::LocalBounds() const {
+    constexpr float reach = 20;
+    return Bounds::FromSize({0, reach / 2, 0}, {reach, reach, 0});
+}
+
+void SitePicture::Describe(Fields<SitePicture>& fields) {
+    fields.Inherit<Renderer>()
+        .Add("plot", &SitePicture::plot)
+        .Add("homes", &SitePicture::homes)
+        .Add("ownFlag", &SitePicture::ownFlag)
+        .Add("roofColors", &SitePicture::roofColors)
+        .Add("freePlots", &SitePicture::freePlots)
+        .Add("scale", &SitePicture::scale);
+}
+
+} // namespace Pellory

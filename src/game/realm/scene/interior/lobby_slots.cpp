@@ -1,0 +1,83 @@
+#include "game/realm/scene/interior/lobby_slots.h"
+
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "runtime/sort.h"
+
+#include <set>
+
+namespace Pellory {
+namespace {
+
+using Marches = std::vector<Ref<March>>;
+
+/// Who is fighting, or being challenged, at the lobby.
+Marches Opponents(const Marches& atLobby, const HashSet<int64_t>& targetedIds) {
+    Marches opponents = atLobby;
+    std::erase_if(opponents, [&](const Ref<March>& march) {
+        return !RealmService::GetCombatInvolvingMarchAtDestination(*march) && !targetedIds.Contains(march->objectId);
+    });
+    return opponents;
+}
+
+Ref<March> PickPrimary(const Marches& opponents, const HashSet<int64_t>& targetedIds) {
+    return *std::ranges::min_element(opponents, {}, [&](const Ref<March>& march) {
+        return std::tuple(!RealmService::GetCombatInvolvingMarchAtDestination(*march),
+                          !targetedIds.Contains(march->objectId), !march->OwnedByMe(), march->arrivalTime);
+    });
+}
+
+/// The primary march itself, when nobody else is a better match.
+Ref<March> PickSecondary(const Marches& opponents, const March& primary) {
+    return *std::ranges::min_element(opponents, {}, [&](const Ref<March>& march) {
+        const bool isRelated =
+            MarchExtension::IsTargetingMarch(*march, primary) || MarchExtension::IsTargetingMarch(primary, *march);
+        return std::pair(!isRelated, march->arrivalTime);
+    });
+}
+
+} // namespace
+
+bool LobbySlots::IsForLobby(const March& march, RealmCoordinate building) {
+    return MarchExtension::IsAtLobby(march) ||
+           (march.TargetType() == SiteType::LOBBY && MarchExtension::GetDestinationCoordinate(march) == building);
+}
+
+LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior, RealmCoordinate building,
+                                          int placeCount, const Assignment& previous) {
+    HashSet<int64_t> targetedIds;
+    Marches atLobby;
+    for (const auto& [key, march] : marchesInInterior) {
+        if (const std::optional<int64_t> target = march->TargetMarchId())
+            targetedIds.Add(*target);
+        if (IsForLobby(*march, building))
+            atLobby.push_back(march);
+    }
+
+    std::set<int> free;
+    for (int place = 0; place < placeCount; ++place)
+        free.insert(place);
+    Assignment assigned;
+    if (const auto opponents = Opponents(atLobby, targetedIds); !opponents.empty()) {
+        const Ref<March> primary = PickPrimary(opponents, targetedIds);
+        assigned.Set(primary->Key(), PRIMARY);
+        assigned.Set(PickSecondary(opponents, *primary)->Key(), SECONDARY);
+        free.erase(PRIMARY);
+        free.erase(SECONDARY);
+    }
+
+    std::erase_if(atLobby, [&](const Ref<March>& march) { return assigned.Contains(march->Key()); });
+    SortBy(atLobby, [](const Ref<March>& march) { return std::pair(!march->OwnedByMe(), march->arrivalTime); });
+    atLobby.resize(std::min(atLobby.size(), free.size()));
+    for (const Ref<March>& march : atLobby) {
+        if (const int* place = previous.Find(march->Key()); place && free.erase(*place) > 0)
+            assigned.Set(march->Key(), *place);
+    }
+    for (const Ref<March>& march : atLobby) {
+        if (!assigned.Contains(march->Key()))
+            assigned.Set(march->Key(), free.extract(free.begin()).value());
+    }
+    return assigned;
+}
+
+} // namespace Pellory

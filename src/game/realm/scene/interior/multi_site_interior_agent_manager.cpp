@@ -1,0 +1,277 @@
+#include "game/realm/scene/interior/multi_site_interior_agent_manager.h"
+
+#include "engine/camera/camera.h"
+#include "engine/data/instantiate.h"
+#include "foundation/logging/logging.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/scene/interior/multi_site_interior_march_agent.h"
+#include "game/realm/scene/interior/multi_site_interior_pve_agent.h"
+#include "game/realm/ui/ui_realm_service.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int lobbySlotId = 0;
+
+} // namespace
+
+void MultiSiteInteriorAgentManager::OnCreate() {
+    const MultiSiteInteriorSlotLocationConfig& config = slotLocationConfig;
+    for (const MultiSiteInteriorSlotLocation& location : config.slotLocations) {
+        if (placesBySlot.Contains(location.slotId))
+            Logging::LogWarning("Duplicate slotId ({0}) detected. Slot location will be overwritten", location.slotId);
+        placesBySlot.Set(location.slotId, {ToWorld(location.primaryPosition), ToWorld(location.secondaryPosition)});
+        if (!location.slotIdIsZ)
+            instancedSiteSlotIds.Add(location.slotId);
+    }
+    for (size_t i = 0; i < config.otherUserInstancedActivityPrimaryPositions.size(); ++i)
+        otherUserPlaces.push_back({ToWorld(config.otherUserInstancedActivityPrimaryPositions[i]),
+                                   ToWorld(config.otherUserInstancedActivitySecondaryPositions.at(i))});
+
+    const Places& lobby = placesBySlot.At(lobbySlotId);
+    lobbyPositions = {lobby.primary, lobby.secondary};
+    for (const Vector3 position : config.extraLobbyPositions)
+        lobbyPositions.push_back(ToWorld(position));
+}
+
+Vector3 MultiSiteInteriorAgentManager::ToWorld(Vector3 position) const {
+    return spawnTransform->TransformPoint(position);
+}
+
+void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> shown) {
+    using Self = MultiSiteInteriorAgentManager;
+    building = std::move(shown);
+    xy = building->xyCoordinate;
+    RealmStore& store = RealmStore::Instance();
+    observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, xy), {this, &Self::RefreshMarches});
+    observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
+    const Callback<> onResumed{this, &Self::OnStoreResumed};
+    store.OnResumed.Add(onResumed);
+    observations.Add({&store, [&store, onResumed] { store.OnResumed.Remove(onResumed); }});
+    RefreshMarches();
+    RefreshPveMarches();
+}
+
+void MultiSiteInteriorAgentManager::Stop() {
+    marchRefresh.Cancel();
+    pveRefresh.Cancel();
+    observations.Clear();
+    const auto destroyAll = [](auto& agents) {
+        for (const auto& [key, agent] : agents) {
+            agent->TearDown();
+            agent->Node().Destroy();
+        }
+        agents.Clear();
+    };
+    destroyAll(marchAgents);
+    destroyAll(pveAgents);
+    destroyAll(otherUserInstancedPveAgents);
+    building = nullptr;
+    xy = RealmCoordinate::Empty();
+}
+
+std::optional<Vector3> MultiSiteInteriorAgentManager::GetWorldPositionOfMarch(RealmKey marchKey) const {
+    const Handle<MultiSiteInteriorMarchAgent> agent = marchAgents.Get(marchKey);
+    return agent ? std::optional(agent->Node().Position()) : std::nullopt;
+}
+
+Vector3 MultiSiteInteriorAgentManager::GetPrimaryPosition(int z, const Ref<March>& march) {
+    const Places* places = FindPlaces(z, march);
+    return places ? places->primary : placesBySlot.At(lobbySlotId).primary;
+}
+
+Vector3 MultiSiteInteriorAgentManager::GetSecondaryPosition(int z, const Ref<March>& march) {
+    const Places* places = FindPlaces(z, march);
+    return places ? places->secondary : placesBySlot.At(lobbySlotId).primary;
+}
+
+const MultiSiteInteriorAgentManager::Places* MultiSiteInteriorAgentManager::FindPlaces(int z, const Ref<March>& march) {
+    if (const std::optional<int> slot = GetOrSetSlotIndexForZ(z))
+        return placesBySlot.Find(*slot);
+    const std::optional<int> shared = GetOrSetIndexForOtherUserInstancedActivity(z, march);
+    return shared ? &otherUserPlaces[*shared] : nullptr;
+}
+
+std::optional<int> MultiSiteInteriorAgentManager::GetOrSetSlotIndexForZ(int z) const {
+    if (RealmService::IsZInvisibleInstancedSite(xy, z))
+        return std::nullopt;
+    return RealmService::IsZInstancedSite(z) ? UIRealmService::GetOrAssignSlotIndexForZ(xy, z, instancedSiteSlotIds)
+                                             : std::optional(z);
+}
+
+std::optional<int> MultiSiteInteriorAgentManager::GetOrSetIndexForOtherUserInstancedActivity(int z,
+                                                                                             const Ref<March>& march) {
+    if (!march || !RealmService::IsZInvisibleInstancedSite(xy, z) || march->destinationZ != z)
+        return std::nullopt;
+    for (int index = 0; index < std::ssize(otherUserPlaces); ++index) {
+        const OtherUserActivity* taken = otherUserInstancedActivitiesByIndex.Find(index);
+        if (taken && taken->z == z)
+            return index;
+        const Ref<March> holder = taken ? RealmStore::Instance().marches.Get(taken->marchKey) : nullptr;
+        if (holder && holder->destinationZ == taken->z)
+            continue;
+        otherUserInstancedActivitiesByIndex.Set(index, {march->Key(), z});
+        return index;
+    }
+    return std::nullopt;
+}
+
+void MultiSiteInteriorAgentManager::RefreshMarches() {
+    // What a pause takes out of the store is not gone from the building.
+    if (RealmStore::Instance().Paused())
+        return;
+    Marches marches = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy);
+    lobbySlotsByMarchKey =
+        LobbySlots::Assign(marches, xy, static_cast<int>(lobbyPositions.size()), lobbySlotsByMarchKey);
+    const HashSet<RealmKey> hidden = RemoveHiddenMarches(marches);
+    UpdateOtherUserPveAgents(marches);
+    UpdateMarchAgents(marches, hidden);
+    marchRefresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
+                          {this, &MultiSiteInteriorAgentManager::RefreshMarches});
+    marchAgentsObservable.NotifyObserversSafe();
+}
+
+HashSet<RealmKey> MultiSiteInteriorAgentManager::RemoveHiddenMarches(Marches& marches) {
+    HashSet<RealmKey> hidden;
+    hasHiddenPlayerRazezes = false;
+    hasHiddenOtherPlayerRazezes = false;
+    marches.RemoveWhere([&](RealmKey key, const Ref<March>& march) {
+        const bool isWithoutPlace = MarchExtension::IsAtLobby(*march) && !lobbySlotsByMarchKey.Contains(key);
+        if (isWithoutPlace) {
+            hidden.Add(key);
+            (march->OwnedByMe() ? hasHiddenPlayerRazezes : hasHiddenOtherPlayerRazezes) = true;
+        }
+        return isWithoutPlace || !HasValidPositions(march);
+    });
+    return hidden;
+}
+
+void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hidden) {
+    for (const RealmKey key : marchAgents.Keys()) {
+        if (marches.Contains(key))
+            continue;
+        const Handle<MultiSiteInteriorMarchAgent> agent = *marchAgents.Take(key);
+        hidden.Contains(key) ? agent->DisappearIntoLobbyAndTerminate() : agent->LeaveAndTerminate();
+    }
+    for (const auto& [key, march] : marches) {
+        if (marchAgents.Contains(key))
+            continue;
+        const Handle<MultiSiteInteriorMarchAgent> agent = Instantiate(*playerMarchTemplate, spawnTransform);
+        marchAgents.Set(key, agent);
+        agent->Setup(key, *this,
+                     {.building = xy,
+                      .entrance = ToWorld(slotLocationConfig.entrancePosition),
+                      .lobbyDisappear = ToWorld(slotLocationConfig.lobbyDisappearPosition),
+                      .rotation = spawnTransform->Rotation(),
+                      .camera = interiorCamera});
+    }
+    // The places at the lobby may have moved.
+    for (const auto& [key, agent] : marchAgents) {
+        if (LobbySlots::IsForLobby(*marches.At(key), xy))
+            agent->RefreshTask();
+    }
+}
+
+void MultiSiteInteriorAgentManager::UpdateOtherUserPveAgents(const Marches& marches) {
+    for (const RealmKey key : otherUserInstancedPveAgents.Keys()) {
+        const Ref<March> march = marches.Get(key);
+        if (!march || otherUserInstancedPveAgents.At(key)->SiteKey() != march->DestinationSiteKey())
+            otherUserInstancedPveAgents.Take(key).value()->LeaveAndTerminate();
+    }
+    for (const auto& [key, march] : marches) {
+        if (otherUserInstancedPveAgents.Contains(key))
+            continue;
+        if (const auto index = GetOrSetIndexForOtherUserInstancedActivity(march->destinationZ, march))
+            otherUserInstancedPveAgents.Set(key, CreatePveAgent(key, otherUserPlaces[*index], false));
+    }
+}
+
+void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding,
+                                                      const Ref<MultiSite>& newBuilding) {
+    building = newBuilding;
+    // Back after a pause, with those who are there now.
+    if (!oldBuilding)
+        RefreshMarches();
+    RefreshPveMarches();
+}
+
+void MultiSiteInteriorAgentManager::OnStoreResumed() {
+    // Otherwise it comes with a later answer.
+    if (!building)
+        return;
+    RefreshMarches();
+    RefreshPveMarches();
+}
+
+void MultiSiteInteriorAgentManager::RefreshPveMarches() {
+    if (RealmStore::Instance().Paused())
+        return;
+    std::optional<DateTime> next;
+    const Dictionary<int, Ref<Site>> visible = GetVisiblePves(next);
+    for (const int z : pveAgents.Keys()) {
+        const Ref<Site> site = visible.Get(z);
+        if (!site || site->Key() != pveAgents.At(z)->SiteKey())
+            pveAgents.Take(z).value()->LeaveAndTerminate();
+    }
+    for (const int z : building ? RealmService::GetSortedZsForMultiSite(*building) : std::vector<int>()) {
+        const Ref<Site> site = visible.Get(z);
+        if (!site || pveAgents.Contains(z))
+            continue;
+        if (const Places* places = FindPlaces(z, nullptr))
+            pveAgents.Set(z, CreatePveAgent(site->Key(), *places, true));
+    }
+    pveRefresh.Schedule(next, {this, &MultiSiteInteriorAgentManager::RefreshPveMarches});
+}
+
+Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetVisiblePves(std::optional<DateTime>& next) const {
+    Dictionary<int, Ref<Site>> visible;
+    if (!building)
+        return visible;
+    for (const auto& [z, site] : building->sitesByZCoordinate) {
+        if (site->GetSiteType() != SiteType::WORLD_PVE)
+            continue;
+        if (!placesBySlot.Contains(z) && !RealmService::IsZInstancedSite(z)) {
+            Logging::LogError("Slot location missing for PVE {0} at z {1}. Skipping", site->TargetId(), z);
+        } else if (!site->IsInvisible()) {
+            visible.Set(z, site);
+        } else if (!site->stateExpiryTime) {
+            Logging::LogError("Skipping infinite invisible PVE {0}", site->TargetId());
+        } else {
+            // Its character walks in while it is about to appear.
+            const DateTime spawnTime = DateTime::FromUnixSeconds(*site->stateExpiryTime) -
+                                       TimeSpan::FromSeconds(MultiSiteInteriorPveAgent::SPAWN_TIME_SECONDS);
+            if (spawnTime > TimeSyncStore::Instance().CurrentServerTime())
+                next = std::min(next.value_or(spawnTime), spawnTime);
+            else
+                visible.Set(z, site);
+        }
+    }
+    return visible;
+}
+
+Handle<MultiSiteInteriorPveAgent> MultiSiteInteriorAgentManager::CreatePveAgent(RealmKey key, const Places& places,
+                                                                                bool fromSite) {
+    const Handle<MultiSiteInteriorPveAgent> agent = Instantiate(*pveTemplate, spawnTransform);
+    agent->Setup(key,
+                 {.primary = places.primary,
+                  .secondary = places.secondary,
+                  .entrance = ToWorld(slotLocationConfig.pveEntrancePosition),
+                  .rotation = spawnTransform->Rotation()},
+                 fromSite);
+    return agent;
+}
+
+void MultiSiteInteriorAgentManager::Describe(Fields<MultiSiteInteriorAgentManager>& fields) {
+    using Self = MultiSiteInteriorAgentManager;
+    fields.Add("spawnTransform", &Self::spawnTransform)
+        .Add("interiorCamera", &Self::interiorCamera)
+        .Add("playerMarchTemplate", &Self::playerMarchTemplate)
+        .Add("pveTemplate", &Self::pveTemplate)
+        .Add("slotLocationConfig", &Self::slotLocationConfig);
+}
+
+} // namespace Pellory

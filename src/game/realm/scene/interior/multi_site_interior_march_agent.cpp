@@ -1,0 +1,310 @@
+#include "game/realm/scene/interior/multi_site_interior_march_agent.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/tween/tweens.h"
+#include "foundation/logging/logging.h"
+#include "game/common/characters/interior_character_agent.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/scene/interior/multi_site_interior_agent_manager.h"
+#include "game/realm/ui/site_config.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using enum InteriorCharacterAnimationType;
+
+const Quaternion FORWARD_FACING_QUATERNION = Quaternion::Euler({0, -45, 0});
+
+Quaternion GetOrientation(Vector3 current, Vector3 target) {
+    return Quaternion::LookRotation({target.x - current.x, 0, target.z - current.z});
+}
+
+bool IsCollaborative(const March& march) {
+    const std::optional<int> id = march.TargetGroupId();
+    const Ref<WorldPve> pve = id ? TechTreeStore::Tables().pves[*id] : nullptr;
+    return pve && pve->conflictType == ConflictType::COLLABORATIVE;
+}
+
+} // namespace
+
+void MultiSiteInteriorMarchAgent::OnCreate() {
+    AbstractWidgetPopulator::OnCreate();
+    AddCallback("on_gathering_button", &MultiSiteInteriorMarchAgent::OnGatheringButtonTap);
+}
+
+void MultiSiteInteriorMarchAgent::OnLateUpdate() {
+    AbstractWidgetPopulator::OnLateUpdate();
+    // Whichever way the hero walks.
+    if (march)
+        canvasTransform->SetRotation(surroundings.camera->Node().Rotation());
+}
+
+void MultiSiteInteriorMarchAgent::Setup(RealmKey key, MultiSiteInteriorAgentManager& manager, Surroundings place) {
+    marchKey = key;
+    agentManager = &manager;
+    surroundings = std::move(place);
+    canvas->SetWorldCamera(surroundings.camera);
+    FirstTimeSetup();
+    RealmStore& store = RealmStore::Instance();
+    observations.ObserveKey(store.marches, marchKey, {this, &MultiSiteInteriorMarchAgent::OnMarchUpdate});
+    observations.Observe(KeyIn(store.sitesByCoordinateMap, surroundings.building),
+                         {this, &MultiSiteInteriorMarchAgent::RefreshTask});
+    ObserveSite();
+}
+
+void MultiSiteInteriorMarchAgent::FirstTimeSetup() {
+    march = RealmStore::Instance().marches.At(marchKey);
+    const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
+    const auto model = hero ? HeroExtension::GetInteriorCharacterAsset(*hero) : std::nullopt;
+    agent->Setup(model.value_or(CharacterAgent::DEFAULT_CHARACTER_ADDRESS), GetAgentTask());
+
+    widgetData["player_name_text"] = march->ownerUsername;
+    widgetData["player_group_name_text"] = march->ownerGroupName;
+    widgetData["is_in_group"] = march->ownerGroupId.has_value();
+    widgetData["is_my_razeze"] = march->OwnedByMe();
+    UpdateGathering();
+    Fade(0, 1, fadeInDuration);
+}
+
+void MultiSiteInteriorMarchAgent::OnMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
+    // One that has left the store is sent out by the manager.
+    if (!newMarch)
+        return;
+    march = newMarch;
+    ObserveSite();
+    OnActivityUpdate();
+}
+
+void MultiSiteInteriorMarchAgent::ObserveSite() {
+    siteObservation.Clear();
+    if (const std::optional<RealmKey> site = march->DestinationSiteKey())
+        siteObservation.Observe(KeyIn(RealmStore::Instance().activitiesBySite, *site),
+                                {this, &MultiSiteInteriorMarchAgent::OnActivityUpdate});
+}
+
+void MultiSiteInteriorMarchAgent::OnActivityUpdate() {
+    RefreshTask();
+    UpdateGathering();
+}
+
+void MultiSiteInteriorMarchAgent::RefreshTask() {
+    agent->UpdateTask(GetAgentTask());
+}
+
+void MultiSiteInteriorMarchAgent::UpdateGathering() {
+    const std::optional<RealmKey> site = march->DestinationSiteKey();
+    const Ref<Activity> gathering = march->InActivity() && march->IsGathering() && site
+                                        ? RealmService::GetOngoingGatheringActivity(*site, true)
+                                        : nullptr;
+    widgetData["is_gathering"] = gathering != nullptr;
+    widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+        gathering ? TimerTrackingController::Instance().GetTracker(TimerType::REALM_ACTIVITY_RESOURCE_GATHERING,
+                                                                   gathering->objectId)
+                  : nullptr);
+    const Ref<ResourceNode> node =
+        gathering ? TechTreeStore::Tables().resourceNodes[gathering->level.value_or(0)] : nullptr;
+    if (const auto reward =
+            node ? RewardService::GetRewardTypeDetailFactory(node->rewardType).GetDetail(node->rewardId) : std::nullopt)
+        widgetData["gather_icon_address"] = reward->assetName;
+    SetDirty();
+}
+
+MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetAgentTask() const {
+    if (!march->InSite() && !march->InActivity())
+        return GetMarchingTask();
+    switch (march->TargetType().value_or(SiteType::USER_CITY)) {
+    case SiteType::WORLD_PVE: return GetPveTask();
+    case SiteType::RESOURCE_NODE: return GetResourceNodeTask();
+    case SiteType::LOBBY: return GetLobbyTask();
+    default: return GetMarchingTask();
+    }
+}
+
+MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetPveTask() const {
+    const auto task = New<InteriorCharacterAgentTask>();
+    task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
+    task->targetPosition = SecondaryPosition();
+    if (march->InActivity() && march->TargetActivityType() == ActivityType::COMBAT) {
+        task->targetOrientation = GetOrientation(SecondaryPosition(), PrimaryPosition());
+        task->targetAnimationType = IsCollaborative(*march) ? Collab : Drama;
+    }
+    return task;
+}
+
+MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetResourceNodeTask() const {
+    const Ref<Site> node = march->DestinationSite();
+    const bool isOwner = node && node->ownerUserId == march->ownerUserId;
+    const Vector3 here = isOwner ? PrimaryPosition() : SecondaryPosition();
+    const auto task = New<InteriorCharacterAgentTask>();
+    task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
+    task->targetPosition = here;
+    if (RealmService::GetCombatInvolvingMarchAtDestination(*march)) {
+        task->targetOrientation = GetOrientation(here, isOwner ? SecondaryPosition() : PrimaryPosition());
+        task->targetAnimationType = Drama;
+    } else if (isOwner) {
+        task->targetOrientation = FacingForward();
+        task->targetAnimationType = Gather;
+    }
+    return task;
+}
+
+MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetLobbyTask() const {
+    const int* slot = agentManager->LobbySlotsByMarchKey().Find(marchKey);
+    const auto task = New<InteriorCharacterAgentTask>();
+    task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
+    task->sourcePosition = surroundings.lobbyDisappear;
+    task->targetPosition = slot ? agentManager->LobbyPositions().at(*slot) : surroundings.lobbyDisappear;
+    const bool isFighting = slot && (*slot == LobbySlots::PRIMARY || *slot == LobbySlots::SECONDARY) &&
+                            RealmService::GetCombatInvolvingMarchAtDestination(*march);
+    if (isFighting) {
+        const std::vector<Vector3>& places = agentManager->LobbyPositions();
+        const int other = *slot == LobbySlots::PRIMARY ? LobbySlots::SECONDARY : LobbySlots::PRIMARY;
+        task->targetOrientation = GetOrientation(places.at(*slot), places.at(other));
+    } else {
+        task->targetOrientation = FacingForward();
+    }
+    task->targetAnimationType = isFighting ? Drama : Idle;
+    return task;
+}
+
+MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetMarchingTask() const {
+    const bool isFromLobby = march->sourceSiteObjectType == static_cast<int>(SiteType::LOBBY);
+    const auto task = New<InteriorCharacterAgentTask>();
+    if (MarchExtension::IsInDepartureDelay(*march)) {
+        task->sourcePosition =
+            isFromLobby ? surroundings.lobbyDisappear : agentManager->GetPrimaryPosition(march->sourceZ, march);
+        task->targetPosition = surroundings.entrance;
+        task->sourceDepartureTime = march->DepartureDateTime();
+        task->targetArrivalTime = march->SourceDateTime();
+        return task;
+    }
+    task->sourceDepartureTime = march->DestinationDateTime();
+    task->targetArrivalTime = march->ArrivalDateTime();
+    if (MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march))
+        task->sourcePosition = surroundings.entrance;
+    else if (isFromLobby && !march->OwnedByMe())
+        task->sourcePosition = surroundings.lobbyDisappear;
+    else
+        task->sourcePosition = agentManager->GetPrimaryPosition(march->sourceZ, march);
+
+    if (march->TargetType() == SiteType::LOBBY) {
+        const int* slot = agentManager->LobbySlotsByMarchKey().Find(marchKey);
+        task->targetPosition = slot ? agentManager->LobbyPositions().at(*slot) : surroundings.lobbyDisappear;
+    } else {
+        task->targetPosition = march->TargetType() == SiteType::WORLD_PVE ? SecondaryPosition() : PrimaryPosition();
+    }
+    return task;
+}
+
+Vector3 MultiSiteInteriorMarchAgent::PrimaryPosition() const {
+    return agentManager->GetPrimaryPosition(march->destinationZ, march);
+}
+
+Vector3 MultiSiteInteriorMarchAgent::SecondaryPosition() const {
+    return agentManager->GetSecondaryPosition(march->destinationZ, march);
+}
+
+Quaternion MultiSiteInteriorMarchAgent::FacingForward() const {
+    return surroundings.rotation * FORWARD_FACING_QUATERNION;
+}
+
+void MultiSiteInteriorMarchAgent::OnTap() {
+    if (!march || !march->IsStationing() || !(march->IsLobbying() || march->IsGathering()))
+        return;
+    const bool isCrowded =
+        march->OwnedByMe() ? agentManager->HasHiddenPlayerRazezes() : agentManager->HasHiddenOtherPlayerRazezes();
+    if (MarchExtension::IsAtLobby(*march) && isCrowded)
+        ViewManager::Instance().PresentView(
+            visitorsViewPair, {RealmService::GetSiteAt(MarchExtension::GetDestinationCoordinate(*march)), true});
+    else if (march->IsGathering())
+        OnGatheringButtonTap();
+    else
+        ViewManager::Instance().PresentView(miniProfileViewPair, {march});
+}
+
+void MultiSiteInteriorMarchAgent::OnGatheringButtonTap() {
+    const Ref<Site> site = march->DestinationSite();
+    if (site && site->GetSiteType() == SiteType::RESOURCE_NODE) {
+        ViewManager::Instance().PresentView(siteConfig->resourceNodeViewPair, {site, nullptr});
+        return;
+    }
+    const std::optional<RealmKey> siteKey = march->DestinationSiteKey();
+    Logging::LogError("[MultiSiteInteriorMarchAgent] ({0}): Cannot find node site with key {1} at ({2},{3}, {4})",
+                      marchKey, siteKey ? siteKey->ToString() : "", march->destinationX, march->destinationY,
+                      march->destinationZ);
+}
+
+void MultiSiteInteriorMarchAgent::LeaveAndTerminate() {
+    LeaveTo(surroundings.entrance, MAX_EXIT_TRAVEL_DURATION, true);
+}
+
+void MultiSiteInteriorMarchAgent::DisappearIntoLobbyAndTerminate() {
+    LeaveTo(surroundings.lobbyDisappear, MAX_INTRA_SITE_TRAVEL_DURATION, false);
+}
+
+void MultiSiteInteriorMarchAgent::LeaveTo(Vector3 exit, float seconds, bool isUnhurried) {
+    observations.Clear();
+    siteObservation.Clear();
+    activeTween.Kill();
+    const auto task = New<InteriorCharacterAgentTask>();
+    task->targetPosition = exit;
+    task->maxTravelDurationSeconds = seconds;
+    task->disableSpeedScaling = isUnhurried;
+    task->disableTeleportWhenTimeLimitExceeded = isUnhurried;
+    task->onArrival = {this, [this] {
+                           Fade(1, 0, fadeOutDuration, {this, [this] {
+                                                            TearDown();
+                                                            Node().Destroy();
+                                                        }});
+                       }};
+    agent->UpdateTask(task);
+}
+
+void MultiSiteInteriorMarchAgent::TearDown() {
+    observations.Clear();
+    siteObservation.Clear();
+    activeTween.Kill();
+    agent->TearDown();
+    march = nullptr;
+}
+
+void MultiSiteInteriorMarchAgent::Fade(float from, float to, float seconds, Callback<> onComplete) {
+    activeTween.Kill();
+    SetAlpha(from);
+    activeTween = Tweens::Between(from, to, seconds, {this, &MultiSiteInteriorMarchAgent::SetAlpha})
+                      .OnComplete(std::move(onComplete));
+}
+
+void MultiSiteInteriorMarchAgent::SetAlpha(float alpha) {
+    uiCanvasGroup->SetAlpha(alpha);
+    agent->SetAlpha(alpha);
+}
+
+void MultiSiteInteriorMarchAgent::Describe(Fields<MultiSiteInteriorMarchAgent>& fields) {
+    using Self = MultiSiteInteriorMarchAgent;
+    fields.Inherit<AbstractWidgetPopulator>()
+        .Add("agent", &Self::agent)
+        .Add("canvasTransform", &Self::canvasTransform)
+        .Add("uiCanvasGroup", &Self::uiCanvasGroup)
+        .Add("canvas", &Self::canvas)
+        .Add("fadeInDuration", &Self::fadeInDuration)
+        .Add("fadeOutDuration", &Self::fadeOutDuration)
+        .Add("miniProfile", &Self::miniProfileViewPair)
+        .Add("visitors", &Self::visitorsViewPair)
+        .Add("siteConfig", &Self::siteConfig);
+}
+
+} // namespace Pellory

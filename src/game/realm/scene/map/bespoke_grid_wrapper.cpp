@@ -1,0 +1,63 @@
+#include "game/realm/scene/map/bespoke_grid_wrapper.h"
+
+#include "game/realm/scene/map/map_file.h"
+#include "game/realm/scene/map/segment_actor_m3.h"
+
+namespace Pellory {
+
+BespokeGridWrapper::BespokeGridWrapper(Ref<TextAsset> textAsset) : TextAssetWrapper(std::move(textAsset)) {
+    const auto& bespokeGrid = ReadMapFile<MapTables::BespokeGrid>(*this->textAsset);
+    if (const auto* reference = bespokeGrid.BespokeGridTemplateReference())
+        templateReference = reference->str();
+    if (const auto* coords = bespokeGrid.RelativeCoords()) {
+        for (const MapTables::Coord* coord : *coords)
+            relativeCoordsMap.Set({coord->X(), coord->Y()}, coord->InteriorType());
+    }
+}
+
+Ref<AssetOperation> BespokeGridWrapper::Initialize(Completion<> callback) {
+    if (Initialized()) {
+        callback();
+        return nullptr;
+    }
+    return AssetManager::LoadAsset<SceneNode>(
+        templateReference, {this, [this, callback](Ref<SceneNode> node) { OnTemplateLoaded(node, callback); }});
+}
+
+void BespokeGridWrapper::OnTemplateLoaded(const Ref<SceneNode>& node, const Completion<>& callback) {
+    // Two who asked before it was there have loaded it twice.
+    AssetManager::Release(std::exchange(templateNode, node));
+    if (node && !(bespokeGridTemplate = node->GetComponent<SegmentActorM3>()))
+        Logging::LogError("A block of the map has no SegmentActorM3: " + templateReference);
+    callback();
+}
+
+void BespokeGridWrapper::Release() {
+    TextAssetWrapper::Release();
+    AssetManager::Release(std::exchange(templateNode, nullptr));
+    bespokeGridTemplate = nullptr;
+}
+
+Ref<AssetOperation> BespokeGridExtensions::LoadBespokeGridAsset(const std::string& address,
+                                                                Completion<void(Ref<BespokeGridWrapper>)> callback) {
+    return AssetManager::LoadAsset<TextAsset>(
+        address, [=](Ref<TextAsset> asset) { callback(GetBespokeGridWrapperFromTextAsset(asset)); });
+}
+
+Ref<BespokeGridWrapper> BespokeGridExtensions::GetBespokeGridWrapperFromTextAsset(const Ref<TextAsset>& asset) {
+    return WrapMapFile<BespokeGridWrapper>(asset);
+}
+
+std::vector<uint8_t> BespokeGridExtensions::GetBespokeGridBytes(const std::string& templateAddress,
+                                                                const std::vector<CoordAssignable>& relativeCoords) {
+    auto builder = FlatBufferUtility::CreateFlatBufferBuilder(MIN_BESPOKE_GRID_SIZE_IN_BYTES);
+    // The file lists them last to first.
+    std::vector<MapTables::Coord> coords;
+    for (const CoordAssignable& coord : relativeCoords)
+        coords.insert(coords.begin(), MapTables::Coord(coord.x, coord.y, coord.interiorType));
+    const auto reference = builder.CreateString(templateAddress);
+    const auto vector = builder.CreateVectorOfStructs(coords);
+    return FlatBufferUtility::FinishAndBuild(builder, MapTables::CreateBespokeGrid(builder, reference, vector));
+}
+
+} // namespace Pellory

@@ -1,0 +1,280 @@
+#include "game/realm/scene/map/city_map_writer.h"
+
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/map/bespoke_grid_wrapper.h"
+#include "game/realm/scene/map/map_file.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+using Files = Dictionary<std::string, std::string>;
+
+constexpr const char* notice = "<!-- Made from maps/city.json by make_map. -->\n";
+
+struct Plot {
+    int x;
+    int y;
+    int interiorType;
+};
+
+template <class Bytes>
+std::string ToText(const Bytes& bytes) {
+    return {bytes.begin(), bytes.end()};
+}
+
+class Writer {
+public:
+    explicit Writer(const MapSource& source) : source(source), folder("maps/" + ToLower(source.name) + "/") {
+        const size_t size = source.tiles.size();
+        const auto isSquare = [size](const std::string& row) { return row.size() == size; };
+        if (source.blockSize <= 0 || source.groupSize <= 0 || size % (source.blockSize * source.groupSize) != 0 ||
+            !std::ranges::all_of(source.tiles, isSquare))
+            throw DataError("A map is a square of whole map groups");
+        blockCount = static_cast<int>(size) / source.blockSize;
+        groupCount = blockCount / source.groupSize;
+        if (std::ssize(source.zones) != blockCount)
+            throw DataError("A map has a zone for each block");
+    }
+
+    Files Run() {
+        WriteProperties();
+        std::vector<std::string> grids, zones;
+        for (int y = 0; y < groupCount; ++y) {
+            for (int x = 0; x < groupCount; ++x)
+                WriteGroup(x, y, grids, zones);
+        }
+        for (int y = 0; y < blockCount; ++y) {
+            for (int x = 0; x < blockCount; ++x)
+                WriteBlock(x, y);
+        }
+        files[folder + "root.xml"] =
+            notice + Format("<MapRoot mapName=\"{0}\" mapProperties=\"{1}\"\n         mapGroups=\"{2}\"\n"
+                            "         mapGroupLayerZones=\"{3}\"/>\n",
+                            source.name, Address("properties"), Join(grids, ", "), Join(zones, ", "));
+        WriteMinimap();
+        WritePlots();
+        return files;
+    }
+
+private:
+    std::string Address(const std::string& file) const { return folder + file; }
+
+    char SignAt(int x, int y) const {
+        const int last = static_cast<int>(source.tiles.size()) - 1;
+        return source.tiles.at(last - std::clamp(y, 0, last)).at(std::clamp(x, 0, last));
+    }
+
+    std::vector<Plot> PlotsIn(int left, int bottom, int size) const {
+        std::vector<Plot> plots;
+        for (int y = bottom; y < bottom + size; ++y) {
+            for (int x = left; x < left + size; ++x) {
+                const char sign = SignAt(x, y);
+                if (sign == 'o' || std::isdigit(static_cast<unsigned char>(sign)))
+                    plots.push_back({x, y, sign == 'o' ? 0 : sign - '0'});
+            }
+        }
+        return plots;
+    }
+
+    void WriteProperties() {
+        auto builder = FlatBufferUtility::CreateFlatBufferBuilder(64);
+        const auto size = static_cast<uint16_t>(source.groupSize), count = static_cast<uint16_t>(groupCount);
+        const auto table =
+            MapTables::CreateMapProperties(builder, static_cast<uint16_t>(source.blockSize), size, size, count, count);
+        files[folder + "properties.bin"] = ToText(FlatBufferUtility::FinishAndBuild(builder, table));
+    }
+
+    template <class MakeLayer>
+    std::string WriteLayer(const std::string& name, int x, int y, MapTables::Layer type, MakeLayer makeLayer) {
+        auto builder = FlatBufferUtility::CreateFlatBufferBuilder(1024);
+        const auto layer = makeLayer(builder).Union();
+        const auto group = MapTables::CreateMapGroup(builder, static_cast<uint16_t>(x * source.groupSize),
+                                                     static_cast<uint16_t>(y * source.groupSize), type, layer);
+        files[folder + name + ".bin"] = ToText(FlatBufferUtility::FinishAndBuild(builder, group));
+        return Address(name);
+    }
+
+    void WriteGroup(int groupX, int groupY, std::vector<std::string>& grids, std::vector<std::string>& zones) {
+        std::vector<std::string> blocks;
+        std::vector<int> zoneIds;
+        for (int y = groupY * source.groupSize; y < (groupY + 1) * source.groupSize; ++y) {
+            for (int x = groupX * source.groupSize; x < (groupX + 1) * source.groupSize; ++x) {
+                blocks.push_back(Address(Format("block_{0}_{1}", x, y)));
+                zoneIds.push_back(source.zones.at(blockCount - 1 - y).at(x));
+            }
+        }
+        const std::string place = Format("_{0}_{1}", groupX, groupY);
+        grids.push_back(WriteLayer("grids" + place, groupX, groupY, MapTables::Layer::GridReferenceLayer, [&](auto& b) {
+            return MapTables::CreateGridReferenceLayer(b, b.CreateVectorOfStrings(blocks));
+        }));
+        zones.push_back(WriteLayer("zones" + place, groupX, groupY, MapTables::Layer::ZoneLayer,
+                                   [&](auto& b) { return MapTables::CreateZoneLayer(b, b.CreateVector(zoneIds)); }));
+    }
+
+    void WriteBlock(int blockX, int blockY) {
+        const int size = source.blockSize, left = blockX * size, bottom = blockY * size;
+        const std::string name = Format("block_{0}_{1}", blockX, blockY);
+        std::string rows, plots;
+        for (int y = bottom + size; y >= bottom - 1; --y) {
+            rows += "\n    ";
+            for (int x = left - 1; x <= left + size; ++x)
+                rows += SignAt(x, y);
+        }
+        std::vector<CoordAssignable> buildings;
+        for (const Plot& plot : PlotsIn(left, bottom, size)) {
+            const int x = plot.x - left, y = plot.y - bottom;
+            const Vector3 middle = RealmUtility::GetTileCenterPosition({x, y});
+            plots += Format("  <{0} x=\"{1}\" y=\"{2}\" position=\"{3} 0 {4}\"",
+                            plot.interiorType ? "Building" : "Plot", x, y, middle.x, middle.z);
+            if (plot.interiorType) {
+                plots += Format(" interiorType=\"{0}\"", plot.interiorType);
+                buildings.push_back({x, y, plot.interiorType});
+            }
+            plots += "/>\n";
+        }
+        files[folder + name + ".bin"] = ToText(BespokeGridExtensions::GetBespokeGridBytes(Address(name), buildings));
+        files[folder + name + ".xml"] = notice + Format("<CityBlock tiles=\"{0}\">\n{1}</CityBlock>\n", rows, plots);
+    }
+
+    void WriteMinimap();
+    std::string PictureOf(int left, int bottom, int size) const;
+    /// Of the buildings in a block.
+    std::string MarksIn(int left, int bottom) const;
+
+    /// The centre first, which is where newcomers move in.
+    void WritePlots() {
+        const int size = static_cast<int>(source.tiles.size()), centre = size / 2;
+        std::vector<Plot> plots = PlotsIn(0, 0, size);
+        SortBy(plots, [centre](const Plot& plot) {
+            const int x = plot.x - centre, y = plot.y - centre;
+            return std::tuple(x * x + y * y, plot.x, plot.y);
+        });
+        std::vector<std::string> lines;
+        for (const Plot& plot : plots)
+            lines.push_back(Format(plot.interiorType ? R"(  {{"x": {0}, "y": {1}, "interior_type": {2}}})"
+                                                     : R"(  {{"x": {0}, "y": {1}}})",
+                                   plot.x, plot.y, plot.interiorType));
+        files["server/plots.json"] = "[\n" + Join(lines, ",\n") + "\n]\n";
+    }
+
+    const MapSource& source;
+    std::string folder;
+    int blockCount = 0;
+    int groupCount = 0;
+    Files files;
+};
+
+/// What the minimap shows of some signs: areas with round edges, or dots.
+struct MinimapColor {
+    const char* signs;
+    const char* color;
+    double stroke;
+    bool isDotted = false;
+};
+
+constexpr std::array minimapColors{
+    MinimapColor{"w", "#F2D375", 0.2},       MinimapColor{",u", "#FBE3A7", 0.9},
+    MinimapColor{"~s", "#67C6F0", 0.5},      MinimapColor{":i", "#F4E3C3", 0.01},
+    MinimapColor{"=", "#FFFFFF", 0.01},      MinimapColor{"TP", "#3FA653", 1.1, true},
+    MinimapColor{"o", "#FF8A7A", 1.3, true}, MinimapColor{"123456789", "#8B6CF0", 1.9, true},
+};
+
+std::string Writer::PictureOf(int left, int bottom, int size) const {
+    std::string svg = Format("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"320\" height=\"320\" "
+                             "viewBox=\"0 0 {0} {0}\">\n  <path d=\"M0 0h{0}v{0}H0z\" fill=\"#8FDB7E\"/>\n",
+                             size);
+    for (const MinimapColor& look : minimapColors) {
+        const auto isShown = [&](int column, int row) {
+            const char sign = SignAt(left + column, bottom + size - 1 - row);
+            return std::string_view(look.signs).find(sign) != std::string::npos;
+        };
+        std::string path;
+        // What lies just outside reaches in.
+        for (int row = -1; row <= size; ++row) {
+            for (int column = -1; column <= size; ++column) {
+                int end = column;
+                while (end <= size && isShown(end, row) && !(look.isDotted && end > column))
+                    ++end;
+                if (end == column)
+                    continue;
+                path += look.isDotted ? Format("M{0} {1}h.01", column + 0.5, row + 0.5)
+                                      : Format("M{0} {1}h{2}v1H{0}z", column, row, end - column);
+                column = end - 1;
+            }
+        }
+        if (!path.empty())
+            svg += Format("  <path d=\"{0}\" fill=\"{1}\" stroke=\"{1}\" stroke-width=\"{2}\" stroke-linecap=\"round\" "
+                          "stroke-linejoin=\"round\"/>\n",
+                          path, look.color, look.stroke);
+    }
+    return svg + "</svg>\n";
+}
+
+std::string Writer::MarksIn(int left, int bottom) const {
+    std::string marks;
+    for (const Plot& plot : PlotsIn(left, bottom, source.blockSize)) {
+        if (plot.interiorType == 0)
+            continue;
+        const std::string category = ToLower(EnumName(source.categories.at(plot.interiorType - 1)));
+        const Vector3 middle = RealmUtility::GetTileCenterPosition({plot.x - left, plot.y - bottom});
+        marks +=
+            Format("  <MinimapMark slot=\"{0}\" category=\"{0}\" place=\"{1} {2}\"/>\n", category, middle.x, middle.z);
+    }
+    return marks;
+}
+
+void Writer::WriteMinimap() {
+    std::string labels, tiles;
+    for (const MapLabel& label : source.labels)
+        labels +=
+            Format("      <ZoneTextSegment text=\"{0}\" segment=\"{1} {2}\"/>\n", label.text,
+                   label.x / static_cast<float>(source.blockSize), label.y / static_cast<float>(source.blockSize));
+    for (int y = 0; y < blockCount; ++y) {
+        for (int x = 0; x < blockCount; ++x) {
+            const std::string name = Format("minimap_{0}_{1}", x, y);
+            files[folder + name + ".svg"] = PictureOf(x * source.blockSize, y * source.blockSize, source.blockSize);
+            tiles += Format("    <MapTileAsset address=\"{0}\" index=\"{1} {2}\"", Address(name), x, y);
+            if (const std::string marks = MarksIn(x * source.blockSize, y * source.blockSize); !marks.empty()) {
+                const std::string marked = Format("minimap_marks_{0}_{1}", x, y);
+                files[folder + marked + ".xml"] =
+                    notice + Format("<MinimapPicture marks=\"true\">\n{0}</MinimapPicture>\n", marks);
+                tiles += Format(" template=\"{0}\"", Address(marked));
+            }
+            tiles += "/>\n";
+        }
+    }
+    files[folder + "minimap_labels.xml"] =
+        notice + Format("<MinimapZoneLayoutConfig>\n  <zoneLabelCoordinates>\n{0}  </zoneLabelCoordinates>\n"
+                        "</MinimapZoneLayoutConfig>\n",
+                        labels);
+    files[folder + "minimap.xml"] =
+        notice + Format("<MinimapConfig mapName=\"{0}\" mapSizeInTiles=\"{1} {1}\" zoneLayout=\"{2}\"\n"
+                        "               offMapTileAsset=\"Realm/OffMap\">\n  <mapTileAssets>\n{3}  </mapTileAssets>\n"
+                        "</MinimapConfig>\n",
+                        source.name, blockCount, Address("minimap_labels"), tiles);
+}
+
+} // namespace
+
+Dictionary<std::string, std::string> CityMapWriter::Write(const MapSource& source) {
+    return Writer(source).Run();
+}
+
+void MapLabel::Describe(Fields<MapLabel>& fields) {
+    fields.Add("text", &MapLabel::text).Add("x", &MapLabel::x).Add("y", &MapLabel::y);
+}
+
+void MapSource::Describe(Fields<MapSource>& fields) {
+    fields.Add("name", &MapSource::name)
+        .Add("block_size", &MapSource::blockSize)
+        .Add("group_size", &MapSource::groupSize)
+        .Add("zones", &MapSource::zones)
+        .Add("labels", &MapSource::labels)
+        .Add("categories", &MapSource::categories)
+        .Add("tiles", &MapSource::tiles);
+}
+
+} // namespace Pellory

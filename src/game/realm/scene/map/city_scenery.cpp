@@ -1,0 +1,81 @@
+#include "game/realm/scene/map/city_scenery.h"
+
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/map/city_palette.h"
+#include "runtime/fields.h"
+#include "runtime/random.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+constexpr float tileSize = RealmUtility::TILE_SIZE;
+constexpr int groundOrder = -100;
+
+} // namespace
+
+void CityScenery::OnCreate() {
+    const TileRows tiles{Split(tileSigns, " ", SplitOptions::RemoveEmpty)};
+    const int size = static_cast<int>(tiles.rows.size()) - 2;
+    AddLawn(static_cast<float>(size) * tileSize);
+    for (int y = 0; y < size; y += patchSize) {
+        for (int x = 0; x < size; x += patchSize)
+            AddPatch(tiles, {x, y});
+    }
+    for (int row = 0; row < size; ++row)
+        AddThings(tiles, row);
+}
+
+void CityScenery::AddLawn(float size) {
+    constexpr float overlap = 0.5f;
+    const Color32 color = Color32::From(palette->lawn);
+    const float least = -overlap, most = size + overlap;
+    MeshBuilder mesh;
+    mesh.AddQuad({Vertex{{least, 0, least}, color}, Vertex{{least, 0, most}, color}, Vertex{{most, 0, most}, color},
+                  Vertex{{most, 0, least}, color}});
+    AddRenderer({}, {}, groundOrder - 1, std::move(mesh));
+}
+
+void CityScenery::AddPatch(const TileRows& tiles, Vector2Int first) {
+    MeshBuilder mesh;
+    for (const CityGround& ground : palette->grounds)
+        GroundMesh::Add(mesh, ground, tiles, first + Vector2Int{1, 1}, patchSize);
+    AddRenderer(Vector3{static_cast<float>(first.x), 0, static_cast<float>(first.y)} * tileSize, {}, groundOrder,
+                std::move(mesh));
+}
+
+/// One renderer for a row, since all that stands in it is equally near.
+void CityScenery::AddThings(const TileRows& tiles, int row) {
+    const std::string& signs = tiles.rows.at(tiles.rows.size() - 2 - row);
+    Random random(std::hash<std::string>()(signs) + row);
+    MeshBuilder mesh;
+    for (size_t column = 1; column + 1 < signs.size(); ++column) {
+        for (const CityThing& thing : palette->things) {
+            if (thing.sign.find(signs[column]) == std::string::npos || random.NextDouble() >= thing.chance)
+                continue;
+            const Ref<Sprite>& sprite = thing.sprites.at(random.Range(0, static_cast<int>(thing.sprites.size())));
+            const float x =
+                (static_cast<float>(column) - 0.5f) * tileSize + random.Range(-1.0f, 1.0f) * thing.scatter.x;
+            const float y = random.Range(-1.0f, 1.0f) * thing.scatter.y;
+            mesh.UseTexture(sprite->GetTexture());
+            mesh.AddQuad({x - thing.size.x / 2, y, thing.size.x, thing.size.y}, {255, 255, 255, 255});
+        }
+    }
+    if (mesh.VertexCount() > 0)
+        AddRenderer({0, 0, (static_cast<float>(row) + 0.5f) * tileSize}, {tilt, 0, 0}, 0, std::move(mesh));
+}
+
+void CityScenery::AddRenderer(Vector3 position, Vector3 rotation, int order, MeshBuilder mesh) {
+    const Handle<SceneNode> node = SceneNode::Create("Scenery", &Node());
+    node->SetLocalPosition(position);
+    node->SetLocalEulerAngles(rotation);
+    const Handle<FixedMeshRenderer> renderer = node->AddComponent<FixedMeshRenderer>();
+    renderer->SetSortingOrder(order);
+    renderer->SetMesh(std::move(mesh));
+}
+
+void CityScenery::Describe(Fields<CityScenery>& fields) {
+    fields.Add("tiles", &CityScenery::tileSigns).Add("palette", &CityScenery::palette).Add("tilt", &CityScenery::tilt);
+}
+
+} // namespace Pellory

@@ -1,0 +1,171 @@
+#include "game/realm/scene/map/ground_mesh.h"
+
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/map/city_palette.h"
+
+#include <numbers>
+
+namespace Pellory {
+namespace {
+
+constexpr float half = RealmUtility::TILE_SIZE / 2;
+constexpr int arcSteps = 3;
+
+/// The tiles of one ground.
+class Outline {
+public:
+    Outline(const CityGround& ground, const TileRows& tiles)
+        : ground(ground), tiles(tiles), edge(half - ground.inset) {}
+
+    bool Covers(Vector2Int tile) const { return ground.signs.find(tiles.At(tile.x, tile.y)) != std::string::npos; }
+
+    /// Whether no corner of the tile is rounded.
+    bool IsRectangle(Vector2Int tile) const {
+        return std::ranges::all_of(corners, [&](const Corner& corner) {
+            const auto [u, v, diagonal] = Neighbours(tile, corner);
+            return u != v || (u && diagonal);
+        });
+    }
+
+    Rect RectangleOf(Vector2Int tile) const {
+        const auto reach = [&](Vector2Int step) { return Covers(tile + step) ? half : edge; };
+        return Rect::FromMinMax({-reach({-1, 0}), -reach({0, -1})}, {reach({1, 0}), reach({0, 1})});
+    }
+
+    /// Round the tile's middle, against the clock.
+    std::vector<Vector2> PolygonOf(Vector2Int tile) const {
+        std::vector<Vector2> points;
+        for (const Corner& corner : corners) {
+            const auto [u, v, diagonal] = Neighbours(tile, corner);
+            const auto add = [&](float alongU, float alongV) {
+                points.push_back(corner.u.ToFloat() * alongU + corner.v.ToFloat() * alongV);
+            };
+            if (u && v && !diagonal)
+                AddArc([&](float cos, float sin) { add(half - ground.inset * sin, half - ground.inset * cos); });
+            else if (!u && !v)
+                AddArc([&](float cos, float sin) {
+                    add(edge - ground.radius * (1 - cos), edge - ground.radius * (1 - sin));
+                });
+            else
+                add(u ? half : edge, v ? half : edge);
+        }
+        return points;
+    }
+
+private:
+    /// Between the edges that face `u` and `v`.
+    struct Corner {
+        Vector2Int u;
+        Vector2Int v;
+    };
+    static constexpr std::array<Corner, 4> corners{
+        {{{1, 0}, {0, 1}}, {{0, 1}, {-1, 0}}, {{-1, 0}, {0, -1}}, {{0, -1}, {1, 0}}}};
+
+    std::array<bool, 3> Neighbours(Vector2Int tile, const Corner& corner) const {
+        return {Covers(tile + corner.u), Covers(tile + corner.v), Covers(tile + corner.u + corner.v)};
+    }
+
+    template <class Add>
+    static void AddArc(Add add) {
+        for (int step = 0; step <= arcSteps; ++step) {
+            const float angle = std::numbers::pi_v<float> / 2 * static_cast<float>(step) / arcSteps;
+            add(std::cos(angle), std::sin(angle));
+        }
+    }
+
+    const CityGround& ground;
+    const TileRows& tiles;
+    float edge;
+};
+
+/// By how much pieces that touch cover one another, so that no crack shows between them. What lies on another ground
+/// ends further in than that does; it covers more, or the other would show through.
+float OverlapOf(const CityGround& ground) {
+    return 0.04f + 0.08f * ground.inset;
+}
+
+void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float overlap) {
+    const auto beyond = [](float edge, float distance) {
+        const bool touchesAnother = std::fmod(edge, RealmUtility::TILE_SIZE) == 0;
+        return touchesAnother ? edge + distance : edge;
+    };
+    const float left = beyond(rect.x, -overlap), right = beyond(rect.XMax(), overlap);
+    const float bottom = beyond(rect.y, -overlap), top = beyond(rect.YMax(), overlap);
+    const auto corner = [&](float x, float z) { return Vertex{{x, 0, z}, color}; };
+    mesh.AddQuad({corner(left, bottom), corner(left, top), corner(right, top), corner(right, bottom)});
+}
+
+/// Within the drawn area, those that touch share their corners or touch a rectangle.
+void AddFan(MeshBuilder& mesh, Vector2 middle, const std::vector<Vector2>& points, Color32 color, float areaSize,
+            float overlap) {
+    const auto widen = [&](float value) {
+        return value <= 0 ? value - overlap : value >= areaSize ? value + overlap : value;
+    };
+    const int center = mesh.AddVertex({middle.x, 0, middle.y}, color);
+    for (const Vector2 point : points)
+        mesh.AddVertex({widen(middle.x + point.x), 0, widen(middle.y + point.y)}, color);
+    const int count = static_cast<int>(points.size());
+    for (int i = 0; i < count; ++i)
+        mesh.AddTriangle(center, center + 1 + i, center + 1 + (i + 1) % count);
+}
+
+/// Lengthens a rectangle that ends where `next` begins.
+bool Join(std::vector<Rect>& rectangles, const Rect& next) {
+    for (Rect& rect : rectangles) {
+        const bool isBeside = rect.XMax() == next.x && rect.y == next.y && rect.height == next.height;
+        const bool isBelow = rect.YMax() == next.y && rect.x == next.x && rect.width == next.width;
+        if (isBeside || isBelow) {
+            rect = Rect::FromMinMax(rect.Min(), next.Max());
+            return true;
+        }
+    }
+    return false;
+}
+
+} // namespace
+
+char TileRows::At(int column, int rowFromSouth) const {
+    const int row = static_cast<int>(rows.size()) - 1 - rowFromSouth;
+    return rows.at(row).at(column);
+}
+
+void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows& tiles, Vector2Int first, int size) {
+    const Outline outline(ground, tiles);
+    const Color32 color = Color32::From(ground.color);
+    const float areaSize = static_cast<float>(size) * RealmUtility::TILE_SIZE;
+    const float overlap = OverlapOf(ground);
+    std::vector<Rect> rectangles;
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const Vector2Int tile = first + Vector2Int{x, y};
+            if (!outline.Covers(tile))
+                continue;
+            const Vector2 middle = Vector2Int{x, y}.ToFloat() * RealmUtility::TILE_SIZE + Vector2::One() * half;
+            if (!outline.IsRectangle(tile)) {
+                AddFan(mesh, middle, outline.PolygonOf(tile), color, areaSize, overlap);
+                continue;
+            }
+            const Rect rect = outline.RectangleOf(tile);
+            const Rect placed = Rect::FromMinMax(rect.Min() + middle, rect.Max() + middle);
+            if (!Join(rectangles, placed))
+                rectangles.push_back(placed);
+        }
+    }
+    for (const Rect& rect : rectangles)
+        AddRectangle(mesh, rect, color, overlap);
+}
+
+void FixedMeshRenderer::SetMesh(MeshBuilder value) {
+    fixed = std::move(value);
+    Bounds box;
+    for (const Vertex& vertex : std::as_const(fixed).Vertices())
+        box.Encapsulate(vertex.position);
+    bounds = box;
+    Screen::Invalidate();
+}
+
+void FixedMeshRenderer::FillMesh(MeshBuilder& mesh, const Camera&) {
+    mesh = fixed;
+}
+
+} // namespace Pellory

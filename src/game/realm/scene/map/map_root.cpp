@@ -1,0 +1,140 @@
+#include "game/realm/scene/map/map_root.h"
+
+#include "game/realm/records/interior.h"
+#include "game/realm/scene/map/bespoke_grid_wrapper.h"
+#include "game/realm/scene/map/map_file.h"
+#include "game/realm/scene/map/map_group_wrapper.h"
+
+namespace Pellory {
+namespace {
+
+/// One question about a tile, which takes up to three files. It lives until they have answered.
+class BuildingLookUp final : public Object {
+public:
+    BuildingLookUp(Ref<const MapRoot> mapRoot, int x, int y, Completion<void(int, int)> callback)
+        : mapRoot(std::move(mapRoot)), callback(std::move(callback)) {
+        const int size = this->mapRoot->GetMapProperties().gridSize;
+        gridX = MapPropertiesExtensions::Divide(x, size);
+        gridY = MapPropertiesExtensions::Divide(y, size);
+        tile = {x - gridX * size, y - gridY * size};
+    }
+
+    void Run() {
+        if (!mapRoot->InMapGroups(gridX, gridY))
+            return Finish();
+        mapRoot->GetMapGroup(gridX, gridY, Layer::ZoneLayer, {this, &BuildingLookUp::OnZones});
+    }
+
+private:
+    void OnZones(Ref<MapGroupWrapper> group) {
+        Try(group, [&] { zone = group->GetZone(gridX, gridY); });
+        if (isOver)
+            return;
+        mapRoot->GetMapGroup(gridX, gridY, Layer::GridReferenceLayer, {this, &BuildingLookUp::OnGrids});
+    }
+
+    void OnGrids(Ref<MapGroupWrapper> group) {
+        Try(group, [&] { group->GetBespokeGrid(gridX, gridY, {this, &BuildingLookUp::OnGrid}); });
+    }
+
+    void OnGrid(Ref<BespokeGridWrapper> grid) {
+        Try(grid, [&] { interiorType = grid->RelativeCoordsMap().Get(tile, MapRoot::noBuilding); });
+        Finish();
+    }
+
+    /// A file that does not answer ends the look-up.
+    template <class Wrapper, class Step>
+    void Try(const Ref<Wrapper>& file, Step step) {
+        if (!file)
+            return Finish();
+        try {
+            step();
+        } catch (const ArgumentOutOfRangeError& error) {
+            Logging::LogError(error.what());
+            Finish();
+        }
+        file->Release();
+    }
+
+    void Finish() {
+        if (!std::exchange(isOver, true))
+            callback(interiorType, interiorType == MapRoot::noBuilding ? MapRoot::noBuilding : zone);
+    }
+
+    Ref<const MapRoot> mapRoot;
+    Completion<void(int, int)> callback;
+    int gridX;
+    int gridY;
+    RealmCoordinate tile;
+    int zone = 0;
+    int interiorType = MapRoot::noBuilding;
+    bool isOver = false;
+};
+
+} // namespace
+
+Ref<AssetOperation> MapRoot::Initialize(Completion<> onInitialized) {
+    initialized = false;
+    const auto read = [this, onInitialized](Ref<TextAsset> file) {
+        try {
+            if (file) {
+                const auto& table = ReadMapFile<MapTables::MapProperties>(*file);
+                mapProperties = {table.GridSize(), table.MapGroupWidth(), table.MapGroupHeight(),
+                                 table.HorizontalMapGroupCount(), table.VerticalMapGroupCount()};
+                initialized = true;
+            }
+        } catch (const DataError& error) {
+            Logging::LogError("The map " + mapName + " cannot be read: " + error.what());
+        }
+        AssetManager::Release(file);
+        onInitialized();
+    };
+    return AssetManager::LoadAsset<TextAsset>(AssetReference{mapPropertiesReference}, {this, read});
+}
+
+bool MapRoot::InMapGroups(int gridX, int gridY) const {
+    const int index = GetMapGroupIndexFromGridCoords(gridX, gridY);
+    return 0 <= index && index < std::ssize(mapGroups);
+}
+
+Ref<AssetOperation> MapRoot::GetMapGroup(int gridX, int gridY, Layer layer,
+                                         Completion<void(Ref<MapGroupWrapper>)> callback) const {
+    if (layer != Layer::ZoneLayer && layer != Layer::GridReferenceLayer)
+        throw ArgumentError("Layer " + EnumName(layer) + " is not supported");
+    const auto& groups = layer == Layer::ZoneLayer ? mapGroupLayerZones : mapGroups;
+    return GetMapGroupByReference({groups.at(GetMapGroupIndexFromGridCoords(gridX, gridY))}, std::move(callback));
+}
+
+Ref<AssetOperation> MapRoot::GetMapGroupByReference(const AssetReference& mapGroupReference,
+                                                    Completion<void(Ref<MapGroupWrapper>)> callback) const {
+    return MapGroupExtensions::LoadMapGroupAsset(mapGroupReference, mapProperties, std::move(callback));
+}
+
+void MapRoot::FetchInteriorId(int x, int y, Completion<void(int)> callback) const {
+    FetchInteriorTypeAndZone(x, y, {}, std::move(callback));
+}
+
+void MapRoot::FetchBuildingName(int x, int y, Completion<void(std::string)> callback) const {
+    FetchInteriorTypeAndZone(x, y, [callback](int interiorType, int zone) {
+        callback(interiorType == noBuilding ? "" : InteriorMappingUtils::GetMultiSiteName(interiorType, zone));
+    });
+}
+
+void MapRoot::FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> typeZoneCallback,
+                                       Completion<void(int)> idCallback) const {
+    New<BuildingLookUp>(this, x, y, [=](int interiorType, int zone) {
+        if (idCallback)
+            idCallback(interiorType == noBuilding ? noBuilding
+                                                  : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));
+        typeZoneCallback(interiorType, zone);
+    })->Run();
+}
+
+void MapRoot::Describe(Fields<MapRoot>& fields) {
+    fields.Add("mapName", &MapRoot::mapName)
+        .Add("mapProperties", &MapRoot::mapPropertiesReference)
+        .Add("mapGroups", &MapRoot::mapGroups)
+        .Add("mapGroupLayerZones", &MapRoot::mapGroupLayerZones);
+}
+
+} // namespace Pellory

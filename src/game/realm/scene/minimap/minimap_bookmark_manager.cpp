@@ -1,0 +1,38 @@
+#include "game/realm/scene/minimap/minimap_bookmark_manager.h"
+
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void MinimapBookmarkManager::Start() {
+    observations.Observe(RealmStore::Instance().bookmarks, {this, &MinimapBookmarkManager::OnBookmarksUpdated});
+    OnBookmarksUpdated();
+}
+
+void MinimapBookmarkManager::OnBookmarksUpdated() {
+    const auto& bookmarks = RealmStore::Instance().bookmarks;
+    pointers.Keep([&](int id) { return bookmarks.Contains(id); });
+    for (const auto& [id, bookmark] : bookmarks) {
+        const Handle<MinimapPointer> pointer =
+            pointers.GetOrSpawn(id, *Canvases().minimapBookmarkObjectPool, [this](MinimapPointer& added) {
+                added.pointerSelected = {this, &MinimapBookmarkManager::GoTo};
+            });
+        if (pointer)
+            pointer->worldPosition = RealmUtility::GetTileCenterPosition({bookmark->x, bookmark->y});
+    }
+    OnCameraMoved();
+}
+
+void MinimapBookmarkManager::OnCameraMoved() {
+    for (const auto& [id, pointer] : pointers)
+        Anchor(*pointer);
+}
+
+void MinimapBookmarkManager::Describe(Fields<MinimapBookmarkManager>& fields) {
+    fields.Inherit<AbstractRealmSceneObjectManager>();
+}
+
+} // namespace Pellory

@@ -1,0 +1,92 @@
+#include "game/realm/scene/minimap/minimap_discovery_manager.h"
+
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
+#include "game/realm/scene/pointers/scene_discovery_manager_utils.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+std::optional<std::string> PinAssetOf(const March& march) {
+    const Ref<HeroTier> tier = march.PrimaryHeroTier();
+    const Ref<Hero> hero = tier ? HeroExtension::GetHero(tier->heroType) : nullptr;
+    const Value* asset = hero ? hero->style.Find(HeroExtension::STYLE_KEY_PIN) : nullptr;
+    return asset ? asset->TryAs<std::string>() : UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL;
+}
+
+} // namespace
+
+void MinimapDiscoveryManager::Start() {
+    RealmStore& store = RealmStore::Instance();
+    observations.Observe(store.userSites, {this, &MinimapDiscoveryManager::UpdateSitePointers});
+    observations.Observe(store.userMarches, {this, &MinimapDiscoveryManager::UpdateMarchPointers});
+    UpdateSitePointers();
+    UpdateMarchPointers();
+}
+
+void MinimapDiscoveryManager::Cleanup() {
+    marchPointers.Clear();
+    if (const Handle<MinimapPointer> pointer = std::exchange(userSitePointer, nullptr))
+        pointer->Despawn();
+}
+
+void MinimapDiscoveryManager::UpdateSitePointers() {
+    const Ref<Site> city = RealmStore::Instance().UserCitySite();
+    if (!city)
+        return;
+    if (!userSitePointer)
+        userSitePointer = Canvases().minimapSitePointerObjectPool->Spawn<MinimapPointer>();
+    if (!userSitePointer)
+        return;
+    userSitePointer->pointerSelected = {this, &MinimapDiscoveryManager::GoTo};
+    userSitePointer->worldPosition = RealmUtility::GetTileCenterPosition({city->x, city->y});
+    Anchor(*userSitePointer);
+}
+
+void MinimapDiscoveryManager::UpdateMarchPointers() {
+    const auto& marches = RealmStore::Instance().userMarches;
+    marchPointers.Keep([&](RealmKey key) {
+        const Ref<March> march = marches.Get(key);
+        return march && !SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march);
+    });
+    for (const auto& [key, march] : marches) {
+        if (SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march))
+            continue;
+        marchPointers.GetOrSpawn(key, *Canvases().minimapMarchPointerObjectPool, [&](MinimapPointer& added) {
+            added.pointerSelected = {this, &MinimapDiscoveryManager::GoTo};
+            added.UpdateIcon(PinAssetOf(*march));
+        });
+    }
+    FrameUpdate();
+}
+
+void MinimapDiscoveryManager::FrameUpdate() {
+    for (const auto& [key, pointer] : marchPointers) {
+        const Ref<March> march = RealmStore::Instance().userMarches.Get(key);
+        if (!march)
+            continue;
+        const Vector3 position = MarchExtension::GetCurrentPosition(*march);
+        pointer->worldPosition = {position.x, 0, position.z};
+        Anchor(*pointer);
+    }
+}
+
+void MinimapDiscoveryManager::OnCameraMoved() {
+    if (userSitePointer)
+        Anchor(*userSitePointer);
+    for (const auto& [key, pointer] : marchPointers)
+        Anchor(*pointer);
+}
+
+void MinimapDiscoveryManager::Describe(Fields<MinimapDiscoveryManager>& fields) {
+    fields.Inherit<AbstractRealmSceneObjectManager>();
+}
+
+} // namespace Pellory

@@ -1,0 +1,32 @@
+#include "game/realm/scene/minimap/minimap_grid.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/render/sprite.h"
+#include "engine/render/sprite_renderer.h"
+#include "runtime/fields.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Pellory {
+
+void MinimapGrid::LoadPicture(const std::string& address) {
+    const auto show = [this](Ref<Sprite> picture) {
+        if (!IsDestroyed())
+            spriteRenderer->SetSprite(std::move(picture));
+    };
+    AssetManager::LoadAssetWithContext<Sprite>(this, address, {this, show});
+}
+
+Dictionary<int, Handle<CanvasGroup>> MinimapGrid::LayerMapping() const {
+    Dictionary<int, Handle<CanvasGroup>> layers;
+    for (const Handle<CanvasGroup>& group : canvasGroups)
+        layers.Set(layers.Count() + static_cast<int>(InteriorTypeCategory::GYM), group);
+    return layers;
+}
+
+void MinimapGrid::Describe(Fields<MinimapGrid>& fields) {
+    fields.Inherit<SegmentActorM3>()
+        .Add("picture", &MinimapGrid::spriteRenderer)
+        .Add("layers", &MinimapGrid::canvasGroups);
+}
+
+} // namespace Pellory

@@ -1,0 +1,78 @@
+#include "game/realm/scene/minimap/minimap_group_manager.h"
+
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
+#include "game/inventory/records/counter_unit.h"
+#include "game/profile/ui/profile_mini_populator.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Member = PelloryGroupMemberExtension;
+
+std::optional<std::string> PictureOf(const PelloryGroupMember& member) {
+    const Ref<AvatarCounterUnit> avatar = Member::GetAvatar(member);
+    if (!avatar)
+        return std::nullopt;
+    return avatar->thumbnailAsset.empty() ? avatar->foregroundAsset : avatar->thumbnailAsset;
+}
+
+} // namespace
+
+void MinimapGroupManager::Start() {
+    observations.Observe(GroupStore::Instance().groupMemberInfo, {this, &MinimapGroupManager::UpdateSitePointers});
+    UpdateSitePointers();
+}
+
+void MinimapGroupManager::UpdateSitePointers() {
+    const Ref<GroupMemberInfo> info = GroupStore::Instance().groupMemberInfo;
+    Dictionary<int, Ref<PelloryGroupMember>> shown;
+    for (const Ref<PelloryGroupMember>& member : info ? info->members : std::vector<Ref<PelloryGroupMember>>()) {
+        if (Member::HasLocation(*member) && !Member::IsPlayer(*member))
+            shown.Set(member->userId, member);
+    }
+    sitePointers.Keep([&](int userId) { return shown.Contains(userId); });
+    for (const auto& [userId, member] : shown) {
+        const Handle<MinimapPointer> pointer = sitePointers.GetOrSpawn(
+            userId, *Canvases().minimapGroupMemberPointerObjectPool, [&](MinimapPointer& added) {
+                added.modelId = member->userId;
+                added.pointerSelected = {this, &MinimapGroupManager::OnMemberPointerSelected};
+            });
+        if (!pointer)
+            continue;
+        pointer->UpdateIcon(PictureOf(*member));
+        pointer->worldPosition = RealmUtility::GetTileCenterPosition(*Member::GetRealmCoordinate(*member));
+        Anchor(*pointer);
+    }
+}
+
+void MinimapGroupManager::OnCameraMoved() {
+    for (const auto& [userId, pointer] : sitePointers)
+        Anchor(*pointer);
+}
+
+void MinimapGroupManager::OnMemberPointerSelected(MinimapPointer& pointer) {
+    const GroupStore& store = GroupStore::Instance();
+    const Ref<GroupMemberInfo> info = store.groupMemberInfo;
+    const Ref<Group> group = store.group;
+    if (!info || !group)
+        return;
+    const auto member = std::ranges::find(info->members, pointer.modelId, &PelloryGroupMember::userId);
+    if (member == info->members.end() || !Member::HasLocation(**member) ||
+        std::optional<int>(store.activeGroupId) != (*member)->groupId)
+        return;
+    ViewManager::Instance().PresentView(
+        memberInfoView,
+        ProfileMiniPopulator::BuildArgs(Member::ToUser(**member, *group), *Member::GetRealmCoordinate(**member)));
+}
+
+void MinimapGroupManager::Describe(Fields<MinimapGroupManager>& fields) {
+    fields.Inherit<AbstractRealmSceneObjectManager>().Add("memberInfoView", &MinimapGroupManager::memberInfoView);
+}
+
+} // namespace Pellory

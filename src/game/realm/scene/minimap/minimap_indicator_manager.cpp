@@ -1,0 +1,84 @@
+#include "game/realm/scene/minimap/minimap_indicator_manager.h"
+
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "foundation/pools/base_object_pool.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/map/realm_map_controller.h"
+#include "game/realm/scene/minimap/minimap_config.h"
+#include "game/realm/scene/minimap/minimap_zone_label.h"
+#include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "runtime/fields.h"
+#include "ui/assets/asset_manager.h"
+
+namespace Pellory {
+
+void MinimapIndicatorManager::Preload(const Ref<OperationHandleContainer>& operations) {
+    const auto keep = [this](const Ref<MinimapConfig>& config) { minimapConfig = config; };
+    RealmMapController::Instance().GetMinimapConfig({}, operations, {this, keep});
+}
+
+void MinimapIndicatorManager::Start() {
+    cameraIndicatorWorldPosition = Scene().GetCameraController().CameraTransform().Position();
+    InstantiateIndicator();
+    InstantiateZoneLabels();
+    OnCameraMoved();
+}
+
+void MinimapIndicatorManager::Cleanup() {
+    if (const Handle<RectTransform> indicator = std::exchange(cameraIndicatorTransform, nullptr))
+        indicator->Node().Destroy();
+    for (const Handle<MinimapZoneLabel>& label : std::exchange(zoneLabels, {})) {
+        if (label)
+            label->Despawn();
+    }
+}
+
+void MinimapIndicatorManager::InstantiateIndicator() {
+    const auto place = [this](Handle<SceneNode> indicator) {
+        if (!indicator)
+            return;
+        // The player may have left meanwhile, and even come back.
+        if (displayMode != RealmDisplayMode::MINIMAP || cameraIndicatorTransform)
+            return indicator->Destroy();
+        cameraIndicatorTransform = indicator->GetComponent<RectTransform>();
+        OnCameraMoved();
+    };
+    AssetManager::Instantiate(cameraIndicatorAddress, /*managed=*/true, InstanceCallback<>{this, place},
+                              &Canvases().minimapIndicatorArea->Node());
+}
+
+void MinimapIndicatorManager::InstantiateZoneLabels() {
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    if (!world || !minimapConfig || !minimapConfig->zoneLayout)
+        return;
+    for (const ZoneTextSegment& zone : minimapConfig->zoneLayout->zoneLabelCoordinates) {
+        const Handle<MinimapZoneLabel> label = Canvases().zoneLabelObjectPool->Spawn<MinimapZoneLabel>();
+        if (!label)
+            return;
+        const Vector2 tile = zone.segment * static_cast<float>(world->segmentSize);
+        label->SetLabelText(zone.text);
+        label->worldPosition = RealmUtility::FloatRealmCoordinateToRealmPosition(tile.x, tile.y);
+        zoneLabels.push_back(label);
+    }
+}
+
+void MinimapIndicatorManager::OnCameraMoved() {
+    if (cameraIndicatorTransform) {
+        cameraIndicatorTransform->SetAnchoredPosition(RealmUtility::CalculatePositionOnCanvas(
+            *Scene().GetCameraController().cameraComponent, cameraIndicatorWorldPosition, *Canvases().canvas,
+            *Canvases().minimapIndicatorArea));
+    }
+    for (const Handle<MinimapZoneLabel>& label : zoneLabels)
+        Anchor(*label);
+}
+
+void MinimapIndicatorManager::Describe(Fields<MinimapIndicatorManager>& fields) {
+    fields.Inherit<AbstractRealmSceneObjectManager>().Add("cameraIndicator",
+                                                          &MinimapIndicatorManager::cameraIndicatorAddress);
+}
+
+} // namespace Pellory

@@ -1,0 +1,164 @@
+#include "game/realm/scene/minimap/minimap_navigation_view_populator.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/tween/tweens.h"
+#include "game/core/stores/preference_store.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
+#include "runtime/fields.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* fadeId = "MinimapLayerFade";
+
+std::string NameOf(InteriorTypeCategory category) {
+    return ToLower(EnumName(category));
+}
+
+} // namespace
+
+void MinimapNavigationViewPopulator::RuntimeInitialize() {
+    using Self = MinimapNavigationViewPopulator;
+    realmSceneController = RealmSceneController::Current();
+    for (const InteriorTypeCategory category : EnumValues<InteriorTypeCategory>())
+        widgetData[NameOf(category) + "_radio_params"] = ValueList{category};
+    widgetData["zone_toggle_params"] = ValueList{MinimapToggleFlags::Zone};
+    widgetData["march_toggle_params"] = ValueList{MinimapToggleFlags::March};
+    widgetData["group_toggle_params"] = ValueList{MinimapToggleFlags::Group};
+    widgetData["current_realm_text"] = Format(cityNumberLabelFormat, RealmStore::Instance().CurrentWorldId());
+    AddCallback("on_layer_toggle", &Self::OnLayerToggle);
+    AddCallback("on_layer_radio", &Self::OnLayerRadio);
+    GetViewController()->AddWillTransitionEventListener({this, &Self::OnViewWillTransition});
+}
+
+void MinimapNavigationViewPopulator::StartRuntimePopulating() {
+    const PreferenceStore& preferences = PreferenceStore::Instance();
+    selectedCategory = static_cast<InteriorTypeCategory>(preferences.MinimapSelectedInteriorCategory());
+    toggleFlags = preferences.MinimapToggleFlags();
+    ShowLayers(/*animated=*/false);
+    WriteCategories();
+    if (!realmSceneController)
+        return;
+    auto& pictures = realmSceneController->instantiatedMinimapToggleLayers;
+    observations.ObserveDiff(pictures, {this, &MinimapNavigationViewPopulator::OnPicturesPlaced});
+    OnPicturesPlaced(pictures);
+}
+
+void MinimapNavigationViewPopulator::OnViewWillTransition(TransitionType transitionType) {
+    if (transitionType == TransitionType::Present)
+        OnViewWillPresent();
+    else if (transitionType == TransitionType::Dismiss)
+        OnViewWillDismiss();
+}
+
+void MinimapNavigationViewPopulator::OnViewWillPresent() {
+    logoFader->SetAlpha(0);
+    logoTween = Tweens::Fade(*logoFader, 1, transitionFadeInDuration).WithDelay(transitionFadeDelay);
+    revealTween = Tweens::After(transitionFadeDelay, {this, [this] {
+                                                          allCategoriesHidden = false;
+                                                          WriteCategories();
+                                                          ShowCategory(selectedCategory, /*animated=*/true);
+                                                      }});
+}
+
+void MinimapNavigationViewPopulator::OnViewWillDismiss() {
+    revealTween.Kill();
+    logoTween.Kill();
+    logoFader->SetAlpha(0);
+    Tweens::CompleteById(fadeId);
+    allCategoriesHidden = true;
+    ShowCategory(selectedCategory, /*animated=*/false);
+    if (realmSceneController)
+        realmSceneController->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true, /*overrideAnimation=*/true);
+}
+
+void MinimapNavigationViewPopulator::OnLayerToggle(MinimapToggleFlags flag) {
+    toggleFlags ^= static_cast<int>(flag);
+    PreferenceStore::Instance().SetMinimapToggleFlags(toggleFlags);
+    ShowLayers(/*animated=*/true);
+}
+
+void MinimapNavigationViewPopulator::ShowLayers(bool animated) {
+    const Handle<RealmUICanvasController> canvases =
+        realmSceneController ? realmSceneController->GetRealmUICanvasController() : nullptr;
+    const auto show = [&](MinimapToggleFlags flag, const char* key,
+                          Handle<CanvasGroup> RealmUICanvasController::* layer) {
+        const bool isHidden = (toggleFlags & static_cast<int>(flag)) != 0;
+        const bool hasChanged = widgetData.Get(key) != Value(isHidden);
+        widgetData[key] = isHidden;
+        if (canvases && hasChanged)
+            Show((*canvases).*layer, isHidden, animated);
+    };
+    show(MinimapToggleFlags::Zone, "is_zone_toggled", &RealmUICanvasController::zoneCanvasGroup);
+    show(MinimapToggleFlags::March, "is_march_toggled", &RealmUICanvasController::marchCanvasGroup);
+    show(MinimapToggleFlags::Group, "is_group_toggled", &RealmUICanvasController::groupCanvasGroup);
+    SetDirty();
+}
+
+void MinimapNavigationViewPopulator::OnLayerRadio(InteriorTypeCategory category) {
+    if (allCategoriesHidden)
+        return;
+    const InteriorTypeCategory former = selectedCategory;
+    selectedCategory = category == former ? InteriorTypeCategory::None : category;
+    PreferenceStore::Instance().SetMinimapSelectedInteriorCategory(static_cast<int>(selectedCategory));
+    WriteCategories();
+    ShowCategory(former, /*animated=*/true);
+    ShowCategory(selectedCategory, /*animated=*/true);
+}
+
+bool MinimapNavigationViewPopulator::IsHidden(InteriorTypeCategory category) const {
+    return allCategoriesHidden || category != selectedCategory;
+}
+
+void MinimapNavigationViewPopulator::WriteCategories() {
+    for (const InteriorTypeCategory category : EnumValues<InteriorTypeCategory>())
+        widgetData["is_" + NameOf(category) + "_toggled"] = IsHidden(category);
+    SetDirty();
+}
+
+void MinimapNavigationViewPopulator::ShowCategory(InteriorTypeCategory category, bool animated) {
+    if (!realmSceneController)
+        return;
+    for (const auto& [corner, layers] : realmSceneController->instantiatedMinimapToggleLayers)
+        Show(layers.Get(static_cast<int>(category)), IsHidden(category), animated);
+}
+
+void MinimapNavigationViewPopulator::OnPicturesPlaced(
+    const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes) {
+    for (const auto& [corner, former] : changes) {
+        for (const auto& [category, layer] : realmSceneController->instantiatedMinimapToggleLayers.Get(corner))
+            Show(layer, IsHidden(static_cast<InteriorTypeCategory>(category)), /*animated=*/false);
+    }
+}
+
+void MinimapNavigationViewPopulator::Show(const Handle<CanvasGroup>& group, bool isHidden, bool animated) const {
+    if (!group)
+        return;
+    Tweens::KillAllOf(*group);
+    const float alpha = isHidden ? 0 : 1;
+    const auto setUsable = [group](bool isUsable) {
+        group->SetInteractable(isUsable);
+        group->SetBlocksRaycasts(isUsable);
+    };
+    setUsable(!isHidden && !animated);
+    if (!animated)
+        return group->SetAlpha(alpha);
+    Tweens::Fade(*group, alpha, toggleLayerFadeDuration)
+        .WithEase(Ease::InOutQuart)
+        .WithId(fadeId)
+        .OnComplete({group, [=] { setUsable(!isHidden); }});
+}
+
+void MinimapNavigationViewPopulator::Describe(Fields<MinimapNavigationViewPopulator>& fields) {
+    using Self = MinimapNavigationViewPopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("logo", &Self::logoFader)
+        .Add("cityNumberLabel", &Self::cityNumberLabelFormat)
+        .Add("toggleLayerFadeDuration", &Self::toggleLayerFadeDuration)
+        .Add("transitionFadeDelay", &Self::transitionFadeDelay)
+        .Add("transitionFadeInDuration", &Self::transitionFadeInDuration);
+}
+
+} // namespace Pellory

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/realm/scene/pointers/location_pointer.h"
+
+namespace Pellory {
+
+class MultiSiteInteriorController;
+struct March;
+
+/// Points to one of the player's heroes inside a building. It stands beneath the interior's own controller.
+class InteriorPointer final : public LocationPointer {
+public:
+    void UpdatePointer(const Ref<March>& newMarch, ILocationPointerManager& manager, const LocationPointerLook& look);
+
+    void OnDespawned() override;
+    void OnClick() override;
+
+    static void Describe(Fields<InteriorPointer>& fields);
+
+protected:
+    Handle<BaseCameraController> FindCamera() const override;
+    Vector3 GetTargetWorldPosition() const override;
+
+private:
+    Handle<MultiSiteInteriorController> Interior() const;
+
+    Ref<March> march;
+};
+
+} // namespace Pellory

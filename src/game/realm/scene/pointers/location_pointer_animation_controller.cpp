@@ -1,0 +1,71 @@
+#include "game/realm/scene/pointers/location_pointer_animation_controller.h"
+
+#include "engine/canvas/rect_transform.h"
+#include "engine/tween/tweens.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+void LocationPointerAnimationController::Play(const Motion& motion, const Look& look, Callback<> onComplete) {
+    KillAnimation();
+    sequence = Tweens::NewSequence();
+    const auto join = [&](const Tween& tween, const AnimationCurve& curve) {
+        sequence.Insert(0, tween.WithEase(curve));
+    };
+    for (const auto& part : {realmIndicator, icon, overlayIcon}) {
+        if (part)
+            join(Tweens::Resize(*part, Vector2::One() * look.iconSize, motion.seconds), motion.iconSize);
+    }
+    if (shadow)
+        join(Tweens::Resize(*shadow, Vector2::One() * look.shadowSize, motion.seconds), motion.shadowSize);
+    for (const auto& part : {distance, clusterCount}) {
+        if (part)
+            join(Tweens::Scale(part->Node(), look.scale, motion.seconds), motion.textScale);
+    }
+    if (arrow) {
+        join(Tweens::Scale(arrow->Node(), look.scale, motion.seconds), motion.arrowScale);
+        join(Tweens::MoveAnchoredY(*arrow, look.arrowY, motion.seconds), motion.arrowPosition);
+    }
+    if (onComplete)
+        sequence.InsertCallback(motion.seconds, std::move(onComplete));
+    sequence.WithTarget(*this);
+}
+
+void LocationPointerAnimationController::Set(const Look& look) {
+    KillAnimation();
+    for (const auto& part : {realmIndicator, icon, overlayIcon}) {
+        if (part)
+            part->SetSizeDelta(Vector2::One() * look.iconSize);
+    }
+    if (shadow)
+        shadow->SetSizeDelta(Vector2::One() * look.shadowSize);
+    for (const auto& part : {distance, clusterCount, arrow}) {
+        if (part)
+            part->Node().SetLocalScale(Vector3::One() * look.scale);
+    }
+    if (arrow)
+        arrow->SetAnchoredPosition({0, look.arrowY});
+}
+
+void LocationPointerAnimationController::Motion::Describe(Fields<Motion>& fields) {
+    fields.Add("seconds", &Motion::seconds)
+        .Add("iconSize", &Motion::iconSize)
+        .Add("arrowPosition", &Motion::arrowPosition)
+        .Add("arrowScale", &Motion::arrowScale)
+        .Add("textScale", &Motion::textScale)
+        .Add("shadowSize", &Motion::shadowSize);
+}
+
+void LocationPointerAnimationController::Describe(Fields<LocationPointerAnimationController>& fields) {
+    using Self = LocationPointerAnimationController;
+    fields.Add("realmIndicator", &Self::realmIndicator)
+        .Add("icon", &Self::icon)
+        .Add("overlayIcon", &Self::overlayIcon)
+        .Add("shadow", &Self::shadow)
+        .Add("arrow", &Self::arrow)
+        .Add("distance", &Self::distance)
+        .Add("clusterCount", &Self::clusterCount)
+        .Add("appear", &Self::appear)
+        .Add("disappear", &Self::disappear);
+}
+
+} // namespace Pellory

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/realm/scene/pointers/location_pointer.h"
+
+namespace Pellory {
+
+struct RealmObject;
+
+/// Points to a place in the city.
+class RealmPointer final : public LocationPointer {
+public:
+    /// `x` and `y` are a tile, or a point between tiles. A tap leads to the target and opens its menu; without one, to
+    /// whatever stands on the tile.
+    void UpdatePointer(float x, float y, ILocationPointerManager& manager, const Ref<RealmObject>& target,
+                       const LocationPointerLook& look);
+    const Ref<RealmObject>& LocationTarget() const { return locationTarget; }
+
+    void OnDespawned() override;
+    void OnClick() override;
+
+    static void Describe(Fields<RealmPointer>& fields);
+
+protected:
+    Handle<BaseCameraController> FindCamera() const override;
+    Vector3 GetTargetWorldPosition() const override;
+    void UpdateDistance(Vector3 targetPosition) override;
+
+private:
+    float x = 0;
+    float y = 0;
+    Ref<RealmObject> locationTarget;
+};
+
+} // namespace Pellory

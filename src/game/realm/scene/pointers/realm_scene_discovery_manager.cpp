@@ -1,0 +1,199 @@
+#include "game/realm/scene/pointers/realm_scene_discovery_manager.h"
+
+#include "engine/canvas/canvas.h"
+#include "foundation/pools/base_object_pool.h"
+#include "game/common/scenes/persistent_reference_singleton.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/actors/march_actor.h"
+#include "game/realm/scene/pointers/realm_pointer.h"
+#include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
+#include "game/realm/scene/pointers/scene_discovery_manager_utils.h"
+#include "game/realm/scene/realm_scene_controller.h"
+#include "game/realm/ui/overlay_icon_config.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+std::optional<std::string> AddressOf(const std::optional<OverlayIconConfig::Icon>& icon) {
+    return icon ? std::optional(icon->address) : std::nullopt;
+}
+
+std::optional<std::string> AvatarOf(const Ref<March>& march) {
+    const Ref<HeroTier> tier = march ? march->PrimaryHeroTier() : nullptr;
+    return tier ? std::optional(tier->avatarAsset) : std::nullopt;
+}
+
+template <class Pointers, class Predicate>
+void Keep(Pointers& pointers, Predicate isWanted) {
+    pointers.RemoveWhere([&](RealmKey key, const Handle<RealmPointer>& pointer) {
+        if (isWanted(key))
+            return false;
+        pointer->Despawn();
+        return true;
+    });
+}
+
+} // namespace
+
+void RealmSceneDiscoveryManager::OnWillPresent() {
+    using Self = RealmSceneDiscoveryManager;
+    RealmStore& store = RealmStore::Instance();
+    UpdatePolygon();
+    observations.Observe(store.userSites, {this, &Self::OnUserSitesUpdate});
+    observations.Observe(store.userMarches, {this, &Self::OnUserMarchesUpdate});
+    observations.Observe(store.userActivities, {this, &Self::OnUserActivitiesUpdate});
+    observations.Observe(PersistentReferenceSingleton::Instance().uiListObservable, {this, &Self::FrameUpdate});
+    UpdateAll();
+}
+
+void RealmSceneDiscoveryManager::OnDidDismiss() {
+    observations.Clear();
+    ClearAllPointers();
+}
+
+void RealmSceneDiscoveryManager::OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool /*animated*/) {
+    if (newMode != RealmDisplayMode::MINIMAP)
+        return;
+    displayMode = newMode;
+    ClearAllPointers();
+}
+
+void RealmSceneDiscoveryManager::OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool /*animated*/) {
+    if (newMode == RealmDisplayMode::MINIMAP)
+        return;
+    displayMode = newMode;
+    ClearAllPointers();
+    UpdateAll();
+}
+
+void RealmSceneDiscoveryManager::UpdateAll() {
+    OnUserMarchesUpdate();
+    OnUserActivitiesUpdate();
+    OnUserSitesUpdate();
+}
+
+void RealmSceneDiscoveryManager::ClearAllPointers() {
+    if (const Handle<RealmPointer> pointer = std::exchange(userPointer, nullptr))
+        pointer->Despawn();
+    const auto nothing = [](RealmKey) { return false; };
+    Keep(marchPointers, nothing);
+    Keep(activityPointers, nothing);
+}
+
+void RealmSceneDiscoveryManager::OnUserSitesUpdate() {
+    const Ref<Site> city = RealmStore::Instance().UserCitySite();
+    if (displayMode == RealmDisplayMode::MINIMAP || !city)
+        return;
+    if (!userPointer)
+        userPointer = SpawnPointer();
+    if (userPointer) {
+        userPointer->UpdatePointer(static_cast<float>(city->x), static_cast<float>(city->y), *this, city,
+                                   {.pointerSpriteReference = {homeIcon},
+                                    .displayDistanceUI = true,
+                                    .autoHideDelay = LocationPointer::DEFAULT_HIDE_DELAY});
+    }
+}
+
+void RealmSceneDiscoveryManager::OnUserMarchesUpdate() {
+    if (displayMode == RealmDisplayMode::MINIMAP)
+        return;
+    const auto& marches = RealmStore::Instance().userMarches;
+    Keep(marchPointers, [&](RealmKey key) {
+        const Ref<March> march = marches.Get(key);
+        return march && !SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march);
+    });
+    for (const auto& [key, march] : marches) {
+        if (marchPointers.Contains(key) || SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march))
+            continue;
+        if (const Handle<RealmPointer> pointer = SpawnPointer()) {
+            marchPointers.Set(key, pointer);
+            UpdateMarchPointer(*pointer, march);
+        }
+    }
+}
+
+void RealmSceneDiscoveryManager::OnUserActivitiesUpdate() {
+    if (displayMode == RealmDisplayMode::MINIMAP)
+        return;
+    const auto& activities = RealmStore::Instance().userActivities;
+    Keep(activityPointers, [&](RealmKey key) {
+        const Ref<Activity> activity = activities.Get(key);
+        return activity && activity->IsOngoing();
+    });
+    for (const auto& [key, activity] : activities) {
+        const ActivityType type = activity->GetActivityType();
+        if (activityPointers.Contains(key) || !activity->IsOngoing() ||
+            (type != ActivityType::COMBAT && type != ActivityType::RESOURCE_GATHERING))
+            continue;
+        if (const Handle<RealmPointer> pointer = SpawnPointer()) {
+            activityPointers.Set(key, pointer);
+            UpdateActivityPointer(*pointer, activity);
+        }
+    }
+    // The way home stays in front.
+    if (userPointer)
+        userPointer->Node().SetAsLastSibling();
+}
+
+void RealmSceneDiscoveryManager::FrameUpdate() {
+    if (displayMode == RealmDisplayMode::MINIMAP)
+        return;
+    // Before the march pointers, which are placed by it.
+    if (SceneDiscoveryManagerUtils::TakeFreeAreaChange()) {
+        UpdatePolygon();
+        if (userPointer)
+            userPointer->OnCameraViewUpdate();
+        for (const auto& [key, pointer] : activityPointers)
+            pointer->OnCameraViewUpdate();
+    }
+    for (const auto& [key, pointer] : marchPointers) {
+        if (const Ref<March> march = RealmStore::Instance().marches.Get(key))
+            UpdateMarchPointer(*pointer, march);
+    }
+}
+
+Handle<RealmPointer> RealmSceneDiscoveryManager::SpawnPointer() const {
+    return Scene().GetRealmUICanvasController()->realmPointerObjectPool->Spawn<RealmPointer>();
+}
+
+void RealmSceneDiscoveryManager::UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march) {
+    // The actor walks smoothly where the march's record jumps.
+    const Handle<MarchActor> actor = Scene().GetMarchActor(march->Key());
+    const Vector3 position = actor ? actor->Node().LocalPosition() : MarchExtension::GetCurrentPosition(*march);
+    const Vector2 tile = RealmUtility::RealmPositionToRealmCoordinateFloatVector(position);
+    pointer.UpdatePointer(tile.x, tile.y, *this, march,
+                          {.pointerIconAddress = AvatarOf(march),
+                           .overlayIconAddress = AddressOf(overlayIconConfig->GetMarchOverlayIconReference(*march))});
+}
+
+void RealmSceneDiscoveryManager::UpdateActivityPointer(RealmPointer& pointer, const Ref<Activity>& activity) {
+    const std::optional<RealmKey> initiator = activity->InitiatorMarchKey();
+    const Ref<March> march = initiator ? RealmStore::Instance().userMarches.Get(*initiator) : nullptr;
+    pointer.UpdatePointer(
+        static_cast<float>(activity->x), static_cast<float>(activity->y), *this, activity,
+        {.pointerIconAddress = AvatarOf(march),
+         .overlayIconAddress = AddressOf(overlayIconConfig->GetActivityOverlayIconReference(*activity)),
+         .displayDistanceUI = true,
+         .autoHideDelay = LocationPointer::DEFAULT_HIDE_DELAY});
+}
+
+void RealmSceneDiscoveryManager::UpdatePolygon() {
+    const RealmUICanvasController& canvases = *Scene().GetRealmUICanvasController();
+    SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(uiPoly, padding, *canvases.canvas,
+                                                            *canvases.realmPointerObjectPool);
+}
+
+void RealmSceneDiscoveryManager::Describe(Fields<RealmSceneDiscoveryManager>& fields) {
+    using Self = RealmSceneDiscoveryManager;
+    fields.Inherit<AbstractRealmSceneObjectManager>()
+        .Add("homeIcon", &Self::homeIcon)
+        .Add("overlayIcons", &Self::overlayIconConfig)
+        .Add("perspectiveCurve", &Self::perspectiveCurve)
+        .Add("padding", &Self::padding);
+}
+
+} // namespace Pellory

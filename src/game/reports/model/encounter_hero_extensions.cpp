@@ -1,0 +1,95 @@
+#include "game/reports/model/encounter_hero_extensions.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_stats.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/pve_hero.h"
+#include "game/realm/records/world_pve.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* defaultDisplayedAsset = "Core/Razeze/Default/Razeze_Full_Default";
+constexpr const char* defaultAvatarAsset = "Core/Razeze/Default/Razeze_Thumbnail_Default";
+
+/// The tables give these as numbers or as texts.
+int StyleNumber(const PveHero& hero, std::string_view key) {
+    const Value& value = hero.style.Get(key);
+    return value.IsNumber() ? RoundToInt(value.As<double>()) : TryParse<int>(value.ToString()).value_or(1);
+}
+
+} // namespace
+
+Ref<Hero> EncounterHeroExtensions::GetHero(const EncounterHero& hero) {
+    return TechTreeStore::Tables().heroes[hero.heroType];
+}
+
+Ref<PveHero> EncounterHeroExtensions::GetPveHero(const EncounterHero& hero) {
+    return TechTreeStore::Tables().pveHeroes[hero.heroType];
+}
+
+Ref<HeroTier> EncounterHeroExtensions::GetHeroTier(const EncounterHero& hero) {
+    return TechTreeStore::Tables().heroTiers[hero.heroType].Get(hero.heroTier);
+}
+
+bool EncounterHeroExtensions::IsPveHero(const EncounterHero& hero) {
+    return GetPveHero(hero) != nullptr;
+}
+
+std::optional<std::string> EncounterHeroExtensions::GetName(const EncounterHero& hero) {
+    if (const Ref<PveHero> pveHero = GetPveHero(hero))
+        return pveHero->name;
+    const Ref<HeroTier> tier = GetHeroTier(hero);
+    return tier ? std::optional(tier->name) : std::nullopt;
+}
+
+std::string EncounterHeroExtensions::GetDisplayedAsset(const EncounterHero& hero) {
+    if (const Ref<PveHero> pveHero = GetPveHero(hero))
+        return PveHeroExtension::GetDisplayedAsset(*pveHero).value_or(defaultDisplayedAsset);
+    const Ref<HeroTier> tier = GetHeroTier(hero);
+    return tier && !tier->displayedAsset.empty() ? tier->displayedAsset : defaultDisplayedAsset;
+}
+
+std::string EncounterHeroExtensions::GetAvatarAsset(const EncounterHero& hero) {
+    if (const Ref<PveHero> pveHero = GetPveHero(hero))
+        return PveHeroExtension::GetAvatarAsset(*pveHero).value_or(defaultAvatarAsset);
+    const Ref<HeroTier> tier = GetHeroTier(hero);
+    return tier && !tier->avatarAsset.empty() ? tier->avatarAsset : defaultAvatarAsset;
+}
+
+int EncounterHeroExtensions::GetDisplayTier(const EncounterHero& hero) {
+    const Ref<PveHero> pveHero = GetPveHero(hero);
+    return pveHero ? StyleNumber(*pveHero, "tier") : hero.heroTier;
+}
+
+int EncounterHeroExtensions::GetDisplayLevel(const EncounterHero& hero) {
+    const Ref<PveHero> pveHero = GetPveHero(hero);
+    return pveHero ? StyleNumber(*pveHero, "level") : hero.heroLevel;
+}
+
+int EncounterHeroExtensions::GetRarity(const EncounterHero& hero) {
+    if (const Ref<PveHero> pveHero = GetPveHero(hero))
+        return StyleNumber(*pveHero, "hero_rarity");
+    const Ref<Hero> record = GetHero(hero);
+    return record ? record->rarity : 1;
+}
+
+int EncounterHeroExtensions::GetStat(const EncounterHero& hero, const std::string& statName) {
+    if (IsPveHero(hero))
+        return WorldPveHeroStats::GetStat(hero.heroType, statName);
+    if (!GetHeroTier(hero))
+        return 0;
+    return UserHeroStats::GetStat(hero.heroType, statName, hero.heroTier, hero.heroLevel, {},
+                                  /*includeEquipmentSources=*/false, /*includeNonHeroSources=*/false);
+}
+
+int64_t EncounterHeroExtensions::GetHeroPowerRating(const EncounterHero& hero) {
+    int64_t rating = 0;
+    for (const auto& [name, stat] : hero.heroStats)
+        rating += stat ? stat->value : 0;
+    return rating;
+}
+
+} // namespace Pellory

@@ -1,0 +1,206 @@
+#include "game/reports/model/encounter_model_extensions.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/core/records/user.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+using enum EncounterParticipantSide;
+
+ParticipantKey PlayerKey() {
+    return {EncounterParticipantType::User, UserStore::Instance().UserId()};
+}
+
+template <class T>
+T OfParticipant(const EncounterTurn& turn, int64_t participantId, const T& ifActing, const T& ifTarget) {
+    if (participantId == turn.actingParticipantId)
+        return ifActing;
+    if (participantId == turn.targetParticipantId)
+        return ifTarget;
+    Logging::LogError("Invalid participantId {0} in encounter turn {1}.", participantId, turn.turnIndex);
+    return {};
+}
+
+bool IsActingSide(const EncounterReport& report, const EncounterTurn& turn, EncounterParticipantSide side) {
+    const Ref<EncounterParticipant> acting = report.encounterParticipants.Get(turn.actingParticipantId);
+    return acting && acting->side == side;
+}
+
+void AddTurnHero(EncounterReportSummary& summary, int turn, const EncounterTurnHero& hero,
+                 EncounterParticipantSide side, bool isMain) {
+    int* health = summary.currentHeroHealths.Find(hero.heroId);
+    if (!health)
+        return;
+    *health = WrappingSubtract(*health, hero.heroHealthLoss);
+    summary.heroHealthAfterTurnByHeroId[hero.heroId].Set(turn, *health);
+    int& contribution = summary.heroStatContribution[hero.heroId];
+    contribution = WrappingAdd(contribution, hero.heroAttackRating);
+    summary.currentStatContributionBySide[side] += hero.heroAttackRating;
+    if (isMain)
+        summary.currentDamageTakenByMainParticipantsBySide[side] += hero.heroHealthLoss;
+}
+
+void AddTurn(EncounterReportSummary& summary, const EncounterReport& report, int turn) {
+    summary.currentStatContributionBySide = {{Defending, 0}, {Attacking, 0}};
+    summary.currentDamageTakenByMainParticipantsBySide = {{Defending, 0}, {Attacking, 0}};
+    for (const auto& [participantId, heroes] : report.encounterTurnHeroes.Get(turn)) {
+        const Ref<EncounterParticipant> participant = report.encounterParticipants.Get(participantId);
+        if (!participant)
+            continue;
+        const ParticipantKey key = EncounterParticipantExtensions::GetParticipantKey(*participant);
+        const bool isMain = key == report.AttackerKey() || key == report.DefenderKey();
+        for (const Ref<EncounterTurnHero>& hero : heroes)
+            AddTurnHero(summary, turn, *hero, participant->side, isMain);
+    }
+    for (const EncounterParticipantSide side : {Defending, Attacking}) {
+        summary.totalStatContributionBySide[side] += summary.currentStatContributionBySide[side];
+        summary.totalDamageTakenByMainParticipantsBySide[side] +=
+            summary.currentDamageTakenByMainParticipantsBySide[side];
+    }
+}
+
+} // namespace
+
+int EncounterReportSummary::TotalStatContribution() const {
+    int64_t total = 0;
+    for (const auto& [heroId, contribution] : heroStatContribution)
+        total += contribution;
+    return SaturatingCast<int>(total);
+}
+
+std::string EncounterParticipantExtensions::GetDisplayName(const EncounterParticipant& participant) {
+    return UserExtension::FormatUsername(participant.ownerName, participant.ownerGroupName);
+}
+
+int EncounterTurnExtensions::GetParticipantAttackRating(const EncounterTurn& turn, int64_t participantId) {
+    return OfParticipant(turn, participantId, turn.actingHeroAttackRating, turn.targetHeroAttackRating);
+}
+
+std::string EncounterTurnExtensions::GetParticipantStat(const EncounterTurn& turn, int64_t participantId) {
+    return OfParticipant(turn, participantId, turn.actingHeroStat, turn.targetHeroStat);
+}
+
+auto EncounterModelExtensions::GetYoursAndTheirsSides(const EncounterReport& report) -> Sides {
+    return AmIAttacking(report) ? Sides{Attacking, Defending} : Sides{Defending, Attacking};
+}
+
+bool EncounterModelExtensions::AmIAttacking(const EncounterReport& report) {
+    const Ref<EncounterParticipant> mine = GetEncounterParticipantsByOwnerKey(report).Get(PlayerKey());
+    return mine ? mine->side == Attacking : AmIMainAttacker(report);
+}
+
+bool EncounterModelExtensions::AmIMainAttacker(const EncounterReport& report) {
+    return report.AttackerKey() == PlayerKey();
+}
+
+bool EncounterModelExtensions::AmIMainDefender(const EncounterReport& report) {
+    return report.DefenderKey() == PlayerKey();
+}
+
+bool EncounterModelExtensions::IsThereADefensiveHero(const EncounterReport& report) {
+    return std::ranges::any_of(report.encounterParticipants.Values(), [](const Ref<EncounterParticipant>& participant) {
+        return participant->side == Defending && !participant->encounterHeroes.IsEmpty();
+    });
+}
+
+auto EncounterModelExtensions::GetEncounterParticipantsByOwnerKey(const EncounterReport& report) -> Participants {
+    Participants participants;
+    for (const auto& [id, participant] : report.encounterParticipants)
+        participants.Set(EncounterParticipantExtensions::GetParticipantKey(*participant), participant);
+    return participants;
+}
+
+auto EncounterModelExtensions::GetParticipantsBySide(const EncounterReport& report) -> Dictionary<Side, Participants> {
+    Dictionary<Side, Participants> bySide{{Attacking, {}}, {Defending, {}}};
+    for (const auto& [id, participant] : report.encounterParticipants)
+        bySide[participant->side].Set(EncounterParticipantExtensions::GetParticipantKey(*participant), participant);
+    return bySide;
+}
+
+Dictionary<int64_t, Ref<EncounterHero>> EncounterModelExtensions::GetEncounterHeroes(const EncounterReport& report) {
+    Dictionary<int64_t, Ref<EncounterHero>> heroes;
+    for (const auto& [participantId, participant] : report.encounterParticipants) {
+        for (const auto& [id, hero] : participant->encounterHeroes)
+            heroes.Set(id, hero);
+    }
+    return heroes;
+}
+
+Ref<EncounterHero> EncounterModelExtensions::GetMainHeroBySide(const EncounterReport& report, int turnIndex,
+                                                               Side side) {
+    const EncounterTurn& turn = *report.encounterTurns.at(turnIndex);
+    const std::optional<int64_t> id =
+        IsActingSide(report, turn, side) ? turn.actingParticipantId : turn.targetParticipantId;
+    const Ref<EncounterParticipant> participant = id ? report.encounterParticipants.Get(*id) : nullptr;
+    if (!participant || participant->encounterHeroes.IsEmpty())
+        return nullptr;
+    return participant->encounterHeroes.begin()->value;
+}
+
+std::string EncounterModelExtensions::GetStatBySide(const EncounterReport& report, int turnIndex, Side side) {
+    const EncounterTurn& turn = *report.encounterTurns.at(turnIndex);
+    return IsActingSide(report, turn, side) ? turn.actingHeroStat : turn.targetHeroStat;
+}
+
+std::vector<Ref<EncounterLoot>> EncounterModelExtensions::GetUserEncounterLoots(const EncounterReport& report,
+                                                                                int userId) {
+    std::vector<Ref<EncounterLoot>> loots = report.encounterLoot;
+    std::erase_if(loots, [userId](const Ref<EncounterLoot>& loot) {
+        return loot->ownerType != EncounterParticipantType::User || loot->ownerId != userId;
+    });
+    Sort(loots, [](const Ref<EncounterLoot>& a, const Ref<EncounterLoot>& b) {
+        return RewardModelUtility::CompareSortKey(GetSortKey(*a), GetSortKey(*b));
+    });
+    return loots;
+}
+
+RewardSortKey EncounterModelExtensions::GetSortKey(const EncounterLoot& loot) {
+    if (!RewardService::HasDetailFactory(loot.rewardType))
+        return {INT32_MAX, 0};
+    return ICloneableRewardInfoExtensions::GetSortKey(loot);
+}
+
+int EncounterModelExtensions::GetHighestTierAwarded(const EncounterReport& report) {
+    // A player's group id is their crew's.
+    const Ref<WorldPve> pve = IsPveEncounter(report) && report.defenderGroupId
+                                  ? TechTreeStore::Tables().pves[*report.defenderGroupId]
+                                  : nullptr;
+    if (!pve)
+        return 0;
+    for (const Ref<EncounterLoot>& loot : report.encounterLoot) {
+        if (loot->rewardTier)
+            return *loot->rewardTier;
+    }
+    const int score = GetEncounterReportSummary(report).TotalStatContribution();
+    int reached = 0;
+    for (const auto& [key, tier] : pve->pveRewardTiers) {
+        if (tier->requiredScore <= score)
+            reached = tier->rewardTier;
+    }
+    return reached;
+}
+
+EncounterReportSummary EncounterModelExtensions::GetEncounterReportSummary(const EncounterReport& report,
+                                                                           std::optional<int> roundNumber) {
+    EncounterReportSummary summary;
+    for (const auto& [id, hero] : GetEncounterHeroes(report)) {
+        summary.heroStartingHealth.Set(id, hero->heroHealth);
+        summary.heroMaxHealth.Set(id, hero->HeroMaxHealth());
+    }
+    summary.currentHeroHealths = summary.heroStartingHealth;
+    summary.totalStatContributionBySide = {{Attacking, 0}, {Defending, 0}};
+    summary.totalDamageTakenByMainParticipantsBySide = {{Attacking, 0}, {Defending, 0}};
+
+    const int lastTurn = roundNumber.value_or(static_cast<int>(report.encounterTurns.size()) - 1);
+    for (int turn = 0; turn <= lastTurn; ++turn)
+        AddTurn(summary, report, turn);
+    return summary;
+}
+
+} // namespace Pellory

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "game/common/records/reward.h"
+#include "game/realm/records/site_type.h"
+#include "game/realm/records/world_pve.h"
+#include "game/reports/model/encounter_participant.h"
+#include "game/reports/model/encounter_turn.h"
+#include "runtime/hash_set.h"
+
+namespace Pellory {
+
+/// "Vp" is a city that was attacked, and "Pve" a target of the world's own.
+NAMED_ENUM(EncounterResult, None, Normal, PveKill, PveInvalid, VpShield, VpTeleport, VpInvalid, VpWithdraw, PveWithdraw,
+           VpDespawning, BouncedMarchesDisabled, BouncedPvpMarchesDisabled, PveShield, VpMoved);
+
+/// What an owner gained or, with a negative amount, lost.
+struct EncounterLoot : Reward {
+    enum class DropType { Normal, Bonus, AllyBonus, RelicAllyBonus, AttributeBonus, RelicAttributeBonus };
+
+    EncounterParticipantType ownerType = EncounterParticipantType::User;
+    int ownerId = 0;
+    std::optional<int> rewardTier;
+    DropType dropType = DropType::Normal;
+    int amountNotCollected = 0;
+
+    static void Describe(Fields<EncounterLoot>& fields);
+};
+
+/// The server's account of one fight in the realm. `EncounterModelExtensions` sees it from the player's side.
+struct EncounterReport : Object {
+    using Result = EncounterResult;
+    using Contributions = Dictionary<ContributionType, std::vector<Ref<EncounterTurnContribution>>>;
+    template <class T>
+    using ByTurnAndParticipant = Dictionary<int, Dictionary<int64_t, T>>;
+
+    static const HashSet<Result> WITHDRAW_RESULTS;
+    static const HashSet<Result> INTERRUPTED_RESULTS;
+
+    int64_t instanceId = 0;
+    std::optional<ConflictType> conflictType;
+
+    EncounterParticipantType attackerType = EncounterParticipantType::User;
+    int attackerId = 0;
+    std::string attackerName;
+    std::optional<int> attackerGroupId;
+    std::string attackerGroupName;
+    std::optional<int> attackerAvatarId;
+    std::optional<int> attackerAvatarType;
+
+    EncounterParticipantType defenderType = EncounterParticipantType::User;
+    int defenderId = 0;
+    std::string defenderName;
+    /// For a target of the world's own, the id of its definition.
+    std::optional<int> defenderGroupId;
+    std::string defenderGroupName;
+    std::optional<int> defenderAvatarId;
+    std::optional<int> defenderAvatarType;
+
+    SiteType siteType{};
+    int siteId = 0;
+    int x = 0;
+    int y = 0;
+    int z = 0;
+    int startTime = 0;
+    int endTime = 0;
+    Result result = Result::None;
+    bool completed = false;
+    bool attackerVictory = false;
+
+    Dictionary<int64_t, Ref<EncounterParticipant>> encounterParticipants;
+    std::vector<Ref<EncounterTurn>> encounterTurns;
+    ByTurnAndParticipant<Contributions> encounterTurnContributions;
+    ByTurnAndParticipant<std::vector<Ref<EncounterTurnHero>>> encounterTurnHeroes;
+    std::vector<Ref<EncounterLoot>> encounterLoot;
+    bool isRally = false;
+    /// The client also sets it, when the player opens the report.
+    bool viewed = false;
+
+    ParticipantKey AttackerKey() const { return {attackerType, attackerId}; }
+    ParticipantKey DefenderKey() const { return {defenderType, defenderId}; }
+
+    static void Describe(Fields<EncounterReport>& fields);
+};
+
+struct EncounterReportPacket : Object {
+    std::vector<Ref<EncounterReport>> encounterReports;
+
+    static void Describe(Fields<EncounterReportPacket>& fields);
+};
+
+} // namespace Pellory

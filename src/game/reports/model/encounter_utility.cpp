@@ -1,0 +1,94 @@
+#include "game/reports/model/encounter_utility.h"
+
+#include "game/core/tables/tech_tree_store.h"
+#include "game/realm/records/interior.h"
+#include "runtime/format.h"
+
+namespace Pellory {
+
+ValueDictionary EncounterUtility::GetEncounterContext(const ValueDictionary& context,
+                                                      const EncounterCircumstances& fight) {
+    if (fight.conflictType)
+        UpdateContextWithConflictType(*fight.conflictType, context);
+    UpdateContextWithSiteType(fight.siteType, context);
+    UpdateContextWithIsRally(fight.isRally, context);
+    UpdateContextWithIsInCity(fight.siteType, context);
+    UpdateContextWithIsPvp(fight.attackerType, fight.defenderType, context);
+    UpdateContextWithInteriorId(fight.interiorId, context);
+    UpdateContextWithConflictSide(fight.actingSide, context);
+    UpdateContextWithHasAllies(fight.selfHasMultipleParticipants, fight.opponentHasMultipleParticipants, context);
+    return context;
+}
+
+ValueDictionary EncounterUtility::UpdateContextWithHeroes(const ValueDictionary& context, const Tags& actingHeroTags,
+                                                          const Tags& targetHeroTags,
+                                                          std::optional<EncounterParticipantType> targetHeroType,
+                                                          bool isMainParticipant) {
+    UpdateContextWithHeroTags(actingHeroTags, /*isActing=*/true, context);
+    UpdateContextWithHeroTags(targetHeroTags, /*isActing=*/false, context);
+    if (targetHeroType)
+        UpdateContextWithOpponentParticipantType(*targetHeroType, context);
+    UpdateContextWithIsMainParticipant(isMainParticipant, context);
+    return context;
+}
+
+void EncounterUtility::UpdateContextWithConflictType(ConflictType conflictType, const ValueDictionary& context) {
+    const bool isCollaborative = conflictType == ConflictType::COLLABORATIVE;
+    context.Set(CONFLICT_TYPE_CONTEXT_KEY, isCollaborative ? COLLABORATIVE_CONTEXT_VALUE : ADVERSARIAL_CONTEXT_VALUE);
+}
+
+void EncounterUtility::UpdateContextWithSiteType(SiteType siteType, const ValueDictionary& context) {
+    context.Set(SITE_TYPE_CONTEXT_KEY, siteType);
+}
+
+void EncounterUtility::UpdateContextWithIsRally(bool isRally, const ValueDictionary& context) {
+    context.Set(IS_RALLY_CONTEXT_KEY, isRally);
+}
+
+void EncounterUtility::UpdateContextWithIsInCity(SiteType siteType, const ValueDictionary& context) {
+    context.Set(IS_IN_CITY_CONTEXT_KEY, siteType != SiteType::USER_CITY);
+}
+
+void EncounterUtility::UpdateContextWithIsPvp(EncounterParticipantType attackerType,
+                                              EncounterParticipantType defenderType, const ValueDictionary& context) {
+    context.Set(IS_PVP_CONTEXT_KEY, attackerType == EncounterParticipantType::User && defenderType == attackerType);
+}
+
+void EncounterUtility::UpdateContextWithInteriorId(int interiorId, const ValueDictionary& context) {
+    for (const Ref<InteriorTag>& tag : TechTreeStore::Tables().interiorTags[interiorId])
+        context.Set(Format(INTERIOR_TAG_CONTEXT_FORMAT, tag->tag), true);
+}
+
+void EncounterUtility::UpdateContextWithConflictSide(EncounterParticipantSide conflictSide,
+                                                     const ValueDictionary& context) {
+    const bool isDefending = conflictSide == EncounterParticipantSide::Defending;
+    context.Set(CONFLICT_SIDE_CONTEXT_KEY, isDefending ? DEFENDING_CONTEXT_VALUE : ATTACKING_CONTEXT_VALUE);
+}
+
+void EncounterUtility::UpdateContextWithHasAllies(bool selfHasAllies, bool opponentHasAllies,
+                                                  const ValueDictionary& context) {
+    context.Set(SELF_HAS_ALLIES_CONTEXT_KEY, selfHasAllies);
+    context.Set(OPPONENT_HAS_ALLIES_CONTEXT_KEY, opponentHasAllies);
+}
+
+void EncounterUtility::UpdateContextWithHeroTags(const Tags& tags, bool isActing, const ValueDictionary& context) {
+    for (const std::string& tag : tags)
+        context.Set(FormatEncounterTag(tag, isActing), true);
+}
+
+void EncounterUtility::UpdateContextWithOpponentParticipantType(EncounterParticipantType participantType,
+                                                                const ValueDictionary& context) {
+    const bool isPve = participantType == EncounterParticipantType::PVE;
+    context.Set(OPPONENT_PARTICIPANT_TYPE_CONTEXT_KEY,
+                isPve ? PVE_PARTICIPANT_CONTEXT_VALUE : USER_PARTICIPANT_CONTEXT_VALUE);
+}
+
+void EncounterUtility::UpdateContextWithIsMainParticipant(bool isMainParticipant, const ValueDictionary& context) {
+    context.Set(IS_MAIN_PARTICIPANT_CONTEXT_KEY, isMainParticipant);
+}
+
+std::string EncounterUtility::FormatEncounterTag(const std::string& tag, bool isActing) {
+    return Format(isActing ? "self_tag_{0}" : "opponent_tag_{0}", tag);
+}
+
+} // namespace Pellory

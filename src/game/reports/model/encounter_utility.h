@@ -1,0 +1,72 @@
+#pragma once
+
+#include "game/realm/records/site_type.h"
+#include "game/realm/records/world_pve.h"
+#include "game/reports/model/encounter_participant.h"
+#include "runtime/value.h"
+
+namespace Pellory {
+
+/// A fight as one side sees it.
+struct EncounterCircumstances {
+    std::optional<ConflictType> conflictType = {};
+    SiteType siteType{};
+    bool isRally = false;
+    EncounterParticipantType attackerType = EncounterParticipantType::User;
+    EncounterParticipantType defenderType = EncounterParticipantType::PVE;
+    EncounterParticipantSide actingSide = EncounterParticipantSide::Attacking;
+    int interiorId = 0;
+    bool selfHasMultipleParticipants = false;
+    bool opponentHasMultipleParticipants = false;
+};
+
+/// Writes the contexts against which skills are matched. It only ever sets keys, so add one hero's facts to a `Clone`.
+class EncounterUtility {
+public:
+    using Tags = std::vector<std::string>;
+
+    static constexpr const char* CONFLICT_TYPE_CONTEXT_KEY = "conflict_type";
+    static constexpr const char* SITE_TYPE_CONTEXT_KEY = "site_type";
+    static constexpr const char* IS_RALLY_CONTEXT_KEY = "is_rally";
+    static constexpr const char* IS_IN_CITY_CONTEXT_KEY = "is_in_city";
+    static constexpr const char* IS_PVP_CONTEXT_KEY = "is_pvp";
+    static constexpr const char* INTERIOR_TAG_CONTEXT_FORMAT = "location_tag_{0}";
+    static constexpr const char* CONFLICT_SIDE_CONTEXT_KEY = "conflict_side";
+    static constexpr const char* SELF_HAS_ALLIES_CONTEXT_KEY = "self_has_allies";
+    static constexpr const char* OPPONENT_HAS_ALLIES_CONTEXT_KEY = "opponent_has_allies";
+    static constexpr const char* OPPONENT_PARTICIPANT_TYPE_CONTEXT_KEY = "opponent_participant_type";
+    static constexpr const char* IS_MAIN_PARTICIPANT_CONTEXT_KEY = "is_main_participant";
+
+    static constexpr const char* COLLABORATIVE_CONTEXT_VALUE = "collaborative";
+    static constexpr const char* ADVERSARIAL_CONTEXT_VALUE = "adversarial";
+    static constexpr const char* DEFENDING_CONTEXT_VALUE = "defending";
+    static constexpr const char* ATTACKING_CONTEXT_VALUE = "attacking";
+    static constexpr const char* PVE_PARTICIPANT_CONTEXT_VALUE = "pve";
+    static constexpr const char* USER_PARTICIPANT_CONTEXT_VALUE = "user";
+
+    /// These two return `context` itself.
+    static ValueDictionary GetEncounterContext(const ValueDictionary& context, const EncounterCircumstances& fight);
+    static ValueDictionary UpdateContextWithHeroes(const ValueDictionary& context, const Tags& actingHeroTags,
+                                                   const Tags& targetHeroTags,
+                                                   std::optional<EncounterParticipantType> targetHeroType,
+                                                   bool isMainParticipant);
+
+    static void UpdateContextWithConflictType(ConflictType conflictType, const ValueDictionary& context);
+    static void UpdateContextWithSiteType(SiteType siteType, const ValueDictionary& context);
+    static void UpdateContextWithIsRally(bool isRally, const ValueDictionary& context);
+    /// "The city" is the realm at large: anywhere but a player's home.
+    static void UpdateContextWithIsInCity(SiteType siteType, const ValueDictionary& context);
+    static void UpdateContextWithIsPvp(EncounterParticipantType attackerType, EncounterParticipantType defenderType,
+                                       const ValueDictionary& context);
+    static void UpdateContextWithInteriorId(int interiorId, const ValueDictionary& context);
+    static void UpdateContextWithConflictSide(EncounterParticipantSide conflictSide, const ValueDictionary& context);
+    static void UpdateContextWithHasAllies(bool selfHasAllies, bool opponentHasAllies, const ValueDictionary& context);
+    static void UpdateContextWithHeroTags(const Tags& tags, bool isActing, const ValueDictionary& context);
+    static void UpdateContextWithOpponentParticipantType(EncounterParticipantType participantType,
+                                                         const ValueDictionary& context);
+    static void UpdateContextWithIsMainParticipant(bool isMainParticipant, const ValueDictionary& context);
+
+    static std::string FormatEncounterTag(const std::string& tag, bool isActing);
+};
+
+} // namespace Pellory

@@ -1,0 +1,66 @@
+#include "game/reports/ui/dumping_report_detail_dialog_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/reports/model/encounter_api.h"
+#include "game/reports/ui/encounter_report_ui_utility.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+const LocalizedString defaultDumpingActivity(EncounterReportUIUtility::DEFAULT_DUMPING_ACTIVITY);
+const LocalizedString defaultDumpingActivitySuccessMessage("Contribution complete!");
+const LocalizedString defaultDumpingActivityFailMessage("Contribution unsuccessful!");
+
+} // namespace
+
+void DumpingReportDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, rewardDumping);
+}
+
+void DumpingReportDetailDialogPopulator::StartRuntimePopulating() {
+    ViewDumpingReport();
+    const std::optional<int> dumpId = rewardDumping->rewardDumpId;
+    const Ref<RewardDump> dump = dumpId ? TechTreeStore::Tables().rewardDumps[*dumpId] : nullptr;
+    widgetData["top_image"] = defaultDumpingImage;
+    widgetData["result_text"] = defaultDumpingActivity;
+    widgetData["result_cap_text"] =
+        rewardDumping->amountDumped != 0 ? defaultDumpingActivitySuccessMessage : defaultDumpingActivityFailMessage;
+    widgetData["location_text"] = RealmUtility::FormatCoordinate(rewardDumping->x, rewardDumping->y);
+    widgetData["time_text"] = EncounterReportUIUtility::FormatTime(rewardDumping->endTime);
+    widgetData["building_image"] = dump ? dump->displayedAsset : "";
+    widgetData["site_name_text"] = dump ? dump->name : "";
+    PopulateLoot();
+    widgetData["in_home_view"] = !IRealmScene::IsShowingRealm();
+    PopulateBuildingName("building_name_text");
+    SetDirty();
+}
+
+void DumpingReportDetailDialogPopulator::ViewDumpingReport() {
+    if (rewardDumping->viewed)
+        return;
+    if (rewardDumping->instanceId)
+        CombatAPI::ViewDumpingResult(*rewardDumping->instanceId, {}, {}, /*retry=*/true);
+    rewardDumping->viewed = true;
+}
+
+void DumpingReportDetailDialogPopulator::PopulateLoot() {
+    using Factory = RewardDetailWidgetDataFactory;
+    widgetData["has_rewards"] = !rewardDumping->rewards.empty();
+    widgetData["reward_list"] = Factory::PopulateRewards({}, rewardDumping->rewards);
+    const std::vector dumped{New<Reward>(rewardDumping->GetRewardType(), rewardDumping->rewardId.value_or(0),
+                                         SaturatingCast<int64_t>(rewardDumping->amountDumped))};
+    widgetData["dumped_list"] = Factory::PopulateRewards({}, dumped);
+}
+
+void DumpingReportDetailDialogPopulator::Describe(Fields<DumpingReportDetailDialogPopulator>& fields) {
+    fields.Inherit<ReportDetailPopulator>().Add("defaultImage",
+                                                &DumpingReportDetailDialogPopulator::defaultDumpingImage);
+}
+
+} // namespace Pellory

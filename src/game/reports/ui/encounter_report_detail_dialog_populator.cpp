@@ -1,0 +1,387 @@
+#include "game/reports/ui/encounter_report_detail_dialog_populator.h"
+
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/records/interior.h"
+#include "game/realm/scene/map/map_root.h"
+#include "game/reports/model/encounter_api.h"
+#include "game/reports/model/encounter_hero_extensions.h"
+#include "game/reports/ui/interrupted_encounter_display_settings.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+using Facts = EncounterModelExtensions;
+using Texts = EncounterReportUIUtility;
+
+// In these {0} is the attacker's name, {1} the defender's and {2} the outcome.
+constexpr const char* ADVERSARIAL_ATTACKER_ENCOUNTER_CAPTION = "You caused drama with {1} and {2}!";
+constexpr const char* ADVERSARIAL_DEFENDER_ENCOUNTER_CAPTION = "You defended against drama with {0} and {2}!";
+constexpr const char* RALLY_INITIATOR_ENCOUNTER_CAPTION = "You caused crew drama with {1} and {2}!";
+constexpr const char* RALLY_JOINER_ENCOUNTER_CAPTION = "You joined {0}'s crew drama against {1} and {2}!";
+constexpr const char* DEFENDER_AGAINST_RALLY_ENCOUNTER_CAPTION = "You defended against {0}'s crew drama and {2}!";
+constexpr const char* DEFENDER_JOINER_AGAINST_RALLY_ENCOUNTER_CAPTION =
+    "You defended {1} against {0}'s crew drama and {2}!";
+
+constexpr const char* ENCOUNTER_OUTCOME_WIN = "won";
+constexpr const char* ENCOUNTER_OUTCOME_LOSS = "lost";
+constexpr const char* DEFENDER_HAS_NO_DEFENDING_RAZEZES = "had no one defending";
+constexpr const char* YOU = "you";
+constexpr const char* THEY = "they";
+constexpr const char* COLLAB_NOUN = "collab";
+constexpr const char* DRAMA_NOUN = "drama";
+constexpr const char* GROUP_DRAMA_NOUN = "crew drama";
+constexpr const char* COLLAB_VERB = "collaborate";
+constexpr const char* DRAMA_VERB = "cause drama";
+constexpr const char* GROUP_DRAMA_VERB = "cause crew drama";
+
+// By whether the player has won.
+constexpr const char* encounterAdversarialResultTitle[] = {"You Lost!", "You Won!"};
+constexpr const char* encounterCollaborativeResultTitle[] = {"Fail!", "Success!"};
+constexpr const char* DEFAULT_INTERRUPTED_HEADING = "Interrupted!";
+
+bool IsCollaborative(const EncounterReport& report) {
+    return report.conflictType == ConflictType::COLLABORATIVE;
+}
+
+/// By whether the attacker is the player, who may also be one of several.
+const char* CaptionFormat(const EncounterReport& report, bool haveAttacked) {
+    if (!report.isRally)
+        return haveAttacked ? ADVERSARIAL_ATTACKER_ENCOUNTER_CAPTION : ADVERSARIAL_DEFENDER_ENCOUNTER_CAPTION;
+    if (haveAttacked)
+        return Facts::AmIMainAttacker(report) ? RALLY_INITIATOR_ENCOUNTER_CAPTION : RALLY_JOINER_ENCOUNTER_CAPTION;
+    return Facts::AmIMainDefender(report) ? DEFENDER_AGAINST_RALLY_ENCOUNTER_CAPTION
+                                          : DEFENDER_JOINER_AGAINST_RALLY_ENCOUNTER_CAPTION;
+}
+
+std::string Outcome(const EncounterReport& report, bool haveAttacked) {
+    if (Facts::IsThereADefensiveHero(report))
+        return LocalizedString(Facts::IsPlayerVictorious(report) ? ENCOUNTER_OUTCOME_WIN : ENCOUNTER_OUTCOME_LOSS);
+    const std::string nobody = LocalizedString(DEFENDER_HAS_NO_DEFENDING_RAZEZES);
+    return haveAttacked ? Format("{0} {1}", LocalizedString(THEY), nobody) : nobody;
+}
+
+SideDisplayData GetSideDisplayData(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays) {
+    SideDisplayData sum;
+    for (const auto& [key, participant] : participants) {
+        for (const auto& [id, hero] : participant->encounterHeroes)
+            sum.AddHeroData(heroDisplays.Get(id));
+    }
+    return sum;
+}
+
+ValueList GetHeroDataList(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays,
+                          const SideDisplayData& sideDisplay, bool isYourSide) {
+    const ValueList list;
+    for (const auto& [key, participant] : participants) {
+        for (const auto& [id, hero] : participant->encounterHeroes)
+            list.Add(Texts::GetDataForHero(*participant, hero, heroDisplays.Get(id), isYourSide, sideDisplay));
+    }
+    return list;
+}
+
+} // namespace
+
+void EncounterReportDetailDialogPopulator::RuntimeInitialize() {
+    ReportDetailPopulator::RuntimeInitialize();
+    widgetData["turns"] = ValueList();
+}
+
+void EncounterReportDetailDialogPopulator::AddCallbacks() {
+    using Self = EncounterReportDetailDialogPopulator;
+    widgetData["is_stolen_tip_shown"] = stolenTipShown;
+    widgetData["is_destroyed_tip_shown"] = destroyedTipShown;
+    AddCallback("on_view_breakdown_clicked", &Self::OnViewBreakdownClicked);
+    AddCallback("toggle_tip_stolen", &Self::ToggleTipStolen);
+    AddCallback("toggle_tip_destroyed", &Self::ToggleTipDestroyed);
+}
+
+void EncounterReportDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, report);
+    interiorId.reset();
+    FetchInterior({});
+}
+
+RealmCoordinate EncounterReportDetailDialogPopulator::Place() const {
+    return {report->x, report->y};
+}
+
+void EncounterReportDetailDialogPopulator::StartRuntimePopulating() {
+    const EncounterReportSummary summary = Facts::GetEncounterReportSummary(*report);
+    MarkEncounterReportViewed();
+    PopulateTitle();
+    PopulateConflictResult(summary);
+    PopulateResultHeading();
+    PopulateResultCaption();
+    PopulateDetail();
+    const Loots loots = Facts::GetUserEncounterLoots(*report, UserStore::Instance().UserId());
+    PopulateNormalRewardInfo(loots);
+    PopulateStolenRewardInfo(loots);
+    PopulateDestroyedRewardInfo(loots);
+    PopulateSides(summary);
+    SetDirty();
+}
+
+void EncounterReportDetailDialogPopulator::MarkEncounterReportViewed() {
+    if (report->viewed)
+        return;
+    EncounterAPI::MarkUserEncountersAsViewed({report->instanceId}, {}, {}, /*retry=*/true);
+    report->viewed = true;
+}
+
+void EncounterReportDetailDialogPopulator::PopulateTitle() {
+    const bool isCollaborative = IsCollaborative(*report);
+    widgetData["PageTitle"] = LocalizedString(isCollaborative ? "Collab Deets" : "Drama Recap");
+    widgetData["is_rally_action"] = report->isRally;
+    widgetData["is_rally_attacker"] = report->isRally && Facts::AmIAttacking(*report);
+    widgetData["is_solo_drama"] = !report->isRally && !isCollaborative;
+    widgetData["is_solo_collab"] = !report->isRally && isCollaborative;
+    widgetData["encounter_round_count"] = report->encounterTurns.size();
+    widgetData["is_interrupted"] = Facts::IsInterrupted(*report);
+    widgetData["is_player_victorious"] = Facts::IsPlayerVictorious(*report);
+}
+
+void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
+    const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
+    const bool hasTurns = !report->encounterTurns.empty();
+    widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
+    widgetData["enable_collaborative_action"] = !isInterrupted && !isAdversarial;
+    widgetData["enable_generic_header"] = isInterrupted;
+    widgetData["enable_challenge_meter"] = !isInterrupted && IsCollaborative(*report) && hasTurns;
+    widgetData["enable_adversarial_meter"] = !isInterrupted && !IsCollaborative(*report) && hasTurns;
+    widgetData["total_score"] = summary.TotalStatContribution();
+    if (isInterrupted) {
+        widgetData["has_result_img"] = !HasMainHero(Side::Attacking) && !HasMainHero(Side::Defending);
+        widgetData["result_img"] = GetEncounterInterruptResultImage();
+    } else if (IsCollaborative(*report)) {
+        const int tier = Facts::GetHighestTierAwarded(*report);
+        widgetData["reward_tier"] = tier;
+        PopulateChallengeMeter(tier, summary.TotalStatContribution());
+    } else {
+        const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(*report);
+        widgetData["adversarial_win_meter"] = Texts::GetAdversarialWinRatio(
+            summary.totalStatContributionBySide.At(yours), summary.totalStatContributionBySide.At(theirs));
+        widgetData["enable_attacker_you"] = yours == Side::Attacking;
+    }
+}
+
+void EncounterReportDetailDialogPopulator::PopulateChallengeMeter(int highestTierAwarded, int totalStatContribution) {
+    const std::optional<int> pveId = report->defenderGroupId;
+    if (const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr) {
+        for (const auto& [number, tier] : pve->pveRewardTiers)
+            widgetData[Format("tier_reward_condition_{0}", number)] = Format("{0}+", tier->requiredScore);
+    }
+    widgetData["max_reward_tier"] = Texts::GetMaxRewardTierForCollaborativePve(pveId);
+    widgetData["collab_reward_meter"] =
+        Texts::GetCollaborativeEncounterWinRatio(highestTierAwarded, totalStatContribution, pveId);
+}
+
+void EncounterReportDetailDialogPopulator::PopulateResultHeading() {
+    const bool haveWon = Facts::IsPlayerVictorious(*report);
+    widgetData["result_txt"] = Facts::IsInterrupted(*report) ? GetEncounterInterruptResultHeading()
+                               : Facts::IsAdversarial(*report)
+                                   ? LocalizedString(encounterAdversarialResultTitle[haveWon])
+                                   : LocalizedString(encounterCollaborativeResultTitle[haveWon]);
+}
+
+void EncounterReportDetailDialogPopulator::PopulateResultCaption() {
+    const LocalizedString you(YOU);
+    const std::string attacker = Facts::AmIMainAttacker(*report) ? you.ToString() : report->attackerName;
+    const std::string defender = Facts::AmIMainDefender(*report) ? you.ToString() : report->defenderName;
+    widgetData["result_cap_txt"] = Facts::IsInterrupted(*report)
+                                       ? GetEncounterInterruptResultCaption(attacker, defender)
+                                   : Facts::IsPveEncounter(*report) ? Texts::GetEncounterResultSummaryCaption(*report)
+                                                                    : GetFoughtCaption(attacker, defender);
+}
+
+Value EncounterReportDetailDialogPopulator::GetEncounterInterruptResultImage() const {
+    const auto* display = interruptDisplaySettings->interruptDisplay.Find(report->result);
+    return display ? Value(display->icon) : Value();
+}
+
+LocalizedString EncounterReportDetailDialogPopulator::GetEncounterInterruptResultHeading() const {
+    const auto* display = interruptDisplaySettings->interruptDisplay.Find(report->result);
+    return display ? display->resultHeading.c_str() : DEFAULT_INTERRUPTED_HEADING;
+}
+
+std::string
+EncounterReportDetailDialogPopulator::GetEncounterInterruptResultCaption(const std::string& attackerName,
+                                                                         const std::string& defenderName) const {
+    const auto* display = interruptDisplaySettings->interruptDisplay.Find(report->result);
+    if (!display)
+        return LocalizedString("Encounter did not go through!");
+    const bool isCollaborative = IsCollaborative(*report);
+    const LocalizedString noun(isCollaborative ? COLLAB_NOUN : report->isRally ? GROUP_DRAMA_NOUN : DRAMA_NOUN);
+    const LocalizedString verb(isCollaborative ? COLLAB_VERB : report->isRally ? GROUP_DRAMA_VERB : DRAMA_VERB);
+    return Format(LocalizedString(display->resultText), defenderName, attackerName, noun, verb);
+}
+
+std::string EncounterReportDetailDialogPopulator::GetFoughtCaption(const std::string& attackerName,
+                                                                   const std::string& defenderName) const {
+    const bool haveAttacked = Facts::AmIAttacking(*report);
+    return Format(LocalizedString(CaptionFormat(*report, haveAttacked)), attackerName, defenderName,
+                  Outcome(*report, haveAttacked));
+}
+
+void EncounterReportDetailDialogPopulator::PopulateDetail() {
+    const bool haveAttacked = Facts::AmIAttacking(*report);
+    widgetData["your_name_txt"] = haveAttacked ? report->attackerName : report->defenderName;
+    widgetData["their_name_txt"] = haveAttacked ? report->defenderName : report->attackerName;
+    widgetData["location"] = RealmUtility::FormatCoordinate(report->x, report->y);
+    widgetData["time"] = Texts::FormatTime(report->endTime);
+    widgetData["destination_building_img"] = GetDestinationImage();
+}
+
+std::string EncounterReportDetailDialogPopulator::GetDestinationImage() const {
+    const Ref<WorldPve> pve = Facts::IsPveEncounter(*report) && report->defenderGroupId
+                                  ? TechTreeStore::Tables().pves[*report->defenderGroupId]
+                                  : nullptr;
+    if (pve)
+        return pve->displayedAsset.empty() ? pveArtAddress : pve->displayedAsset;
+    return Facts::AmIMainDefender(*report) ? playerArtAddress : otherPlayerArtAddress;
+}
+
+void EncounterReportDetailDialogPopulator::PopulateNormalRewardInfo(const Loots& loots) {
+    PopulateRewardList("reward_list", "enable_rewards", loots, [](const auto& loot) { return loot->amount > 0; });
+}
+
+void EncounterReportDetailDialogPopulator::PopulateStolenRewardInfo(const Loots& loots) {
+    PopulateRewardList("stolen_reward_list", "enable_stolen_rewards", loots, [](const auto& loot) {
+        return loot->amount < 0 && loot->rewardType != RewardType::UNLOOTABLE_RESOURCES;
+    });
+}
+
+void EncounterReportDetailDialogPopulator::PopulateDestroyedRewardInfo(const Loots& loots) {
+    PopulateRewardList("destroyed_reward_list", "enable_destroyed_rewards", loots, [](const auto& loot) {
+        return loot->amount < 0 && loot->rewardType == RewardType::UNLOOTABLE_RESOURCES;
+    });
+}
+
+void EncounterReportDetailDialogPopulator::PopulateRewardList(const char* listKey, const char* enableKey,
+                                                              const Loots& loots,
+                                                              bool (*isListed)(const Ref<EncounterLoot>&)) {
+    Loots listed;
+    std::ranges::copy_if(loots, std::back_inserter(listed), isListed);
+    widgetData[listKey] = RewardDetailWidgetDataFactory::PopulateRewards({}, listed);
+    widgetData[enableKey] = !listed.empty();
+}
+
+void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSummary& summary) {
+    const auto heroes = Facts::GetEncounterHeroes(*report);
+    HeroDisplays heroDisplays = Texts::GetHeroDisplayDataAtStart(heroes);
+    for (int turn = 0; turn < static_cast<int>(report->encounterTurns.size()); ++turn)
+        Texts::FillHeroDisplayDataForTurn(*report, heroes, turn, heroDisplays, summary);
+
+    const auto participants = Facts::GetParticipantsBySide(*report);
+    const auto populate = [&](Side side, bool isYours, const char* listKey, const char* infoKey, const char* heroKey) {
+        const SideDisplayData sideDisplay = GetSideDisplayData(participants.At(side), heroDisplays);
+        widgetData[listKey] = GetHeroDataList(participants.At(side), heroDisplays, sideDisplay, isYours);
+        widgetData[infoKey] = PopulateEncounterHeroSummary(side, heroDisplays, sideDisplay, summary);
+        widgetData[heroKey] = HasMainHero(side);
+    };
+    const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(*report);
+    populate(yours, true, "your_participants_list", "your_info", "enable_your_hero");
+    populate(theirs, false, "their_participants_list", "their_info", "enable_their_hero");
+    widgetData["has_multiple_contributions_on_any_side"] =
+        !Facts::IsInterrupted(*report) && !report->encounterTurns.empty() &&
+        (participants.At(yours).Count() > 1 || participants.At(theirs).Count() > 1);
+}
+
+ValueDictionary
+EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, const HeroDisplays& heroDisplays,
+                                                                   const SideDisplayData& sideDisplay,
+                                                                   const EncounterReportSummary& summary) const {
+    const Ref<EncounterParticipant> participant = Texts::GetMainParticipant(*report, side);
+    const Ref<EncounterHero> hero = Texts::GetMainHero(participant);
+    const HeroDisplayData display = hero ? heroDisplays.Get(hero->id) : HeroDisplayData();
+    const ValueDictionary card;
+    HeroWidgetDataFactory::PopulateEncounterHeroCardData(card, hero);
+    const ValueDictionary data{
+        {"razeze_cube", card},
+        {"no_home_razeze", !hero},
+        {"is_player", !participant || participant->ownerType == EncounterParticipantType::User},
+        {"roomy_img", hero ? Value(EncounterHeroExtensions::GetDisplayedAsset(*hero)) : Value()},
+        {"enable_hp", !participant || participant->ownerType != EncounterParticipantType::PVE},
+        {"hp_total_dmg_amount", -display.damageTaken},
+        {"total_influence", sideDisplay.totalInfluenceCumulative},
+        {"total_influence_before_bonus", sideDisplay.baseInfluenceCumulative},
+        {"total_bonus", sideDisplay.otherBonusCumulative},
+        {"total_critical_hit_amount", sideDisplay.criticalHitBonusCumulative},
+        {"total_ally_bonus", sideDisplay.allyBonusCumulative},
+        {"roomy_hp_value_after", display.healthRatioAfter},
+        {"roomy_hp_value_before", display.healthRatioBefore},
+        {"hp_amount", display.encounterHeroCurrentHealth},
+        {"enable_value_knockout", !report->encounterTurns.empty() && hero && display.encounterHeroCurrentHealth < 1},
+        {"total_influence_short", Texts::FormatShort(summary.totalStatContributionBySide.At(side))}};
+    if (participant)
+        data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(participant->ownerAvatarId.value_or(0), participant);
+    return data;
+}
+
+bool EncounterReportDetailDialogPopulator::HasMainHero(Side side) const {
+    return Texts::GetMainHero(Texts::GetMainParticipant(*report, side)) != nullptr;
+}
+
+void EncounterReportDetailDialogPopulator::FetchInterior(const Callback<>& then) {
+    const Callback<void(Ref<InteriorMapping>)> onInterior{
+        this, [this, then](const Ref<InteriorMapping>& interior) {
+            interiorId = interior ? interior->interiorId : MapRoot::noBuilding;
+            widgetData["encounter_building_img"] =
+                interior ? Value(InteriorMappingExtension::GetBackgroundAddress(*interior)) : Value();
+            SetDirty();
+            then.InvokeIfSet();
+        }};
+    if (!IRealmScene::current)
+        return onInterior(nullptr);
+    IRealmScene::current->FetchInteriorTypeAndZone(Place(), [onInterior](int interiorType, int zone) {
+        onInterior(interiorType == MapRoot::noBuilding ? nullptr
+                                                       : InteriorMappingUtils::GetInteriorMapping(interiorType, zone));
+    });
+}
+
+void EncounterReportDetailDialogPopulator::OnViewBreakdownClicked() {
+    if (!report || report->encounterTurns.empty())
+        return;
+    if (interiorId)
+        DisplayViewBreakDown();
+    else
+        FetchInterior({this, &EncounterReportDetailDialogPopulator::DisplayViewBreakDown});
+}
+
+void EncounterReportDetailDialogPopulator::DisplayViewBreakDown() {
+    constexpr int firstRound = 0;
+    ViewManager::Instance().PresentView(detailsBreakdownDialog, {report, firstRound, *interiorId});
+}
+
+void EncounterReportDetailDialogPopulator::ToggleTipStolen() {
+    stolenTipShown = !stolenTipShown;
+    widgetData["is_stolen_tip_shown"] = stolenTipShown;
+    SetDirty();
+}
+
+void EncounterReportDetailDialogPopulator::ToggleTipDestroyed() {
+    destroyedTipShown = !destroyedTipShown;
+    widgetData["is_destroyed_tip_shown"] = destroyedTipShown;
+    SetDirty();
+}
+
+void EncounterReportDetailDialogPopulator::Describe(Fields<EncounterReportDetailDialogPopulator>& fields) {
+    using Self = EncounterReportDetailDialogPopulator;
+    fields.Inherit<ReportDetailPopulator>()
+        .Add("playerArt", &Self::playerArtAddress)
+        .Add("otherPlayerArt", &Self::otherPlayerArtAddress)
+        .Add("pveArt", &Self::pveArtAddress)
+        .Add("breakdown", &Self::detailsBreakdownDialog)
+        .Add("interruptDisplay", &Self::interruptDisplaySettings);
+}
+
+} // namespace Pellory

@@ -1,0 +1,188 @@
+#include "game/reports/ui/encounter_report_round_breakdown_populator.h"
+
+#include "foundation/localization/localization_service.h"
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/heroes/ui/hero_stats_display_setting.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/reports/model/encounter_hero_extensions.h"
+#include "game/reports/ui/encounter_report_ui_utility.h"
+#include "game/reports/ui/round_performance_dialog_populator.h"
+#include "game/reports/ui/round_skills.h"
+#include "runtime/fields.h"
+#include "ui/views/view_layer_pair_extension.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Facts = EncounterModelExtensions;
+using Texts = EncounterReportUIUtility;
+
+} // namespace
+
+void EncounterReportRoundBreakdownPopulator::RuntimeInitialize() {
+    widgetData["on_info"] = ViewLayerPairExtension::ToViewParams(influenceReferenceView);
+    AddCallback("on_previous_clicked", [this] { UpdateWithRound(roundNumber - 1); });
+    AddCallback("on_next_clicked", [this] { UpdateWithRound(roundNumber + 1); });
+    AddCallback("on_your_performance_clicked", [this] { PresentPerformance(true); });
+    AddCallback("on_their_performance_clicked", [this] { PresentPerformance(false); });
+    AddCallback("on_bonus_info", &EncounterReportRoundBreakdownPopulator::OnBonusInfo);
+    AddCallback("on_ability_detail", &EncounterReportRoundBreakdownPopulator::OnAbilityDetail);
+}
+
+void EncounterReportRoundBreakdownPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, encounterReport, roundNumber, interiorId);
+}
+
+void EncounterReportRoundBreakdownPopulator::StartRuntimePopulating() {
+    UpdateWithRound(roundNumber);
+}
+
+void EncounterReportRoundBreakdownPopulator::UpdateWithRound(int number) {
+    const int count = static_cast<int>(encounterReport->encounterTurns.size());
+    if (number < 0 || number >= count)
+        return;
+    roundNumber = number;
+    const auto [yourSide, theirSide] = Facts::GetYoursAndTheirsSides(*encounterReport);
+    widgetData["round_number_count"] = roundNumber + 1;
+    widgetData["is_last_round"] = roundNumber == count - 1;
+    widgetData["total_round_number_count"] = count;
+    widgetData["enable_value_drama"] = Facts::IsAdversarial(*encounterReport);
+    widgetData["is_rally_action"] = encounterReport->isRally;
+    widgetData["is_rally_attacker"] = encounterReport->isRally && yourSide == Side::Attacking;
+    widgetData["action_name"] = encounterReport->encounterTurns[roundNumber]->actingHeroStat;
+
+    const EncounterReportSummary summary = Facts::GetEncounterReportSummary(*encounterReport, roundNumber);
+    widgetData["your_info"] = PopulateEncounterHeroSummary(yourSide, theirSide, summary);
+    widgetData["their_info"] = PopulateEncounterHeroSummary(theirSide, yourSide, summary);
+    PopulateMeter(summary);
+    SetDirty();
+}
+
+void EncounterReportRoundBreakdownPopulator::PopulateMeter(const EncounterReportSummary& summary) {
+    const auto [yourSide, theirSide] = Facts::GetYoursAndTheirsSides(*encounterReport);
+    const int64_t mine = summary.totalStatContributionBySide.At(yourSide),
+                  others = summary.totalStatContributionBySide.At(theirSide);
+    if (Facts::IsAdversarial(*encounterReport)) {
+        widgetData["drama_meter"] = Texts::GetAdversarialWinRatio(mine, others);
+        return;
+    }
+    const Ref<EncounterParticipant> partner = Texts::GetMainParticipant(*encounterReport, theirSide);
+    const std::optional<int> pveId = partner ? partner->ownerTypeId : std::nullopt;
+    const auto total = static_cast<double>(mine + others);
+    const int tier = Texts::GetHighestCollaborativePveRewardTierForScore(pveId, total);
+    widgetData["total_influence_combined_short"] = Texts::FormatShort(mine + others);
+    widgetData["round_influence_combined"] =
+        summary.currentStatContributionBySide.At(yourSide) + summary.currentStatContributionBySide.At(theirSide);
+    widgetData["max_reward_tier"] = Texts::GetMaxRewardTierForCollaborativePve(pveId);
+    widgetData["reward_tier"] = tier;
+    widgetData["collab_reward_meter"] = Texts::GetCollaborativeEncounterWinRatio(tier, total, pveId);
+}
+
+ValueDictionary
+EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, Side otherSide,
+                                                                     const EncounterReportSummary& summary) const {
+    const Ref<EncounterParticipant> participant = Texts::GetMainParticipant(*encounterReport, side);
+    const Ref<EncounterHero> hero = Texts::GetMainHero(participant),
+                             opponent = Texts::GetMainHero(Texts::GetMainParticipant(*encounterReport, otherSide));
+    const std::string stat = Facts::GetStatBySide(*encounterReport, roundNumber, side);
+    const ValueDictionary data{
+        {"has_multiple_contributions",
+         encounterReport->isRally || Facts::GetParticipantsBySide(*encounterReport).At(side).Count() > 1},
+        {"stat_name_txt", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
+        {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
+        {"round_influence", summary.currentStatContributionBySide.At(side)},
+        {"total_influence_short", Texts::FormatShort(summary.totalStatContributionBySide.At(side))},
+        {"has_more_skills", false},
+        {"more_skill_count_text", "2+"}};
+    if (participant)
+        data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(participant->ownerAvatarId.value_or(0), participant);
+    PopulateMainHero(data, side, hero, summary);
+    PopulateContributions(data, side, hero, opponent, summary);
+    return data;
+}
+
+void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const ValueDictionary& data, Side side,
+                                                              const Ref<EncounterHero>& hero,
+                                                              const EncounterReportSummary& summary) const {
+    if (!hero) {
+        data["roomy_name_txt"] = LocalizedString("No home razeze");
+        return;
+    }
+    const int64_t damage = summary.currentDamageTakenByMainParticipantsBySide.At(side);
+    const int64_t after = hero->heroHealth - summary.totalDamageTakenByMainParticipantsBySide.At(side);
+    const auto shareOf = [&](int64_t health) {
+        const int most = hero->HeroMaxHealth();
+        return most < 1 ? 0 : static_cast<float>(std::max<int64_t>(health, 0)) / static_cast<float>(most);
+    };
+    data["roomy_img"] = EncounterHeroExtensions::GetDisplayedAsset(*hero);
+    data["roomy_name_txt"] = EncounterHeroExtensions::GetName(*hero);
+    data["progressbar_value_hp_amount_before_dmg"] = shareOf(after + damage);
+    data["progressbar_value_hp_amount_after_dmg"] = shareOf(after);
+    data["number_hp_amount_after_dmg"] = static_cast<float>(std::max<int64_t>(after, 0));
+    data["hp_dmg_amount"] = Format(damage >= 1 ? "-{0}" : "{0}", damage);
+    data["enable_value_knockout"] = after <= 0;
+}
+
+void EncounterReportRoundBreakdownPopulator::PopulateContributions(const ValueDictionary& data, Side side,
+                                                                   const Ref<EncounterHero>& mainHero,
+                                                                   const Ref<EncounterHero>& opponent,
+                                                                   const EncounterReportSummary& summary) const {
+    const auto heroes = Facts::GetEncounterHeroes(*encounterReport);
+    Texts::HeroDisplays displays;
+    Texts::FillHeroDisplayDataForTurn(*encounterReport, heroes, roundNumber, displays, summary, side);
+    const RoundSkills skills(*encounterReport, roundNumber, side, interiorId, mainHero, opponent);
+    const ValueList knockedOut, icons;
+    SideDisplayData sum;
+    for (const auto& [id, display] : displays) {
+        const Ref<EncounterHero> hero = heroes.At(id);
+        sum.AddHeroData(display);
+        skills.AddIcons(icons, hero);
+        if (summary.currentHeroHealths.Get(id) < 0)
+            knockedOut.Add(
+                ValueDictionary{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});
+    }
+    data["skill_list"] = icons;
+    data["knockout_razeze_list"] = knockedOut;
+    data["stat_rating"] = sum.baseInfluenceCumulative;
+    data["round_total_bonus_amount"] = sum.otherBonusCumulative;
+    data["round_total_ally_amount"] = sum.allyBonusCumulative;
+    data["round_total_critical_hit_amount"] = sum.criticalHitBonusCumulative;
+    const bool hasBonus = sum.otherBonusCumulative != 0, hasAlly = sum.allyBonusCumulative > 0,
+               hasCritical = sum.criticalHitBonusCumulative > 0;
+    data["has_bonus"] = hasBonus;
+    data["has_ally"] = hasAlly;
+    data["has_critical"] = hasCritical;
+    data["has_any_bonus"] = hasBonus || hasAlly || hasCritical;
+    data["bonus_info_params"] =
+        ValueList{sum.otherBonusCumulative, sum.allyBonusCumulative, sum.criticalHitBonusCumulative};
+}
+
+void EncounterReportRoundBreakdownPopulator::PresentPerformance(bool isYourSide) {
+    const auto [yourSide, theirSide] = Facts::GetYoursAndTheirsSides(*encounterReport);
+    ViewManager::Instance().PresentView(roundPerformanceDialogView,
+                                        RoundPerformanceDialogPopulator::BuildArgs(encounterReport, roundNumber,
+                                                                                   isYourSide ? yourSide : theirSide,
+                                                                                   isYourSide, interiorId));
+}
+
+void EncounterReportRoundBreakdownPopulator::OnBonusInfo(const ValueList& args) {
+    ViewManager::Instance().PresentView(bonusBreakdownView, {args.Get(0), args.Get(1), args.Get(2)});
+}
+
+void EncounterReportRoundBreakdownPopulator::OnAbilityDetail(const ValueList& args) {
+    HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailView.viewAddress);
+}
+
+void EncounterReportRoundBreakdownPopulator::Describe(Fields<EncounterReportRoundBreakdownPopulator>& fields) {
+    using Self = EncounterReportRoundBreakdownPopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("heroStats", &Self::heroStatsDisplaySetting)
+        .Add("bonusBreakdown", &Self::bonusBreakdownView)
+        .Add("influenceReference", &Self::influenceReferenceView)
+        .Add("roundPerformance", &Self::roundPerformanceDialogView)
+        .Add("abilityDetail", &Self::abilityDetailView);
+}
+
+} // namespace Pellory

@@ -1,0 +1,218 @@
+#include "game/reports/ui/encounter_report_ui_utility.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/realm/records/world_pve.h"
+#include "game/reports/model/encounter_hero_extensions.h"
+
+namespace Pellory {
+namespace {
+
+using Facts = EncounterModelExtensions;
+using RewardTiers = Dictionary<int, Ref<WorldPveRewardTier>>;
+
+constexpr float nearlyNothing = 0.0001F;
+
+Ref<WorldPve> FindPve(std::optional<int> id) {
+    return id ? TechTreeStore::Tables().pves[*id] : nullptr;
+}
+
+RewardTiers RewardTiersOf(std::optional<int> pveId) {
+    const Ref<WorldPve> pve = FindPve(pveId);
+    return pve ? pve->pveRewardTiers : RewardTiers();
+}
+
+float ShareOf(int64_t health, const EncounterHero& hero) {
+    return hero.HeroMaxHealth() < 1 ? 0 : static_cast<float>(health) / static_cast<float>(hero.HeroMaxHealth());
+}
+
+void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIndex, int64_t participantId,
+             const EncounterHero& hero, const EncounterTurnHero& turnHero) {
+    const auto amountOf = [&](ContributionType type, int base) {
+        return Facts::GetContributionAmountOfTypeForHero(report, turnIndex, participantId, hero, base, type);
+    };
+    const int base = turnHero.heroStat.empty() ? 0 : EncounterHeroExtensions::GetStat(hero, turnHero.heroStat);
+    const int heroBonus = amountOf(ContributionType::HERO, base);
+    const auto ally =
+        Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, ContributionType::ALLY);
+    const int allyBonus = ally && ally->value > 0 ? RoundToInt(ally->value * static_cast<float>(base)) : 0;
+
+    display.otherBonuses += int64_t{heroBonus} - allyBonus;
+    display.criticalHitBonus += amountOf(ContributionType::CRITICAL_HIT, WrappingAdd(base, heroBonus));
+    display.allyBonus += allyBonus;
+    display.baseInfluence += static_cast<float>(base);
+    display.damageTaken += turnHero.heroHealthLoss;
+}
+
+} // namespace
+
+void SideDisplayData::AddHeroData(const HeroDisplayData& hero) {
+    totalInfluenceCumulative += hero.totalInfluence;
+    baseInfluenceCumulative += hero.baseInfluence;
+    criticalHitBonusCumulative += hero.criticalHitBonus;
+    allyBonusCumulative += hero.allyBonus;
+    otherBonusCumulative += hero.otherBonuses;
+}
+
+std::string EncounterReportUIUtility::GetDefaultEncounterActivity(const EncounterReport& report) {
+    if (report.conflictType == ConflictType::COLLABORATIVE)
+        return LocalizedString(DEFAULT_COLLABORATIVE_ACTIVITY);
+    return LocalizedString(report.isRally ? DEFAULT_ADVERSARIAL_GROUP_ACTIVITY : DEFAULT_ADVERSARIAL_ACTIVITY);
+}
+
+std::string EncounterReportUIUtility::GetActivity(const EncounterReport& report) {
+    const Ref<WorldPve> pve = Facts::IsPveEncounter(report) ? FindPve(report.defenderGroupId) : nullptr;
+    const std::string ownWord = pve ? pve->copy.Get("activity") : "";
+    return ownWord.empty() ? GetDefaultEncounterActivity(report) : ownWord;
+}
+
+std::string EncounterReportUIUtility::GetDefaultEncounterResult(const EncounterReport& report) {
+    if (Facts::IsInterrupted(report))
+        return LocalizedString(INTERRUPT_RESULT);
+    return GetResultBasedOnSuccess(Facts::IsPlayerVictorious(report));
+}
+
+std::string EncounterReportUIUtility::GetResultBasedOnSuccess(bool success) {
+    return LocalizedString(success ? WIN_RESULT : LOSS_RESULT);
+}
+
+std::string EncounterReportUIUtility::GetEncounterResultSummaryCaption(const EncounterReport& report) {
+    return GetSummaryCaption(GetActivity(report), GetDefaultEncounterResult(report));
+}
+
+std::string EncounterReportUIUtility::GetSummaryCaption(const std::string& activity, const std::string& result) {
+    return activity + " " + result;
+}
+
+float EncounterReportUIUtility::GetMaxRewardTierForCollaborativePve(std::optional<int> collabPveId) {
+    int highest = 0;
+    for (const auto& [number, tier] : RewardTiersOf(collabPveId))
+        highest = std::max(highest, number);
+    return static_cast<float>(highest);
+}
+
+int EncounterReportUIUtility::GetHighestCollaborativePveRewardTierForScore(std::optional<int> collabPveId,
+                                                                           double score) {
+    int highest = 0;
+    for (const auto& [number, tier] : RewardTiersOf(collabPveId)) {
+        if (static_cast<double>(tier->requiredScore) <= score)
+            highest = std::max(highest, number);
+    }
+    return highest;
+}
+
+float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTierAwarded, double totalStatContribution,
+                                                                  std::optional<int> collabPveId) {
+    const RewardTiers tiers = RewardTiersOf(collabPveId);
+    if (tiers.IsEmpty())
+        return 0;
+    const auto scoreFor = [&](int number, double fallback) {
+        const Ref<WorldPveRewardTier> tier = tiers.Get(number);
+        return tier ? static_cast<double>(tier->requiredScore) : fallback;
+    };
+    const double low = scoreFor(highestTierAwarded, 0), high = scoreFor(highestTierAwarded + 1, low);
+    const double part = high > low ? (totalStatContribution - low) / (high - low) : 0;
+    return static_cast<float>((part + highestTierAwarded) / tiers.Count());
+}
+
+float EncounterReportUIUtility::GetAdversarialWinRatio(int64_t mine, int64_t theirs) {
+    const int64_t both = mine + theirs;
+    return both < 1 ? 0 : static_cast<float>(mine) / static_cast<float>(both);
+}
+
+auto EncounterReportUIUtility::GetHeroDisplayDataAtStart(const Heroes& heroes) -> HeroDisplays {
+    HeroDisplays displays;
+    for (const auto& [id, hero] : heroes) {
+        const int health = std::max(hero->heroHealth, 0);
+        const float share = ShareOf(health, *hero);
+        displays.Set(id, {.encounterHeroCurrentHealth = health, .healthRatioAfter = share, .healthRatioBefore = share});
+    }
+    return displays;
+}
+
+void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport& report, const Heroes& heroesByHeroId,
+                                                          int turnIndex, HeroDisplays& heroDisplays,
+                                                          const EncounterReportSummary& summary,
+                                                          std::optional<Side> sideFilter) {
+    for (const auto& [participantId, turnHeroes] : report.encounterTurnHeroes.Get(turnIndex)) {
+        const Ref<EncounterParticipant> participant = report.encounterParticipants.Get(participantId);
+        if (!participant || (sideFilter && participant->side != *sideFilter))
+            continue;
+        for (const Ref<EncounterTurnHero>& turnHero : turnHeroes) {
+            const Ref<EncounterHero> hero = heroesByHeroId.Get(turnHero->heroId);
+            if (!hero)
+                continue;
+            HeroDisplayData& display = heroDisplays[turnHero->heroId];
+            AddTurn(display, report, turnIndex, participantId, *hero, *turnHero);
+            const int health = summary.currentHeroHealths.Get(turnHero->heroId);
+            display.encounterHeroCurrentHealth = std::max(health, 0);
+            display.healthRatioAfter = ShareOf(display.encounterHeroCurrentHealth, *hero);
+            display.healthRatioBefore = ShareOf(health + display.damageTaken, *hero);
+            display.totalInfluence = static_cast<float>(summary.heroStatContribution.Get(turnHero->heroId));
+        }
+    }
+}
+
+ValueDictionary EncounterReportUIUtility::GetDataForHero(const EncounterParticipant& participant,
+                                                         const Ref<EncounterHero>& hero,
+                                                         const HeroDisplayData& heroDisplay, bool isYourSide,
+                                                         const SideDisplayData& sideDisplay) {
+    const ValueDictionary card;
+    HeroWidgetDataFactory::PopulateEncounterHeroCardData(card, hero);
+    const ValueDictionary data{{"player_name_text", participant.ownerName},
+                               {"is_your_razeze", participant.ownerType == EncounterParticipantType::User &&
+                                                      participant.ownerId == UserStore::Instance().UserId()},
+                               {"is_your_side", isYourSide},
+                               {"razeze_cube", card},
+                               {"razeze_hp_progress_value_before_number", heroDisplay.healthRatioBefore},
+                               {"razeze_hp_progress_value_current_number", heroDisplay.healthRatioAfter},
+                               {"hp_amount", heroDisplay.encounterHeroCurrentHealth},
+                               {"damage_taken", -heroDisplay.damageTaken},
+                               {"is_stressed_out", heroDisplay.healthRatioAfter < nearlyNothing}};
+    const auto addBonus = [&](const char* key, int64_t bonus, int64_t cumulative) {
+        PopulateBonus(data, key, static_cast<float>(bonus), static_cast<float>(cumulative));
+    };
+    PopulateBonus(data, "influence", heroDisplay.baseInfluence, sideDisplay.baseInfluenceCumulative);
+    addBonus("bonus", heroDisplay.otherBonuses, sideDisplay.otherBonusCumulative);
+    addBonus("critical_hit", heroDisplay.criticalHitBonus, sideDisplay.criticalHitBonusCumulative);
+    addBonus("ally", heroDisplay.allyBonus, sideDisplay.allyBonusCumulative);
+    return data;
+}
+
+void EncounterReportUIUtility::PopulateBonus(const ValueDictionary& parentData, std::string_view key, float bonus,
+                                             float cumulativeBonus) {
+    Value& entry = parentData[key];
+    if (!entry.IsDictionary())
+        entry = ValueDictionary();
+    const ValueDictionary block = entry.AsDictionary();
+    const float share = cumulativeBonus < nearlyNothing ? 0 : bonus / cumulativeBonus;
+    block["number_text"] = LocalizationUtility::FormatDouble(bonus, true, true);
+    block["percentage_text"] = LocalizationUtility::FormatPercentage(share, 0, 0);
+    block["progress"] = share;
+}
+
+Ref<EncounterParticipant> EncounterReportUIUtility::GetMainParticipant(const EncounterReport& report, Side side) {
+    return Facts::GetEncounterParticipantsByOwnerKey(report).Get(side == Side::Attacking ? report.AttackerKey()
+                                                                                         : report.DefenderKey());
+}
+
+Ref<EncounterHero> EncounterReportUIUtility::GetMainHero(const Ref<EncounterParticipant>& participant) {
+    return participant && !participant->encounterHeroes.IsEmpty() ? participant->encounterHeroes.begin()->value
+                                                                  : nullptr;
+}
+
+std::string EncounterReportUIUtility::FormatShort(int64_t influence) {
+    return LocalizationUtility::FormatDecimal(influence, true, true);
+}
+
+std::string EncounterReportUIUtility::FormatTime(std::optional<int> serverTimestamp) {
+    return serverTimestamp ? LocalizationUtility::TimestampToLocalTime(
+                                 TimeSyncStore::Instance().ServerToClientTimestamp(*serverTimestamp))
+                           : "";
+}
+
+} // namespace Pellory

@@ -1,0 +1,106 @@
+#include "game/reports/ui/gathering_report_detail_dialog_populator.h"
+
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/records/resource_node.h"
+#include "game/reports/model/encounter_api.h"
+#include "game/reports/ui/encounter_report_ui_utility.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* PAGE_TITLE = "Hangout Details";
+constexpr const char* DEFAULT_GATHERING_ACTIVITY = "Hangout";
+constexpr const char* DEFAULT_GATHERING_ACTIVITY_SUCCESS_MESSAGE = "Collection complete!";
+constexpr const char* DEFAULT_GATHERING_ACTIVITY_FAIL_MESSAGE = "Collection unsuccessful!";
+constexpr const char* defaultHeroImage = "Core/Razeze/Default/Razeze_Full_Default";
+
+} // namespace
+
+void GatheringReportDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, resourceGathering);
+}
+
+void GatheringReportDetailDialogPopulator::StartRuntimePopulating() {
+    const Ref<ResourceNode> node = TechTreeStore::Tables().resourceNodes[resourceGathering->resNodeId];
+    widgetData["PageTitle"] = PAGE_TITLE;
+    PopulateNode(node ? *node : ResourceNode());
+    widgetData["location"] = RealmUtility::FormatCoordinate(resourceGathering->x, resourceGathering->y);
+    widgetData["time"] = EncounterReportUIUtility::FormatTime(resourceGathering->endTime);
+    PopulateLoot();
+    const ValueList heroes;
+    for (const auto& [type, hero] : resourceGathering->heroes)
+        heroes.Add(GetHeroCell(*hero));
+    widgetData["participant"] = heroes;
+    widgetData["in_home_view"] = !IRealmScene::IsShowingRealm();
+    PopulateBuildingName("building_name");
+    SetDirty();
+}
+
+void GatheringReportDetailDialogPopulator::PopulateNode(const ResourceNode& node) {
+    const Value& image = node.style.Get("activity_image");
+    const bool isFail = resourceGathering->amountGathered < 1;
+    widgetData["level_site_name_txt"] = node.name;
+    widgetData["site_name"] = node.name;
+    widgetData["building_img"] = node.displayedAsset;
+    widgetData["top_img"] = image.IsNull() ? Value(defaultGatheringImage) : image;
+    widgetData["result_txt"] = node.copy.Get("activity", DEFAULT_GATHERING_ACTIVITY);
+    widgetData["result_cap_txt"] =
+        isFail ? node.copy.Get("activity_fail_message", DEFAULT_GATHERING_ACTIVITY_FAIL_MESSAGE)
+               : node.copy.Get("activity_success_message", DEFAULT_GATHERING_ACTIVITY_SUCCESS_MESSAGE);
+}
+
+void GatheringReportDetailDialogPopulator::PopulateLoot() {
+    using Factory = RewardDetailWidgetDataFactory;
+    const auto dropped = resourceGathering->DroppedRewards();
+    widgetData["enable_rewards"] = !dropped.empty();
+    widgetData["rewards_list_gathering"] = Factory::PopulateRewards({}, dropped);
+    const std::vector gathered{
+        New<Reward>(resourceGathering->rewardType, resourceGathering->rewardId, resourceGathering->amountGathered)};
+    widgetData["stuff_gathered"] = Factory::PopulateRewards({}, gathered);
+}
+
+ValueDictionary GatheringReportDetailDialogPopulator::GetHeroCell(const ResourceGatheringHero& hero) {
+    const AccessibleTechTree& tables = TechTreeStore::Tables();
+    const Ref<Hero> record = tables.heroes[hero.heroType];
+    const Ref<HeroTier> tier = tables.heroTiers[hero.heroType].Get(hero.heroTier),
+                        maxTier = record ? HeroExtension::GetMaxTier(*record) : nullptr;
+    const int maxLevel = tier ? tier->maxLevel : 0;
+    const ValueDictionary cell{
+        {"roomy_img_address", tier && !tier->displayedAsset.empty() ? tier->displayedAsset : defaultHeroImage},
+        {"roomy_level", hero.level},
+        {"roomy_level_number", Format("Level {0}/{1}", hero.level, tier ? ToText(maxLevel) : "")},
+        {"roomy_name", tier ? Value(tier->name) : Value()},
+        {"xp_gained", Format("+{0} XP", hero.experienceAfter - hero.experienceBefore)},
+        {"hero_rarity", record ? record->rarity : 1},
+        {"roomy_level_bar", maxLevel < 1 ? 0 : static_cast<float>(hero.level) / static_cast<float>(maxLevel)},
+        {"roomy_tier_number", hero.heroTier},
+        {"roomy_max_tier_number", maxTier ? maxTier->heroTier : 1},
+        {"roomy_star_tier", HeroWidgetDataFactory::PopulateStarLevel(hero.heroTier)}};
+    if (record) {
+        for (const auto& [key, value] : record->style)
+            cell[key] = value;
+    }
+    return cell;
+}
+
+void GatheringReportDetailDialogPopulator::ViewGatheringReport() {
+    if (useDesignerData || resourceGathering->viewed)
+        return;
+    CombatAPI::ViewGatheringResult(resourceGathering->instanceId, {}, {}, /*retry=*/true);
+    resourceGathering->viewed = true;
+}
+
+void GatheringReportDetailDialogPopulator::Describe(Fields<GatheringReportDetailDialogPopulator>& fields) {
+    fields.Inherit<ReportDetailPopulator>().Add("defaultImage",
+                                                &GatheringReportDetailDialogPopulator::defaultGatheringImage);
+}
+
+} // namespace Pellory

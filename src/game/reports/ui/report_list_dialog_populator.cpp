@@ -1,0 +1,278 @@
+#include "game/reports/ui/report_list_dialog_populator.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/chat/model/notice_store.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/reports/model/encounter_api.h"
+#include "game/reports/model/realm_activity_report_store.h"
+#include "game/reports/ui/encounter_report_ui_utility.h"
+#include "runtime/fields.h"
+#include "runtime/sort.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Facts = EncounterModelExtensions;
+using Texts = EncounterReportUIUtility;
+using Ids = HashSet<int64_t>;
+
+/// The server answers for no more at once.
+constexpr size_t idsPerCall = 50;
+
+const LocalizedString collabWithdrawTitle("You chickened out on collaboration!");
+const LocalizedString adversarialWithdrawTitle("{0} chickened out on drama!");
+constexpr const char* reportResultColor[] = {"#638075", "#D63EC6"};
+constexpr const char* reportViewedColor[] = {"#ffffff", "#e4e3e7"};
+
+/// By whether it was a rally, whether the player's side attacked, and whether it won.
+constexpr const char* defaultAdversarialEncounterTitle[2][2][2] = {
+    {{"You were in drama and lost!", "You were in drama and won!"},
+     {"You caused drama and lost!", "You caused drama and won!"}},
+    {{"You were in crew drama and lost!", "You were in crew drama and won!"},
+     {"You caused crew drama and lost!", "You caused crew drama and won!"}}};
+
+template <class Call>
+void CallInBatches(const Ids& ids, Call call) {
+    const std::vector<int64_t> all = ids.ToVector();
+    for (size_t start = 0; start < all.size(); start += idsPerCall) {
+        const size_t end = std::min(start + idsPerCall, all.size());
+        call(std::vector(all.begin() + static_cast<ptrdiff_t>(start), all.begin() + static_cast<ptrdiff_t>(end)));
+    }
+}
+
+template <class Report>
+Ref<Report> IfEnded(const Ref<Report>& report) {
+    return report && report->IsEnded() ? report : nullptr;
+}
+
+std::string LocationText(int x, int y) {
+    return Format(LocalizedString("Location: {0}, {1}"), x, y);
+}
+
+/// What the rows of gatherings and dumpings have in common.
+ValueDictionary RowOfErrand(const std::string& activity, bool isSuccess, const std::string& place) {
+    return {{"report_title", Texts::GetSummaryCaption(activity, Texts::GetResultBasedOnSuccess(isSuccess))},
+            {"title_color", reportResultColor[isSuccess]},
+            {"report_subtitle", Format(LocalizedString("at {0}"), place)},
+            {"enable_pve_tier_rewards", false},
+            {"reward_tier", 0},
+            {"enable_reward_icon", false},
+            {"enable_negative_reward_icon", false},
+            {"enable_lost", !isSuccess},
+            {"is_pvp", false}};
+}
+
+} // namespace
+
+const HashSet<NoticeType> ReportListDialogPopulator::REPORTABLE_NOTICE_TYPES{
+    NoticeType::COMBAT, NoticeType::DEFENDED_CITY_UNDER_ATTACK, NoticeType::OFFENSIVE_REINFORCEMENT,
+    NoticeType::GATHERING, NoticeType::DUMPING};
+
+void ReportListDialogPopulator::RuntimeInitialize() {
+    widgetData["PageTitle"] = LocalizedString("Reports");
+    widgetData["reports"] = ValueList();
+    AddCallback("on_cell_selected", &ReportListDialogPopulator::OnCellSelected);
+}
+
+void ReportListDialogPopulator::StartRuntimePopulating() {
+    RealmActivityReportStore& reports = RealmActivityReportStore::Instance();
+    const ObserverCallback<> onReports{this, &ReportListDialogPopulator::OnReportsUpdate};
+    observations.Observe(reports.encounterReports, onReports);
+    observations.Observe(reports.resourceGatheringsByInstanceId, onReports);
+    observations.Observe(reports.rewardDumpingsByInstanceId, onReports);
+    KeepFilled(&ReportListDialogPopulator::OnNoticesUpdate, NoticeStore::Instance().notices.at(NoticeCategory::COMBAT));
+}
+
+void ReportListDialogPopulator::OnNoticesUpdate() {
+    notices.clear();
+    for (const auto& [id, notice] : NoticeStore::Instance().notices.at(NoticeCategory::COMBAT)) {
+        // The others count as seen too, or the badge would never go.
+        lastId = std::max(lastId, id);
+        if (REPORTABLE_NOTICE_TYPES.Contains(notice->type))
+            notices.push_back(notice);
+    }
+    Sort(notices, [](const Ref<Notice>& a, const Ref<Notice>& b) { return Compare(b->timestamp, a->timestamp); });
+    FetchMissingReports();
+    NoticeStore::Instance().SetLastViewedId(NoticeCategory::COMBAT, lastId);
+    OnReportsUpdate();
+}
+
+void ReportListDialogPopulator::FetchMissingReports() const {
+    Ids encounters, gatherings, dumpings;
+    for (const Ref<Notice>& notice : notices) {
+        if (GetReportForNotice(*notice))
+            continue;
+        if (notice->type == NoticeType::GATHERING)
+            gatherings.Add(notice->GatheringInstanceId());
+        else if (notice->type == NoticeType::DUMPING)
+            dumpings.Add(notice->DumpingInstanceId());
+        else
+            encounters.Add(notice->CombatInstanceId());
+    }
+    // The store hears of the answers by itself.
+    CallInBatches(encounters, [](const std::vector<int64_t>& ids) {
+        EncounterAPI::GetEncounterReports(ids, idsPerCall, {}, {}, /*retry=*/true);
+    });
+    CallInBatches(gatherings, [](const std::vector<int64_t>& ids) {
+        WorldAPI::GetResourceGatherings(ids, {}, {}, /*retry=*/true);
+    });
+    CallInBatches(dumpings,
+                  [](const std::vector<int64_t>& ids) { WorldAPI::GetRewardDumpings(ids, {}, {}, /*retry=*/true); });
+}
+
+void ReportListDialogPopulator::OnReportsUpdate() {
+    const ValueList rows;
+    for (const Ref<Notice>& notice : notices)
+        rows.Add(RowFor(*notice));
+    widgetData["reports"] = rows;
+    widgetData["is_empty"] = rows.IsEmpty();
+    SetDirty();
+}
+
+Ref<Object> ReportListDialogPopulator::GetReportForNotice(const Notice& notice) {
+    const RealmActivityReportStore& store = RealmActivityReportStore::Instance();
+    switch (notice.type) {
+    case NoticeType::GATHERING: return IfEnded(store.resourceGatheringsByInstanceId.Get(notice.GatheringInstanceId()));
+    case NoticeType::DUMPING: return IfEnded(store.rewardDumpingsByInstanceId.Get(notice.DumpingInstanceId()));
+    default: return store.encounterReportsByInstanceId.Get(notice.CombatInstanceId());
+    }
+}
+
+ValueDictionary ReportListDialogPopulator::RowFor(const Notice& notice) const {
+    const Ref<Object> report = GetReportForNotice(notice);
+    if (const auto encounter = report.As<EncounterReport>())
+        return ProcessEncounterReport(encounter);
+    if (const auto gathering = report.As<ResourceGathering>())
+        return ProcessResourceGathering(*gathering);
+    if (const auto dumping = report.As<RewardDumping>())
+        return ProcessRewardDumping(*dumping);
+    return GetLoadingReportWidgetData();
+}
+
+ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData() const {
+    return {{"action_type_img", defaultIconAddress},
+            {"report_title", LocalizedString("Loading report...")},
+            {"title_color", reportResultColor[true]},
+            {"report_subtitle", ""},
+            {"enable_pve_tier_rewards", false},
+            {"reward_tier", 0},
+            {"report_time", ""},
+            {"report_location_txt", ""},
+            {"enable_reward_icon", false},
+            {"enable_negative_reward_icon", false},
+            {"enable_lost", false},
+            {"viewd_colour", reportViewedColor[false]},
+            {"is_pvp", false}};
+}
+
+ValueDictionary ReportListDialogPopulator::ProcessEncounterReport(const Ref<EncounterReport>& report) const {
+    const LocalizedString you("You");
+    const std::string attacker = Facts::AmIMainAttacker(*report) ? you.ToString() : report->attackerName;
+    const std::string defender = Facts::AmIMainDefender(*report) ? you.ToString() : report->defenderName;
+    const bool haveAttacked = Facts::AmIAttacking(*report), haveWon = Facts::IsPlayerVictorious(*report);
+    const auto opponentGroupId = haveAttacked ? report->defenderGroupId : report->attackerGroupId;
+    const auto opponentAvatarId = haveAttacked ? report->defenderAvatarId : report->attackerAvatarId;
+    const EncounterParticipantType opponentType = haveAttacked ? report->defenderType : report->attackerType;
+    const auto loots = Facts::GetUserEncounterLoots(*report, UserStore::Instance().UserId());
+    const auto hasLoot = [&](auto isWanted) {
+        return std::ranges::any_of(loots, isWanted, [](const Ref<EncounterLoot>& loot) { return loot->amount; });
+    };
+    return {{"action_type_img", GetIconAddress(*report, opponentGroupId, opponentType)},
+            {"report_title", GetEncounterReportTitle(*report, attacker)},
+            {"title_color", reportResultColor[haveWon]},
+            {"report_subtitle", Format(LocalizedString("with {0}"), haveAttacked ? defender : attacker)},
+            {"enable_pve_tier_rewards", true},
+            {"reward_tier", Facts::GetHighestTierAwarded(*report)},
+            {"report_time", Texts::FormatTime(report->endTime)},
+            {"report_location_txt", LocationText(report->x, report->y)},
+            {"enable_reward_icon", hasLoot([](int64_t amount) { return amount > 0; })},
+            {"enable_negative_reward_icon", hasLoot([](int64_t amount) { return amount < 0; })},
+            {"enable_lost", !haveWon},
+            {"viewd_colour", reportViewedColor[report->viewed]},
+            {"is_pvp", opponentType == EncounterParticipantType::User},
+            {"avatar", ValueDictionary{{"avatar_id", opponentAvatarId.value_or(0)}, {"context", report}}}};
+}
+
+ValueDictionary ReportListDialogPopulator::ProcessResourceGathering(const ResourceGathering& gathering) const {
+    const Ref<ResourceNode> found = TechTreeStore::Tables().resourceNodes[gathering.resNodeId];
+    const ResourceNode node = found ? *found : ResourceNode();
+    const std::string activity =
+        node.copy.Get("activity", LocalizedString(Texts::DEFAULT_GATHERING_ACTIVITY).ToString());
+    const ValueDictionary row = RowOfErrand(activity, gathering.amountGathered > 0, node.name);
+    const Value& icon = node.style.Get("icon");
+    row["action_type_img"] = icon.IsNull() ? Value(gatheringDefaultIconAddress) : icon;
+    row["report_time"] = Texts::FormatTime(gathering.endTime);
+    row["report_location_txt"] = LocationText(gathering.x, gathering.y);
+    row["viewd_colour"] = reportViewedColor[gathering.viewed];
+    return row;
+}
+
+ValueDictionary ReportListDialogPopulator::ProcessRewardDumping(const RewardDumping& dumping) const {
+    const Ref<RewardDump> dump =
+        dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
+    if (!dump)
+        return GetLoadingReportWidgetData();
+    const ValueDictionary row =
+        RowOfErrand(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY), dumping.amountDumped != 0, dump->name);
+    row["action_type_img"] = dumpingDefaultIconAddress;
+    row["report_time"] = Texts::FormatTime(dumping.endTime);
+    row["report_location_txt"] = LocationText(dumping.x, dumping.y);
+    row["viewd_colour"] = reportViewedColor[dumping.viewed];
+    return row;
+}
+
+std::string ReportListDialogPopulator::GetEncounterReportTitle(const EncounterReport& report,
+                                                               const std::string& attackerLabel) {
+    const bool haveAttacked = Facts::AmIAttacking(report);
+    if (EncounterReport::WITHDRAW_RESULTS.Contains(report.result))
+        return haveAttacked && Facts::IsPveEncounter(report) ? std::string(collabWithdrawTitle)
+                                                             : Format(adversarialWithdrawTitle, attackerLabel);
+    if (Facts::IsPveEncounter(report) || Facts::IsInterrupted(report))
+        return Texts::GetEncounterResultSummaryCaption(report);
+    return LocalizedString(
+        defaultAdversarialEncounterTitle[report.isRally][haveAttacked][Facts::IsPlayerVictorious(report)]);
+}
+
+std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& report, std::optional<int> opponentGroupId,
+                                                      EncounterParticipantType opponentType) const {
+    if (report.isRally)
+        return reinforceReportDefaultIconAddress;
+    if (report.conflictType.value_or(ConflictType::ADVERSARIAL) == ConflictType::ADVERSARIAL)
+        return adversarialEncounterIconAddress;
+    const Ref<WorldPve> pve = opponentType == EncounterParticipantType::PVE && opponentGroupId
+                                  ? TechTreeStore::Tables().pves[*opponentGroupId]
+                                  : nullptr;
+    return pve ? pve->style.Get("icon", collaborativeEncounterDefaultIconAddress)
+               : collaborativeEncounterDefaultIconAddress;
+}
+
+void ReportListDialogPopulator::OnCellSelected(const ValueList& args) {
+    const size_t index = args.Get(args.Count() - 1).AsOr<size_t>(notices.size());
+    const Ref<Object> report = index < notices.size() ? GetReportForNotice(*notices[index]) : nullptr;
+    if (!report)
+        return;
+    const ViewLayerPair& target = report.As<ResourceGathering>() ? gatheringCellSelectionTarget
+                                  : report.As<RewardDumping>()   ? dumpingCellSelectionTarget
+                                                                 : encounterCellSelectionTarget;
+    ViewManager::Instance().PresentView(target, {report});
+}
+
+void ReportListDialogPopulator::Describe(Fields<ReportListDialogPopulator>& fields) {
+    using Self = ReportListDialogPopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("encounterTarget", &Self::encounterCellSelectionTarget)
+        .Add("gatheringTarget", &Self::gatheringCellSelectionTarget)
+        .Add("dumpingTarget", &Self::dumpingCellSelectionTarget)
+        .Add("adversarialIcon", &Self::adversarialEncounterIconAddress)
+        .Add("collaborativeIcon", &Self::collaborativeEncounterDefaultIconAddress)
+        .Add("gatheringIcon", &Self::gatheringDefaultIconAddress)
+        .Add("rallyIcon", &Self::reinforceReportDefaultIconAddress)
+        .Add("dumpingIcon", &Self::dumpingDefaultIconAddress)
+        .Add("defaultIcon", &Self::defaultIconAddress);
+}
+
+} // namespace Pellory

@@ -1,0 +1,47 @@
+#include "game/reports/ui/round_performance_dialog_populator.h"
+
+#include "game/reports/ui/encounter_report_ui_utility.h"
+#include "game/reports/ui/round_skills.h"
+
+namespace Pellory {
+namespace {
+
+using Facts = EncounterModelExtensions;
+using Texts = EncounterReportUIUtility;
+
+} // namespace
+
+void RoundPerformanceDialogPopulator::RuntimeSetup(const ValueList& args) {
+    ReadArguments(args, encounterReport, turnIndex, side, isYourSide, interiorId);
+}
+
+void RoundPerformanceDialogPopulator::StartRuntimePopulating() {
+    const EncounterReport& report = *encounterReport;
+    const auto heroes = Facts::GetEncounterHeroes(report);
+    Texts::HeroDisplays displays;
+    Texts::FillHeroDisplayDataForTurn(report, heroes, turnIndex, displays,
+                                      Facts::GetEncounterReportSummary(report, turnIndex), side);
+    SideDisplayData sum;
+    for (const auto& [id, display] : displays)
+        sum.AddHeroData(display);
+
+    const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(report);
+    const RoundSkills skills(report, turnIndex, side, interiorId, Facts::GetMainHeroBySide(report, turnIndex, side),
+                             Facts::GetMainHeroBySide(report, turnIndex, isYourSide ? theirs : yours));
+    const ValueList list;
+    for (const auto& [id, display] : displays) {
+        const Ref<EncounterHero> hero = heroes.At(id);
+        const Ref<EncounterParticipant> participant = report.encounterParticipants.Get(hero->participantId);
+        if (!participant)
+            continue;
+        const ValueDictionary entry = Texts::GetDataForHero(*participant, hero, display, isYourSide, sum);
+        const ValueList icons;
+        skills.AddIcons(icons, hero);
+        entry["skill_list"] = icons;
+        list.Add(entry);
+    }
+    widgetData["participants_list"] = list;
+    SetDirty();
+}
+
+} // namespace Pellory

@@ -1,0 +1,41 @@
+#include "game/reports/ui/round_skills.h"
+
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/reports/model/encounter_model_extensions.h"
+
+namespace Pellory {
+namespace {
+
+using enum EncounterParticipantSide;
+using Facts = EncounterModelExtensions;
+
+} // namespace
+
+RoundSkills::RoundSkills(const EncounterReport& report, int turnIndex, EncounterParticipantSide side, int interiorId,
+                         const Ref<EncounterHero>& mainHero, const Ref<EncounterHero>& opponent)
+    : report(report), turnIndex(turnIndex), stat(Facts::GetStatBySide(report, turnIndex, side)), opponent(opponent) {
+    const EncounterParticipantSide otherSide = side == Attacking ? Defending : Attacking;
+    context = Facts::GetEncounterContext(report, {}, side, otherSide, interiorId);
+    opponentContext =
+        ContextWith(Facts::GetEncounterContext(report, {}, otherSide, side, interiorId), opponent, mainHero);
+}
+
+void RoundSkills::AddIcons(const ValueList& icons, const Ref<EncounterHero>& hero) const {
+    const auto isUsed = Facts::GetSkillsUsedPredicate(report, stat, turnIndex, hero,
+                                                      ContextWith(context, hero, opponent), opponentContext);
+    auto skills =
+        Facts::GetContributionsForParticipant(report, turnIndex, hero->participantId).Get(ContributionType::SKILL);
+    // The others of the party list their own.
+    std::erase_if(skills, [&](const Ref<EncounterTurnContribution>& skill) { return skill->heroId != hero->id; });
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(icons, skills, isUsed, hero->heroType, hero->heroRank);
+}
+
+ValueDictionary RoundSkills::ContextWith(const ValueDictionary& facts, const Ref<EncounterHero>& hero,
+                                         const Ref<EncounterHero>& target) const {
+    const Ref<EncounterParticipant> owner = hero ? report.encounterParticipants.Get(hero->participantId) : nullptr;
+    const ParticipantKey key = owner ? EncounterParticipantExtensions::GetParticipantKey(*owner) : ParticipantKey();
+    const bool isMain = owner && (key == report.AttackerKey() || key == report.DefenderKey());
+    return Facts::UpdateContextWithHeroes(report, facts.Clone(), hero, target, isMain);
+}
+
+} // namespace Pellory

@@ -1,0 +1,118 @@
+#include "game/profile/ui/profile_mini_populator.h"
+#include "tests/game/groups/social_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int willow = 900002;
+constexpr const char* packetCall = "game/user/get_other_user_packet/";
+constexpr const char* wallCall = "game/message/get_user_comments/";
+
+class ProfileMiniTest : public WithInterface<SocialTest> {
+protected:
+    void Open(int userId) { Present({"Hud/ProfileMiniPopup", "sub_dialog"}, ProfileMiniPopulator::BuildArgs(userId)); }
+
+    void OpenOwnWall() {
+        Open(UserId());
+        TakeCall(wallCall).Answer(R"({"comments": [
+            {"id": 2, "user": {"user_id": 900002, "username": "Willow"}, "comment": "Second", "timestamp": 20},
+            {"id": 1, "comment": "From nobody", "timestamp": 10}, null]})");
+        player.Tap("Wall");
+        player.Tap("Tidy Up");
+    }
+
+    int UserId() const { return 1; }
+};
+
+TEST_F(ProfileMiniTest, WhatNeedsThePlayersRecordWaitsForIt) {
+    Open(willow);
+    EXPECT_FALSE(player.CanTap("Visit"));
+    TakeCall(packetCall)
+        .Answer(R"({"other_user": {"user": {"user_id": 900002, "username": "<b>Willow</b>", "townhall_level": 3}}})");
+    player.WaitFor("<b>Willow</b>");
+    EXPECT_TRUE(player.CanTap("Visit"));
+    ExpectCall("game/message/get_status_message/", {{"other_user_id", willow}})
+        .Answer(R"({"user_id": 900002, "message": "Up\r\nand\nabout"})");
+    player.WaitFor("Up and about");
+}
+
+TEST_F(ProfileMiniTest, ItCanBeClosedWhileAllItShowsIsOnItsWay) {
+    Open(willow);
+    const SentCall packet = TakeCall(packetCall), wall = TakeCall(wallCall);
+    CloseAllViews();
+    packet.Answer(R"({"other_user": {"user": {"user_id": 900002, "username": "Willow"}}})");
+    wall.Answer(R"({"comments": [{"id": 1, "comment": "Hello!", "timestamp": 10}]})");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Willow"));
+}
+
+TEST_F(ProfileMiniTest, ANewNameLeavesTheRestOfTheOwnProfile) {
+    Open(UserId());
+    TakeCall(packetCall)
+        .Answer(R"({"other_user": {"user": {"user_id": 1, "username": "Tester", "power": 77, "townhall_level": 3}}})");
+    player.WaitFor("77");
+    Receive(R"({"user": {"user_id": 1, "username": "Juniper"}})");
+    player.WaitFor("Juniper");
+    EXPECT_TRUE(player.Sees("77"));
+}
+
+TEST_F(ProfileMiniTest, AnUnknownPlayersProfileCanBeClosed) {
+    Open(willow);
+    TakeCall(packetCall).Refuse("There is no such player.");
+    player.WaitFor("There is no such player.");
+    player.Tap("Okay");
+    player.Tap("Close");
+    EXPECT_FALSE(player.SeesView("Hud/ProfileMiniPopup"));
+}
+
+TEST_F(ProfileMiniTest, CommentsAreThereUntilTheServerHasDeletedThem) {
+    OpenOwnWall();
+    player.Tap("All");
+    EXPECT_TRUE(player.Sees("Delete (2)"));
+    player.Tap("All");
+    EXPECT_TRUE(player.Sees("Delete (0)"));
+    player.TapInCell("Second", "Choose");
+    for (const bool isAllowed : {false, true}) {
+        player.Tap("Delete");
+        player.Tap("OK");
+        SentCall call = ExpectCall("game/message/delete_user_comments/", {{"comment_id_list", 2}});
+        EXPECT_TRUE(player.Sees("Second"));
+        if (isAllowed) {
+            call.Answer(R"({"comments": []})");
+        } else {
+            call.Refuse("Not now");
+            player.WaitFor("Not now");
+            player.Tap("Okay");
+        }
+        player.Settle();
+        EXPECT_EQ(player.Sees("Second"), !isAllowed);
+    }
+    EXPECT_TRUE(player.Sees("From nobody"));
+}
+
+TEST_F(ProfileMiniTest, ARefusedCommentStaysInItsFieldAndNobodyWritesToWhomTheyBlock) {
+    Open(willow);
+    player.Tap("Wall");
+    player.Type("Message", "Hello!");
+    player.Tap("Send");
+    TakeCall("game/message/post_user_comment/").Refuse("Not so loud");
+    player.WaitFor("Not so loud");
+    player.Tap("Okay");
+    player.Tap("Send");
+    TakeCall("game/message/post_user_comment/")
+        .Answer(R"({"comments": [{"id": 3, "user": {"user_id": 1}, "comment": "Hello!"}]})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Write something nice")) << "the field is empty";
+    TakeCall(wallCall).Answer(R"({"comments": [{"id": 2, "comment": "Older"}]})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Older") && player.Sees("Hello!"));
+    StartToasts(ToastType::Generic);
+    Receive(R"({"blocked_users": {"900002": {"user_id": 900002}}})");
+    player.Type("Message", "Hello?");
+    player.Tap("Send");
+    EXPECT_THAT(TakeToasts(), ElementsAre("Unblock player to post!"));
+}
+
+} // namespace
+} // namespace Pellory
