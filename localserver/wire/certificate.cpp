@@ -33,7 +33,9 @@ bool IsUsable(const Certificate& files) {
     const Bio keyFile(BIO_new_file(files.keyFile.c_str(), "r"));
     const X509Certificate certificate(file ? PEM_read_bio_X509(file.get(), nullptr, nullptr, nullptr) : nullptr);
     const Key key(keyFile ? PEM_read_bio_PrivateKey(keyFile.get(), nullptr, nullptr, nullptr) : nullptr);
+    // A clock that has been put back may stand before its first day.
     const bool usable = certificate && key && X509_check_private_key(certificate.get(), key.get()) == 1 &&
+                        X509_cmp_current_time(X509_get0_notBefore(certificate.get())) < 0 &&
                         X509_cmp_current_time(X509_get0_notAfter(certificate.get())) > 0;
     ERR_clear_error();
     return usable;

@@ -58,6 +58,11 @@ public:
         : stream(std::move(stream)), id(id), longestSilence(longestSilence), handler(handler),
           connections(connections) {}
 
+    using Moment = std::chrono::steady_clock::time_point;
+
+    /// Since when the client is waited for; never while it waits for an answer.
+    Moment SilentSince() const { return silentSince; }
+
     void Start() {
         LimitSilence();
         stream->async_handshake(asio::ssl::stream_base::server,
@@ -92,12 +97,16 @@ public:
 
 private:
     /// The stream's next operation fails when it takes longer.
-    void LimitSilence() { stream->next_layer().expires_after(longestSilence); }
+    void LimitSilence() {
+        stream->next_layer().expires_after(longestSilence);
+        silentSince = std::chrono::steady_clock::now();
+    }
 
     void ReadRequest() {
         message = {};
         LimitSilence();
         http::async_read(*stream, inbox, message, [this, self = shared_from_this()](beast::error_code error, size_t) {
+            silentSince = Moment::max();
             if (!error)
                 handler.OnRequest(ToRequest(), self);
         });
@@ -128,6 +137,7 @@ private:
     std::optional<TlsStream> stream;
     int id;
     std::chrono::milliseconds longestSilence;
+    Moment silentSince;
     PeerHandler& handler;
     ConnectionList& connections;
     beast::flat_buffer inbox;
@@ -218,6 +228,17 @@ private:
                                                                  longestSilence, *handler, connections);
         connections.Add(connection);
         connection->Start();
+        MakeRoomFor(connection);
+    }
+
+    /// Those who say nothing must not use up the files that the process may open.
+    void MakeRoomFor(const std::shared_ptr<HttpConnection>& newcomer) {
+        std::erase_if(callers, [](const auto& caller) { return caller.expired(); });
+        if (callers.size() >= mostConnections) {
+            const auto silentSince = [](const auto& caller) { return caller.lock()->SilentSince(); };
+            std::ranges::min_element(callers, {}, silentSince)->lock()->Drop();
+        }
+        callers.push_back(newcomer);
     }
 
     /// So that a want of file descriptors does not keep the thread busy.
@@ -237,6 +258,7 @@ private:
     asio::steady_timer pause{io};
     asio::steady_timer ticker{io};
     ConnectionList connections;
+    std::vector<std::weak_ptr<HttpConnection>> callers;
     int lastConnectionId = 0;
     /// After `io`, because it holds connections, which must go first.
     std::unique_ptr<PeerHandler> handler;

@@ -11,6 +11,9 @@ namespace LocalServer {
 /// Accepts HTTPS and secure WebSocket connections on one loopback port, on a thread of its own.
 class Listener {
 public:
+    /// As many as may be open, sockets left out. Whoever has been silent for longest makes room for another.
+    static constexpr size_t mostConnections = 64;
+
     /// Port 0 takes a free one. Throws `IoError` when the port cannot be had. A connection that is silent
     /// for too long is closed, unless it has become a socket.
     Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler,

@@ -6,6 +6,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <list>
+
 namespace LocalServer {
 namespace {
 
@@ -17,19 +19,51 @@ struct IdleHandler final : PeerHandler {
     void OnTick() override {}
 };
 
-TEST(Listener, ClosesAConnectionThatSaysNothing) {
+/// A client that connects and says nothing.
+class SilentClient {
+public:
+    explicit SilentClient(const Listener& listener) {
+        const sockaddr_in address{.sin_family = AF_INET,
+                                  .sin_port = htons(static_cast<uint16_t>(listener.Port())),
+                                  .sin_addr = {htonl(INADDR_LOOPBACK)},
+                                  .sin_zero = {}};
+        EXPECT_EQ(connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    }
+    SilentClient(const SilentClient&) = delete;
+    SilentClient& operator=(const SilentClient&) = delete;
+    ~SilentClient() { close(connection); }
+
+    /// Waits until the other end closes.
+    bool IsSentAway() const {
+        char byte;
+        return read(connection, &byte, 1) == 0;
+    }
+
+private:
+    int connection = socket(AF_INET, SOCK_STREAM, 0);
+};
+
+class ListenerTest : public testing::Test {
+protected:
+    Listener Listen(std::chrono::milliseconds longestSilence) {
+        return {0, Certificate::LoadOrCreate(folder.Path(), {"localhost"}), std::make_unique<IdleHandler>(),
+                longestSilence};
+    }
+
     const TempFolder folder;
-    const Listener listener(0, Certificate::LoadOrCreate(folder.Path(), {"localhost"}), std::make_unique<IdleHandler>(),
-                            std::chrono::milliseconds(1));
-    const sockaddr_in address{.sin_family = AF_INET,
-                              .sin_port = htons(static_cast<uint16_t>(listener.Port())),
-                              .sin_addr = {htonl(INADDR_LOOPBACK)},
-                              .sin_zero = {}};
-    const int silent = socket(AF_INET, SOCK_STREAM, 0);
-    ASSERT_EQ(connect(silent, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
-    char byte;
-    EXPECT_EQ(read(silent, &byte, 1), 0) << "waits until the other end closes";
-    close(silent);
+};
+
+TEST_F(ListenerTest, ClosesAConnectionThatSaysNothing) {
+    const Listener listener = Listen(std::chrono::milliseconds(1));
+    EXPECT_TRUE(SilentClient(listener).IsSentAway());
+}
+
+TEST_F(ListenerTest, SendsWhoeverHasBeenSilentForLongestAwayWhenAnotherComes) {
+    const Listener listener = Listen(std::chrono::hours(1));
+    std::list<SilentClient> clients;
+    for (size_t i = 0; i <= Listener::mostConnections; ++i)
+        clients.emplace_back(listener);
+    EXPECT_TRUE(clients.front().IsSentAway());
 }
 
 } // namespace
