@@ -34,7 +34,8 @@ public:
     static constexpr const char* host = "127.0.0.1";
     static constexpr int always = INT_MAX;
 
-    /// Throws when the port or the folder is in use. A save that cannot be read is kept under another name.
+    /// Throws when the port or the folder is in use. A save that cannot be read is kept under another
+    /// name, and the copy from the last start takes its place.
     explicit Server(const ServerOptions& options);
     ~Server();
 

@@ -1,5 +1,6 @@
 #include "localserver/accounts/accounts.h"
 #include "localserver/accounts/identities.h"
+#include "localserver/accounts/startup_notices.h"
 #include "localserver/accounts/tokens.h"
 #include "localserver/core/feature.h"
 #include "runtime/format.h"
@@ -15,7 +16,7 @@ void RequireClientSecret(const Call& call) {
 }
 
 std::string DeviceId(const Call& call) {
-    const Value information = call.ParsedJson("client_information");
+    const auto information = call.Parsed<ValueDictionary>("client_information");
     for (const char* key : {"vantle_uuid", "android_id", "udid"}) {
         if (std::string id = information.Get(key).ToString(); !id.empty())
             return id;
@@ -64,7 +65,7 @@ ValueDictionary AccountOfGrant(Call& call) {
         return AccountOfIdentity(call,
                                  Identities(call.state).WithPassword(call.Text("username"), call.Text("password")));
     if (grant == "urn:orvane:appleid:v1") {
-        const std::string token = call.ParsedJson("client_information").Get("apple_id_token").ToString();
+        const std::string token = call.Parsed<ValueDictionary>("client_information").Get("apple_id_token").ToString();
         return AccountOfIdentity(call, Identities(call.state).OfAppleToken(token));
     }
     throw Refusal(Format("The local server does not know the grant type {0}", grant));
@@ -81,7 +82,7 @@ void CreatePlayer(Call& call, const ValueDictionary& account) {
 
 void AnswerWithLoginPacket(Call& call) {
     call.answer["user"] = call.Caller()["user"];
-    if (const Value& notice = call.state.Global().Get("startup_notice"); !notice.IsNull())
+    if (const Value notice = StartupNoticeFor(call.Caller()); !notice.IsNull())
         call.answer["startup_notice"] = notice;
     call.state.game.FillLoginPacket(call);
 }

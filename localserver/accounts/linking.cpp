@@ -1,7 +1,6 @@
 #include "localserver/accounts/accounts.h"
 #include "localserver/accounts/identities.h"
 #include "localserver/core/feature.h"
-#include "localserver/groups/crews.h"
 
 namespace LocalServer {
 namespace {
@@ -28,7 +27,7 @@ void GetSelections(Call& call, const ValueDictionary& identity) {
 
 void LinkUsers(Call& call, const ValueDictionary& identity) {
     const int offered = OfferedUserId(call, identity);
-    if (call.ParsedJson("user_id_selection_map").Get(gameId) != Value(offered))
+    if (call.Parsed<ValueDictionary>("user_id_selection_map").Get(gameId) != Value(offered))
         throw Refusal("That player cannot be linked to this account.");
     identity["user_id"] = offered;
 }
@@ -94,8 +93,7 @@ void DisconnectDevice(Call& call) {
     }
 }
 
-/// The player stays, since others have dealt with them, but no login leads there any more. The restart that follows
-/// begins a fresh game.
+/// No login leads there any more, and the restart that follows begins a fresh game.
 void DeletePlayer(Call& call, const Player& player) {
     for (const ValueDictionary& account : Accounts(call.state).OfUser(player.Id())) {
         KeepSession(call, account);
@@ -103,8 +101,7 @@ void DeletePlayer(Call& call, const Player& player) {
             SignOut(call, account);
         account.Remove("user_id");
     }
-    if (CrewIdOf(player))
-        LeaveCrew(player);
+    call.state.game.CleanUpAfter(player);
     player["is_deleted"] = true;
 }
 

@@ -17,14 +17,16 @@ void SetBlocked(Call& call, const Player& player) {
     const Player other(call.state, call.Int("blocked_user_id"));
     if (other.Id() == player.Id())
         throw Refusal("You cannot block yourself.");
-    player.Rows(blockedKey)[ToText(other.Id())] = call.Bool("blocked") ? Value(ProfileOf(other)) : Value();
+    player.Rows(blockedKey)[ToText(other.Id())] = call.Bool("blocked") ? Value(ValueDictionary()) : Value();
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = blockedKey});
+    game.AddMember({.key = blockedKey, .complete = WithUsers});
     game.AddCall("game/message/v2/set_blocked_user/", SetBlocked);
     game.AddCall("game/message/v2/get_blocked_users/",
-                 [](Call& call, const Player& player) { call.answer[blockedKey] = player.Rows(blockedKey); });
+                 [](Call& call, const Player& player) {
+                     call.answer[blockedKey] = WithUsers(call.state, player.Rows(blockedKey));
+                 });
 });
 
 } // namespace

@@ -111,8 +111,8 @@ ValueList MessagesAfter(State& state, const std::string& channel, const char* ke
 /// The client counts each category of announcements by itself, and there is only one.
 int LastAnnouncementId(const Call& call) {
     int lastId = 0;
-    for (const auto& [category, id] : call.ParsedJson("group_announcements_last_ids").AsDictionary())
-        lastId = std::max(lastId, id.As<int>());
+    for (const auto& [category, id] : call.Parsed<ValueDictionary>("group_announcements_last_ids"))
+        lastId = std::max(lastId, id.AsOr(0));
     return lastId;
 }
 

@@ -1,3 +1,5 @@
+#include "localserver/chat/friends.h"
+
 #include "localserver/chat/blocks.h"
 #include "localserver/chat/notices.h"
 #include "localserver/core/feature.h"
@@ -16,17 +18,10 @@ bool Follows(const Player& player, const Player& other) {
     return !player.Row(followedKey, other.Id()).IsNull();
 }
 
-/// How `other` stands with the player, in the player's own lists.
+/// How `other` stands with the player, in the player's own lists. It is sent even if nothing has changed.
 void Write(const Player& player, const Player& other, bool isFollowed, bool isFollower) {
-    const Value& user = other.Saved().Get("user");
     const auto write = [&](const char* key, bool isListed) {
-        const ValueDictionary record{{"user_id", other.Id()},
-                                     {"username", user.Get("username")},
-                                     {"avatar_type", user.Get("avatar_type")},
-                                     {"avatar_id", user.Get("avatar_id")},
-                                     {"is_followed", isFollowed},
-                                     {"is_follower", isFollower},
-                                     {"row_version", 1}};
+        const ValueDictionary record{{"is_followed", isFollowed}, {"is_follower", isFollower}, {"row_version", 0}};
         player.Rows(key)[ToText(other.Id())] = isListed ? Value(record) : Value();
     };
     write(followedKey, isFollowed);
@@ -61,11 +56,19 @@ Player OtherUser(const Call& call) {
     return {call.state, call.Int("other_user_id")};
 }
 
-std::vector<Player> OtherUsers(const Call& call) {
-    std::vector<Player> users;
-    for (const int64_t id : call.Longs("other_user_ids"))
-        users.emplace_back(call.state, static_cast<int>(id));
-    return users;
+void ForEachOtherUser(const Call& call, const std::function<void(const Player&)>& action) {
+    call.ForEach("other_user_ids", [&](int64_t id) { action({call.state, static_cast<int>(id)}); });
+}
+
+/// Friends, and those who have asked for friendship or been asked.
+std::vector<Player> RelatedTo(const Player& player) {
+    std::vector<Player> related;
+    // Both lists have a key for whoever is in one of them.
+    for (const auto& [id, row] : player.Rows(followedKey)) {
+        if (!row.IsNull() || !player.Row(followersKey, id).IsNull())
+            related.emplace_back(player.state, std::stoi(id));
+    }
+    return related;
 }
 
 std::vector<Player> FriendsOf(const Player& player) {
@@ -86,17 +89,24 @@ void GetOnlineFriends(Call& call, const Player& player) {
 }
 
 PlayerHandler AnswerWithAll(const char* key) {
-    return [key](Call& call, const Player& player) { call.answer[std::string(key) + "_full"] = player.Rows(key); };
+    return [key](Call& call, const Player& player) {
+        call.answer[std::string(key) + "_full"] = WithUsers(call.state, player.Rows(key));
+    };
 }
 
 const Feature feature([](Game& game) {
     for (const char* key : {followedKey, followersKey}) {
-        game.AddMember({.key = key, .isSentByRow = true, .isInGameState = false});
+        game.AddMember({.key = key, .isSentByRow = true, .isInGameState = false, .complete = WithUsers});
         game.AddCall(std::string("game/relationship/get_") + key + "/", AnswerWithAll(key));
         game.OnLogin([key](Call& call) {
-            DictionaryAt(call.answer, "game_state")[std::string(key) + "_full"] = call.Caller().Rows(key);
+            DictionaryAt(call.answer, "game_state")[std::string(key) + "_full"] =
+                WithUsers(call.state, call.Caller().Rows(key));
         });
     }
+    game.OnDeletedPlayer([](const Player& player) {
+        for (const Player& other : RelatedTo(player))
+            Break(player, other, true);
+    });
     game.AddCall("game/relationship/get_online_friends/", GetOnlineFriends);
     game.AddCall("game/relationship/get_other_user_friends_count/", [](Call& call) {
         call.answer["friends_count"] = static_cast<int>(FriendsOf(OtherUser(call)).size());
@@ -104,20 +114,24 @@ const Feature feature([](Game& game) {
     game.AddCall("game/relationship/add_relationship/",
                  [](Call& call, const Player& player) { Add(player, OtherUser(call)); });
     game.AddCall("game/relationship/add_relationships/", [](Call& call, const Player& player) {
-        for (const Player& other : OtherUsers(call))
-            Add(player, other);
+        ForEachOtherUser(call, [&](const Player& other) { Add(player, other); });
     });
     game.AddCall("game/relationship/reject_relationship/",
                  [](Call& call, const Player& player) { SetFollows(OtherUser(call), player, false); });
     game.AddCall("game/relationship/break_relationship/",
                  [](Call& call, const Player& player) { Break(player, OtherUser(call), call.Bool("bidirectional")); });
     game.AddCall("game/relationship/break_relationships/", [](Call& call, const Player& player) {
-        for (const Player& other : OtherUsers(call))
-            Break(player, other, call.Bool("bidirectional"));
+        ForEachOtherUser(call, [&](const Player& other) { Break(player, other, call.Bool("bidirectional")); });
     });
     game.AddCall("game/relationship/safe_break_relationship_bidirectional/",
                  [](Call& call, const Player& player) { Break(player, OtherUser(call), true); });
 });
 
 } // namespace
+
+void ShowToFriends(const Player& player) {
+    for (const Player& other : RelatedTo(player))
+        Write(other, player, Follows(other, player), Follows(player, other));
+}
+
 } // namespace LocalServer

@@ -26,7 +26,7 @@ Category CategoryOf(NoticeType type) {
 }
 
 void Poll(Call& call, const Player& player) {
-    const Value lastIds = call.ParsedJson(lastIdsKey);
+    const auto lastIds = call.Parsed<ValueDictionary>(lastIdsKey);
     const ValueDictionary found = DictionaryAt(call.answer, noticesKey);
     for (const auto& [category, notices] : player.Rows(noticesKey)) {
         const int lastId = lastIds.Get(category).AsOr(0);
@@ -44,7 +44,10 @@ void BringToLogin(Call& call) {
 }
 
 void SetViewed(Call& call, const Player& player) {
-    Value& viewed = player.Rows(viewedKey)[ToText(call.Int("category"))];
+    const int category = call.Int("category");
+    if (category < 0 || category > static_cast<int>(Category::Ally))
+        throw Refusal("There are no such notices.");
+    Value& viewed = player.Rows(viewedKey)[ToText(category)];
     viewed = std::max(viewed.AsOr(0), call.Int("last_viewed_id"));
 }
 

@@ -14,8 +14,11 @@ std::string KeyOf(const Call& call) {
     return call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
 }
 
-bool IsSaved(const Call& call, const std::string& member) {
-    return std::ranges::count(call.state.game.FindShared("players")->members, member, &Member::key) > 0;
+/// Null for what is no member of the player.
+const Member* FindMember(const Call& call, const std::string& key) {
+    const std::vector<Member>& members = call.state.game.FindShared("players")->members;
+    const auto found = std::ranges::find(members, key, &Member::key);
+    return found == members.end() ? nullptr : &*found;
 }
 
 } // namespace
@@ -30,8 +33,10 @@ bool AnswerAgain(Call& call) {
     if (found == calls.end())
         return false;
     const Player player = call.Caller();
-    for (const auto& [member, answered] : found->Get("answer").AsDictionary())
-        call.answer[member] = IsSaved(call, member) ? player.Saved().Get(member) : answered;
+    for (const auto& [key, answered] : found->Get("answer").AsDictionary()) {
+        const Member* member = FindMember(call, key);
+        call.answer[key] = member ? member->complete(call.state, player.Saved().Get(key)) : answered;
+    }
     return true;
 }
 
@@ -41,8 +46,8 @@ void KeepAnswer(const Call& call) {
     if (key.empty() || call.answer.Contains("game_state") || !call.state.HasChanges())
         return;
     const ValueDictionary answer;
-    for (const auto& [member, answered] : call.answer)
-        answer[member] = IsSaved(call, member) ? Value() : answered;
+    for (const auto& [key, answered] : call.answer)
+        answer[key] = FindMember(call, key) ? Value() : answered;
     std::vector<Value>& calls = ListAt(call.state.Document(kind, call.UserId()), "calls").Items();
     if (calls.size() >= callsKept)
         calls.erase(calls.begin());

@@ -8,15 +8,8 @@ namespace LocalServer {
 namespace {
 
 template <class T>
-T Require(std::optional<T> parameter, std::string_view name) {
-    if (!parameter)
-        throw Refusal(Format("The parameter {0} is missing or malformed.", name));
-    return std::move(*parameter);
-}
-
-template <class T>
-T Convert(const Value& parameter, std::string_view name) {
-    return Require(parameter.IsText() ? TryParse<T>(parameter.AsText()) : parameter.TryAs<T>(), name);
+std::optional<T> Convert(const Value& parameter) {
+    return parameter.IsText() ? TryParse<T>(parameter.AsText()) : parameter.TryAs<T>();
 }
 
 } // namespace
@@ -30,15 +23,15 @@ std::string Call::Text(std::string_view name) const {
 }
 
 int Call::Int(std::string_view name) const {
-    return Convert<int>(request.parameters.Get(name), name);
+    return Require(Convert<int>(request.parameters.Get(name)), name);
 }
 
 int64_t Call::Long(std::string_view name) const {
-    return Convert<int64_t>(request.parameters.Get(name), name);
+    return Require(Convert<int64_t>(request.parameters.Get(name)), name);
 }
 
 bool Call::Bool(std::string_view name) const {
-    return Convert<bool>(request.parameters.Get(name), name);
+    return Require(Convert<bool>(request.parameters.Get(name)), name);
 }
 
 Value Call::ParsedJson(std::string_view name) const {
@@ -53,14 +46,31 @@ std::vector<int64_t> Call::Longs(std::string_view name) const {
         return {Long(name)};
     std::vector<int64_t> numbers;
     for (const Value& item : parameter.AsList())
-        numbers.push_back(Convert<int64_t>(item, name));
+        numbers.push_back(Require(Convert<int64_t>(item), name));
     return numbers;
+}
+
+void Call::ForEach(std::string_view list, const std::function<void(int64_t)>& action) const {
+    const std::vector<int64_t> numbers = Longs(list);
+    size_t refusedCount = 0;
+    for (const int64_t number : numbers) {
+        try {
+            action(number);
+        } catch (const Refusal&) {
+            if (++refusedCount == numbers.size())
+                throw;
+        }
+    }
 }
 
 void Call::Expect(std::string_view name, const Value& actual) const {
     // A form has only texts.
     if (request.parameters.Get(name).ToString() != actual.ToString())
         throw Refusal("That has changed. Please try again.");
+}
+
+void Call::RefuseParameter(std::string_view name) {
+    throw Refusal(Format("The parameter {0} is missing or malformed.", name));
 }
 
 void Call::RequireLogin() const {

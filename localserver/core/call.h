@@ -25,10 +25,15 @@ public:
     int Int(std::string_view name) const;
     int64_t Long(std::string_view name) const;
     bool Bool(std::string_view name) const;
-    /// A parameter that holds JSON text.
-    Value ParsedJson(std::string_view name) const;
+    /// What a parameter's JSON text holds: `call.Parsed<ValueDictionary>("costs")`.
+    template <class T>
+    T Parsed(std::string_view name) const {
+        return Require(ParsedJson(name).TryAs<T>(), name);
+    }
     /// Empty when missing, which is how a form sends an empty list.
     std::vector<int64_t> Longs(std::string_view name) const;
+    /// Does it with each number of a list. Those that are refused are left out, unless all are.
+    void ForEach(std::string_view list, const std::function<void(int64_t number)>& action) const;
 
     /// Refuses the call when the client expects anything else there, as it does after missing a change:
     /// `call.Expect("expected_tier", hero.At("hero_tier"))`.
@@ -46,6 +51,15 @@ public:
     ValueDictionary answer;
 
 private:
+    template <class T>
+    static T Require(std::optional<T> parameter, std::string_view name) {
+        if (!parameter)
+            RefuseParameter(name);
+        return std::move(*parameter);
+    }
+    [[noreturn]] static void RefuseParameter(std::string_view name);
+    Value ParsedJson(std::string_view name) const;
+
     std::optional<int> userId;
 };
 

@@ -33,13 +33,14 @@ void Stamp(const Value& after, const Value& before, int64_t time) {
         *date = time;
 }
 
-ValueDictionary ChangedMembers(const SharedKind& kind, const ValueDictionary& after, const Value& before) {
+ValueDictionary ChangedMembers(State& state, const SharedKind& kind, const ValueDictionary& after, const Value& before) {
     const ValueDictionary changes;
     for (const Member& member : kind.members) {
         const Value& value = after.Get(member.key);
         if (value == before.Get(member.key))
             continue;
-        changes.Set(member.key, member.isSentByRow ? ChangedRows(value, before.Get(member.key)) : value);
+        const Value changed = member.isSentByRow ? ChangedRows(value, before.Get(member.key)) : value;
+        changes.Set(member.key, member.complete(state, changed));
         if (!member.bringsAlong.empty())
             changes.Set(member.bringsAlong, after.Get(member.bringsAlong));
     }

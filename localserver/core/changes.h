@@ -11,6 +11,6 @@ namespace LocalServer {
 void Stamp(const Value& after, const Value& before, int64_t time);
 
 /// The changed members among those that clients see.
-ValueDictionary ChangedMembers(const SharedKind& kind, const ValueDictionary& after, const Value& before);
+ValueDictionary ChangedMembers(State& state, const SharedKind& kind, const ValueDictionary& after, const Value& before);
 
 } // namespace LocalServer

@@ -19,11 +19,11 @@ struct DamagedError : IoError {
 
 } // namespace
 
-void Database::Close::operator()(sqlite3* handle) const {
+void Database::Release::operator()(sqlite3* handle) const {
     sqlite3_close(handle);
 }
 
-void Database::Close::operator()(sqlite3_stmt* statement) const {
+void Database::Release::operator()(sqlite3_stmt* statement) const {
     sqlite3_finalize(statement);
 }
 
@@ -96,14 +96,12 @@ private:
     int boundCount = 0;
 };
 
-Database::Database(std::filesystem::path path) : file(std::move(path)) {
+Database::Database(std::filesystem::path path) : file(std::move(path)), copy(file.string() + "-copy") {
     Open();
-    if (!IsSound()) {
-        statements.clear();
-        connection.reset();
-        SetAside(file);
-        Open();
-    }
+    if (!IsSound())
+        Recover();
+    else if (!IsNew())
+        KeepCopy();
     // The log outlives a killed process, so that what was answered is never lost.
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = NORMAL");
@@ -123,11 +121,48 @@ void Database::Open() {
     Execute("PRAGMA locking_mode = EXCLUSIVE");
 }
 
+void Database::Close() {
+    statements.clear();
+    connection.reset();
+}
+
+void Database::Recover() {
+    Close();
+    SetAside(file);
+    loss = Loss::SinceLastStart;
+    if (std::filesystem::exists(copy))
+        std::filesystem::copy_file(copy, file);
+    Open();
+    if (!IsNew() && IsSound())
+        return;
+    loss = Loss::Everything;
+    Close();
+    std::filesystem::remove(file);
+    Open();
+}
+
+/// The game goes on without one, as when the disk is full.
+void Database::KeepCopy() {
+    const std::string unfinished = copy.string() + halfWrittenExtension;
+    try {
+        // SQLite would make it readable by everyone.
+        WriteFileAtomically(unfinished, {}, FileAccess::OwnerOnly);
+        Query(*this, "VACUUM INTO ?").Bind(unfinished).Step();
+        std::filesystem::rename(unfinished, copy);
+    } catch (const std::exception& error) {
+        Console::LogWarning(Format("There is no new copy of the save. {0}", error));
+    }
+}
+
+bool Database::IsNew() {
+    return Query(*this, "SELECT name FROM sqlite_schema").AllTexts().empty();
+}
+
 bool Database::IsSound() {
     try {
         if (Query(*this, "PRAGMA quick_check(1)").AllTexts() != std::vector<std::string>{"ok"})
             return false;
-        if (Query(*this, "SELECT name FROM sqlite_schema").AllTexts().empty())
+        if (IsNew())
             return true;
         // SQLite notices damage to its own structure only, not to the texts within.
         return Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion) &&
@@ -199,7 +234,7 @@ void SetAside(const std::filesystem::path& file) {
     // What SQLite has not yet moved from its log into the file.
     if (const std::filesystem::path log = file.string() + "-wal"; std::filesystem::exists(log))
         std::filesystem::rename(log, nameFor(number).string() + "-wal");
-    Console::LogWarning(Format("The local server cannot read its save and starts afresh. The old one is kept as {0}",
+    Console::LogWarning(Format("The local server cannot read its save, which is kept as {0}",
                                nameFor(number).string()));
 }
 

@@ -19,8 +19,14 @@ struct SaveOutOfReachError : IoError {
 /// JSON documents by kind and id, in one SQLite file that only its owner may read.
 class Database {
 public:
-    /// A file that is damaged, or of another version, is renamed and kept, and a new one takes its place.
+    enum class Loss { None, SinceLastStart, Everything };
+
+    /// A file that is damaged, or of another version, is renamed and kept. In its place comes the copy that was made of it
+    /// at the last start, or else a new one.
     explicit Database(std::filesystem::path file);
+
+    /// What such a file has cost.
+    Loss GetLoss() const { return loss; }
 
     /// Empty when there is no such document.
     std::string Read(std::string_view kind, std::string_view id);
@@ -43,20 +49,26 @@ public:
     void Save(const std::vector<Change>& changes);
 
 private:
-    struct Close {
+    struct Release {
         void operator()(sqlite3* handle) const;
         void operator()(sqlite3_stmt* statement) const;
     };
     class Query;
 
     void Open();
+    void Close();
+    bool IsNew();
     bool IsSound();
+    void Recover();
+    void KeepCopy();
     void Execute(const char* sql);
 
     std::filesystem::path file;
-    std::unique_ptr<sqlite3, Close> connection;
+    std::filesystem::path copy;
+    Loss loss = Loss::None;
+    std::unique_ptr<sqlite3, Release> connection;
     /// By their SQL.
-    std::map<std::string, std::unique_ptr<sqlite3_stmt, Close>, std::less<>> statements;
+    std::map<std::string, std::unique_ptr<sqlite3_stmt, Release>, std::less<>> statements;
 };
 
 /// Renames a file that this server cannot read, and says so.

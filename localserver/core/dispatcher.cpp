@@ -1,6 +1,7 @@
 #include "localserver/core/dispatcher.h"
 
 #include "localserver/accounts/accounts.h"
+#include "localserver/accounts/startup_notices.h"
 #include "localserver/accounts/tokens.h"
 #include "localserver/core/answered_calls.h"
 #include "localserver/core/frames.h"
@@ -35,6 +36,8 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
             state.Global()["save_name"] = "local-" + NewToken().substr(0, 8);
             game.CreateWorld(state);
         }
+        if (state.GetLoss() != Database::Loss::None)
+            NoteLoss(state);
         game.BringUpToDate(state);
         game.ScheduleRecurringEvents(state);
     });

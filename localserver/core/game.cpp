@@ -167,6 +167,11 @@ void Game::CompletePlayer(const Player& player) const {
         step(player);
 }
 
+void Game::CleanUpAfter(const Player& player) const {
+    for (const auto& step : deletionSteps)
+        step(player);
+}
+
 void Game::BringUpToDate(State& state) const {
     for (const Player& player : Player::All(state)) {
         for (const auto& [key, value] : World::Setting("new_player").AsDictionary()) {
@@ -182,7 +187,7 @@ void Game::FillLoginPacket(Call& call) const {
     const ValueDictionary gameState = DictionaryAt(call.answer, "game_state");
     for (const Member& member : shared.At("players").members) {
         if (member.isInGameState && call.Caller().Saved().Contains(member.key))
-            gameState.Set(member.key, call.Caller()[member.key]);
+            gameState.Set(member.key, member.complete(call.state, call.Caller()[member.key]));
     }
 }
 

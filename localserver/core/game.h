@@ -30,6 +30,8 @@ struct Member {
     std::string bringsAlong;
     /// Whether a player's "game_state" at login has it.
     bool isInGameState = true;
+    /// What clients see of the saved member, or of the rows that have changed in it.
+    std::function<Value(State&, const Value& saved)> complete = [](State&, const Value& saved) { return saved; };
 };
 
 struct SharedKind {
@@ -84,6 +86,8 @@ public:
     void OnNewWorld(std::function<void(State&)> step) { worldSteps.push_back(std::move(step)); }
     /// Completes a new player, who has what is in `data/server/new_player/`.
     void OnNewPlayer(std::function<void(const Player&)> step) { playerSteps.push_back(std::move(step)); }
+    /// Cleans up after a player who has their game deleted. The player stays, since others have dealt with them.
+    void OnDeletedPlayer(std::function<void(const Player&)> step) { deletionSteps.push_back(std::move(step)); }
     /// Adds to the answer of a login or a resume.
     void OnLogin(Handler step) { loginSteps.push_back(std::move(step)); }
 
@@ -106,6 +110,7 @@ public:
 
     void CreateWorld(State& state) const;
     void CompletePlayer(const Player& player) const;
+    void CleanUpAfter(const Player& player) const;
     /// Gives every player the members that newcomers have had only since the save was last used.
     void BringUpToDate(State& state) const;
     void FillLoginPacket(Call& call) const;
@@ -134,6 +139,7 @@ private:
     std::vector<AttributeSource> attributeSources;
     std::vector<std::function<void(State&)>> worldSteps;
     std::vector<std::function<void(const Player&)>> playerSteps;
+    std::vector<std::function<void(const Player&)>> deletionSteps;
     std::vector<Handler> loginSteps;
 };
 

@@ -15,6 +15,8 @@ Container ContainerAt(const ValueDictionary& parent, std::string_view key) {
     return parent.Get(key).As<Container>();
 }
 
+constexpr const char* clockKind = "clock";
+
 std::string TextOf(const ValueDictionary& content) {
     return content.IsEmpty() ? std::string() : Json::Write(content);
 }
@@ -31,7 +33,9 @@ ValueList ListAt(const ValueDictionary& parent, std::string_view key) {
 
 State::State(const std::filesystem::path& file, const Game& game, bool isQuiet)
     : game(game), isQuiet(isQuiet), database(file) {
-    Transact([&] { clockOffset = Global().Get("clock_offset").AsOr<int64_t>(); });
+    const Value clock = Json::TryParse(database.Read(clockKind, clockKind)).value_or(Value());
+    clockOffset = clock.Get("offset").AsOr<int64_t>();
+    latestTime = clock.Get("time").AsOr<int64_t>();
 }
 
 State::Loaded& State::Load(std::string_view kind, const DocumentId& id) {
@@ -119,13 +123,22 @@ std::optional<State::Event> State::NextDueEvent() {
     return Event{id, due, saved.Get("event").AsText(), saved.Get("arguments").AsDictionary()};
 }
 
-int64_t State::CurrentTime() const {
-    return static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + clockOffset;
+int64_t State::CurrentTime() {
+    const int64_t time = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + clockOffset;
+    clockOffset += std::max<int64_t>(latestTime - time, 0);
+    latestTime = std::max(latestTime, time);
+    return latestTime;
 }
 
 void State::AdvanceClock(int64_t seconds) {
-    Transact([&] { Global()["clock_offset"] = clockOffset + seconds; });
     clockOffset += seconds;
+    database.Save({SavedClock()});
+}
+
+Database::Change State::SavedClock() {
+    // The offset may change with the time.
+    const int64_t time = CurrentTime();
+    return {clockKind, clockKind, Json::Write(ValueDictionary{{"offset", clockOffset}, {"time", time}})};
 }
 
 void State::Transact(const std::function<void()>& action, std::optional<int64_t> moment) {
@@ -155,6 +168,8 @@ void State::Save() {
         if (std::string text = TextOf(document.content); text != document.saved)
             changes.push_back({name.first, name.second, std::move(text)});
     }
+    if (!changes.empty())
+        changes.push_back(SavedClock());
     database.Save(changes);
 }
 
@@ -171,7 +186,7 @@ std::vector<State::PendingPush> State::TakeChanges() {
             continue;
         const Value before = document.saved.empty() ? Value(ValueDictionary()) : Json::Parse(document.saved);
         Stamp(document.content, before, now);
-        if (const ValueDictionary members = ChangedMembers(*kind, document.content, before); !members.IsEmpty()) {
+        if (const ValueDictionary members = ChangedMembers(*this, *kind, document.content, before); !members.IsEmpty()) {
             for (Audience& audience : kind->audience(*this, name.second))
                 changes.push_back({std::move(audience), members});
         }

@@ -83,9 +83,12 @@ public:
     std::optional<Event> NextDueEvent();
     void RemoveEvent(const Event& event) { Remove(eventKind, event.id); }
 
-    /// By the clock, outside any action.
-    int64_t CurrentTime() const;
+    /// By the clock, outside any action. It never goes back, even where the system's clock is put right.
+    int64_t CurrentTime();
     void AdvanceClock(int64_t seconds);
+
+    /// What a damaged save has cost at this start.
+    Database::Loss GetLoss() const { return database.GetLoss(); }
 
     std::function<bool(int userId)> isConnected;
 
@@ -104,11 +107,14 @@ private:
     std::vector<std::string> Correct(std::vector<std::string> ids, std::string_view kind,
                                      const std::function<bool(const ValueDictionary&)>& isMeant) const;
     void Save();
+    Database::Change SavedClock();
 
     Database database;
     std::map<std::pair<std::string, std::string>, Loaded> documents;
     std::vector<PendingPush> pushes;
+    /// Between the system's time and the server's.
     int64_t clockOffset = 0;
+    int64_t latestTime = 0;
     int64_t now = 0;
     bool isActing = false;
 };

@@ -4,8 +4,7 @@ namespace LocalServer {
 namespace {
 
 void CheckEvents(Call& call) {
-    if (!call.ParsedJson("events").TryAs<std::vector<ValueDictionary>>())
-        throw Refusal("The events are malformed.");
+    call.Parsed<std::vector<ValueDictionary>>("events");
 }
 
 // Nobody reads the events here, and anybody may send them, so none are kept.

@@ -15,13 +15,14 @@
 #include <algorithm>
 
 // The contests of the table "competitions". They return again and again, one after the other, and which of them run
-// follows from the time alone. Of a player is saved, by the run's id, what he did there: his "points", the levels that
-// he has "collected", and whether he "is_invited".
+// follows from the time alone. Of a player is saved, by the run's id, which levels he has "collected", and whether he
+// "is_invited". Everybody's points in a run are one document, since whoever looks at a contest is ranked among all.
 
 namespace LocalServer {
 namespace {
 
 constexpr const char* contestsKey = "contests";
+constexpr const char* pointsKind = "contest_points";
 constexpr const char* unfolding = "COMPETITION_CLIENT";
 constexpr const char* snapshotPath = "game/equipment/land/snapshot";
 constexpr const char* startKey = "contests_since";
@@ -70,15 +71,19 @@ std::vector<Run> CurrentRuns(State& state) {
     return runs;
 }
 
-Run RequireRun(const Call& call) {
-    for (const Run& run : CurrentRuns(call.state)) {
-        if (run.id == call.Int("competition_instance_id"))
+Run CurrentRun(State& state, int id) {
+    for (const Run& run : CurrentRuns(state)) {
+        if (run.id == id)
             return run;
     }
     throw Refusal("That contest is over.");
 }
 
-/// What the player did there. Drops what he did in runs that are over.
+Run RequireRun(const Call& call) {
+    return CurrentRun(call.state, call.Int("competition_instance_id"));
+}
+
+/// What is saved of the player there. Drops it for runs that are over.
 ValueDictionary RecordIn(const Player& player, const Run& run) {
     const ValueDictionary records = player.Rows(contestsKey);
     const std::vector<Run> runs = CurrentRuns(player.state);
@@ -87,10 +92,6 @@ ValueDictionary RecordIn(const Player& player, const Run& run) {
             records.Remove(id);
     }
     return DictionaryAt(records, ToText(run.id));
-}
-
-int64_t PointsOf(const Player& player, const Run& run) {
-    return player.Row(contestsKey, run.id).Get("points").AsOr<int64_t>();
 }
 
 /// A player or a crew, with what all its members did.
@@ -103,17 +104,41 @@ std::optional<int> ParticipantIdOf(const Player& player, const Run& run) {
     return run.IsForCrews() ? CrewIdOf(player) : player.Id();
 }
 
+/// By participant, the points of each player who earned some.
+ValueDictionary PointsIn(State& state, const Run& run) {
+    return state.Document(pointsKind, run.id);
+}
+
+int64_t PointsOf(const Player& player, const Run& run) {
+    const Value points = PointsIn(player.state, run).Get(Value(ParticipantIdOf(player, run)).ToString());
+    return points.Get(ToText(player.Id())).AsOr<int64_t>();
+}
+
+void ForgetFormerRuns(State& state) {
+    const std::vector<Run> runs = CurrentRuns(state);
+    for (const std::string& id : state.Ids(pointsKind)) {
+        if (std::ranges::none_of(runs, [&](const Run& run) { return ToText(run.id) == id; }))
+            state.Remove(pointsKind, id);
+    }
+}
+
+void SetPoints(const Player& player, const Run& run, int64_t points) {
+    const ValueDictionary all = PointsIn(player.state, run);
+    if (all.IsEmpty())
+        ForgetFormerRuns(player.state);
+    DictionaryAt(all, ToText(ParticipantIdOf(player, run).value()))[ToText(player.Id())] = points;
+}
+
 /// Those with points, the best first.
 std::vector<Participant> Ranking(State& state, const Run& run) {
-    Dictionary<int, int64_t> scores;
-    for (const Player& player : Player::All(state)) {
-        const std::optional<int> id = ParticipantIdOf(player, run);
-        if (const int64_t points = PointsOf(player, run); id && points > 0)
-            scores[*id] += points;
-    }
     std::vector<Participant> ranking;
-    for (const auto& [id, score] : scores)
-        ranking.push_back({id, score});
+    for (const auto& [id, members] : PointsIn(state, run)) {
+        int64_t score = 0;
+        for (const auto& [userId, points] : members.AsDictionary())
+            score += points.As<int64_t>();
+        if (score > 0)
+            ranking.push_back({std::stoi(id), score});
+    }
     std::ranges::sort(ranking, {}, [](const Participant& each) { return std::pair(-each.score, each.id); });
     return ranking;
 }
@@ -200,7 +225,7 @@ void Score(Call& call, const Player& player, int deed) {
         const int64_t worth = run.IsRunning(player.Now()) && ParticipantIdOf(player, run) ? WorthOfDeed(run, deed) : 0;
         if (worth == 0)
             continue;
-        RecordIn(player, run)["points"] = PointsOf(player, run) + worth;
+        SetPoints(player, run, PointsOf(player, run) + worth);
         hasScored = true;
     }
     if (hasScored && !IsNeighbour(player))
@@ -290,7 +315,7 @@ void GetContributions(Call& call, const Player& player) {
 
 /// The latest counts, even if it is worse.
 void SubmitHome(Call& call, const Player& player) {
-    const Value expected = call.ParsedJson("expected_attribute_group_map");
+    const auto expected = call.Parsed<ValueDictionary>("expected_attribute_group_map");
     bool isSubmitted = false;
     for (const Run& run : CurrentRuns(call.state)) {
         if (!run.IsSubmitted() || !run.IsRunning(player.Now()))
@@ -303,7 +328,7 @@ void SubmitHome(Call& call, const Player& player) {
                 throw Refusal("Your home has changed. Have another look.");
             score += value * WorthOfDeed(run, action.Get("action_hook_type").As<int>());
         }
-        RecordIn(player, run)["points"] = score;
+        SetPoints(player, run, score);
         isSubmitted = true;
     }
     if (!isSubmitted)
@@ -352,9 +377,19 @@ const Feature feature([](Game& game) {
 
 void ForgetCrewPoints(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
-        if (run.IsForCrews() && PointsOf(player, run) > 0)
-            RecordIn(player, run)["points"] = 0;
+        if (!run.IsForCrews())
+            continue;
+        for (const auto& [crewId, members] : PointsIn(player.state, run))
+            members.AsDictionary().Remove(ToText(player.Id()));
     }
+}
+
+int64_t PointsInContest(const Player& player, int runId) {
+    return PointsOf(player, CurrentRun(player.state, runId));
+}
+
+void SetPointsInContest(const Player& player, int runId, int64_t points) {
+    SetPoints(player, CurrentRun(player.state, runId), points);
 }
 
 } // namespace LocalServer

@@ -64,15 +64,15 @@ std::vector<Ally> OfferedBy(const Player& player) {
     return allies;
 }
 
-std::vector<Ally> AlliesWhere(State& state, const std::function<bool(const Ally&)>& isMeant) {
-    std::vector<Ally> found;
-    for (const Player& player : Player::All(state))
-        std::ranges::copy_if(OfferedBy(player), std::back_inserter(found), isMeant);
-    return found;
-}
-
+/// Without a look at every player, since a login asks for it.
 std::vector<Ally> HiredBy(const Player& player) {
-    return AlliesWhere(player.state, [&](const Ally& ally) { return ally.OwnerId() == player.Id(); });
+    std::vector<Ally> hired;
+    for (const std::string& type : World::Table("hero").AsDictionary().Keys()) {
+        const std::string path = Format("{0}.{1}.owner_id", dealsKey, type);
+        for (const Player& offering : Player::Where(player.state, path, player.Id()))
+            hired.push_back({offering, offering.RequireRow("user_heroes", type)});
+    }
+    return hired;
 }
 
 void UpdateStats(const Player& player) {
@@ -115,10 +115,12 @@ Ally OwnAlly(const Call& call, const Player& player) {
 
 void SearchByCost(Call& call, const Player& player) {
     const int64_t least = call.Long("min_cost"), most = call.Long("max_cost");
-    std::vector<Ally> found = AlliesWhere(call.state, [&](const Ally& ally) {
-        return ally.offering.Id() != player.Id() && !HasLeft(ally.offering) && least <= ally.Cost() &&
-               ally.Cost() <= most;
-    });
+    std::vector<Ally> found;
+    for (const Player& offering : Player::All(call.state)) {
+        if (offering.Id() != player.Id() && !HasLeft(offering))
+            std::ranges::copy_if(OfferedBy(offering), std::back_inserter(found),
+                                 [&](const Ally& ally) { return least <= ally.Cost() && ally.Cost() <= most; });
+    }
     if (found.size() > maxFound)
         found.erase(found.begin() + maxFound, found.end());
     AnswerWith(call, "allies", found);
@@ -194,15 +196,19 @@ int64_t RefundFor(const Ally& ally) {
     return ally.PreviousCost() / 2;
 }
 
-void Drop(Call& call, const Player& player) {
-    const Ally ally = OwnAlly(call, player);
-    Grant(player, {RewardType::Resource, priceResource, RefundFor(ally)});
+void LetGo(const Player& player, const Ally& ally) {
     const ValueDictionary deal = ally.Deal();
     deal["owner_id"] = nullptr;
     deal["cost"] = ally.PreviousCost();
     UpdateStats(player);
     Report(ally.offering, NoticeType::AllyDropped, ally, player,
            Format("{0} has let {1} go", player["user"].Get("username"), ally.Name()), {});
+}
+
+void Drop(Call& call, const Player& player) {
+    const Ally ally = OwnAlly(call, player);
+    Grant(player, {RewardType::Resource, priceResource, RefundFor(ally)});
+    LetGo(player, ally);
     call.answer["updated_ally"] = Record(ally);
 }
 
@@ -214,6 +220,10 @@ void GetAlly(Call& call) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = statsKey});
     game.OnLogin([](Call& call) { UpdateStats(call.Caller()); });
+    game.OnDeletedPlayer([](const Player& player) {
+        for (const Ally& ally : HiredBy(player))
+            LetGo(player, ally);
+    });
     game.AddCall("game/ally/get_ally_stats_info/", [](Call& call, const Player& player) {
         UpdateStats(player);
         call.answer[statsKey] = player[statsKey];

@@ -80,6 +80,7 @@ const Feature feature([](Game& game) {
             members.push_back({.userId = member.Id()});
         return members;
     });
+    game.OnDeletedPlayer([](const Player& player) { LeaveCrew(player); });
     game.AddCall("game/group/get_user_group_status_v2/", [](Call& call, const Player& player) {
         for (const auto& [key, value] : CrewStatusOf(player))
             call.answer[key] = value;

@@ -132,13 +132,13 @@ void Settle(const Player& player, int64_t giftId, bool isAccepted) {
 }
 
 void Accept(Call& call, const Player& player) {
-    for (const int64_t id : call.Longs("gift_ids"))
-        Settle(player, id, true);
+    call.ForEach("gift_ids", [&](int64_t id) { Settle(player, id, true); });
 }
 
-void RejectAllFrom(Call& call, const Player& player) {
+/// From everybody, unless a sender is named.
+void RejectAll(const Player& player, std::optional<int> senderId = {}) {
     for (const Value& gift : PendingGiftsOf(player)) {
-        if (gift.Get("user_id") == Value(call.Int("from_user_id")))
+        if (!senderId || gift.Get("user_id") == Value(senderId))
             Settle(player, gift.Get("gift_id").As<int64_t>(), false);
     }
 }
@@ -169,11 +169,13 @@ void GetHistory(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = pendingKey, .isSentByRow = true});
     game.AddMember({.key = countKey});
+    game.OnDeletedPlayer([](const Player& player) { RejectAll(player); });
     game.AddCall("game/gift/send_gift_request/", Send);
     game.AddCall("game/gift/accept_gifts/", Accept);
     game.AddCall("game/gift/reject_gift/",
                  [](Call& call, const Player& player) { Settle(player, call.Long("gift_id"), false); });
-    game.AddCall("game/gift/reject_all_from_user/", RejectAllFrom);
+    game.AddCall("game/gift/reject_all_from_user/",
+                 [](Call& call, const Player& player) { RejectAll(player, call.Int("from_user_id")); });
     game.AddCall("game/gift/get_pending_gifts/", GetPending);
     game.AddCall("game/gift/get_gift_history/", GetHistory);
 });

@@ -6,7 +6,7 @@
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
 
-// An invitation is a document of the kind "crew_invitations", in the form that answers carry.
+// An invitation is a document of the kind "crew_invitations".
 
 namespace LocalServer {
 namespace {
@@ -43,6 +43,11 @@ void Withdraw(State& state, const ValueDictionary& invitation) {
     UpdateCounts(invited);
 }
 
+void WithdrawWhere(State& state, const char* path, int id) {
+    for (const ValueDictionary& invitation : InvitationsWhere(state, path, id))
+        Withdraw(state, invitation);
+}
+
 void Send(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player invited(call.state, call.Int("to_user_id"));
@@ -57,7 +62,6 @@ void Send(Call& call, const Player& player) {
     for (const auto& [key, value] : ValueDictionary{{"invite_id", id},
                                                     {"group_id", crewId},
                                                     {"from_user_id", player.Id()},
-                                                    {"from_username", player["user"].Get("username")},
                                                     {"to_user_id", invited.Id()},
                                                     {"expire_date", expiry},
                                                     {"read", false}})
@@ -73,10 +77,17 @@ void Cancel(Call& call, const Player& player) {
         Withdraw(call.state, *invitation);
 }
 
+/// As answers carry it, but for the other side.
+ValueDictionary RecordOf(State& state, const ValueDictionary& invitation) {
+    const ValueDictionary record = invitation.Clone();
+    record["from_username"] = Player(state, invitation.At("from_user_id").As<int>())["user"].Get("username");
+    return record;
+}
+
 void GetSent(Call& call, const Player& player) {
     const ValueList sent = ListAt(call.answer, "sent_group_invites");
     for (const ValueDictionary& saved : InvitationsWhere(call.state, "group_id", OwnCrew(call, player))) {
-        const ValueDictionary invitation = saved.Clone();
+        const ValueDictionary invitation = RecordOf(call.state, saved);
         invitation["to_user"] = ProfileOf({call.state, saved.At("to_user_id").As<int>()});
         sent.Add(invitation);
     }
@@ -85,7 +96,7 @@ void GetSent(Call& call, const Player& player) {
 void GetReceived(Call& call, const Player& player) {
     const ValueList received = ListAt(call.answer, "group_invites");
     for (const ValueDictionary& saved : InvitationsWhere(call.state, "to_user_id", player.Id())) {
-        const ValueDictionary invitation = saved.Clone();
+        const ValueDictionary invitation = RecordOf(call.state, saved);
         invitation["group"] = CrewCard(call.state, saved.At("group_id").As<int>());
         received.Add(invitation);
         saved["read"] = true;
@@ -112,6 +123,7 @@ void Accept(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = "group_invite_count"});
     game.AddMember({.key = "group_invite_unread_count"});
+    game.OnDeletedPlayer([](const Player& player) { WithdrawWhere(player.state, "to_user_id", player.Id()); });
     game.AddEvent(expiryEvent, [](State& state, const ValueDictionary& arguments) {
         if (const auto invitation = state.Find(kind, arguments.At("invite_id").As<int>()))
             Withdraw(state, *invitation);
@@ -128,8 +140,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void WithdrawInvitations(State& state, int crewId) {
-    for (const ValueDictionary& invitation : InvitationsWhere(state, "group_id", crewId))
-        Withdraw(state, invitation);
+    WithdrawWhere(state, "group_id", crewId);
 }
 
 } // namespace LocalServer

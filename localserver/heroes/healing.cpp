@@ -49,7 +49,7 @@ void StartHeal(Call& call, const Player& player) {
         throw Refusal("Somebody else has to finish their rest first.");
     const Value& type = World::Row("hero", heroType);
     const std::vector<Reward> costs = CostsOfHeal(type, points);
-    if (call.ParsedJson("expected_costs") != Value(ToRows(costs)))
+    if (call.Parsed<ValueList>("expected_costs") != ToRows(costs))
         throw Refusal("The price of this rest has changed.");
     Charge(player, costs);
     Timer::Start(player, TimerType::HeroHealing, {{"hero_type", heroType}, {"expected_value", health + points}},

@@ -47,7 +47,7 @@ void ChooseStartingHero(Call& call, const Player& player) {
 /// The items that the call offers.
 std::vector<Reward> OfferedItems(const Call& call) {
     std::vector<Reward> items;
-    for (const auto& [id, amount] : call.ParsedJson("counter_unit_amount_map").AsOr<ValueDictionary>()) {
+    for (const auto& [id, amount] : call.Parsed<ValueDictionary>("counter_unit_amount_map")) {
         const auto item = TryParse<int>(id);
         const auto count = amount.TryAs<int64_t>();
         if (!item || !count || *count < 0)
@@ -123,7 +123,7 @@ Timer TierUpOf(const Call& call, const Player& player) {
 
 void SpeedUpWithResources(Call& call, const Player& player) {
     const Timer tierUp = TierUpOf(call, player);
-    tierUp.PayOffInResources(call.ParsedJson("resources"));
+    tierUp.PayOffInResources(call.Parsed<ValueDictionary>("resources"));
     FinishTierUp(player, tierUp);
 }
 

@@ -1,3 +1,4 @@
+#include "localserver/chat/friends.h"
 #include "localserver/common/rewards.h"
 #include "localserver/common/written.h"
 #include "localserver/core/feature.h"
@@ -35,6 +36,7 @@ void Show(Call& call, const Player& player) {
     call.answer["user"] = player["user"];
     UpdateHome(player);
     ShowToCrew(player);
+    ShowToFriends(player);
 }
 
 void Rename(Call& call, const Player& player) {

@@ -80,6 +80,22 @@ ValueDictionary FullProfileOf(const Player& player) {
             {"user_leaderboard_info", StandingOf(player)}};
 }
 
+Value WithUsers(State& state, const Value& rows) {
+    const ValueDictionary completed;
+    for (const auto& [id, row] : rows.AsOr<ValueDictionary>()) {
+        const Player player(state, std::stoi(id));
+        if (row.IsNull() || HasLeft(player)) {
+            completed[id] = nullptr;
+            continue;
+        }
+        const ValueDictionary record = row.AsDictionary().Clone();
+        for (const auto& [key, value] : player.Rows("user"))
+            record[key] = value;
+        completed[id] = record;
+    }
+    return completed;
+}
+
 int64_t StatusOf(const Player& player) {
     constexpr int followers = 4;
     return player.Row("resources", followers).Get("amount").AsOr<int64_t>() + GroupValue(player, "status");

@@ -11,6 +11,10 @@ ValueDictionary ProfileOf(const Player& player);
 /// The profile with the membership and the place among all players.
 ValueDictionary FullProfileOf(const Player& player);
 
+/// Completes rows by the ids of players with the names and pictures that these have by now. Who has left for good has
+/// none.
+Value WithUsers(State& state, const Value& rows);
+
 /// The followers, and the influence that rooms, furniture and heroes bring.
 int64_t StatusOf(const Player& player);
 

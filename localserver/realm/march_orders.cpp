@@ -77,10 +77,10 @@ void Answer(Call& call, const Player& player, const ValueDictionary& march) {
 }
 
 ValueDictionary HeroToSend(const Call& call, const Player& player) {
-    const Value types = call.ParsedJson("heroes");
-    if (!types.IsList() || types.AsList().Count() != 1)
+    const auto types = call.Parsed<std::vector<int>>("heroes");
+    if (types.size() != 1)
         throw Refusal("One Razeze goes out at a time.");
-    const int type = types.AsList().Get(0).As<int>();
+    const int type = types.front();
     const ValueDictionary hero = player.RequireRow("user_heroes", type);
     if (!hero.At("active").As<bool>() || hero.Get("post_id").IsNull())
         throw Refusal("They have no room of their own yet.");

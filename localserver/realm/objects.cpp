@@ -89,10 +89,11 @@ std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
     const Value& parameter = call.request.parameters.Get(list);
     std::vector<ObjectKey> keys;
     for (const Value& item : parameter.IsList() ? parameter.AsList() : ValueList{parameter}) {
-        const Value pair = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
-        if (!pair.IsList() || pair.AsList().Count() != 2)
+        const Value read = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
+        const auto pair = read.TryAs<std::vector<int64_t>>();
+        if (!pair || pair->size() != 2)
             throw Refusal("An object has a type and an id.");
-        keys.emplace_back(pair.AsList().Get(0).As<int>(), pair.AsList().Get(1).As<int64_t>());
+        keys.emplace_back((*pair)[0], (*pair)[1]);
     }
     return keys;
 }

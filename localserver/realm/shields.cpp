@@ -30,7 +30,7 @@ bool IsShielded(State& state, const ValueDictionary& home) {
 }
 
 void RaiseShield(const Call& call, const Player& player, const Value& item) {
-    const Value expected = call.ParsedJson("client_state").Get(expiryKey);
+    const Value expected = call.Parsed<ValueDictionary>("client_state").Get(expiryKey);
     if (expected != CityOf(player).Get(expiryKey))
         throw Refusal("Your sign has changed meanwhile.");
     if (PreventionEnd(player) > player.Now())

@@ -25,7 +25,7 @@ void RequireCategoryOpen(const Player& player, const Value& research) {
 
 /// The client says what it expects to pay, which catches a client with outdated tables.
 void RequireExpected(const Call& call, const Reward& cost) {
-    const Value expected = call.ParsedJson(cost.type == RewardType::Item ? "counter_units" : "resources");
+    const Value expected = call.Parsed<ValueDictionary>(cost.type == RewardType::Item ? "counter_units" : "resources");
     if (expected.Get(ToText(cost.id)) != Value(cost.amount))
         throw Refusal("The price of this research has changed.");
 }

@@ -75,7 +75,7 @@ void CountPurchase(const Player& player, const std::string& productId, const Val
 void DeliverPaidOrder(Call& call, const Player& player) {
     if (call.Text("signature") != genuineSignature)
         throw Refusal("The receipt is not genuine.");
-    const Value purchase = call.ParsedJson("signed_data");
+    const auto purchase = call.Parsed<ValueDictionary>("signed_data");
     const auto orderId = purchase.Get("order_id").TryAs<std::string>();
     const auto productId = purchase.Get("product_id").TryAs<std::string>();
     if (!orderId || !productId)

@@ -1,3 +1,4 @@
+#include "localserver/events/contests.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -8,12 +9,14 @@ using LocalServer::Fault;
 constexpr const char* collectPath = "game/competition/collect_rewards/";
 constexpr const char* snapshotPath = "game/equipment/land/snapshot";
 constexpr int hazel = 900001, basil = 900005;
+constexpr int openHouse = 2;
 
 class ContestJourney : public LaunchTest {
 protected:
     /// In the first run of a contest, which has the contest's id.
     void ScoreFor(int userId, int contest, int points) {
-        server.ChangePlayer(Format(R"({{"contests": {{"{0}": {{"points": {1}}}}}}})", contest, points), userId);
+        server.WithState(
+            [&](LocalServer::State& state) { LocalServer::SetPointsInContest({state, userId}, contest, points); });
     }
     void OpenList() {
         if (!player.CanTap("Events"))
@@ -95,7 +98,8 @@ TEST_F(ContestJourney, AHomeIsSubmittedAndAnInvitationBought) {
     player.PressBack();
     player.Tap("Submit");
     AwaitText("You've submitted your score!");
-    EXPECT_GT(server.Saved("contests.2.points").As<int>(), 0);
+    server.WithState(
+        [](LocalServer::State& state) { EXPECT_GT(LocalServer::PointsInContest({state, 1}, openHouse), 0); });
     player.Settle();
     player.SaveScreenshot("contest_submitted");
     player.PressBack();

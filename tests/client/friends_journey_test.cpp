@@ -45,8 +45,10 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
     player.Tap("Requests");
     player.WaitFor("Hazel");
     player.SaveScreenshot("friends_requests");
-    player.TapInCell("Hazel", "Reject");
-    Await([&] { return !player.Sees("Hazel"); });
+    server.Perform(hazel, "game/user/consume_rename_token/", {{"item_id", 601}, {"new_name", "Juniper"}});
+    player.WaitFor("Juniper");
+    player.TapInCell("Juniper", "Reject");
+    Await([&] { return !player.Sees("Juniper"); });
     player.Tap("Accept All");
     player.WaitFor("Nobody is waiting for your answer.");
 

@@ -124,6 +124,30 @@ TEST_F(LocalServerChat, FriendsFollowEachOtherUntilOneIsBlocked) {
     EXPECT_EQ(atLogin.AsList().Count(), 2) << "what comes only later is taken for news";
 }
 
+TEST_F(LocalServerChat, OneWhoCannotBeAddedKeepsNobodyElseFromIt) {
+    for (const int userId : {hazel, willow})
+        server.Perform(userId, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    Say(hazel, "set_blocked_user/", {{"blocked_user_id", 1}, {"blocked", true}});
+    const auto add = [&](const ValueList& ids) { return Relate("add_relationships/", {{"other_user_ids", ids}}); };
+    EXPECT_EQ(add({hazel, 77, willow}).Get("followed").AsDictionary().Keys(), std::vector<std::string>{"900002"});
+    EXPECT_THAT(add({hazel}).ToString(), HasSubstr("does not want"));
+}
+
+TEST_F(LocalServerChat, PeopleAreListedAsTheyAreByNowUntilTheyHaveLeft) {
+    const TestPlayer other = server.CreatePlayer();
+    const std::string id = ToText(other.userId);
+    Post("relationship/add_relationship/", {{"other_user_id", 1}}, other);
+    Say(1, "set_blocked_user/", {{"blocked_user_id", other.userId}, {"blocked", true}});
+    Post("user/consume_rename_token/", {{"item_id", 601}, {"new_name", "Juniper"}}, other);
+    const auto requests = [&] { return Relate("get_followers/", {}).Get("followers_full").Get(id); };
+    const auto blocked = [&] { return Post("message/v2/get_blocked_users/", {}).Get("blocked_users").Get(id); };
+    EXPECT_EQ(requests().Get("username"), "Juniper");
+    EXPECT_EQ(blocked().Get("username"), "Juniper");
+    Post("account_deletion/request_user_account_deletion/", {}, other);
+    EXPECT_TRUE(requests().IsNull());
+    EXPECT_TRUE(blocked().IsNull());
+}
+
 TEST_F(LocalServerChat, PlayersAreFoundByAPartOfTheirName) {
     const Value found = Post("user/search_by_name/", {{"username", " HAZ"}}).Get("other_users");
     EXPECT_EQ(found.AsDictionary().Keys(), std::vector<std::string>{"900001"});

@@ -1,3 +1,4 @@
+#include "localserver/events/contests.h"
 #include "tests/localserver/game_fixture.h"
 
 #include <gmock/gmock.h>
@@ -108,8 +109,8 @@ protected:
         Wait(300);
         lastDeed = Post("duration_quests/collect_city_quest/", {{"quest_instance_id", id}});
     }
-    void ScoreFor(int userId, const char* run, int points) {
-        server.ChangePlayer(Format(R"({{"contests": {{"{0}": {{"points": {1}}}}}}})", run, points), userId);
+    void ScoreFor(int userId, int run, int points) {
+        server.WithState([&](State& state) { SetPointsInContest({state, userId}, run, points); });
     }
 
     Value lastDeed;
@@ -122,8 +123,8 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
     FinishErrand();
     EXPECT_EQ(lastDeed.Get("competition_progresses").Get("1").Get("progress").Get("score"), 30);
     EXPECT_THAT(Collect(1, 1).ToString(), HasSubstr("not earned"));
-    ScoreFor(1, "1", 160);
-    ScoreFor(hazel, "1", 200);
+    ScoreFor(1, 1, 160);
+    ScoreFor(hazel, 1, 200);
     EXPECT_EQ(Standing("1").Get("progress").Get("rank"), 2);
     EXPECT_EQ(Leaderboard(1)[0].Get("participant_name"), "Hazel");
     EXPECT_TRUE(Leaderboard(1)[1].Get("is_own_participant").As<bool>());
@@ -140,7 +141,7 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
 }
 
 TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
-    ScoreFor(1, "3", 70);
+    ScoreFor(1, 3, 70);
     EXPECT_TRUE(Standing("3").Get("uncollected_levels").AsList().IsEmpty());
     server.ChangePlayer(R"({"bank_account": {"points": 500}})");
     const Value answer =
@@ -151,9 +152,9 @@ TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
 TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
     EXPECT_TRUE(Standing("4").Get("participant_id").IsNull());
     server.JoinCrew(1);
-    ScoreFor(1, "4", 50);
-    ScoreFor(hazel, "4", 90);
-    ScoreFor(basil, "4", 100);
+    ScoreFor(1, 4, 50);
+    ScoreFor(hazel, 4, 90);
+    ScoreFor(basil, 4, 100);
     EXPECT_EQ(Standing("4").Get("progress").Get("score"), 140);
     EXPECT_EQ(Leaderboard(4)[0].Get("group_tag"), "OWL");
     const auto contributions = [&](int crew) {
@@ -188,16 +189,16 @@ TEST(LocalServerCast, NeighboursEarnPointsInContestsAndShowTheirHomes) {
     server.CreatePlayer();
     for (int turn = 0; turn < 10; ++turn)
         server.AdvanceClock(TimeSpan::FromSeconds(30));
-    const auto competitors = [&](const char* run) {
+    const auto competitors = [&](int run) {
         int count = 0;
         server.WithState([&](State& state) {
             for (const Player& each : Player::All(state))
-                count += each.Row("contests", run).Get("points").AsOr<int>() > 0;
+                count += PointsInContest(each, run) > 0;
         });
         return count;
     };
-    EXPECT_GT(competitors("1"), 3) << "by going out";
-    EXPECT_GT(competitors("2"), 3) << "by submitting their homes";
+    EXPECT_GT(competitors(1), 3) << "by going out";
+    EXPECT_GT(competitors(2), 3) << "by submitting their homes";
 }
 
 } // namespace

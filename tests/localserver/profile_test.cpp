@@ -5,7 +5,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int hazel = 900001;
+constexpr int hazel = 900001, reviewingCrew = 2;
 constexpr int nameTag = 601, peacock = 613, panda = 618;
 
 class LocalServerProfiles : public LocalServerGame {
@@ -36,7 +36,7 @@ TEST_F(LocalServerProfiles, ATokenIsSpentOnlyOnAGoodName) {
     EXPECT_TRUE(isRefused("Jupiter"));
 }
 
-TEST_F(LocalServerProfiles, WhoeverHasLeftFreesTheirNameAndTakesNoPresents) {
+TEST_F(LocalServerProfiles, WhoeverHasLeftFreesTheirNameAndWaitsForNothing) {
     const TestPlayer leaving = server.CreatePlayer();
     const std::string name = server.Saved("user.username", leaving.userId).AsText();
     const ValueDictionary rename{{"item_id", nameTag}, {"new_name", name}};
@@ -44,9 +44,16 @@ TEST_F(LocalServerProfiles, WhoeverHasLeftFreesTheirNameAndTakesNoPresents) {
         {"to_user_id", leaving.userId}, {"reward_type", 3}, {"reward_id", 101}, {"amount", 1}, {"message", ""}};
     server.SetLivingRoom(3);
     EXPECT_TRUE(IsRefused("user/consume_rename_token/", rename));
+    const Value count = server.Saved("user_items.101.count");
+    EXPECT_FALSE(IsRefused("gift/send_gift_request/", gift));
+    server.SetLivingRoom(2, leaving.userId);
+    const Value application = Post("group/request_join/", {{"group_id", reviewingCrew}}, leaving).Get("group_info");
+    EXPECT_EQ(application.Get("group_id"), reviewingCrew);
     Post("account_deletion/request_user_account_deletion/", {}, leaving);
     EXPECT_FALSE(IsRefused("user/consume_rename_token/", rename));
     EXPECT_TRUE(IsRefused("gift/send_gift_request/", gift));
+    EXPECT_EQ(server.Saved("user_items.101.count"), count) << "what was not accepted comes back";
+    EXPECT_EQ(server.Saved("group_info", leaving.userId), Value()) << "nobody can let them in";
 }
 
 TEST_F(LocalServerProfiles, OnlyAPictureThatIsFreeOrOwnedIsWorn) {

@@ -67,12 +67,26 @@ TEST(LocalServer, RefusesWhatItCannotVouchFor) {
 
 TEST(LocalServer, RefusesParametersOfTheWrongShape) {
     TestServer server;
-    for (const char* events : {"[1]", "{}", "7", "["})
-        EXPECT_EQ(server.Post("game/metrics/send_experiment_events", {{"events", events}}).status, 400) << events;
+    server.SetBeginning({.livingRoom = 2, .crew = 1});
     const std::string token = server.CreatePlayer().accessToken;
-    EXPECT_EQ(server.Post("game/version/get_tech_tree_branch", {{"leaves", ValueList{1}}}, token).status, 400);
-    const ValueDictionary receipt{{"signed_data", R"({"order_id": 1})"}, {"signature", "pretend"}};
-    EXPECT_EQ(server.Post("game/android/purchase_product/", receipt, token).status, 400);
+    const ValueDictionary chat{{"global_messages_last_id", 0},
+                               {"cross_global_messages_last_id", 0},
+                               {"group_chat_last_id", 0},
+                               {"group_announcements_last_ids", "[1]"}};
+    const std::pair<const char*, ValueDictionary> calls[] = {
+        {"metrics/send_experiment_events", {{"events", "[1]"}}},
+        {"metrics/send_experiment_events", {{"events", "{}"}}},
+        {"metrics/send_experiment_events", {{"events", "["}}},
+        {"version/get_tech_tree_branch", {{"leaves", ValueList{1}}}},
+        {"android/purchase_product/", {{"signed_data", R"({"order_id": 1})"}, {"signature", "pretend"}}},
+        {"poll/chat/", chat},
+        {"world/send_user_reusable_march", {{"heroes", R"(["Rex"])"}}},
+    };
+    for (const auto& [path, parameters] : calls) {
+        const Reply reply = server.Post("game/" + std::string(path), parameters, token);
+        EXPECT_EQ(reply.status, 400) << path;
+        EXPECT_THAT(reply.body, HasSubstr("malformed")) << path;
+    }
 }
 
 TEST(LocalServer, ACallThatFailsChangesNothing) {
@@ -144,6 +158,33 @@ TEST(LocalServer, ASaveThatItCannotReadIsKeptAndItStartsAfresh) {
         start();
         EXPECT_EQ(ReadFile(folder.Path() / Format("save-unreadable-{0}.db", ++number)), unreadable);
     }
+}
+
+TEST(LocalServer, ADamagedSaveGoesBackToTheLastStartAndEachOfItsPlayersIsToldOnce) {
+    ManualClock clock;
+    const TempFolder folder;
+    const std::filesystem::path save = folder.Path() / "save.db";
+    const ServerOptions options{.folder = folder.Path(), .isQuiet = true};
+    std::optional<TestServer> server(std::in_place, options);
+    const TestPlayer player = server->CreatePlayer();
+    const auto restart = [&] {
+        server.reset();
+        server.emplace(options);
+        clock.AdvanceSeconds(1);
+    };
+    const auto notice = [&](const TestPlayer& who) {
+        return Auth(*server, "resume_connection", {}, who.accessToken).Get("startup_notice").Get("text").ToString();
+    };
+    restart();
+    server->ChangePlayer(R"({"savings": 7})");
+    server.reset();
+    WriteFileAtomically(save, "{broken");
+    restart();
+    EXPECT_EQ(server->Saved("savings"), Value());
+    EXPECT_EQ(std::filesystem::status(save).permissions(), std::filesystem::perms(0600));
+    EXPECT_THAT(notice(player), HasSubstr("when you last started"));
+    EXPECT_EQ(notice(player), "");
+    EXPECT_EQ(notice(server->CreatePlayer()), "");
 }
 
 TEST(LocalServer, ReadsFormsAndFramesAlike) {

@@ -100,6 +100,18 @@ TEST_F(LocalServerState, EventsRunOnceInTheOrderOfTimeEvenIfTheServerWasStopped)
     EXPECT_EQ(Read("entries").Get("entries").AsList().Count(), 3);
 }
 
+TEST_F(LocalServerState, AClockThatWasAheadStopsNothing) {
+    clock.AdvanceSeconds(30 * day);
+    Start();
+    server->WithState([](State& state) { state.Schedule(state.Now() + 100, "note", {{"text", "in time"}}); });
+    server.reset();
+    clock.SetUtcNow(DateTime::FromUnixSeconds(2000));
+    Start();
+    clock.AdvanceSeconds(100);
+    server->RunDueEvents();
+    EXPECT_EQ(Read("entries").Get("entries").AsList().Count(), 1);
+}
+
 TEST_F(LocalServerState, WhatRepeatsMakesUpForAnHourAtMost) {
     Start();
     clock.AdvanceSeconds(1800);

@@ -1,0 +1,34 @@
+#include "localserver/accounts/startup_notices.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* lossKey = "loss";
+/// One that can be dismissed.
+constexpr int general = 2;
+
+const char* TextFor(Database::Loss loss) {
+    return loss == Database::Loss::SinceLastStart
+               ? "Your saved game was damaged, so you go on from where you were when you last started to play."
+               : "Your saved game was damaged and could not be restored, so this is a new one. What is left of the old one is "
+                 "kept.";
+}
+
+} // namespace
+
+void NoteLoss(State& state) {
+    // With everything lost, the first newcomer is the one who has played before.
+    const int lastUserId = state.Document("last_ids", "user").Get("id").AsOr(1);
+    state.Global()[lossKey] =
+        ValueDictionary{{"time", state.Now()}, {"last_user_id", lastUserId}, {"text", TextFor(state.GetLoss())}};
+}
+
+Value StartupNoticeFor(const Player& player) {
+    const Value& loss = player.state.Global().Get(lossKey);
+    const bool isNews = !loss.IsNull() && player.Id() <= loss.Get("last_user_id").As<int>() &&
+                        player.Saved().Get("last_logged_in").AsOr<int64_t>() <= loss.Get("time").As<int64_t>();
+    return isNews ? Value(ValueDictionary{{"type", general}, {"text", loss.Get("text")}})
+                  : player.state.Global().Get("startup_notice");
+}
+
+} // namespace LocalServer
