@@ -10,7 +10,8 @@ constexpr int general = 2;
 const char* TextFor(Database::Loss loss) {
     return loss == Database::Loss::SinceLastStart
                ? "Your saved game was damaged, so you go on from where you were when you last started to play."
-               : "Your saved game was damaged and could not be restored, so this is a new one. What is left of the old one is "
+               : "Your saved game was damaged and could not be restored, so this is a new one. What is left of the old "
+                 "one is "
                  "kept.";
 }
 

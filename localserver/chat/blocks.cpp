@@ -23,10 +23,9 @@ void SetBlocked(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = blockedKey, .complete = WithUsers});
     game.AddCall("game/message/v2/set_blocked_user/", SetBlocked);
-    game.AddCall("game/message/v2/get_blocked_users/",
-                 [](Call& call, const Player& player) {
-                     call.answer[blockedKey] = WithUsers(call.state, player.Rows(blockedKey));
-                 });
+    game.AddCall("game/message/v2/get_blocked_users/", [](Call& call, const Player& player) {
+        call.answer[blockedKey] = WithUsers(call.state, player.Rows(blockedKey));
+    });
 });
 
 } // namespace

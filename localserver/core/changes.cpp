@@ -33,7 +33,8 @@ void Stamp(const Value& after, const Value& before, int64_t time) {
         *date = time;
 }
 
-ValueDictionary ChangedMembers(State& state, const SharedKind& kind, const ValueDictionary& after, const Value& before) {
+ValueDictionary ChangedMembers(State& state, const SharedKind& kind, const ValueDictionary& after,
+                               const Value& before) {
     const ValueDictionary changes;
     for (const Member& member : kind.members) {
         const Value& value = after.Get(member.key);

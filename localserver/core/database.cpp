@@ -234,8 +234,8 @@ void SetAside(const std::filesystem::path& file) {
     // What SQLite has not yet moved from its log into the file.
     if (const std::filesystem::path log = file.string() + "-wal"; std::filesystem::exists(log))
         std::filesystem::rename(log, nameFor(number).string() + "-wal");
-    Console::LogWarning(Format("The local server cannot read its save, which is kept as {0}",
-                               nameFor(number).string()));
+    Console::LogWarning(
+        Format("The local server cannot read its save, which is kept as {0}", nameFor(number).string()));
 }
 
 } // namespace LocalServer

@@ -186,7 +186,8 @@ std::vector<State::PendingPush> State::TakeChanges() {
             continue;
         const Value before = document.saved.empty() ? Value(ValueDictionary()) : Json::Parse(document.saved);
         Stamp(document.content, before, now);
-        if (const ValueDictionary members = ChangedMembers(*this, *kind, document.content, before); !members.IsEmpty()) {
+        if (const ValueDictionary members = ChangedMembers(*this, *kind, document.content, before);
+            !members.IsEmpty()) {
             for (Audience& audience : kind->audience(*this, name.second))
                 changes.push_back({std::move(audience), members});
         }

@@ -72,7 +72,8 @@ void HandGiftOver(const Player& owner, const ValueDictionary& march, const Value
 
 void PayGift(const Call& call, const Player& player, const ValueDictionary& fund) {
     const Reward gift = GiftFor(DefinitionOf(fund));
-    const Value offered = call.Parsed<ValueDictionary>("costs").Get(ToText(static_cast<int>(gift.type))).Get(ToText(gift.id));
+    const Value offered =
+        call.Parsed<ValueDictionary>("costs").Get(ToText(static_cast<int>(gift.type))).Get(ToText(gift.id));
     if (offered != Value(gift.amount))
         throw Refusal("They ask for something else by now.");
     Charge(player, gift);
