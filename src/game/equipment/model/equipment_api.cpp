@@ -1,5 +1,6 @@
 #include "game/equipment/model/equipment_api.h"
 
+#include "app/base_application.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/equipment/model/equipment_progression_type_extension.h"

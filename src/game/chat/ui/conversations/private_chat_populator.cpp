@@ -1,5 +1,6 @@
 #include "game/chat/ui/conversations/private_chat_populator.h"
 
+#include "app/base_application.h"
 #include "engine/frame/routine.h"
 #include "foundation/logging/logging.h"
 #include "game/chat/model/private_chat_api.h"
