@@ -1,5 +1,3 @@
-#include "localserver/inventory/holdings.h"
-
 #include "localserver/common/attributes.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
@@ -25,6 +23,18 @@ Value& Item(const Player& player, int id) {
     holding["counter_unit_id"] = id;
     holding["last_modified"] = player.Now();
     return holding["count"];
+}
+
+/// A player's energy of one type, with what has grown by now. The interval that has begun keeps running.
+ValueDictionary SettledEnergy(const Player& player, int type) {
+    const ValueDictionary energy = player.RequireRow("user_energy", type);
+    const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
+    const auto cap = static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / energyCapScale);
+    const int64_t intervals = (player.Now() - number("last_update_time")) / number("rate_interval");
+    const int64_t grown = number("last_update_amount") + intervals * number("rate");
+    energy["last_update_amount"] = std::max(number("last_update_amount"), std::min(grown, cap));
+    energy["last_update_time"] = number("last_update_time") + intervals * number("rate_interval");
+    return energy;
 }
 
 Value& EnergyOf(const Player& player, int type) {
@@ -59,16 +69,5 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
-
-ValueDictionary SettledEnergy(const Player& player, int type) {
-    const ValueDictionary energy = player.RequireRow("user_energy", type);
-    const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
-    const auto cap = static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / energyCapScale);
-    const int64_t intervals = (player.Now() - number("last_update_time")) / number("rate_interval");
-    const int64_t grown = number("last_update_amount") + intervals * number("rate");
-    energy["last_update_amount"] = std::max(number("last_update_amount"), std::min(grown, cap));
-    energy["last_update_time"] = number("last_update_time") + intervals * number("rate_interval");
-    return energy;
-}
 
 } // namespace LocalServer

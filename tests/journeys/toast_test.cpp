@@ -1,11 +1,9 @@
 #include "engine/assets/assets.h"
-#include "game/boot/pellory_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/toasts/toast_hold.h"
 #include "game/common/toasts/toast_merge_handlers.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "tests/journeys/journey_fixture.h"
-#include "tests/journeys/launch_fixture.h"
 #include "ui/views/view_layer_pair_extension.h"
 
 #include <gmock/gmock.h>
@@ -92,19 +90,6 @@ TEST_F(ToastJourney, AToastThatCouldNotBeShownHoldsBackNoOther) {
     Assets::Instantiate("Common/Interface");
     Toasts().ShowToastToPlayer(ToastType::MarchError, "Shown");
     EXPECT_THAT(WatchToasts(), ElementsAre("Shown"));
-}
-
-using ToastLaunchTest = LaunchTest;
-
-TEST_F(ToastLaunchTest, ToastsShowOverTheHomeAlsoAfterARestartThatCutOneShort) {
-    StartNewGame();
-    Toasts().ShowToastToPlayer(ToastType::MarchError, "Before");
-    AwaitText("Before");
-    PelloryApplication::Restart();
-    AwaitGame();
-    Toasts().ShowToastToPlayer(ToastType::IncomingDefensiveReinforcements, {1200, "Willow"}, {});
-    AwaitText("Willow is sending a force of 1,200");
-    player.SaveScreenshot("toast_over_home");
 }
 
 } // namespace

@@ -44,7 +44,7 @@ TEST_F(TechTreeTest, ValidationRefusesAnotherLayoutAndOtherwiseFillsTheGaps) {
     Read("hero", R"({"1": {}, "2": {}})");
     const std::string summary = MakeViews()->ToString();
     EXPECT_EQ(tables->strings, strings);
-    EXPECT_EQ(Split(summary, ": 0").size(), 66u);
+    EXPECT_EQ(Split(summary, ": 0").size(), TechTreeTable::All().size());
     EXPECT_THAT(summary, HasSubstr("\nheroTiers: 0\nheroes: 2\n"));
 }
 

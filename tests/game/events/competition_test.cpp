@@ -1,3 +1,4 @@
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/core/util/transactional_observable.h"
 #include "game/events/model/competitions/competition_api.h"
 #include "game/events/model/competitions/competition_extension.h"
@@ -5,7 +6,6 @@
 #include "game/events/model/competitions/competition_timers.h"
 #include "game/events/model/competitions/user_competition_extension.h"
 #include "game/events/model/leaderboard/leaderboard_service.h"
-#include "game/research/records/user_requirement.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "runtime/sort.h"
 #include "tests/game/harness/game_fixture.h"

@@ -1,3 +1,4 @@
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/unfolding/unfolding_store.h"
@@ -6,7 +7,6 @@
 #include "game/inventory/model/resource_update_controller.h"
 #include "game/inventory/model/resource_utility.h"
 #include "game/inventory/model/user_energy_extension.h"
-#include "game/research/records/user_requirement.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "tests/game/inventory/inventory_fixture.h"
 

@@ -1,4 +1,4 @@
-#include "game/research/records/user_requirement.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_controllers.h"
 #include "game/store/model/catalogue/store_service.h"

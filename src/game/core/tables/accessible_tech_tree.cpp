@@ -1,14 +1,50 @@
 #include "game/core/tables/accessible_tech_tree.h"
 
+#include "foundation/localization/localized_string.h"
+#include "game/common/records/unfolding.h"
 #include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_table.h"
 #include "runtime/format.h"
 
 namespace Pellory {
+namespace {
+
+/// What a table's view looks at: as a rule, the table itself.
+template <class Content>
+std::shared_ptr<const Content> Viewed(const std::shared_ptr<Content>& table) {
+    return table;
+}
+
+std::shared_ptr<const Dictionary<std::string, std::string>> Viewed(const std::shared_ptr<StringsTechTree>& table) {
+    return {table, &table->generic};
+}
+
+auto Viewed(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
+    const auto byKey = std::make_shared<Dictionary<std::string, std::vector<Ref<Unfolding>>>>();
+    for (const Ref<Unfolding>& unfolding : *table) {
+        if (unfolding)
+            (*byKey)[unfolding->key].push_back(unfolding);
+    }
+    return byKey;
+}
+
+template <class View, class Content>
+void Show(View& view, const std::shared_ptr<Content>& table, const char* code, const char* name) {
+    if (!table)
+        throw InvalidOperationError(Format("The table {0} is absent: validate the tables first", code));
+    view = {Viewed(table), code, LocalizedString(name)};
+}
+
+void Show(AccessibleStringsTechTree& view, const std::shared_ptr<StringsTechTree>& table, const char* code,
+          const char* name) {
+    Show(view.generic, table, code, name);
+}
+
+} // namespace
 
 AccessibleTechTree::AccessibleTechTree(Ref<TechTree> techTree) : techTree(std::move(techTree)) {
-    for (const TechTreeTable& table : TechTreeTable::All())
-        table.MakeView(*this->techTree, *this);
+#define TABLE(member, key, code, name, ...) Show(member, this->techTree->member, code, name);
+#include "game/core/tables/tech_tree_tables.def"
 }
 
 AccessibleTechTree::~AccessibleTechTree() = default;

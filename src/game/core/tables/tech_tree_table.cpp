@@ -1,9 +1,9 @@
 #include "game/core/tables/tech_tree_table.h"
 
-#include "foundation/localization/localized_string.h"
-#include "game/core/tables/tech_tree_table_access.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_update.h"
 #include "net/response_hook.h"
+#include "runtime/json.h"
 
 namespace Pellory {
 namespace {
@@ -15,33 +15,45 @@ struct ReceivedTable {
     std::optional<std::string> error;
 };
 
+template <class K, class V>
+int CountOf(const Dictionary<K, V>& table) {
+    return table.Count();
+}
+
+template <class T>
+int CountOf(const std::vector<T>& table) {
+    return static_cast<int>(table.size());
+}
+
+int CountOf(const StringsTechTree& table) {
+    return table.generic.Count();
+}
+
 } // namespace
 
+const std::vector<TechTreeTable>& TechTreeTable::All() {
+    using enum MergeRule;
+    static const std::vector<TechTreeTable> all{
+#define TABLE(member, key, code, name, rule, ...) {Member::member, #member, key, code, rule},
+#include "game/core/tables/tech_tree_tables.def"
+    };
+    return all;
+}
+
 bool TechTreeTable::IsPresent(const TechTree& tables) const {
-    return access->Count(tables).has_value();
+    return Visit([](const auto& table) { return table != nullptr; }, tables);
 }
 
 int TechTreeTable::Count(const TechTree& tables) const {
-    return access->Count(tables).value_or(0);
+    return Visit([](const auto& table) { return table ? CountOf(*table) : 0; }, tables);
 }
 
 void TechTreeTable::CreateIfAbsent(TechTree& tables) const {
-    if (!IsPresent(tables))
-        access->Create(tables);
-}
-
-void TechTreeTable::ReadJson(std::string_view text, TechTree& tables, ReadContext& context) const {
-    access->Read(text, tables, context);
-}
-
-std::string TechTreeTable::WriteJson(const TechTree& tables) const {
-    return Json::Write(access->Write(tables));
-}
-
-void TechTreeTable::MakeView(const TechTree& tables, AccessibleTechTree& views) const {
-    if (!IsPresent(tables))
-        throw InvalidOperationError("The table " + name + " is absent: validate the tables first");
-    access->MakeView(tables, views, code, LocalizedString(displayName));
+    const auto create = []<class Content>(std::shared_ptr<Content>& table) {
+        if (!table)
+            table = std::make_shared<Content>();
+    };
+    Visit(create, tables);
 }
 
 ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate& update) const {
@@ -57,27 +69,9 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
         return std::any(received);
     };
     return {&owner, read, [this, &update](const ReceivedTable& received) {
-                access->Share(*received.tables, *update.tables);
+                Visit([](const auto& from, auto& to) { to = from; }, *received.tables, *update.tables);
                 update.NoteOutcome(name, received.error);
             }};
-}
-
-void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
-    if (key.empty() || !IsPresent(update))
-        return;
-    CreateIfAbsent(current);
-    access->Merge(current, update, mergeRule);
-}
-
-const std::vector<TechTreeTable>& TechTreeTable::All() {
-    static const std::vector<TechTreeTable> all = [] {
-        std::vector<TechTreeTable> tables;
-        // Each list is a file of its own, since all in one would take a minute to compile.
-        for (const auto list : {&WorldTables, &EquipmentTables, &HeroTables, &PlaceTables, &RewardTables, &StoryTables})
-            std::ranges::move(list(), std::back_inserter(tables));
-        return tables;
-    }();
-    return all;
 }
 
 } // namespace Pellory

@@ -2,7 +2,6 @@
 
 #include "runtime/fields_fwd.h"
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -12,7 +11,6 @@ struct ResponseHookCallback;
 
 namespace Pellory {
 
-class AccessibleTechTree;
 struct TechTree;
 struct TechTreeUpdate;
 
@@ -27,6 +25,7 @@ public:
     const std::string& Name() const { return name; }
     /// Its member under "tech_tree" in answers; empty for a table that no answer carries.
     const std::string& Key() const { return key; }
+    /// What the table is called where no key is of use.
     const std::string& Code() const { return code; }
 
     bool IsPresent(const TechTree& tables) const;
@@ -39,40 +38,37 @@ public:
     /// What `ReadJson` reads back.
     std::string WriteJson(const TechTree& tables) const;
 
-    void MakeView(const TechTree& tables, AccessibleTechTree& views) const;
-
     /// Stores the table of an answer in `update`, which belongs to `owner`, or notes that it did not read.
     ResponseHookCallback MakeHook(const Object& owner, TechTreeUpdate& update) const;
     /// Changes the table of `current` in place, unless `update` lacks it.
     void Merge(TechTree& current, const TechTree& update) const;
 
 private:
-    /// What a table's shape does not say about its merge; see `TechTreeMerge`.
+    enum class Member {
+#define TABLE(member, ...) member,
+#include "game/core/tables/tech_tree_tables.def"
+    };
+    /// What a table's shape does not say about its merge.
     enum class MergeRule { ByShape, RemoveNullOrEmpty, OneLevel };
 
-    class Access;
-    template <class Content, class View>
-    class TypedAccess;
+    TechTreeTable(Member member, const char* name, const char* key, const char* code, MergeRule mergeRule)
+        : member(member), name(name), key(key), code(code), mergeRule(mergeRule) {}
 
-    static std::vector<TechTreeTable> WorldTables();
-    static std::vector<TechTreeTable> EquipmentTables();
-    static std::vector<TechTreeTable> HeroTables();
-    static std::vector<TechTreeTable> PlaceTables();
-    static std::vector<TechTreeTable> RewardTables();
-    static std::vector<TechTreeTable> StoryTables();
+    /// Calls `action` with the table's member of each of `trees`.
+    template <class Action, class... Trees>
+    auto Visit(Action action, Trees&... trees) const {
+        switch (member) {
+#define TABLE(member, ...)                                                                                             \
+    case Member::member: return action(trees.member...);
+#include "game/core/tables/tech_tree_tables.def"
+        }
+    }
 
-    template <class Content, class View>
-    TechTreeTable(const char* name, const char* key, const char* code, const char* displayName,
-                  std::shared_ptr<Content> TechTree::* table, View AccessibleTechTree::* view,
-                  MergeRule rule = MergeRule::ByShape);
-
+    Member member;
     std::string name;
     std::string key;
     std::string code;
-    /// In English.
-    std::string displayName;
     MergeRule mergeRule;
-    std::shared_ptr<const Access> access;
 };
 
 } // namespace Pellory

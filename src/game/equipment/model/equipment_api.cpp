@@ -2,11 +2,11 @@
 
 #include "app/base_application.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/equipment/model/equipment_progression_type_extension.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
-#include "game/research/records/user_requirement.h"
 #include "net/idempotent_request_manager.h"
 
 namespace Pellory {

@@ -1,6 +1,7 @@
 #include "game/equipment/ui/furniture_care.h"
 
 #include "engine/particles/particle_system.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/core/audio/audio_controller.h"
@@ -10,7 +11,6 @@
 #include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/ui/ui_equipment_service.h"
-#include "game/research/records/user_requirement.h"
 #include "runtime/fields.h"
 
 namespace Pellory {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/research/records/user_requirement.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "runtime/fields_fwd.h"
 #include "runtime/ref.h"
 

@@ -1,6 +1,7 @@
 #include "game/home/ui/main_room_populator.h"
 
 #include "game/common/records/reward.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
@@ -19,7 +20,6 @@
 #include "game/home/ui/room_production.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/inventory/model/inventory_api.h"
-#include "game/research/records/user_requirement.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
 #include "runtime/text.h"

@@ -1,6 +1,6 @@
 #include "game/inventory/model/inventory_api.h"
 
-#include "game/research/records/user_requirement.h"
+#include "game/common/records/reward_collecting_packet.h"
 
 namespace Pellory {
 

@@ -3,7 +3,6 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rect_transform.h"
-#include "engine/render/screen.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/core/stores/config_store.h"
@@ -93,11 +92,6 @@ Vector2 RealmUtility::CalculatePositionOnCanvas(const Camera& camera, Vector3 wo
                                                 const RectTransform& canvasTransform) {
     const Vector3 screen = camera.WorldToScreenPoint(worldPosition);
     return canvasTransform.ScreenPointToLocal({screen.x, screen.y}, canvas.EventCamera()).value_or(Vector2());
-}
-
-Vector2 RealmUtility::ObjectOnscreenOffset() {
-    static const Vector2 offset{0, -static_cast<float>(Screen::Height()) / 6};
-    return offset;
 }
 
 std::string RealmUtility::FormatCoordinate(int x, int y) {

@@ -26,10 +26,4 @@ void ResearchResponsePacket::Describe(Fields<ResearchResponsePacket>& fields) {
         .Add("rewards", &ResearchResponsePacket::rewards);
 }
 
-void RewardCollectingPacket::Describe(Fields<RewardCollectingPacket>& fields) {
-    fields.Add("collected_rewards", &RewardCollectingPacket::collectedRewards)
-        .Add("user_requirements", &RewardCollectingPacket::userRequirements)
-        .Add("mail_receipt_id", &RewardCollectingPacket::mailReceiptId);
-}
-
 } // namespace Pellory

@@ -43,13 +43,4 @@ struct ResearchResponsePacket : Object {
     static void Describe(Fields<ResearchResponsePacket>& fields);
 };
 
-/// The answer of every call that collects rewards.
-struct RewardCollectingPacket : Object {
-    std::vector<Ref<Reward>> collectedRewards;
-    Dictionary<int64_t, Ref<UserRequirement>> userRequirements;
-    std::optional<int64_t> mailReceiptId;
-
-    static void Describe(Fields<RewardCollectingPacket>& fields);
-};
-
 } // namespace Pellory

@@ -1,8 +1,8 @@
 #include "game/events/model/clanchests/clan_reward_api.h"
 
 #include "foundation/utility/encoding_utilities.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/events/records/user_clan_chest.h"
-#include "game/research/records/user_requirement.h"
 
 namespace Pellory {
 

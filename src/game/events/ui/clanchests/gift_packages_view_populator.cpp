@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
 #include "game/common/attributes/attribute_service.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
@@ -18,7 +19,6 @@
 #include "game/events/model/clanchests/clan_reward_store.h"
 #include "game/events/model/clanchests/clan_reward_utility.h"
 #include "game/groups/model/group_service.h"
-#include "game/research/records/user_requirement.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

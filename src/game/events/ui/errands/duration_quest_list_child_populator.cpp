@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/routines/coroutine_runner.h"
 #include "game/common/records/reward.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/animations/cell_animations.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
@@ -13,7 +14,6 @@
 #include "game/events/model/errands/duration_quest_store_utils.h"
 #include "game/events/model/errands/duration_quest_timers.h"
 #include "game/events/model/errands/user_duration_quest_extension.h"
-#include "game/research/records/user_requirement.h"
 #include "runtime/sort.h"
 
 namespace Pellory {

@@ -1,10 +1,10 @@
 #include "game/story/model/conversations/story_quest_stage_conversation.h"
 
 #include "engine/scene/component.h"
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/inventory/ui/ui_inventory_service.h"
-#include "game/research/records/user_requirement.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"

@@ -1,8 +1,8 @@
 #include "game/story/model/quests/story_quest_api.h"
 
+#include "game/common/records/reward_collecting_packet.h"
 #include "game/core/api/calls_in_flight.h"
 #include "game/core/api/poll_api.h"
-#include "game/research/records/user_requirement.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/records/story_quest_state.h"
 #include "net/remote_client_utility.h"

@@ -1,11 +1,11 @@
-#pragma once
-
 #include "game/core/tables/tech_tree.h"
+#include "game/core/tables/tech_tree_table.h"
 #include "game/heroes/records/hero_level_curve.h"
 
 #include <algorithm>
 
 namespace Pellory {
+namespace {
 
 /// Merges an update into a table in place. What the update does not name stays.
 class TechTreeMerge {
@@ -65,5 +65,21 @@ public:
         }
     }
 };
+
+} // namespace
+
+void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
+    if (key.empty() || !IsPresent(update))
+        return;
+    CreateIfAbsent(current);
+    const auto merge = [this](const auto& table, const auto& changes) {
+        if constexpr (requires { TechTreeMerge::MergeDict(*table, *changes, false); }) {
+            if (mergeRule == MergeRule::OneLevel)
+                return TechTreeMerge::MergeDict(*table, *changes, false);
+        }
+        TechTreeMerge::Merge(*table, *changes, mergeRule == MergeRule::RemoveNullOrEmpty);
+    };
+    Visit(merge, current, update);
+}
 
 } // namespace Pellory
