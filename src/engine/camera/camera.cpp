@@ -68,10 +68,6 @@ void Camera::SetFieldOfView(float value) {
     ChangeVisibly(fieldOfView, value);
 }
 
-void Camera::SetDepth(float value) {
-    ChangeVisibly(depth, value);
-}
-
 void Camera::SetCullingMask(uint32_t value) {
     ChangeVisibly(cullingMask, value);
 }
@@ -86,10 +82,6 @@ void Camera::SetRenderType(CameraRenderType value) {
 
 void Camera::SetTargetTexture(Ref<RenderTexture> value) {
     ChangeVisibly(targetTexture, std::move(value));
-}
-
-void Camera::SetViewport(Rect value) {
-    ChangeVisibly(viewport, value);
 }
 
 void Camera::SetStack(std::vector<Handle<Camera>> overlays) {

@@ -37,9 +37,6 @@ public:
     float NearClipPlane() const { return nearClipPlane; }
     float FarClipPlane() const { return farClipPlane; }
 
-    /// Deeper cameras draw later.
-    float Depth() const { return depth; }
-    void SetDepth(float value);
     uint32_t CullingMask() const { return cullingMask; }
     void SetCullingMask(uint32_t value);
     bool Sees(const SceneNode& target) const { return (cullingMask >> target.Layer() & 1) != 0; }
@@ -57,7 +54,6 @@ public:
     void SetTargetTexture(Ref<RenderTexture> value);
     /// The part of the target that it draws to, in fractions.
     Rect Viewport() const { return viewport; }
-    void SetViewport(Rect value);
     Rect PixelRect() const;
     float PixelWidth() const { return PixelRect().width; }
     float PixelHeight() const { return PixelRect().height; }
@@ -95,6 +91,7 @@ private:
     float fieldOfView = 60;
     float nearClipPlane = 0.3f;
     float farClipPlane = 1000;
+    /// Deeper cameras draw later.
     float depth = 0;
     uint32_t cullingMask = Layers::allMask;
     Color backgroundColor = Color::Black();

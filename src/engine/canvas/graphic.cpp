@@ -45,10 +45,6 @@ void Graphic::SetMaterial(Ref<Material> value) {
     ChangeVisibly(material, std::move(value));
 }
 
-void Graphic::SetMaskable(bool value) {
-    ChangeVisibly(maskable, value);
-}
-
 void Graphic::SetVerticesDirty() {
     isMeshDirty = true;
     Screen::Invalidate();

@@ -55,7 +55,6 @@ public:
 
     /// Whether masks above it clip it.
     bool IsMaskable() const { return maskable; }
-    void SetMaskable(bool value);
 
     virtual void SetVerticesDirty();
     void SetAllDirty();

@@ -20,11 +20,6 @@ void Image::SetOverrideSprite(Ref<Sprite> value) {
         SetLayoutDirty();
 }
 
-void Image::SetType(ImageType value) {
-    if (ChangeMesh(type, value))
-        SetLayoutDirty();
-}
-
 void Image::SetFillAmount(float value) {
     ChangeMesh(fillAmount, Clamp01(value));
 }

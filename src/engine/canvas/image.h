@@ -24,7 +24,6 @@ public:
     const Ref<Sprite>& ShownSprite() const { return overrideSprite ? overrideSprite : sprite; }
 
     ImageType Type() const { return type; }
-    void SetType(ImageType value);
 
     /// From 0 to 1.
     float FillAmount() const { return fillAmount; }

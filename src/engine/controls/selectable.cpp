@@ -64,28 +64,8 @@ void Selectable::Select() {
     EventSystem::SetSelected(&Node());
 }
 
-void Selectable::SetTargetGraphic(Handle<Graphic> value) {
-    targetGraphic = std::move(value);
-    Refresh(true);
-}
-
 Handle<Image> Selectable::TargetImage() const {
     return targetGraphic.As<Image>();
-}
-
-void Selectable::SetTransition(SelectableTransition value) {
-    transition = value;
-    Refresh(true);
-}
-
-void Selectable::SetColors(const StateColors& value) {
-    colors = value;
-    Refresh();
-}
-
-void Selectable::SetSprites(StateSprites value) {
-    sprites = std::move(value);
-    Refresh();
 }
 
 void Selectable::OnPointerDown(const PointerEvent&) {

@@ -56,17 +56,11 @@ public:
     bool IsPressed() const { return isPointerDown && IsUsable(); }
     void Select();
 
-    /// The graphic on its own node, unless another is given.
-    const Handle<Graphic>& TargetGraphic() const { return targetGraphic; }
-    void SetTargetGraphic(Handle<Graphic> value);
     /// Null when the target is not an image.
     Handle<Image> TargetImage() const;
     SelectableTransition Transition() const { return transition; }
-    void SetTransition(SelectableTransition value);
     const StateColors& Colors() const { return colors; }
-    void SetColors(const StateColors& value);
     const StateSprites& Sprites() const { return sprites; }
-    void SetSprites(StateSprites value);
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -93,6 +87,7 @@ private:
     void GiveUpSelection();
 
     bool interactable = true;
+    /// The graphic on its own node, unless another is given.
     Handle<Graphic> targetGraphic;
     SelectableTransition transition = SelectableTransition::ColorTint;
     StateColors colors;

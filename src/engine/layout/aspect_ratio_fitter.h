@@ -9,8 +9,6 @@ NAMED_ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInPare
 /// Keeps its rectangle at a ratio of width to height.
 class AspectRatioFitter : public UIComponent, public ILayoutController {
 public:
-    AspectMode Mode() const { return aspectMode; }
-    void SetMode(AspectMode value) { ChangeLayout(aspectMode, value); }
     void SetAspectRatio(float value) { ChangeLayout(aspectRatio, value); }
 
     void Arrange(int axis) override;

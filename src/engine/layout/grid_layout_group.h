@@ -11,9 +11,7 @@ class GridLayoutGroup : public LayoutGroup {
 public:
     Vector2 CellSize() const { return cellSize; }
     Vector2 Spacing() const { return spacing; }
-    void SetSpacing(Vector2 value) { ChangeLayout(spacing, value); }
     GridConstraint Constraint() const { return constraint; }
-    void SetConstraint(GridConstraint value) { ChangeLayout(constraint, value); }
     int ConstraintCount() const { return std::max(constraintCount, 1); }
 
     LayoutSizes Measure(int axis) override;

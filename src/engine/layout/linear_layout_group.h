@@ -9,13 +9,10 @@ namespace Engine {
 class LinearLayoutGroup : public LayoutGroup {
 public:
     float Spacing() const { return spacing; }
-    void SetSpacing(float value) { ChangeLayout(spacing, value); }
     /// Whether it sets its children's sizes along an axis, or only places them.
     bool ControlsChildSize(int axis) const { return axis == 0 ? controlWidth : controlHeight; }
     /// Whether every child counts as flexible along an axis.
     bool ExpandsChildren(int axis) const { return axis == 0 ? expandWidth : expandHeight; }
-    bool IsReversed() const { return reverse; }
-    void SetReversed(bool value) { ChangeLayout(reverse, value); }
 
     LayoutSizes Measure(int axis) override;
     void Arrange(int axis) override;

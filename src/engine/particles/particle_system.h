@@ -45,7 +45,6 @@ public:
     bool IsAlive(bool withChildren = true) const;
     bool IsPlaying() const { return !isPaused && IsAlive(false); }
     int ParticleCount() const { return static_cast<int>(particles.size()); }
-    const std::vector<Particle>& Particles() const { return particles; }
 
     /// Adds a quad for each particle, placed by `toMesh` and lying along two axes of the mesh.
     void AddQuads(MeshBuilder& mesh, const Affine& toMesh, Vector3 right, Vector3 up, Color tint) const;

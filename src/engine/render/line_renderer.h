@@ -7,13 +7,11 @@ namespace Engine {
 /// A band through a list of points, turned towards the camera.
 class LineRenderer : public Renderer {
 public:
-    const std::vector<Vector3>& Positions() const { return positions; }
     void SetPositions(std::vector<Vector3> value) { ChangeVisibly(positions, std::move(value)); }
     /// Throws for an index outside the list.
     void SetPosition(int index, Vector3 value) { ChangeVisibly(positions.at(index), value); }
     /// In world units.
     float Width() const { return width; }
-    void SetWidth(float value) { ChangeVisibly(width, value); }
     Color GetColor() const { return color; }
     void SetColor(Color value) { ChangeVisibly(color, value); }
 

@@ -12,8 +12,6 @@ public:
     void SetSize(Vector2 value) { ChangeVisibly(size, value); }
     Color GetColor() const { return color; }
     void SetColor(Color value) { ChangeVisibly(color, value); }
-    bool IsFlat() const { return flat; }
-    void SetFlat(bool value) { ChangeVisibly(flat, value); }
 
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
     std::optional<Bounds> LocalBounds() const override;

@@ -21,8 +21,6 @@ public:
     SceneEventBase(const SceneEventBase&) = delete;
     SceneEventBase& operator=(const SceneEventBase&) = delete;
 
-    const std::vector<EventBinding>& Bindings() const { return bindings; }
-
     /// Calls a method that the target's type has registered; throws `ArgumentError` when it has none of that name.
     void Bind(EventBinding binding);
 

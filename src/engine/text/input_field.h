@@ -39,7 +39,6 @@ public:
     /// With 0 it takes as much as a label can show.
     int CharacterLimit() const { return characterLimit; }
     void SetCharacterLimit(int value) { characterLimit = std::max(value, 0); }
-    bool IsReadOnly() const { return readOnly; }
     void SetReadOnly(bool value) { readOnly = value; }
 
     InputContentType ContentType() const { return contentType; }

@@ -15,19 +15,9 @@ void Text::SetRichText(bool value) {
         Reshape();
 }
 
-void Text::SetFontName(std::string value) {
-    if (ChangeMesh(fontName, std::move(value)))
-        Reshape();
-}
-
 void Text::SetFontStyle(FontStyle value) {
     if (ChangeMesh(fontStyle, value))
         Reshape();
-}
-
-void Text::SetFontSize(float value) {
-    if (ChangeMesh(fontSize, value))
-        SetLayoutDirty();
 }
 
 void Text::SetMinFontSize(float value) {

@@ -17,21 +17,15 @@ public:
     bool IsRichText() const { return richText; }
     void SetRichText(bool value);
 
-    /// The name of a `FontFamily`.
-    const std::string& FontName() const { return fontName; }
-    void SetFontName(std::string value);
     FontStyle GetFontStyle() const { return fontStyle; }
     void SetFontStyle(FontStyle value);
     float FontSize() const { return fontSize; }
-    void SetFontSize(float value);
     /// Above 0, a text that does not fit its rectangle shrinks, at most to this size.
     void SetMinFontSize(float value);
 
     Alignment GetAlignment() const { return alignment; }
     void SetAlignment(Alignment value);
-    bool Wraps() const { return wraps; }
     void SetWraps(bool value);
-    TextOverflow Overflow() const { return overflow; }
     void SetOverflow(TextOverflow value);
 
     /// Only so many characters are drawn, each where it stands in the whole text.
@@ -66,6 +60,7 @@ private:
 
     std::string text;
     bool richText = true;
+    /// Of a `FontFamily`.
     std::string fontName{FontFamily::defaultName};
     FontStyle fontStyle = FontStyle::Normal;
     float fontSize = 28;
