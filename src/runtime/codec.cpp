@@ -1,5 +1,6 @@
 #include "runtime/codec.h"
 
+#include "runtime/console.h"
 #include "runtime/json.h"
 #include "runtime/text_notes.h"
 
@@ -30,6 +31,11 @@ Ref<Object> ReadContext::Resolve(const Value& reference, const WantedType& wante
     if (!object || !wanted.matches(*object))
         FailExpected(ShortTypeName(wanted.type), reference);
     return object;
+}
+
+bool ReadContext::DropsNull() const {
+    Console::LogWarning("Left out of its list, since it is null: " + Path());
+    return true;
 }
 
 namespace Detail {

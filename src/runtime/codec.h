@@ -60,6 +60,10 @@ public:
     /// Called, inside the member's step, for a member that the record does not list. Ignores it.
     virtual void OnUnknownMember() {}
 
+    /// Whether a list of records leaves out an item that is null, and the log says so. A bad row then costs only
+    /// itself.
+    virtual bool DropsNull() const;
+
     /// In hand-written data a text may stand for a list ("a, b" or JSON) or a dictionary (JSON).
     virtual bool IsHandWritten() const { return false; }
 
@@ -152,6 +156,14 @@ TimeSpan ReadSpan(const Value& data, const ReadContext& context);
 ValueList ReadList(const Value& data, const ReadContext& context);
 ValueDictionary ReadDictionary(const Value& data, const ReadContext& context);
 std::string WriteKey(const Value& key);
+
+template <class T>
+bool BelongsInList(const T& item, const ReadContext& context) {
+    if constexpr (isRef<T>)
+        return item || !context.DropsNull();
+    else
+        return true;
+}
 
 /// The writing half for types that a `Value` holds as they are.
 template <class T>
@@ -323,17 +335,22 @@ struct Codec<std::shared_ptr<T>> {
 template <class T>
 struct Codec<std::vector<T>> : Detail::WrittenAsList<std::vector<T>> {
     static void Read(const Value& data, std::vector<T>& target, ReadContext& context) {
-        Detail::ReadItems(data, target, context, [&](T&& item) { target.push_back(std::move(item)); });
+        Detail::ReadItems(data, target, context, [&](T&& item) {
+            if (Detail::BelongsInList(item, context))
+                target.push_back(std::move(item));
+        });
     }
 
     static bool TryStream(JsonReader& reader, std::vector<T>& target, ReadContext& context) {
         if (!reader.TryEnterArray())
             return false;
         target.clear();
-        while (reader.NextItem()) {
-            const ReadContext::Step step(context, static_cast<int>(target.size()));
+        for (int index = 0; reader.NextItem(); ++index) {
+            const ReadContext::Step step(context, index);
             T item{};
             Detail::Stream(reader, item, context);
+            if (!Detail::BelongsInList(item, context))
+                continue;
             if (target.empty())
                 target.reserve(Detail::usualCount);
             target.push_back(std::move(item));

@@ -1,4 +1,5 @@
 #include "runtime/fields.h"
+#include "tests/support/log_capture.h"
 
 #include <gmock/gmock.h>
 
@@ -96,6 +97,17 @@ TEST(Fields, AbsentNullAndEmptyStayDistinct) {
     const World null = FromJson<World>(R"({"tags":null,"prize":null})");
     EXPECT_FALSE(null.tags);
     EXPECT_TRUE(null.prize && !*null.prize);
+}
+
+TEST(Fields, AListLeavesOutARecordThatIsNull) {
+    LogCapture log;
+    const std::string text = R"({"1":[{"type":1},null,{"type":2}]})";
+    using Lists = Dictionary<int, std::vector<Ref<Item>>>;
+    for (const Lists& lists : {FromJson<Lists>(text, "items"), FromValue<Lists>(Json::Parse(text), "items")})
+        EXPECT_TRUE(lists.At(1).at(1).Is<Chest>());
+    const std::string line = "Left out of its list, since it is null: items.1.1";
+    EXPECT_THAT(log.TakeWarnings(), ElementsAre(line, line));
+    EXPECT_EQ(FromJson<std::vector<std::optional<int>>>("[1,null]").size(), 2) << "where null says something";
 }
 
 TEST(Fields, ListUnknownMembersOnRequest) {

@@ -33,6 +33,7 @@ private:
     Ref<Object> FindReferenced(const std::string& reference) const;
 
     bool IsHandWritten() const override { return true; }
+    bool DropsNull() const override { return false; }
     void OnUnknownMember() override;
     Ref<Object> Resolve(const Value& reference, const WantedType& wanted) override;
 

@@ -72,6 +72,8 @@ private:
                dynamic_cast<const SceneNode*>(&object);
     }
 
+    bool DropsNull() const override { return false; }
+
     Ref<Object> Resolve(const Value& reference, const WantedType& wanted) override {
         const Ref<Object> original = ReadContext::Resolve(reference, wanted);
         return copies.Get(original.Get(), original);

@@ -107,8 +107,6 @@ void NoticeStore::ProcessNotices(NoticeCategory category, const std::vector<Ref<
     int& lastId = lastIds.At(category);
     std::set<int> newIds;
     for (const Ref<Notice>& notice : received) {
-        if (!notice)
-            continue;
         if (notice->id > lastId)
             newIds.insert(notice->id);
         Close(missing, notice->id, notice->id);

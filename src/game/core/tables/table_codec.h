@@ -31,9 +31,11 @@ struct TableCodec<table, std::vector<T>> {
     static void Read(JsonReader& reader, std::vector<T>& target, ReadContext& context) {
         if (!reader.TryEnterArray())
             return ExpectNull(reader, "a list", context);
-        while (reader.NextItem()) {
-            const ReadContext::Step step(context, static_cast<int>(target.size()));
+        for (int index = 0; reader.NextItem(); ++index) {
+            const ReadContext::Step step(context, index);
             TableCodec<table, T>::Read(reader, target.emplace_back(), context);
+            if (!Engine::Detail::BelongsInList(target.back(), context))
+                target.pop_back();
         }
     }
 

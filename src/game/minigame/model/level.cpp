@@ -120,17 +120,13 @@ void Level::Describe(Fields<Level>& fields) {
         .Add("items", &Level::items)
         .Add("scheduledItems", &Level::scheduledItems)
         .Add("requiredItems", &Level::requiredItems)
-        .AfterRead(&Level::DropNothings);
+        .AfterRead(&Level::ReplaceNothings);
 }
 
-/// A text may say null for a list's entry, or for what must be there.
-void Level::DropNothings() {
+/// A text may say null for what must be there.
+void Level::ReplaceNothings() {
     if (!tutorial)
         tutorial = New<Tutorial>();
-    std::erase(tutorial->triggers, nullptr);
-    std::erase(items, nullptr);
-    std::erase(scheduledItems, nullptr);
-    std::erase(requiredItems, nullptr);
     for (const Ref<RequiredItem>& required : requiredItems) {
         if (!required->bonusItem)
             required->bonusItem = New<ScheduledItem>();

@@ -99,7 +99,7 @@ struct Level : Object {
     std::vector<Ref<RequiredItem>> requiredItems;
 
 private:
-    void DropNothings();
+    void ReplaceNothings();
 };
 
 } // namespace Pellory::Streamer

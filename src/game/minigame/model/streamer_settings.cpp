@@ -30,7 +30,6 @@ void StreamerSettings::LoadSavedLevels() {
         const std::string text = data ? data->Get(EnumName(Type())) : std::string();
         if (!text.empty())
             std::ranges::move(FromValue<std::vector<Ref<Level>>>(Json::Parse(text)), std::back_inserter(levels));
-        std::erase(levels, nullptr);
     } catch (const std::exception& error) {
         Logging::LogException(error, "The saved levels cannot be read.");
     }

@@ -21,8 +21,6 @@ void ActionRecordStore::OnGameStateUpdate(const GameState& gameState) {
 
 void ActionRecordStore::OnEntityActionRecordUpdate(const std::vector<Ref<EntityActionRecord>>& records) {
     for (const Ref<EntityActionRecord>& record : records) {
-        if (!record)
-            continue;
         if (record->entityType == EntityActionRecord::EntityType::USER)
             userActionRecords.Put(record->actionId, record);
         else if (record->entityType == EntityActionRecord::EntityType::GROUP)

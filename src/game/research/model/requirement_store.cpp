@@ -65,10 +65,8 @@ void RequirementStore::ProcessUserRequirements(const Dictionary<int, Ref<UserReq
 
 void RequirementStore::ProcessResearches(const std::vector<Ref<Research>>& running) {
     researches.Clear();
-    for (const Ref<Research>& research : running) {
-        if (research)
-            researches.Put(research->researchId, research);
-    }
+    for (const Ref<Research>& research : running)
+        researches.Put(research->researchId, research);
     ReportResearchCount();
 }
 
