@@ -8,9 +8,8 @@
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/model/status_message.h"
+#include "game/chat/model/wall.h"
 #include "game/chat/records/chat_message.h"
-#include "game/chat/ui/chat_input.h"
-#include "game/chat/ui/reports/report_message_behaviour.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/player_facing_errors.h"
@@ -36,8 +35,8 @@
 #include "game/realm/scene/realm_scene_controller.h"
 #include "runtime/fields.h"
 #include "runtime/text.h"
-#include "ui/text/native_input_field.h"
 #include "ui/views/view_manager.h"
+#include "ui/widgets/collections/enhanced_grid_widget.h"
 
 namespace Pellory {
 namespace {
@@ -92,11 +91,7 @@ ValueList ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
 void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
     using Self = ProfileMiniPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("messageClickedParamsKey", &Self::messageClickedParamsKey)
-        .Add("reportClickedParamsKey", &Self::reportClickedParamsKey)
-        .Add("wallScrollEase", &Self::wallScrollEase)
-        .Add("wallScrollSeconds", &Self::wallScrollSeconds)
-        .Add("wallField", &Self::wallInputField)
+        .Add("wall", &Self::wall)
         .Add("avatarSelectionView", &Self::avatarSelectionView)
         .Add("nameEditView", &Self::nameEditPopupView)
         .Add("statusEditView", &Self::statusEditPopupView)
@@ -104,10 +99,7 @@ void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
         .Add("privateChatView", &Self::privateChatView)
         .Add("manageMenuView", &Self::manageMenuChildView)
         .Add("profileMiniView", &Self::profileMiniView)
-        .Add("chooseGiftView", &Self::chooseGiftView)
-        .Add("deleteTitle", &Self::deleteConfirmationTitle)
-        .Add("deleteMessage", &Self::deleteConfirmationMessage)
-        .Add("reports", &Self::reportMessageBehaviour);
+        .Add("chooseGiftView", &Self::chooseGiftView);
 }
 
 void ProfileMiniPopulator::RuntimeInitialize() {
@@ -128,7 +120,18 @@ void ProfileMiniPopulator::RuntimeInitialize() {
     AddCallback("on_edit_name", &Self::OnEditName);
     AddCallback("on_edit_status", &Self::OnEditStatus);
     AddCallback("on_gift", &Self::OnGift);
-    AddWallCallbacks();
+
+    wall.Initialize({this, &Self::SetDirty});
+    AddCallback("on_after_wall_reload",
+                [this](const ValueList& args) { wall.OnAfterReload(args[0].As<Handle<EnhancedGridWidget>>()); });
+    AddCallback("on_post_wall_comment", [this](const ValueList& args) { wall.OnPost(args[0].As<std::string>()); });
+    AddCallback("on_wall_edit_toggle", [this] { wall.OnEditToggle(); });
+    AddCallback("on_comment_selected", [this](const ValueList& args) { wall.OnCommentSelected(args[0].As<int>()); });
+    AddCallback("on_select_all_comments", [this] { wall.OnSelectAll(); });
+    AddCallback("on_delete_selected_comments", [this] { wall.OnDeleteSelected(); });
+    AddCallback("on_message_clicked",
+                [this](const ValueList& args) { wall.OnMessageClicked(args[0].As<Ref<WallComment>>()); });
+    AddCallback("on_report_clicked", [this](const ValueList& args) { wall.OnReportClicked(args); });
 }
 
 void ProfileMiniPopulator::DesignerInitialize() {
@@ -178,8 +181,7 @@ void ProfileMiniPopulator::StartRuntimePopulating() {
             PopulateUser();
         LoadOtherUser();
     }
-    RewriteWall();
-    FetchWall();
+    wall.Show(userId, ContentsOf(TAB_CONTENT_USER_WALL_KEY));
 }
 
 void ProfileMiniPopulator::OnGameUserUpdate() {
@@ -188,8 +190,7 @@ void ProfileMiniPopulator::OnGameUserUpdate() {
 }
 
 void ProfileMiniPopulator::OnBlockedUpdate() {
-    isBlocked = BlockStoreUtils::IsBlockedUser(userId);
-    Profile()["is_blocked"] = isBlocked;
+    Profile()["is_blocked"] = BlockStoreUtils::IsBlockedUser(userId);
 }
 
 void ProfileMiniPopulator::OnFollowedUpdate() {
@@ -206,7 +207,7 @@ void ProfileMiniPopulator::OnUnfoldingsUpdate() {
 
 void ProfileMiniPopulator::PopulateUser() {
     const ValueDictionary profile = Profile();
-    UserWidgetDataFactory::PopulateUserPreview(Wall(), user);
+    UserWidgetDataFactory::PopulateUserPreview(ContentsOf(TAB_CONTENT_USER_WALL_KEY), user);
     UserWidgetDataFactory::PopulateUserPreview(profile, user);
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);

@@ -1,28 +1,17 @@
 #pragma once
 
-#include "engine/tween/tween.h"
-#include "foundation/localization/localized_string.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/core/records/user.h"
+#include "game/profile/ui/profile_wall.h"
 #include "game/realm/records/realm_coordinate.h"
-#include "runtime/hash_set.h"
 #include "ui/views/view_hash.h"
 #include "ui/views/view_layer_pair.h"
 
-namespace Nuvo {
-class EnhancedGridWidget;
-class NativeInputField;
-} // namespace Nuvo
-
 namespace Pellory {
 
-class ChatInput;
-class ReportMessageBehaviour;
 struct ChatMessage;
 struct March;
 struct OtherUser;
-struct WallComment;
-struct WallPacket;
 
 /// A player's profile, and the wall there that others write on.
 class ProfileMiniPopulator final : public ViewWidgetPopulator {
@@ -55,7 +44,6 @@ private:
     /// What a tab's page reads. The tab is added when missing.
     ValueDictionary ContentsOf(int tab) const;
     ValueDictionary Profile() const { return ContentsOf(TAB_CONTENT_USER_PROFILE_KEY); }
-    ValueDictionary Wall() const { return ContentsOf(TAB_CONTENT_USER_WALL_KEY); }
 
     void OnGameUserUpdate();
     void OnBlockedUpdate();
@@ -81,30 +69,7 @@ private:
     void OnEditName();
     void OnEditStatus();
 
-    // The wall.
-
-    void AddWallCallbacks();
-    void FetchWall();
-    /// On top, each of them once.
-    void AddToWall(const std::vector<Ref<WallComment>>& comments);
-    /// From the comments that are held.
-    void RewriteWall();
-    void PopulateWallCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const;
-    void OnAfterWallReload(const Handle<EnhancedGridWidget>& grid);
-    void OnPostWallComment(const std::string& text);
-    void OnWallCommentPosted(const Ref<WallPacket>& packet);
-    void OnWallEditToggle();
-    void OnCommentSelected(int commentId);
-    void OnSelectAllComments();
-    void OnDeleteSelectedComments();
-    void DeleteComments(const std::vector<int>& commentIds);
-    void OnMessageClicked(const Ref<WallComment>& comment);
-
-    std::string messageClickedParamsKey = "message_clicked_params";
-    std::string reportClickedParamsKey = "report_clicked_params";
-    Ease wallScrollEase = Ease::Linear;
-    float wallScrollSeconds = 0.25f;
-    Handle<NativeInputField> wallInputField;
+    ProfileWall wall;
     ViewLayerPair avatarSelectionView;
     ViewLayerPair nameEditPopupView;
     ViewLayerPair statusEditPopupView;
@@ -113,24 +78,9 @@ private:
     ViewLayerPair manageMenuChildView;
     ViewLayerPair profileMiniView;
     ViewLayerPair chooseGiftView;
-    LocalizedString deleteConfirmationTitle = "Are you sure?";
-    LocalizedString deleteConfirmationMessage = "The selected comments will be gone for good.";
-    Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
-    /// The newest first.
-    std::vector<Ref<WallComment>> wallComments;
-    /// Since the wall was last asked for, whose answer may lack them.
-    std::vector<Ref<WallComment>> commentsWrittenMeanwhile;
-    /// Their cells, which are used again.
-    ValueList wallDataList;
-    Ref<ChatInput> wallInput;
-    bool isInWallEditMode = false;
-    HashSet<int> selectedWallComments;
     bool isOwnUser = false;
     bool isFriend = false;
-    bool isBlocked = false;
-    /// The next reload of the wall shows its newest comment.
-    bool snapWallGridOnReload = false;
     std::string currentStatusMessage;
     int userId = 0;
     /// Null until they are known.

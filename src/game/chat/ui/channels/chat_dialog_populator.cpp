@@ -10,7 +10,6 @@
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/records/chat_message.h"
 #include "game/chat/ui/channels/chat_widget_data_factory.h"
-#include "game/chat/ui/chat_input.h"
 #include "game/chat/ui/conversations/private_chat_widget_data_factory.h"
 #include "game/chat/ui/reports/report_message_behaviour.h"
 #include "game/common/ui/cell_list.h"
@@ -83,18 +82,23 @@ void ChatDialogPopulator::RuntimeInitialize() {
     AddCallback("on_message_clicked", &Self::OnShowMessageOptions);
     AddCallback("on_report_clicked", [this](const ValueList& args) { reportMessageBehaviour->OnReportClicked(args); });
     AddCallback("on_group_category_change", &Self::OnGroupCategoryChange);
-    AddCallback("on_send_global_chat", &Self::OnSendGlobalChat);
-    AddCallback("on_send_group_chat", &Self::OnSendGroupChat);
-    AddCallback("on_send_cross_global_chat", &Self::OnSendCrossGlobalChat);
     AddCallback("on_input_chat", &Self::OnInputChat);
     reportMessageBehaviour->Initialize({this, &Self::OnMessagesUpdate});
     widgetData["select_friend_params"] = ViewLayerPairExtension::ToViewParams(selectFriendView);
 
     const GameConfig& config = ConfigStore::Config();
-    AddWriting(Channel::Global, globalChatInputField, UnfoldingStep::GLOBAL_CHAT, config.globalChatMaxLength);
-    AddWriting(Channel::Group, groupChatInputField, UnfoldingStep::GROUP_CHAT, config.groupChatMaxLength);
-    AddWriting(Channel::CrossGlobal, crossGlobalChatInputField, UnfoldingStep::CROSS_GLOBAL_CHAT,
-               config.crossGlobalChatMaxLength);
+    const auto addWriting = [this](const char* callback, Channel channel, const Handle<NativeInputField>& field,
+                                   const char* unfoldingStep, int limit) {
+        const ChannelWriting& writing =
+            writings.try_emplace(channel, channel, field, unfoldingStep, limit).first->second;
+        AddCallback(callback, [&writing](const ValueList& args) { writing.Send(args[0].As<std::string>()); });
+    };
+    addWriting("on_send_global_chat", Channel::Global, globalChatInputField, UnfoldingStep::GLOBAL_CHAT,
+               config.globalChatMaxLength);
+    addWriting("on_send_group_chat", Channel::Group, groupChatInputField, UnfoldingStep::GROUP_CHAT,
+               config.groupChatMaxLength);
+    addWriting("on_send_cross_global_chat", Channel::CrossGlobal, crossGlobalChatInputField,
+               UnfoldingStep::CROSS_GLOBAL_CHAT, config.crossGlobalChatMaxLength);
     PopulateChannels();
 }
 
@@ -144,6 +148,14 @@ void ChatDialogPopulator::PopulateChannels() {
     }
     widgetData["channel_list"] = tabs;
     UpdateTabData(tabs);
+}
+
+void ChatDialogPopulator::PopulateCharacterCount(Channel channel) {
+    const ValueDictionary& item = channelTabItems.at(channel).channelTabItem;
+    const auto writing = writings.find(channel);
+    item["has_character_limit"] = writing != writings.end();
+    if (writing != writings.end())
+        writing->second.PopulateCharacterCount(item);
 }
 
 void ChatDialogPopulator::PopulateCategories(Channel channel) {
@@ -284,6 +296,12 @@ void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {
     for (const Value& tab :
          channelTabItems.at(Channel::Group).channelTabItem.At("contents").Get("content_list").AsList())
         tab.AsDictionary()["is_toggled"] = index++ == selectedIndex;
+    SetDirty();
+}
+
+void ChatDialogPopulator::OnInputChat(int channel, const std::string& text) {
+    writings.at(static_cast<Channel>(channel)).OnInput(text);
+    PopulateCharacterCount(static_cast<Channel>(channel));
     SetDirty();
 }
 

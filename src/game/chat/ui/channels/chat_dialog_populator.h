@@ -1,19 +1,14 @@
 #pragma once
 
+#include "game/chat/ui/channels/channel_writing.h"
 #include "game/chat/ui/channels/chat_display_setting.h"
-#include "game/chat/ui/ui_chat_service.h"
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "ui/views/view_layer_pair.h"
 
 #include <map>
 
-namespace Nuvo {
-class NativeInputField;
-}
-
 namespace Pellory {
 
-class ChatInput;
 class RealmLinkMessageParser;
 class ReportMessageBehaviour;
 
@@ -35,21 +30,11 @@ private:
         std::map<int, ValueDictionary> categoryTabItems;
     };
 
-    /// What the player writes to everybody on a channel.
-    struct Writing {
-        Ref<ChatInput> input;
-        const char* unfoldingStep = nullptr;
-        int characterLimit = 0;
-        /// In UTF-16 units.
-        int characterCount = 0;
-    };
-
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
     void OnTabChanged(int selectedIndex) override;
 
-    void AddWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep, int limit);
     void PopulateChannels();
     void PopulateCategories(Channel channel);
     void PopulateCharacterCount(Channel channel);
@@ -71,11 +56,6 @@ private:
     void OnShowMessageOptions(const Ref<ChatMessage>& message);
     void OnGroupCategoryChange(int selectedIndex);
     void OnInputChat(int channel, const std::string& text);
-    void OnSendGlobalChat(const std::string& text);
-    void OnSendGroupChat(const std::string& text);
-    void OnSendCrossGlobalChat(const std::string& text);
-    /// Otherwise the player is told why not.
-    bool CanSend(Channel channel, const std::string& text) const;
 
     Ref<ChatDisplaySetting> settings;
     Ref<RealmLinkMessageParser> realmLinkMessageParser;
@@ -90,7 +70,7 @@ private:
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
     std::map<Channel, ChannelData> channelTabItems;
-    std::map<Channel, Writing> writings;
+    std::map<Channel, ChannelWriting> writings;
     Ref<RunningRoutine> onlineStatusPoll;
 };
 

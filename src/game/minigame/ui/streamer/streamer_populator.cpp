@@ -1,5 +1,6 @@
 #include "game/minigame/ui/streamer/streamer_populator.h"
 
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/rect_transform.h"
@@ -12,13 +13,12 @@
 #include "game/minigame/ui/mini_game_complete_populator.h"
 #include "game/minigame/ui/mini_game_launcher_populator.h"
 #include "game/minigame/ui/mini_game_tracking.h"
-#include "game/minigame/ui/streamer/required_item_controller.h"
-#include "game/story/model/conversations/conversation_store.h"
-#include "game/story/model/conversations/mini_game_conversation.h"
+#include "game/minigame/ui/streamer/pooled_effects.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/model/quests/story_quest_store_utils.h"
 #include "game/story/records/story_quest_state.h"
 #include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "platform/device/vibrator.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "ui/views/view_manager.h"
@@ -33,53 +33,26 @@ constexpr double keptOriginSeconds = 10;
 
 } // namespace
 
-void TutorialStory::Describe(Fields<TutorialStory>& fields) {
-    fields.Add("type", &TutorialStory::type)
-        .Add("message", &TutorialStory::message)
-        .Add("bubble", &TutorialStory::bubblePrefabAddress)
-        .Add("position", &TutorialStory::bubblePosition)
-        .Add("alignment", &TutorialStory::bubbleAlignment);
-}
-
-void TutorialStory::Show(const Callback<>& onRead) const {
-    const Ref<MiniGameStage> stage = New<MiniGameStage>();
-    stage->stageMessage = message;
-    stage->bubbleAddress = bubblePrefabAddress;
-    stage->bubblePosition = bubblePosition;
-    stage->bubbleAlignment = bubbleAlignment;
-    const Ref<MiniGameConversation> conversation = New<MiniGameConversation>();
-    conversation->Setup(stage, onRead);
-    ConversationStore::Instance().InjectMiniGameConversation(conversation);
-}
-
-void StreamerPopulator::ItemLayer::Describe(Fields<ItemLayer>& fields) {
-    fields.Add("type", &ItemLayer::type).Add("bonus", &ItemLayer::bonusType).Add("container", &ItemLayer::container);
-}
-
 void StreamerPopulator::Describe(Fields<StreamerPopulator>& fields) {
     using Self = StreamerPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("settings", &Self::streamerSettings)
         .Add("completePopup", &Self::gameCompletePopupView)
         .Add("launcher", &Self::miniGameLauncherViewPair)
-        .Add("tutorialStories", &Self::tutorialStories)
-        .Add("pauseAlpha", &Self::pauseTransitionTargetAlpha)
-        .Add("pauseTransition", &Self::pauseTransitionDuration)
+        .Add("hints", &Self::hints)
+        .Add("items", &Self::items)
         .Add("gameplayUi", &Self::gameplayUiCanvasGroup)
-        .Add("foreground", &Self::foregroundContainer)
         .Add("failOverlay", &Self::failOverlay)
-        .Add("itemPool", &Self::collectableItemPool)
         .Add("tapPool", &Self::tapSfxPool)
         .Add("scorePool", &Self::scoreSfxPool)
-        .Add("playArea", &Self::contentRect)
-        .Add("itemLayers", &Self::itemLayers)
-        .Add("bonusContainer", &Self::defaultItemLayerBonusContainer)
-        .Add("requiredItems", &Self::requiredItems);
+        .Add("playArea", &Self::contentRect);
 }
 
 void StreamerPopulator::RuntimeInitialize() {
     AddCallback("on_confirm", &StreamerPopulator::OnClose);
     AddCallback("on_go_live", &StreamerPopulator::StartLevelOnButtonClick);
+    items.OnTapped.Add({this, &StreamerPopulator::OnItemTapped});
+    items.OnBonusMode.Add({this, &StreamerPopulator::SetBonusModeEnabled});
     streamerSettings->Initialize();
     // A view that is fading out must not go on with the game. One that was closed while it loaded has no level.
     GetViewController()->AddWillTransitionEventListener({this, [this](TransitionType transition) {
@@ -103,17 +76,7 @@ void StreamerPopulator::PrepareLevel() {
     state->SetTargetPoints(currentLevel->targetPoints);
     UpdateTargetPoints();
     UpdateTimer(SaturatingCast<int>(RoundHalfToEven(currentLevel->durationInSeconds)));
-    ShowRequiredItems();
-}
-
-void StreamerPopulator::ShowRequiredItems() {
-    const std::vector<Ref<RequiredItem>>& required = currentLevel->requiredItems;
-    for (const Handle<RequiredItemController>& slot : requiredItems)
-        slot->Disable();
-    if (required.size() == 1)
-        return requiredItems.back()->Setup(required.front());
-    for (size_t i = 0; i < std::min(required.size(), requiredItems.size()); ++i)
-        requiredItems[i]->Setup(required[i]);
+    items.Prepare(currentLevel, state, contentRect);
 }
 
 void StreamerPopulator::StartLevelOnButtonClick() {
@@ -130,30 +93,15 @@ Routine StreamerPopulator::StartCountdown() {
     co_await Seconds(countdownStartDelay);
     if (phase != Phase::CountingIn)
         co_return;
-    StartRoutine(RequiredItemsScaleAnimation());
+    StartRoutine(items.RequiredItemsScaleAnimation());
     Tweens::Fade(*gameplayUiCanvasGroup, 1, gameplayUiHideDuration);
     StartLevel();
-}
-
-Routine StreamerPopulator::RequiredItemsScaleAnimation() {
-    std::vector<Handle<SceneNode>> shown;
-    for (const Handle<RequiredItemController>& slot : requiredItems) {
-        slot->Node().SetLocalScale({});
-        if (slot->Node().IsActiveSelf())
-            shown.push_back(&slot->Node());
-    }
-    co_await Seconds(requiredItemsShowDelay);
-    for (const Handle<SceneNode>& slot : shown) {
-        Tweens::Scale(*slot, 1, requiredItemScaleDuration).WithEase(Ease::OutBack);
-        co_await Seconds(requiredItemIntervalDuration);
-    }
 }
 
 void StreamerPopulator::StartLevel() {
     phase = Phase::Playing;
     OnLevelStarted.InvokeLogged();
-    currentLevel->tutorial->StartTracking(state, {this, &StreamerPopulator::OnTutorialTriggered});
-    spawns = SpawnPlan::Of(*currentLevel);
+    hints.StartTracking(currentLevel->tutorial, state);
     UpdateTimer(CeilToInt(currentLevel->durationInSeconds));
 }
 
@@ -171,7 +119,7 @@ void StreamerPopulator::OnUpdate() {
         UpdateTimer(0);
         return OnCompleted();
     }
-    SpawnDueItems();
+    items.SpawnDueItems(playedSeconds);
     const int secondsLeft = CeilToInt(currentLevel->durationInSeconds) - static_cast<int>(playedSeconds);
     if (secondsLeft != shownSeconds)
         UpdateTimer(secondsLeft);
@@ -192,39 +140,56 @@ void StreamerPopulator::UpdateTargetPoints() {
     SetDirty();
 }
 
-const TutorialStory* StreamerPopulator::GetTutorialStory(const BaseTrigger& trigger) const {
-    const auto story = std::ranges::find(tutorialStories, trigger.StoryType(),
-                                         [](const TutorialStory& candidate) { return std::optional(candidate.type); });
-    return story != tutorialStories.end() ? &*story : nullptr;
+void StreamerPopulator::SpawnTapSfx(Vector2 screenPoint) {
+    const std::optional<Vector2> place =
+        contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->EventCamera());
+    const Handle<StreamerTapEffect> effect = place ? tapSfxPool->Spawn<StreamerTapEffect>() : nullptr;
+    if (!effect)
+        return;
+    effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(*place, 0)));
+    effect->Play();
 }
 
-void StreamerPopulator::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
-    const TutorialStory* story = GetTutorialStory(*trigger);
-    if (!story)
-        return;
-    ++openHints;
-    state->SetPaused(true);
-    Tweens::Fade(*foregroundContainer, pauseTransitionTargetAlpha, pauseTransitionDuration)
-        .OnComplete({this, [this, story = *story] { story.Show({this, &StreamerPopulator::OnTutorialCompleted}); }});
+void StreamerPopulator::OnItemTapped(int points, Vector2 place, Color color, ItemCategoryType category) {
+    AddPoints(points, place, color, category);
+    if (!bonusModeEnabled && category == ItemCategoryType::NEGATIVE)
+        ShowFailure();
 }
 
-void StreamerPopulator::OnTutorialCompleted() {
-    // Two triggers may fire at once, and the game shows one hint after the other.
-    if (--openHints > 0)
+void StreamerPopulator::AddPoints(int points, Vector2 place, Color color, ItemCategoryType category) {
+    if (phase != Phase::Playing)
         return;
-    Tweens::Fade(*foregroundContainer, 0, pauseTransitionDuration).OnComplete({this, [this] {
-                                                                                   state->SetPaused(false);
-                                                                               }});
+    if (const Handle<StreamerScoreEffect> effect = scoreSfxPool->Spawn<StreamerScoreEffect>()) {
+        effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(place, 0)));
+        effect->Play(points, color);
+    }
+    if (category == ItemCategoryType::SPECIAL)
+        EmitWidgetEvent(StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED);
+    state->CollectPoints(points);
+    if (state->LevelWon() && !std::exchange(hasReachedTarget, true))
+        OnCollectedTargetPoints.InvokeLogged();
+    UpdateTargetPoints();
+    OnCollectedPoints.InvokeLogged(category);
+}
+
+void StreamerPopulator::ShowFailure() {
+    Vibrator::Vibrate();
+    Tweens::KillAllOf(*failOverlay);
+    Tweens::NewSequence()
+        .Append(Tweens::Fade(*failOverlay, 1, failShowDuration))
+        .Append(Tweens::Fade(*failOverlay, 0, failHideDuration));
+}
+
+void StreamerPopulator::SetBonusModeEnabled(bool isEnabled) {
+    bonusModeEnabled = isEnabled;
+    OnBonusModeUpdated.InvokeLogged();
+    if (isEnabled)
+        AudioController::Play("stinger.minigame.bonus_mode");
 }
 
 void StreamerPopulator::StopRun() {
     phase = Phase::Finished;
-    currentLevel->tutorial->StopTracking();
-    Tweens::KillAllOf(*foregroundContainer);
-    // A hint must not outlive the game that it explains.
-    ConversationStore& conversations = ConversationStore::Instance();
-    for (const auto& conversation : std::vector(conversations.miniGameConversations.Items()))
-        conversations.RemoveMiniGameConversation(conversation);
+    hints.StopTracking();
 }
 
 void StreamerPopulator::Leave() {
@@ -236,8 +201,7 @@ void StreamerPopulator::Leave() {
 
 void StreamerPopulator::OnCompleted() {
     StopRun();
-    for (const Handle<StreamerCollectableItem>& item : std::vector(itemObjects))
-        item->Finish({this, &StreamerPopulator::RemoveItem});
+    items.Finish();
     const bool won = state->LevelWon();
     if (won)
         streamerSettings->selectedLevel =

@@ -1,32 +1,57 @@
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
 
-#include "foundation/logging/logging.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
-#include "game/core/stores/time_sync_store.h"
 #include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/user_hero_extension.h"
-#include "game/heroes/records/hero_tier.h"
-#include "game/heroes/records/pve_hero.h"
+#include "game/heroes/ui/hero_selection_popup_populator.h"
+#include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/heroes/ui/razeze_power_breakdown_populator.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/marches/march_extension.h"
-#include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/model/realm_utility.h"
-#include "game/realm/records/resource_node.h"
 #include "game/realm/records/reward_dump.h"
+#include "game/realm/ui/march/march_candidate.h"
 #include "game/realm/ui/march/site_widget_data.h"
 #include "runtime/fields.h"
+#include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
-// The target, and the life of the screen. The heroes and the sending have files of their own.
-
 namespace Pellory {
+namespace {
+
+using Owned = UserHeroExtension;
+
+} // namespace
+
+int MarchSelectionDialogPopulator::MarchSelectionHeroTypeComparer::Compare(int heroTypeA, int heroTypeB) const {
+    const auto rank = [this](int heroType) {
+        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+        return hero ? std::tuple(Owned::MarchPriority(*hero, targetCoordinate), -Owned::GetTotalInfluenceStat(*hero),
+                                 heroType)
+                    : std::tuple(Owned::MarchSelectionPriority::CANNOT_SEND, 0, heroType);
+    };
+    return Pellory::Compare(rank(heroTypeA), rank(heroTypeB));
+}
+
 ValueList MarchSelectionDialogPopulator::BuildArgs(const Ref<Site>& targetSite,
                                                    std::optional<ConflictType> conflictType, Intent intent,
                                                    const Ref<March>& targetMarch) {
     return {targetSite, conflictType, intent, targetMarch};
+}
+
+void MarchSelectionDialogPopulator::Describe(Fields<MarchSelectionDialogPopulator>& fields) {
+    using Self = MarchSelectionDialogPopulator;
+    fields.Inherit<ViewWidgetPopulator>()
+        .Add("heroSelection", &Self::roomySelectPair)
+        .Add("powerBreakdown", &Self::powerBreakdownPair)
+        .Add("abilityDetail", &Self::abilityDetailView)
+        .Add("icons", &Self::iconConfig)
+        .Add("maxDifficultyNumber", &Self::maxDifficultyNumber)
+        .Add("sending", &Self::sendingSettings);
 }
 
 void MarchSelectionDialogPopulator::RuntimeInitialize() {
@@ -37,7 +62,7 @@ void MarchSelectionDialogPopulator::RuntimeInitialize() {
     AddCallback("select_hero_btn", &Self::OpenHeroSelection);
     AddCallback("move_prev_hero_btn", &Self::MovePrevHero);
     AddCallback("move_next_hero_btn", &Self::MoveNextHero);
-    AddCallback("on_cost_button_clicked", &Self::OnCostButtonClicked);
+    AddCallback("on_cost_button_clicked", [this] { sending->OnCostButtonClicked(); });
 }
 
 void MarchSelectionDialogPopulator::AddCallbacks() {
@@ -52,223 +77,204 @@ void MarchSelectionDialogPopulator::DesignerInitialize() {
 }
 
 void MarchSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, targetSite, Optional(conflictType, ConflictType::ADVERSARIAL), intent, targetMarch);
-    interiorId.reset();
+    using Self = MarchSelectionDialogPopulator;
+    target = New<MarchTarget>();
+    ReadArguments(args, target->site, Optional(target->conflictType, ConflictType::ADVERSARIAL), target->intent,
+                  target->march);
     heroLooper.reset();
-    isSending = false;
-    heroComparer = {GetTargetCoordinate()};
+    sending = New<MarchSending>(target, sendingSettings, Callback<>(this, &Self::OnSent),
+                                Callback<>(this, &Self::OnUserHeroUpdate));
 }
 
 void MarchSelectionDialogPopulator::StartRuntimePopulating() {
     using Self = MarchSelectionDialogPopulator;
     RealmStore& store = RealmStore::Instance();
-    if (targetSite) {
-        observations.ObserveKey(store.sites, targetSite->Key(), {this, &Self::OnSiteUpdate});
-        if (const Ref<RewardDump> dump = targetSite->GetRewardDump())
+    if (target->site) {
+        observations.ObserveKey(store.sites, target->site->Key(), {this, &Self::OnSiteUpdate});
+        if (const Ref<RewardDump> dump = target->site->GetRewardDump())
             observations.Observe(RewardService::AmountOf(dump->rewardType, dump->rewardId),
                                  {this, &Self::PopulateSendMarchButton});
     }
-    if (targetMarch)
-        observations.ObserveKey(store.marches, targetMarch->Key(), {this, &Self::OnTargetMarchUpdate});
+    if (target->march)
+        observations.ObserveKey(store.marches, target->march->Key(), {this, &Self::OnTargetMarchUpdate});
     observations.Observe(ResourceStore::Instance().userEnergy, {this, &Self::PopulateSendMarchButton});
-    ObserveHeroes();
-    OnUserHeroUpdate();
+    HeroStore& heroes = HeroStore::Instance();
+    KeepFilled(&Self::OnUserHeroUpdate, heroes.userHeroes, heroes.heroHealingTimers, store.userMarches);
     OnTargetUpdate();
-    SiteWidgetData::FetchInteriorId(GetTargetCoordinate(), {this, [this](int id) {
-                                                                interiorId = id;
-                                                                UpdateWithHero();
-                                                            }});
+    SiteWidgetData::FetchInteriorId(target->GetTargetCoordinate(), {this, [this](int id) {
+                                                                        target->interiorId = id;
+                                                                        UpdateWithHero();
+                                                                    }});
     // They may have changed, or gone, while another screen covered this one.
-    if (targetSite)
-        OnSiteUpdate(nullptr, store.sites.Get(targetSite->Key()));
-    if (targetMarch)
-        OnTargetMarchUpdate(nullptr, store.marches.Get(targetMarch->Key()));
+    if (target->site)
+        OnSiteUpdate(nullptr, store.sites.Get(target->site->Key()));
+    if (target->march)
+        OnTargetMarchUpdate(nullptr, store.marches.Get(target->march->Key()));
 }
 
 void MarchSelectionDialogPopulator::StopRuntimePopulating() {
-    heroObservations.Clear();
     StopRoutine(std::exchange(checkMarchTimeCoroutine, nullptr));
-}
-
-RealmCoordinate MarchSelectionDialogPopulator::GetTargetCoordinate() const {
-    if (targetSite)
-        return targetSite->Coordinate();
-    return targetMarch ? MarchExtension::GetCurrentCoordinate(*targetMarch) : RealmCoordinate::Empty();
-}
-
-RealmKey MarchSelectionDialogPopulator::GetTargetKey() const {
-    if (targetSite)
-        return targetSite->Key();
-    return MarchExtension::GetSiteKey(*targetMarch, TimeSyncStore::Instance().CurrentServerTime()).value_or(RealmKey());
-}
-
-int MarchSelectionDialogPopulator::TargetZ() const {
-    return targetSite ? targetSite->z : 0;
 }
 
 void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
     // A pause empties the store, but not the city. Nor does it matter any more once the target was given up.
-    if (!targetSite || (!newSite && RealmStore::Instance().Paused()))
+    if (!target->site || (!newSite && RealmStore::Instance().Paused()))
         return;
     if (!newSite)
         return GiveUpTarget();
     // Who works at a job may change, but a home's tile can pass to somebody else.
+    const Site& oldSite = *target->site;
     const bool isSameOwner =
-        newSite->ownerUserId == targetSite->ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;
-    if (newSite->Coordinate() == targetSite->Coordinate() && newSite->z == targetSite->z && isSameOwner) {
-        targetSite = newSite;
-        heroComparer = {GetTargetCoordinate()};
-    }
+        newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;
+    if (newSite->Coordinate() == oldSite.Coordinate() && newSite->z == oldSite.z && isSameOwner)
+        target->site = newSite;
     OnTargetUpdate();
     UpdateWithHero();
 }
 
 void MarchSelectionDialogPopulator::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
-    if (!targetMarch || (!newMarch && RealmStore::Instance().Paused()))
+    if (!target->march || (!newMarch && RealmStore::Instance().Paused()))
         return;
-    targetMarch = newMarch;
-    if (!targetMarch)
+    if (!newMarch)
         return GiveUpTarget();
+    target->march = newMarch;
     OnTargetUpdate();
 }
 
 void MarchSelectionDialogPopulator::GiveUpTarget() {
     // A question that is still open must not send anyone there.
-    targetSite = nullptr;
-    targetMarch = nullptr;
+    target->site = nullptr;
+    target->march = nullptr;
     DismissView();
 }
 
 void MarchSelectionDialogPopulator::OnTargetUpdate() {
-    widgetData["target_name"] = targetMarch ? targetMarch->DisplayName() : targetSite ? targetSite->DisplayName() : "";
-    for (const char* flag : {"has_subname", "has_level", "has_target_img", "is_adversarial", "is_collaborative",
-                             "is_target_resource_node", "is_titan", "enable_value_difficulty", "has_rally_left"})
-        widgetData[flag] = false;
-    isJoiningOffensiveRally = targetMarch && RealmUtility::offensiveReinforceIntents.Contains(intent);
-    widgetData["is_rally"] = isJoiningOffensiveRally;
-    widgetData["navigation_link_params"] =
-        targetSite ? Value(SiteExtension::GetNavigationLinkParams(*targetSite)) : Value();
-
-    if (targetMarch)
-        PopulateTargetMarch();
-    else if (targetSite)
-        PopulateTargetSite();
-    PopulateAvatar();
+    target->AdaptIntent();
+    target->Populate(widgetData);
     PopulateSendMarchButton();
     SetDirty();
 }
 
-void MarchSelectionDialogPopulator::PopulateTargetSite() {
-    switch (targetSite->GetSiteType()) {
-    case SiteType::RESOURCE_NODE: return PopulateResourceNode();
-    case SiteType::WORLD_PVE: return PopulatePve();
-    case SiteType::LOBBY: return;
-    case SiteType::USER_CITY: return PopulateUserCity();
-    case SiteType::REWARD_DUMP: return PopulateRewardDump();
-    default: Logging::LogError("This site type is not implemented {0}", targetSite->GetSiteType());
+void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
+    // The selection stays as it is while the order is under way.
+    if (sending->IsUnderway())
+        return;
+    std::vector<int> heroTypes = HeroStoreUtils::GetPostedHeroTypes();
+    const MarchSelectionHeroTypeComparer comparer{target->GetTargetCoordinate()};
+    Sort(heroTypes, [&](int a, int b) { return comparer.Compare(a, b); });
+
+    std::optional<int> first;
+    if (const Ref<UserHero> selected = GetSelectedHero(); selected && Owned::CanSendOrMoveHero(selected->heroType))
+        first = selected->heroType;
+    else if (const auto ready = std::ranges::find_if(heroTypes, Owned::CanSendOrMoveHero); ready != heroTypes.end())
+        first = *ready;
+    heroLooper = Looper<Ref<UserHero>>::InOrder(HeroStore::Instance().userHeroes.BackingDictionary(), first,
+                                                std::move(heroTypes));
+    UpdateWithHero();
+}
+
+Ref<UserHero> MarchSelectionDialogPopulator::GetSelectedHero() const {
+    return heroLooper && heroLooper->GetCount() > 0 ? heroLooper->GetCurrent() : nullptr;
+}
+
+void MarchSelectionDialogPopulator::UpdateWithHero() {
+    widgetData["page_count"] = heroLooper ? heroLooper->GetCount() : 0;
+    if (const Ref<UserHero> hero = GetSelectedHero()) {
+        MarchCandidate(hero, target).Populate(widgetData, iconConfig, maxDifficultyNumber);
+        PopulateLocation(*hero);
+        UpdateLateness(hero);
     }
+    PopulateSendMarchButton();
+    SetDirty();
 }
 
-void MarchSelectionDialogPopulator::PopulateAvatar() {
-    std::optional<AvatarInfo> avatar;
-    if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
-        avatar = targetSite ? targetSite->OwnerAvatarInfo() : std::nullopt;
-    else if (intent == Intent::IDLE_ATTACK)
-        avatar = targetMarch ? targetMarch->InitiatorAvatarInfo() : std::nullopt;
-    widgetData["avatar"] = avatar ? Value(AvatarWidgetPopulator::PopulateWidgetData(avatar->avatarId)) : Value();
-}
-
-void MarchSelectionDialogPopulator::ShowTargetImage(const Value& address) {
-    widgetData["target_img"] = address;
-    widgetData["has_target_img"] = true;
-}
-
-void MarchSelectionDialogPopulator::ShowSubname(const std::string& subname) {
-    widgetData["target_subname"] = subname;
-    widgetData["has_subname"] = true;
-}
-
-void MarchSelectionDialogPopulator::ShowLevel(int level) {
-    widgetData["level"] = level;
-    widgetData["has_level"] = true;
-}
-
-void MarchSelectionDialogPopulator::PopulateTargetMarch() {
-    ShowTargetImage(targetMarch->PrimaryHeroTierDisplayedAsset());
-    widgetData["is_adversarial"] = RealmUtility::pvpIntents.Contains(intent);
-    if (isJoiningOffensiveRally) {
-        widgetData["rally_timer"] =
-            TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*targetMarch));
-        widgetData["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*targetMarch);
+void MarchSelectionDialogPopulator::PopulateLocation(const UserHero& hero) {
+    if (Owned::IsHome(hero)) {
+        widgetData["current_location"] =
+            (Owned::IsHealing(hero) ? LocalizedString("Destressing") : LocalizedString("At home")).ToString();
+        return;
     }
-    const LocalizedString state = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
-    ShowSubname(Format("{0} {1}", state, targetMarch->TargetName()));
-}
-
-void MarchSelectionDialogPopulator::PopulateResourceNode() {
-    const Ref<ResourceNode> node = targetSite->GetResourceNode();
-    if (targetSite->HasOwner()) {
-        if (intent == Intent::GATHERING)
-            intent = Intent::GATHERING_ATTACK;
-        const Ref<Activity> work = RealmService::GetOngoingGatheringActivity(targetSite->Key(), true);
-        const Ref<RealmComponent> hero = targetSite->GetRealmComponent(RealmComponentType::HERO);
-        const Ref<HeroTier> tier = hero ? HeroService::GetHeroTier(hero->componentId, 1) : nullptr;
-        widgetData["is_adversarial"] = true;
-        widgetData["target_name"] = work ? work->ownerUsername : targetSite->ownerUsername;
-        ShowSubname(targetSite->DisplayName());
-        ShowTargetImage(tier ? tier->displayedAsset : std::string(UserHeroExtension::DEFAULT_ROOMY_FULL));
-    } else if (intent == Intent::GATHERING_ATTACK) {
-        intent = Intent::GATHERING;
-    }
-    widgetData["is_target_resource_node"] = true;
-    if (!node)
+    const Ref<March> march = Owned::GetMarch(hero);
+    if (!march)
         return;
-    ShowLevel(node->level);
-    widgetData["reward_image"] = SiteWidgetData::RewardIcon(node->rewardType, node->rewardId);
-}
-
-void MarchSelectionDialogPopulator::PopulatePve() {
-    const Ref<WorldPve> pve = targetSite->Pve();
-    if (!pve)
+    const std::string description = MarchExtension::GetMarchLongDescription(*march);
+    widgetData["current_location"] = description;
+    if (march->Returning())
         return;
-    const Ref<WorldPveHero> first = FirstPveHero();
-    const Ref<PveHero> hero = first ? WorldPveHeroExtension::GetHero(*first) : nullptr;
-    ShowTargetImage(hero ? PveHeroExtension::GetDisplayedAsset(*hero) : std::nullopt);
-    ShowLevel(pve->level);
-    widgetData["is_titan"] = WorldPveExtension::IsTitan(*pve);
-    widgetData["is_adversarial"] = pve->conflictType == ConflictType::ADVERSARIAL;
-    widgetData["is_collaborative"] = pve->conflictType != ConflictType::ADVERSARIAL;
-    widgetData["opponent_tags_list"] = SiteWidgetData::TagList(pve->pveTags);
+    SiteWidgetData::FetchBuildingName(MarchExtension::GetDestinationCoordinate(*march),
+                                      {this, [this, description, heroType = hero.heroType](std::string building) {
+                                           const Ref<UserHero> selected = GetSelectedHero();
+                                           if (building.empty() || !selected || selected->heroType != heroType)
+                                               return;
+                                           widgetData["current_location"] =
+                                               Format(LocalizedString("{0} in {1}"), description, building);
+                                           SetDirty();
+                                       }});
 }
 
-void MarchSelectionDialogPopulator::PopulateUserCity() {
-    if (!RealmUtility::pvpIntents.Contains(intent))
+void MarchSelectionDialogPopulator::UpdateLateness(const Ref<UserHero>& hero) {
+    StopRoutine(std::exchange(checkMarchTimeCoroutine, nullptr));
+    widgetData["is_march_late"] = false;
+    if (!target->IsJoiningOffensiveRally())
         return;
-    widgetData["is_adversarial"] = true;
-    ShowTargetImage(UserHeroExtension::DEFAULT_ROOMY_FULL);
+    const double spare = MarchCandidate(hero, target).SecondsToSpare();
+    widgetData["is_march_late"] = spare < 0;
+    if (spare >= 0)
+        checkMarchTimeCoroutine = StartRoutine(CheckMarchTime(spare));
 }
 
-void MarchSelectionDialogPopulator::PopulateRewardDump() {
-    widgetData["is_target_reward_dump"] = true;
-    const Ref<RewardDump> dump = targetSite->GetRewardDump();
-    if (!dump)
-        return;
-    ShowLevel(dump->level);
-    widgetData["reward_image"] = SiteWidgetData::RewardIcon(dump->rewardType, dump->rewardId);
+Routine MarchSelectionDialogPopulator::CheckMarchTime(double seconds) {
+    co_await Seconds(seconds);
+    UpdateWithHero();
 }
 
-void MarchSelectionDialogPopulator::Describe(Fields<MarchSelectionDialogPopulator>& fields) {
-    using Self = MarchSelectionDialogPopulator;
-    fields.Inherit<ViewWidgetPopulator>()
-        .Add("heroSelection", &Self::roomySelectPair)
-        .Add("powerBreakdown", &Self::powerBreakdownPair)
-        .Add("rallyDuration", &Self::rallyDurationSetupViewLayerPair)
-        .Add("heal", &Self::razezeHealViewLayerPair)
-        .Add("insufficientMarchSlot", &Self::insufficientMarchSlotViewLayerPair)
-        .Add("abilityDetail", &Self::abilityDetailView)
-        .Add("icons", &Self::iconConfig)
-        .Add("maxDifficultyNumber", &Self::maxDifficultyNumber)
-        .Add("lateForRallyMessage", &Self::lateForRallyErrorMessage);
+void MarchSelectionDialogPopulator::OpenHeroSelection() {
+    const Ref<UserHero> selected = GetSelectedHero();
+    ViewManager::Instance().PresentView(
+        roomySelectPair, useDesignerData ? ValueList()
+                                         : HeroSelectionPopupPopulator::BuildArgs(
+                                               {this, &MarchSelectionDialogPopulator::SelectHero},
+                                               selected ? std::optional(selected->heroType) : std::nullopt,
+                                               HeroStoreUtils::GetPostedHeroTypes()));
+}
+
+void MarchSelectionDialogPopulator::SelectHero(const Ref<UserHero>& hero) {
+    heroLooper = HeroService::GetHeroLooper(hero->heroType, true, true);
+    UpdateWithHero();
+}
+
+void MarchSelectionDialogPopulator::MoveNextHero() {
+    heroLooper->MoveNext();
+    UpdateWithHero();
+}
+
+void MarchSelectionDialogPopulator::MovePrevHero() {
+    heroLooper->MovePrevious();
+    UpdateWithHero();
+}
+
+void MarchSelectionDialogPopulator::OnPowerBreakdownClicked(const ValueList& args) {
+    const Ref<UserHero> hero = args.Get(0).TryAs<Ref<UserHero>>().value_or(nullptr);
+    if (hero)
+        ViewManager::Instance().PresentView(
+            powerBreakdownPair,
+            RazezePowerBreakdownPopulator::BuildArgs(hero->heroType, true, false, hero->heroTier, hero->level));
+}
+
+void MarchSelectionDialogPopulator::OnAbilityDetail(const ValueList& args) {
+    HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailView.viewAddress);
+}
+
+void MarchSelectionDialogPopulator::PopulateSendMarchButton() {
+    if (const auto button = sending->ButtonFor(GetSelectedHero()))
+        New<CostButtonDataKeyPopulator>(widgetData, "", "cost_button_data", &Node(),
+                                        Callback<>(this, &MarchSelectionDialogPopulator::SetDirty), *button)
+            ->Populate();
+}
+
+void MarchSelectionDialogPopulator::OnSent() {
+    ViewManager::Instance().DismissAllViewsInLayer(PelloryViewConstants::LayerDialog());
+    ViewManager::Instance().DismissAllViewsInLayer(PelloryViewConstants::LayerOverlay());
 }
 
 } // namespace Pellory

@@ -1,28 +1,62 @@
-#include "engine/canvas/canvas.h"
-#include "engine/canvas/canvas_group.h"
-#include "engine/canvas/graphic.h"
+#include "game/minigame/ui/streamer/streamer_items.h"
+
 #include "engine/canvas/rect_transform.h"
 #include "engine/tween/tweens.h"
 #include "foundation/pools/object_pool.h"
-#include "game/core/audio/audio_controller.h"
-#include "game/minigame/ui/streamer/pooled_effects.h"
 #include "game/minigame/ui/streamer/required_item_controller.h"
-#include "game/minigame/ui/streamer/streamer_populator.h"
-#include "platform/device/vibrator.h"
-
-// What can be tapped, and what a tap does.
+#include "runtime/fields.h"
 
 namespace Pellory {
 
 using namespace Streamer;
 
-void StreamerPopulator::SpawnDueItems() {
+void StreamerItems::ItemLayer::Describe(Fields<ItemLayer>& fields) {
+    fields.Add("type", &ItemLayer::type).Add("bonus", &ItemLayer::bonusType).Add("container", &ItemLayer::container);
+}
+
+void StreamerItems::Describe(Fields<StreamerItems>& fields) {
+    using Self = StreamerItems;
+    fields.Add("pool", &Self::collectableItemPool)
+        .Add("layers", &Self::itemLayers)
+        .Add("bonusContainer", &Self::defaultItemLayerBonusContainer)
+        .Add("required", &Self::requiredItems);
+}
+
+void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, const Handle<RectTransform>& playArea) {
+    state = run;
+    contentRect = playArea;
+    spawns = SpawnPlan::Of(*level);
+    nextSpawn = 0;
+    const std::vector<Ref<RequiredItem>>& required = level->requiredItems;
+    for (const Handle<RequiredItemController>& slot : requiredItems)
+        slot->Disable();
+    if (required.size() == 1)
+        return requiredItems.back()->Setup(required.front());
+    for (size_t i = 0; i < std::min(required.size(), requiredItems.size()); ++i)
+        requiredItems[i]->Setup(required[i]);
+}
+
+Routine StreamerItems::RequiredItemsScaleAnimation() {
+    std::vector<Handle<SceneNode>> shown;
+    for (const Handle<RequiredItemController>& slot : requiredItems) {
+        slot->Node().SetLocalScale({});
+        if (slot->Node().IsActiveSelf())
+            shown.push_back(&slot->Node());
+    }
+    co_await Seconds(requiredItemsShowDelay);
+    for (const Handle<SceneNode>& slot : shown) {
+        Tweens::Scale(*slot, 1, requiredItemScaleDuration).WithEase(Ease::OutBack);
+        co_await Seconds(requiredItemIntervalDuration);
+    }
+}
+
+void StreamerItems::SpawnDueItems(double playedSeconds) {
     while (nextSpawn < spawns.size() && spawns[nextSpawn].time <= playedSeconds)
         SpawnItem<StreamerCollectableItem>(spawns[nextSpawn++]);
 }
 
 template <class T>
-void StreamerPopulator::SpawnItem(const Spawn& spawn) {
+void StreamerItems::SpawnItem(const Spawn& spawn) {
     constexpr bool isBonus = std::is_same_v<T, StreamerCollectableBonusItem>;
     const Handle<T> item = collectableItemPool->Spawn<T>(isBonus ? "bonus" : "item");
     if (!item)
@@ -31,8 +65,8 @@ void StreamerPopulator::SpawnItem(const Spawn& spawn) {
         item->Node().SetParent(container, Keep::Local);
     // The newer ones lie beneath the older.
     item->Node().SetAsFirstSibling();
-    item->OnCollected.Add({this, &StreamerPopulator::OnItemCollected});
-    item->OnUnavailable.Add({this, &StreamerPopulator::OnItemUnavailable});
+    item->OnCollected.Add({this, &StreamerItems::OnItemCollected});
+    item->OnUnavailable.Add({this, &StreamerItems::OnItemUnavailable});
     item->Setup(state, spawn.schedule, contentRect);
     item->SetSize(spawn.size);
     item->Play(spawn.startOffset);
@@ -40,7 +74,7 @@ void StreamerPopulator::SpawnItem(const Spawn& spawn) {
     state->NotifyItemSpawned(spawn.schedule->type);
 }
 
-Handle<SceneNode> StreamerPopulator::ContainerFor(ItemType type, bool isBonus) const {
+Handle<SceneNode> StreamerItems::ContainerFor(ItemType type, bool isBonus) const {
     const auto layer = std::ranges::find_if(itemLayers, [&](const ItemLayer& candidate) {
         return candidate.type == type && candidate.bonusType == isBonus;
     });
@@ -49,13 +83,13 @@ Handle<SceneNode> StreamerPopulator::ContainerFor(ItemType type, bool isBonus) c
     return isBonus ? defaultItemLayerBonusContainer : nullptr;
 }
 
-Handle<RequiredItemController> StreamerPopulator::GetRequiredItemController(ItemType type) const {
+Handle<RequiredItemController> StreamerItems::GetRequiredItemController(ItemType type) const {
     const auto slot =
         std::ranges::find_if(requiredItems, [&](const auto& candidate) { return candidate->IsFor(type); });
     return slot != requiredItems.end() ? *slot : nullptr;
 }
 
-void StreamerPopulator::OnItemCollected(CollectableItem& tapped) {
+void StreamerItems::OnItemCollected(CollectableItem& tapped) {
     auto& item = dynamic_cast<StreamerCollectableItem&>(tapped);
     const ScheduledItem& schedule = *item.Schedule();
     const Vector2 place = item.Place();
@@ -72,71 +106,38 @@ void StreamerPopulator::OnItemCollected(CollectableItem& tapped) {
             if (slot->HasCollectedAllRequiredItems() && !slot->BonusModeEnabled())
                 StartBonus(*slot);
         }
-        item.Collect({this, &StreamerPopulator::RemoveItem}, target);
+        item.Collect({this, &StreamerItems::RemoveItem}, target);
     }
-    AddPoints(points, place, schedule.item ? schedule.item->pointsColor : Color::White(), category);
-    if (!bonusModeEnabled && category == ItemCategoryType::NEGATIVE)
-        ShowFailure();
+    OnTapped.InvokeLogged(points, place, schedule.item ? schedule.item->pointsColor : Color::White(), category);
 }
 
 /// False unless the item is the bonus that the slot has released.
-bool StreamerPopulator::CollectBonus(StreamerCollectableItem& item, RequiredItemController& slot) {
+bool StreamerItems::CollectBonus(StreamerCollectableItem& item, RequiredItemController& slot) {
     if (!slot.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
     slot.CollectBonus();
-    item.Collect({this, &StreamerPopulator::RemoveItem});
+    item.Collect({this, &StreamerItems::RemoveItem});
     if (slot.HasCollectedAllBonusItems()) {
         slot.SetBonusModeEnabled(false);
-        SetBonusModeEnabled(false);
-        item.Finish({this, &StreamerPopulator::RemoveItem});
+        OnBonusMode.InvokeLogged(false);
+        item.Finish({this, &StreamerItems::RemoveItem});
     }
     return true;
 }
 
-void StreamerPopulator::StartBonus(RequiredItemController& slot) {
+void StreamerItems::StartBonus(RequiredItemController& slot) {
     const RequiredItem& required = *slot.Required();
     SpawnItem<StreamerCollectableBonusItem>({.schedule = required.bonusItem, .size = required.GetRandomSize()});
     slot.SetBonusModeEnabled(true);
-    SetBonusModeEnabled(true);
+    OnBonusMode.InvokeLogged(true);
     state->ActivateBonus();
 }
 
-void StreamerPopulator::SetBonusModeEnabled(bool isEnabled) {
-    bonusModeEnabled = isEnabled;
-    OnBonusModeUpdated.InvokeLogged();
-    if (isEnabled)
-        AudioController::Play("stinger.minigame.bonus_mode");
-}
-
-void StreamerPopulator::AddPoints(int points, Vector2 place, Color color, ItemCategoryType category) {
-    if (phase != Phase::Playing)
-        return;
-    if (const Handle<StreamerScoreEffect> effect = scoreSfxPool->Spawn<StreamerScoreEffect>()) {
-        effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(place, 0)));
-        effect->Play(points, color);
-    }
-    if (category == ItemCategoryType::SPECIAL)
-        EmitWidgetEvent(StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED);
-    state->CollectPoints(points);
-    if (state->LevelWon() && !std::exchange(hasReachedTarget, true))
-        OnCollectedTargetPoints.InvokeLogged();
-    UpdateTargetPoints();
-    OnCollectedPoints.InvokeLogged(category);
-}
-
-void StreamerPopulator::ShowFailure() {
-    Vibrator::Vibrate();
-    Tweens::KillAllOf(*failOverlay);
-    Tweens::NewSequence()
-        .Append(Tweens::Fade(*failOverlay, 1, failShowDuration))
-        .Append(Tweens::Fade(*failOverlay, 0, failHideDuration));
-}
-
-void StreamerPopulator::OnItemUnavailable(StreamerCollectableItem& item) {
+void StreamerItems::OnItemUnavailable(StreamerCollectableItem& item) {
     RemoveItem(item);
 }
 
-void StreamerPopulator::RemoveItem(StreamerCollectableItem& item) {
+void StreamerItems::RemoveItem(StreamerCollectableItem& item) {
     // Its way may end while it is fading.
     if (std::erase(itemObjects, &item) == 0)
         return;
@@ -149,20 +150,15 @@ void StreamerPopulator::RemoveItem(StreamerCollectableItem& item) {
     // While a cracked one fades, the ring may release the next.
     if (isBonus && !hasNext && slot && slot->BonusModeEnabled()) {
         slot->SetBonusModeEnabled(false);
-        SetBonusModeEnabled(false);
+        OnBonusMode.InvokeLogged(false);
     }
     item.Reset();
     item.Despawn();
 }
 
-void StreamerPopulator::SpawnTapSfx(Vector2 screenPoint) {
-    const std::optional<Vector2> place =
-        contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->EventCamera());
-    const Handle<StreamerTapEffect> effect = place ? tapSfxPool->Spawn<StreamerTapEffect>() : nullptr;
-    if (!effect)
-        return;
-    effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(*place, 0)));
-    effect->Play();
+void StreamerItems::Finish() {
+    for (const Handle<StreamerCollectableItem>& item : std::vector(itemObjects))
+        item->Finish({this, &StreamerItems::RemoveItem});
 }
 
 } // namespace Pellory

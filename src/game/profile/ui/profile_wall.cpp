@@ -1,4 +1,7 @@
+#include "game/profile/ui/profile_wall.h"
+
 #include "foundation/logging/logging.h"
+#include "game/chat/model/block_store.h"
 #include "game/chat/model/chat_store.h"
 #include "game/chat/model/wall.h"
 #include "game/chat/records/private_message.h"
@@ -10,10 +13,11 @@
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
-#include "game/profile/ui/profile_mini_populator.h"
+#include "runtime/fields.h"
 #include "runtime/text.h"
 #include "ui/text/native_input_field.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
+
 namespace Pellory {
 namespace {
 
@@ -27,42 +31,57 @@ bool IsByPlayer(const WallComment& comment) {
 
 } // namespace
 
-void ProfileMiniPopulator::AddWallCallbacks() {
-    using Self = ProfileMiniPopulator;
-    AddCallback("on_after_wall_reload", &Self::OnAfterWallReload);
-    AddCallback("on_post_wall_comment", &Self::OnPostWallComment);
-    AddCallback("on_wall_edit_toggle", &Self::OnWallEditToggle);
-    AddCallback("on_comment_selected", &Self::OnCommentSelected);
-    AddCallback("on_select_all_comments", &Self::OnSelectAllComments);
-    AddCallback("on_delete_selected_comments", &Self::OnDeleteSelectedComments);
-    AddCallback("on_message_clicked", &Self::OnMessageClicked);
-    AddCallback("on_report_clicked", [this](const ValueList& args) { reportMessageBehaviour->OnReportClicked(args); });
-    reportMessageBehaviour->Initialize({this, &Self::FetchWall});
-    wallInput = New<ChatInput>(wallInputField);
+ProfileWall::ProfileWall() = default;
+ProfileWall::~ProfileWall() = default;
+
+void ProfileWall::Describe(Fields<ProfileWall>& fields) {
+    using Self = ProfileWall;
+    fields.Add("messageClickedParamsKey", &Self::messageClickedParamsKey)
+        .Add("reportClickedParamsKey", &Self::reportClickedParamsKey)
+        .Add("scrollEase", &Self::wallScrollEase)
+        .Add("scrollSeconds", &Self::wallScrollSeconds)
+        .Add("field", &Self::wallInputField)
+        .Add("deleteTitle", &Self::deleteConfirmationTitle)
+        .Add("deleteMessage", &Self::deleteConfirmationMessage)
+        .Add("reports", &Self::reportMessageBehaviour);
 }
 
-void ProfileMiniPopulator::FetchWall() {
+void ProfileWall::Initialize(Callback<> whenFilled) {
+    onFilled = std::move(whenFilled);
+    wallInput = New<ChatInput>(wallInputField);
+    reportMessageBehaviour->Initialize({this, &ProfileWall::Fetch});
+}
+
+void ProfileWall::Show(int ownerId, const ValueDictionary& pageData) {
+    userId = ownerId;
+    isOwnUser = userId == UserStore::Instance().UserId();
+    page = pageData;
+    Rewrite();
+    Fetch();
+}
+
+void ProfileWall::Fetch() {
     commentsWrittenMeanwhile.clear();
     const auto onAnswer = [this](const Ref<WallPacket>& packet) {
         wallComments = packet->comments;
-        AddToWall(commentsWrittenMeanwhile);
+        Add(commentsWrittenMeanwhile);
     };
     WallAPI::GetWallComments(userId, {this, onAnswer}, GetPlayerFacingFailureCallback(),
                              /*retry=*/false);
 }
 
-void ProfileMiniPopulator::AddToWall(const std::vector<Ref<WallComment>>& comments) {
+void ProfileWall::Add(const std::vector<Ref<WallComment>>& comments) {
     const auto isAmongThem = [&](const Ref<WallComment>& known) {
         return std::ranges::any_of(comments, [&](const auto& each) { return known && each && each->id == known->id; });
     };
     std::erase_if(wallComments, isAmongThem);
     wallComments.insert(wallComments.begin(), comments.begin(), comments.end());
-    RewriteWall();
+    Rewrite();
 }
 
-void ProfileMiniPopulator::RewriteWall() {
+void ProfileWall::Rewrite() {
     // An answer may come after the view has closed.
-    if (IsDestroyed())
+    if (!reportMessageBehaviour)
         return;
     std::erase(wallComments, nullptr);
     // A comment may have gone since it was selected, and could not be deleted.
@@ -72,21 +91,20 @@ void ProfileMiniPopulator::RewriteWall() {
     for (int i = 0; i < wallDataList.Count(); ++i) {
         if (!wallDataList[i].IsDictionary())
             wallDataList[i] = ValueDictionary();
-        PopulateWallCell(wallDataList[i].AsDictionary(), wallComments[static_cast<size_t>(i)]);
+        PopulateCell(wallDataList[i].AsDictionary(), wallComments[static_cast<size_t>(i)]);
     }
-    const ValueDictionary wall = Wall();
-    wall["wall_list"] = wallDataList;
-    wall["selected_comments_amount"] = ToText(selectedWallComments.Count());
-    wall["is_player_owner"] = isOwnUser;
-    wall["is_edit_mode"] = isOwnUser && isInWallEditMode;
-    wall["is_manage_enabled"] = isOwnUser && !isInWallEditMode;
-    wall["is_post_enabled"] = !isOwnUser && !isInWallEditMode;
-    wall["is_empty"] = wallComments.empty();
-    wall["total_comments"] = ToText(wallComments.size());
-    SetDirty();
+    page["wall_list"] = wallDataList;
+    page["selected_comments_amount"] = ToText(selectedWallComments.Count());
+    page["is_player_owner"] = isOwnUser;
+    page["is_edit_mode"] = isOwnUser && isInWallEditMode;
+    page["is_manage_enabled"] = isOwnUser && !isInWallEditMode;
+    page["is_post_enabled"] = !isOwnUser && !isInWallEditMode;
+    page["is_empty"] = wallComments.empty();
+    page["total_comments"] = ToText(wallComments.size());
+    onFilled();
 }
 
-void ProfileMiniPopulator::PopulateWallCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const {
+void ProfileWall::PopulateCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const {
     const auto message = New<PrivateMessage>();
     message->id = comment->id;
     message->fromUserId = WriterOf(*comment);
@@ -109,75 +127,79 @@ void ProfileMiniPopulator::PopulateWallCell(const ValueDictionary& cell, const R
         userId,           ReportedMessageSource::WALL, ChatStore::Instance().lastReportedWallCommentTimestamp};
 }
 
-void ProfileMiniPopulator::OnAfterWallReload(const Handle<EnhancedGridWidget>& grid) {
+void ProfileWall::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
     if (std::exchange(snapWallGridOnReload, false) && !grid->DataList().IsEmpty())
         grid->JumpToDataIndex(0, {.ease = wallScrollEase, .seconds = wallScrollSeconds});
 }
 
-void ProfileMiniPopulator::OnPostWallComment(const std::string& text) {
-    if (isBlocked)
+void ProfileWall::OnPost(const std::string& text) {
+    if (BlockStoreUtils::IsBlockedUser(userId))
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                                  LocalizedString("Unblock player to post!"));
     wallInput->Send<Ref<WallPacket>>(text, [&](const auto& success, const auto& failure) {
-        const auto onPosted = [success, self = Handle<ProfileMiniPopulator>(this)](const Ref<WallPacket>& packet) {
+        const auto onPosted = [success, self = Handle<ProfileWall>(this)](const Ref<WallPacket>& packet) {
             success(packet);
             if (self)
-                self->OnWallCommentPosted(packet);
+                self->OnPosted(packet);
         };
         WallAPI::PostWallComment(userId, text, onPosted, failure, /*retry=*/false);
     });
 }
 
-void ProfileMiniPopulator::OnWallCommentPosted(const Ref<WallPacket>& packet) {
+void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
     if (!packet || packet->comments.empty())
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
     commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());
     snapWallGridOnReload = true;
-    AddToWall(packet->comments);
+    Add(packet->comments);
 }
 
-void ProfileMiniPopulator::OnWallEditToggle() {
+void ProfileWall::OnEditToggle() {
     isInWallEditMode = !isInWallEditMode;
-    RewriteWall();
+    Rewrite();
 }
 
-void ProfileMiniPopulator::OnCommentSelected(int commentId) {
+void ProfileWall::OnCommentSelected(int commentId) {
     if (!selectedWallComments.Remove(commentId))
         selectedWallComments.Add(commentId);
-    RewriteWall();
+    Rewrite();
 }
 
-void ProfileMiniPopulator::OnSelectAllComments() {
+void ProfileWall::OnSelectAll() {
     const bool areAllSelected = selectedWallComments.Count() == std::ssize(wallComments);
     selectedWallComments.Clear();
     if (!areAllSelected) {
         for (const Ref<WallComment>& comment : wallComments)
             selectedWallComments.Add(comment->id);
     }
-    RewriteWall();
+    Rewrite();
 }
 
-void ProfileMiniPopulator::OnDeleteSelectedComments() {
+void ProfileWall::OnDeleteSelected() {
     if (selectedWallComments.IsEmpty())
         return;
     const std::vector<int> commentIds(selectedWallComments.begin(), selectedWallComments.end());
     ConfirmationPopupController::Instance().Show(deleteConfirmationTitle, deleteConfirmationMessage,
-                                                 {this, [this, commentIds] { DeleteComments(commentIds); }},
+                                                 {this, [this, commentIds] { Delete(commentIds); }},
                                                  LocalizedString("OK"), LocalizedString("Cancel"));
 }
 
-void ProfileMiniPopulator::DeleteComments(const std::vector<int>& commentIds) {
+void ProfileWall::Delete(const std::vector<int>& commentIds) {
     const auto onDeleted = [this, commentIds](const Ref<WallPacket>&) {
         std::erase_if(wallComments, [&](const auto& comment) { return std::ranges::count(commentIds, comment->id); });
-        RewriteWall();
+        Rewrite();
     };
     WallAPI::DeleteWallComments(commentIds, {this, onDeleted}, GetPlayerFacingFailureCallback(),
                                 /*retry=*/false);
 }
 
-void ProfileMiniPopulator::OnMessageClicked(const Ref<WallComment>& comment) {
+void ProfileWall::OnMessageClicked(const Ref<WallComment>& comment) {
     if (!IsByPlayer(*comment))
         reportMessageBehaviour->SetSelectedMessageId(comment->id);
+}
+
+void ProfileWall::OnReportClicked(const ValueList& args) {
+    reportMessageBehaviour->OnReportClicked(args);
 }
 
 } // namespace Pellory

@@ -1,0 +1,69 @@
+#include "game/chat/ui/channels/channel_writing.h"
+
+#include "app/achievements/achievement_controller.h"
+#include "foundation/localization/localized_string.h"
+#include "game/chat/model/chat_api.h"
+#include "game/chat/records/chat_message.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/ui_unfolding_service.h"
+#include "game/groups/model/group_store.h"
+#include "runtime/regex.h"
+#include "runtime/unicode.h"
+#include "ui/text/native_input_field.h"
+
+namespace Pellory {
+namespace {
+
+/// Commands to the server, which may be longer than a message.
+bool HasCheatCode(const std::string& text) {
+    static const Regex pattern(R"((/.*! [a-zA-Z0-9\s]*)+)");
+    return pattern.IsMatch(text);
+}
+
+void OnMessageSent() {
+    if (AchievementController* achievements = AchievementController::TryInstance())
+        achievements->TryUnlock("message_count", 1);
+}
+
+} // namespace
+
+ChannelWriting::ChannelWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep,
+                               int characterLimit)
+    : channel(channel), input(New<ChatInput>(field, &OnMessageSent)), unfoldingStep(unfoldingStep),
+      characterLimit(characterLimit) {}
+
+void ChannelWriting::OnInput(const std::string& text) {
+    characterCount = Utf16Length(text);
+}
+
+void ChannelWriting::PopulateCharacterCount(const ValueDictionary& channelTab) const {
+    channelTab["chat_characters_remaining"] = characterLimit - characterCount;
+    channelTab["is_chat_limit_exceeded"] = characterCount > characterLimit;
+}
+
+void ChannelWriting::Send(const std::string& text) const {
+    const std::optional<int> groupId = GroupStore::Instance().activeGroupId;
+    if ((channel == Channel::Group && !groupId) || !CanSend(text))
+        return;
+    if (channel == Channel::Group)
+        input->Send<Ref<GroupChat>>(text, [&](const auto& success, const auto& failure) {
+            ChatAPI::SendGroupChat(*groupId, text, /*shareCoordinate=*/false, success, failure, /*retry=*/false);
+        });
+    else
+        input->Send<Ref<GlobalMessage>>(text, [&](const auto& success, const auto& failure) {
+            const auto send = channel == Channel::Global ? &ChatAPI::SendGlobalMessage : &ChatAPI::SendCrossGlobalChat;
+            send(text, success, failure, /*retry=*/false);
+        });
+}
+
+bool ChannelWriting::CanSend(const std::string& text) const {
+    if (text.empty() || UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep))
+        return false;
+    if (characterCount <= characterLimit || (channel == Channel::Global && HasCheatCode(text)))
+        return true;
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                      LocalizedString("The text is too long, try to make it shorter!"));
+    return false;
+}
+
+} // namespace Pellory

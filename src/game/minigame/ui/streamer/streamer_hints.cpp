@@ -1,0 +1,81 @@
+#include "game/minigame/ui/streamer/streamer_hints.h"
+
+#include "engine/canvas/canvas_group.h"
+#include "engine/tween/tweens.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/conversations/mini_game_conversation.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+using namespace Streamer;
+
+void TutorialStory::Describe(Fields<TutorialStory>& fields) {
+    fields.Add("type", &TutorialStory::type)
+        .Add("message", &TutorialStory::message)
+        .Add("bubble", &TutorialStory::bubblePrefabAddress)
+        .Add("position", &TutorialStory::bubblePosition)
+        .Add("alignment", &TutorialStory::bubbleAlignment);
+}
+
+void TutorialStory::Show(const Callback<>& onRead) const {
+    const Ref<MiniGameStage> stage = New<MiniGameStage>();
+    stage->stageMessage = message;
+    stage->bubbleAddress = bubblePrefabAddress;
+    stage->bubblePosition = bubblePosition;
+    stage->bubbleAlignment = bubbleAlignment;
+    const Ref<MiniGameConversation> conversation = New<MiniGameConversation>();
+    conversation->Setup(stage, onRead);
+    ConversationStore::Instance().InjectMiniGameConversation(conversation);
+}
+
+void StreamerHints::Describe(Fields<StreamerHints>& fields) {
+    using Self = StreamerHints;
+    fields.Add("stories", &Self::tutorialStories)
+        .Add("pauseAlpha", &Self::pauseTransitionTargetAlpha)
+        .Add("pauseTransition", &Self::pauseTransitionDuration)
+        .Add("foreground", &Self::foregroundContainer);
+}
+
+void StreamerHints::StartTracking(const Ref<Tutorial>& levelTutorial, const Ref<Streamer::GameState>& run) {
+    tutorial = levelTutorial;
+    state = run;
+    tutorial->StartTracking(state, {this, &StreamerHints::OnTutorialTriggered});
+}
+
+void StreamerHints::StopTracking() {
+    if (tutorial)
+        tutorial->StopTracking();
+    Tweens::KillAllOf(*foregroundContainer);
+    // A hint must not outlive the game that it explains.
+    ConversationStore& conversations = ConversationStore::Instance();
+    for (const auto& conversation : std::vector(conversations.miniGameConversations.Items()))
+        conversations.RemoveMiniGameConversation(conversation);
+}
+
+const TutorialStory* StreamerHints::GetTutorialStory(const BaseTrigger& trigger) const {
+    const auto story = std::ranges::find(tutorialStories, trigger.StoryType(),
+                                         [](const TutorialStory& candidate) { return std::optional(candidate.type); });
+    return story != tutorialStories.end() ? &*story : nullptr;
+}
+
+void StreamerHints::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
+    const TutorialStory* story = GetTutorialStory(*trigger);
+    if (!story)
+        return;
+    ++openHints;
+    state->SetPaused(true);
+    Tweens::Fade(*foregroundContainer, pauseTransitionTargetAlpha, pauseTransitionDuration)
+        .OnComplete({this, [this, story = *story] { story.Show({this, &StreamerHints::OnTutorialCompleted}); }});
+}
+
+void StreamerHints::OnTutorialCompleted() {
+    // Two triggers may fire at once, and the game shows one hint after the other.
+    if (--openHints > 0)
+        return;
+    Tweens::Fade(*foregroundContainer, 0, pauseTransitionDuration).OnComplete({this, [this] {
+                                                                                   state->SetPaused(false);
+                                                                               }});
+}
+
+} // namespace Pellory

@@ -1,0 +1,275 @@
+#include "game/realm/ui/march/march_sending.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/attributes/attribute_context_utils.h"
+#include "game/common/attributes/attribute_service.h"
+#include "game/common/records/cost.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/alert_popup_controller.h"
+#include "game/common/ui/confirmation_popup_controller.h"
+#include "game/core/audio/audio_controller.h"
+#include "game/heroes/model/hero_attribute_utils.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/heroes/ui/ui_hero_service.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_attribute_utils.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/realm/records/world_state_packet.h"
+#include "game/realm/ui/march/insufficient_march_slot_populator.h"
+#include "game/realm/ui/march/march_candidate.h"
+#include "game/realm/ui/rally/rally_duration_setup_view_populator.h"
+#include "runtime/fields.h"
+#include "ui/views/view_manager.h"
+
+namespace Pellory {
+namespace {
+
+using Owned = UserHeroExtension;
+
+std::string Either(const std::string& ownText, const LocalizedString& common) {
+    return ownText.empty() ? common.ToString() : LocalizedString(ownText).ToString();
+}
+
+void ShowMarchError(const std::string& message) {
+    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, message);
+}
+
+} // namespace
+
+void MarchSending::Settings::Describe(Fields<Settings>& fields) {
+    fields.Add("rallyDuration", &Settings::rallyDurationSetupViewLayerPair)
+        .Add("heal", &Settings::razezeHealViewLayerPair)
+        .Add("insufficientMarchSlot", &Settings::insufficientMarchSlotViewLayerPair)
+        .Add("lateForRallyMessage", &Settings::lateForRallyErrorMessage);
+}
+
+MarchSending::MarchSending(const Ref<MarchTarget>& target, const Settings& settings, Callback<> onSent,
+                           Callback<> onFailed)
+    : target(target), settings(settings), onSent(std::move(onSent)), onFailed(std::move(onFailed)) {}
+
+std::optional<CostButtonDataKeyPopulator::State> MarchSending::ButtonFor(const Ref<UserHero>& selected) {
+    hero = selected;
+    marchCost = GetCost();
+    const std::optional<std::string> action = ActionName();
+    if (!action) {
+        Logging::LogError("This intent is not yet supported {0}", target->intent);
+        return std::nullopt;
+    }
+    const bool isElsewhere = hero && Owned::IsAway(*hero) &&
+                             MarchCandidate(hero, target).GetCurrentLocation() != target->GetTargetCoordinate();
+    return CostButtonDataKeyPopulator::State{
+        .cost = marchCost,
+        .buttonText = isElsewhere ? Format(LocalizedString("Move and {0}"), *action) : *action,
+        .actionable = CanSendOrMoveMarch()};
+}
+
+std::optional<std::string> MarchSending::ActionName() const {
+    using enum Intent;
+    const Ref<WorldPve> pve = target->site ? target->site->Pve() : nullptr;
+    const Ref<ResourceNode> node = target->site ? target->site->GetResourceNode() : nullptr;
+    if (RealmUtility::offensiveReinforceIntents.Contains(target->intent))
+        return LocalizedString("Join Rally");
+    switch (target->intent) {
+    case SOLO_PVE:
+    case SOLO_PVP:
+        return Either(pve ? WorldPveExtension::GetActionName(*pve) : "",
+                      target->conflictType == ConflictType::ADVERSARIAL ? "Cause Drama" : "Collaborate");
+    case RALLY_PVE:
+    case RALLY_PVP: return LocalizedString("Group Drama");
+    case IDLE: return LocalizedString("Idle");
+    case GATHERING: return Either(node ? ResourceNodeExtension::GetActionName(*node) : "", "Collect");
+    case GATHERING_ATTACK:
+    case IDLE_ATTACK: return LocalizedString("Cause Drama");
+    case DUMPING: return LocalizedString("Contribute");
+    case DEFENSIVE_REINFORCE: return LocalizedString("Defend");
+    default: return std::nullopt;
+    }
+}
+
+Ref<Cost> MarchSending::GetCost() const {
+    using enum Intent;
+    switch (target->intent) {
+    case SOLO_PVE:
+    case SOLO_PVP:
+    case RALLY_PVE:
+    case RALLY_PVP: return target->site && target->site->Pve() ? GetEnergyCost() : nullptr;
+    case DUMPING: {
+        const Ref<RewardDump> dump = target->site ? target->site->GetRewardDump() : nullptr;
+        return dump ? RewardDumpExtension::GetDropIncrementAsCost(*dump) : nullptr;
+    }
+    default: return nullptr;
+    }
+}
+
+Ref<Cost> MarchSending::GetEnergyCost() const {
+    const Ref<WorldPve> pve = target->site->Pve();
+    const Ref<WorldPveHero> foe = target->FirstPveHero();
+    const ValueDictionary context =
+        hero && foe && target->interiorId ? MarchCandidate(hero, target).GetEncounterContext(*foe) : ValueDictionary();
+    if (pve->biomeId)
+        AttributeContextUtils::AddBiomeContext(*pve->biomeId, context);
+    const float amount =
+        AttributeService::Query("pve_energy_cost", static_cast<float>(pve->energyCost), context,
+                                hero ? HeroAttributeUtils::GetAttributeSourceFilterFn(hero->heroType) : nullptr);
+    return New<Cost>(RewardType::ENERGY, pve->energyType, static_cast<int>(amount));
+}
+
+bool MarchSending::CanSendOrMoveMarch() const {
+    const bool isMoving = hero && Owned::IsAway(*hero);
+    // Without a free slot a tap offers more of them.
+    if (!RealmService::AreMarchSlotsAvailable(isMoving) && !RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
+        return false;
+    if (!hero || MarchCandidate(hero, target).IsMarchLate() ||
+        (marchCost && !ICloneableRewardExtensions::CanAfford(*marchCost)))
+        return false;
+    const std::optional<SiteType> site = target->site ? std::optional(target->site->GetSiteType()) : std::nullopt;
+    if (!isMoving)
+        return HeroService::IsHeroSendableFromHome(hero) && (!site || SiteTypeExtensions::IsMarchSendable(*site));
+    const Ref<March> march = Owned::GetMarch(*hero);
+    return march && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
+           RealmService::IsMarchMovableFromRealmLocation(march->GetMarchType(), march->objectId) &&
+           (!site || SiteTypeExtensions::IsMarchMovable(*site)) &&
+           RealmUtility::movableToIntents.Contains(target->intent) &&
+           (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
+}
+
+void MarchSending::OnCostButtonClicked() {
+    if (isSending || (marchCost && UIInventoryService::DisplayViewIfCostUnmet(*CostExtension::ToReward(*marchCost))))
+        return;
+    if (RealmUtility::rallyIntents.Contains(target->intent)) {
+        ViewManager::Instance().PresentView(
+            settings.rallyDurationSetupViewLayerPair,
+            RallyDurationSetupViewPopulator::BuildArgs(target->site, {this, &MarchSending::CheckHealthAndSendMarch}));
+        return;
+    }
+    CheckHealthAndSendMarch({});
+}
+
+void MarchSending::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration) {
+    if (!hero) {
+        UIHeroService::ValidateSendableHeroesAvailable();
+        return;
+    }
+    const int heroType = hero->heroType;
+    hero = HeroStore::Instance().userHeroes.Get(heroType);
+    if (!hero)
+        return Logging::LogError("The razeze ({0}) is not unlocked.", heroType);
+    const Callback<> send{this, [=, this] { SendMarch(rallyDuration); }};
+    switch (MarchCandidate(hero, target).GetHeroHealthState()) {
+    case MarchCandidate::HeroHealthState::MaxStressed: return OfferRest();
+    case MarchCandidate::HeroHealthState::TooStressed:
+        return ConfirmationPopupController::Instance().Show(
+            LocalizedString("Your razeze is stressed!"),
+            LocalizedString("They likely won't succeed. Are you sure you want to continue?"), [send] { send(); },
+            LocalizedString("Continue"), LocalizedString("Cancel"));
+    case MarchCandidate::HeroHealthState::Healthy: return send();
+    }
+}
+
+void MarchSending::OfferRest() const {
+    const ConfirmationPopupController& popups = ConfirmationPopupController::Instance();
+    const std::string title = LocalizedString("Too Stressed"), later = LocalizedString("Later");
+    const std::string name = Owned::GetName(*hero);
+    const Ref<March> march = Owned::GetMarch(*hero);
+    if (!march)
+        return popups.Show(
+            title, Format(LocalizedString("{0} is too stressed to go out! Destress them first."), name),
+            [view = settings.razezeHealViewLayerPair, heroType = hero->heroType] {
+                ViewManager::Instance().PresentView(view, {heroType});
+            },
+            LocalizedString("Destress"), later);
+    const auto recall = [march] {
+        WorldService::RecallUserMarch(
+            march->GetMarchType(), march->objectId,
+            [](const Value&) { AudioController::Play("stinger.outing.recall"); },
+            [](const Value&, const std::string& message) {
+                PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchRecallError, message);
+            });
+    };
+    popups.Show(title,
+                Format(LocalizedString("{0} is too stressed to go out! Send them home and destress them first."), name),
+                recall, LocalizedString("Send Home"), later);
+}
+
+void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
+    // While a question was open the screen may have closed, or the first of two taps may have been heard.
+    if (isSending || onSent.IsOrphaned() || !target->IsThere())
+        return;
+    hero = hero ? HeroStore::Instance().userHeroes.Get(hero->heroType) : nullptr;
+    if (!hero || !IsValidToSend())
+        return;
+    if (MarchCandidate(hero, target).IsMarchLate())
+        return ShowMarchError(settings.lateForRallyErrorMessage);
+    const bool isMoving = Owned::IsAway(*hero);
+    if (!RealmService::AreMarchSlotsAvailable(isMoving)) {
+        ViewManager::Instance().PresentView(settings.insufficientMarchSlotViewLayerPair,
+                                            InsufficientMarchSlotPopulator::BuildArgs(false, false));
+        return;
+    }
+    const Ref<March> march = Owned::GetMarch(*hero);
+    if (isMoving && !march)
+        return ShowMarchError(LocalizedString("The march could not be found!"));
+
+    isSending = true;
+    MarchOrder order = target->Order();
+    if (target->intent == Intent::DUMPING && marchCost)
+        order.costs = {marchCost};
+    const RemoteSuccessCallback<Ref<UserMarchPacket>> success{this, &MarchSending::OnSendMarchSuccess};
+    const RemoteFailureCallback<> failure{this, &MarchSending::OnSendMarchFailure};
+    if (isMoving)
+        WorldService::MoveUserReusableMarch(march->GetMarchType(), march->objectId, march->destinationX,
+                                            march->destinationY, march->destinationZ, order, success, failure);
+    else
+        WorldService::SendUserReusableMarch({hero->heroType}, order, rallyDuration, success, failure);
+}
+
+bool MarchSending::IsValidToSend() const {
+    if (!Owned::IsAway(*hero))
+        return UIHeroService::ValidateIfHeroIsSendableFromHome(hero->heroType);
+    if (!UIHeroService::ValidateIfHeroIsAvailable(hero))
+        return false;
+    const auto type = static_cast<MarchType>(hero->locationType.value_or(0));
+    const int64_t id = hero->locationId.value_or(0);
+    return RealmService::ValidateIfMarchIsMovableFromRealmLocation(type, id) &&
+           RealmService::ValidateIfIntentIsMovable(target->intent, type, id);
+}
+
+void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
+    AudioController::Play("stinger.outing.send");
+    onSent();
+    const Ref<March> march = packet->RequestMarch();
+    const Handle<IRealmScene> scene = IRealmScene::current;
+    if (!march)
+        return;
+    const Ref<MultiSite> interior = scene ? scene->ActiveInterior() : nullptr;
+    if (interior && interior->xyCoordinate == MarchExtension::GetSourceCoordinate(*march))
+        return;
+    if (RealmAttributeUtils::GetMaxMarchSlotsCount() > 1) {
+        const Ref<Hero> marcher = MarchExtension::GetPrimaryHero(*march);
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchSent,
+                                                          {marcher ? Value(marcher->name) : Value()}, {});
+        return;
+    }
+    if (IRealmScene::IsShowingRealm())
+        scene->FocusOnRealmObject(march);
+    else if (scene)
+        scene->TransitionToRealm([=] { scene->FocusOnRealmObject(march); });
+}
+
+void MarchSending::OnSendMarchFailure(const Value&, const std::string& message) {
+    isSending = false;
+    onFailed();
+    AlertPopupController::Instance().Show(LocalizedString("Server Error"), message, LocalizedString("Continue"));
+}
+
+} // namespace Pellory

@@ -1,0 +1,184 @@
+#include "game/realm/ui/march/march_target.h"
+
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/pve_hero.h"
+#include "game/realm/model/calls/world_api.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/realm/ui/march/site_widget_data.h"
+
+namespace Pellory {
+namespace {
+
+void ShowTargetImage(const ValueDictionary& data, const Value& address) {
+    data["target_img"] = address;
+    data["has_target_img"] = true;
+}
+
+void ShowSubname(const ValueDictionary& data, const std::string& subname) {
+    data["target_subname"] = subname;
+    data["has_subname"] = true;
+}
+
+void ShowLevel(const ValueDictionary& data, int level) {
+    data["level"] = level;
+    data["has_level"] = true;
+}
+
+} // namespace
+
+RealmCoordinate MarchTarget::GetTargetCoordinate() const {
+    if (site)
+        return site->Coordinate();
+    return march ? MarchExtension::GetCurrentCoordinate(*march) : RealmCoordinate::Empty();
+}
+
+Vector3 MarchTarget::Position() const {
+    const RealmCoordinate tile = GetTargetCoordinate();
+    return Vector3(tile.x, tile.y, site ? site->z : 0);
+}
+
+bool MarchTarget::IsJoiningOffensiveRally() const {
+    return march && RealmUtility::offensiveReinforceIntents.Contains(intent);
+}
+
+Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
+    const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
+    return pve && !pve->pveHeroes.IsEmpty() ? pve->pveHeroes.begin()->value : nullptr;
+}
+
+MarchOrder MarchTarget::Order() const {
+    const RealmKey key =
+        site ? site->Key()
+             : MarchExtension::GetSiteKey(*march, TimeSyncStore::Instance().CurrentServerTime()).value_or(RealmKey());
+    const RealmCoordinate tile = GetTargetCoordinate();
+    MarchOrder order{.targetType = key.objectType,
+                     .targetId = key.objectId,
+                     .targetX = tile.x,
+                     .targetY = tile.y,
+                     .targetZ = site ? site->z : 0,
+                     .intent = intent};
+    if (march)
+        order.targetMarchId = march->objectId;
+    const auto rally = IsJoiningOffensiveRally() ? march->RallyActivityType() : std::nullopt;
+    if (const auto* model = rally ? Activity::ACTIVITY_MODEL_TYPES.Find(*rally) : nullptr) {
+        order.activityModelType = *model;
+        order.activityModelId = march->TargetActivityId();
+    }
+    return order;
+}
+
+void MarchTarget::AdaptIntent() {
+    if (march || !site || site->GetSiteType() != SiteType::RESOURCE_NODE)
+        return;
+    if (intent == Intent::GATHERING && site->HasOwner())
+        intent = Intent::GATHERING_ATTACK;
+    else if (intent == Intent::GATHERING_ATTACK && !site->HasOwner())
+        intent = Intent::GATHERING;
+}
+
+void MarchTarget::Populate(const ValueDictionary& data) const {
+    data["target_name"] = march ? march->DisplayName() : site ? site->DisplayName() : "";
+    for (const char* flag : {"has_subname", "has_level", "has_target_img", "is_adversarial", "is_collaborative",
+                             "is_target_resource_node", "is_titan", "enable_value_difficulty", "has_rally_left"})
+        data[flag] = false;
+    data["is_rally"] = IsJoiningOffensiveRally();
+    data["navigation_link_params"] = site ? Value(SiteExtension::GetNavigationLinkParams(*site)) : Value();
+    if (march)
+        PopulateTargetMarch(data);
+    else if (site)
+        PopulateTargetSite(data);
+    PopulateAvatar(data);
+}
+
+void MarchTarget::PopulateTargetMarch(const ValueDictionary& data) const {
+    ShowTargetImage(data, march->PrimaryHeroTierDisplayedAsset());
+    data["is_adversarial"] = RealmUtility::pvpIntents.Contains(intent);
+    if (IsJoiningOffensiveRally()) {
+        data["rally_timer"] =
+            TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*march));
+        data["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*march);
+    }
+    const LocalizedString state = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
+    ShowSubname(data, Format("{0} {1}", state, march->TargetName()));
+}
+
+void MarchTarget::PopulateTargetSite(const ValueDictionary& data) const {
+    switch (site->GetSiteType()) {
+    case SiteType::RESOURCE_NODE: return PopulateResourceNode(data);
+    case SiteType::WORLD_PVE: return PopulatePve(data);
+    case SiteType::LOBBY: return;
+    case SiteType::USER_CITY: return PopulateUserCity(data);
+    case SiteType::REWARD_DUMP: return PopulateRewardDump(data);
+    default: Logging::LogError("This site type is not implemented {0}", site->GetSiteType());
+    }
+}
+
+void MarchTarget::PopulateResourceNode(const ValueDictionary& data) const {
+    if (site->HasOwner()) {
+        const Ref<Activity> work = RealmService::GetOngoingGatheringActivity(site->Key(), true);
+        const Ref<RealmComponent> hero = site->GetRealmComponent(RealmComponentType::HERO);
+        const Ref<HeroTier> tier = hero ? HeroService::GetHeroTier(hero->componentId, 1) : nullptr;
+        data["is_adversarial"] = true;
+        data["target_name"] = work ? work->ownerUsername : site->ownerUsername;
+        ShowSubname(data, site->DisplayName());
+        ShowTargetImage(data, tier ? tier->displayedAsset : std::string(UserHeroExtension::DEFAULT_ROOMY_FULL));
+    }
+    data["is_target_resource_node"] = true;
+    const Ref<ResourceNode> node = site->GetResourceNode();
+    if (!node)
+        return;
+    ShowLevel(data, node->level);
+    data["reward_image"] = SiteWidgetData::RewardIcon(node->rewardType, node->rewardId);
+}
+
+void MarchTarget::PopulatePve(const ValueDictionary& data) const {
+    const Ref<WorldPve> pve = site->Pve();
+    if (!pve)
+        return;
+    const Ref<WorldPveHero> first = FirstPveHero();
+    const Ref<PveHero> hero = first ? WorldPveHeroExtension::GetHero(*first) : nullptr;
+    ShowTargetImage(data, hero ? PveHeroExtension::GetDisplayedAsset(*hero) : std::nullopt);
+    ShowLevel(data, pve->level);
+    data["is_titan"] = WorldPveExtension::IsTitan(*pve);
+    data["is_adversarial"] = pve->conflictType == ConflictType::ADVERSARIAL;
+    data["is_collaborative"] = pve->conflictType != ConflictType::ADVERSARIAL;
+    data["opponent_tags_list"] = SiteWidgetData::TagList(pve->pveTags);
+}
+
+void MarchTarget::PopulateUserCity(const ValueDictionary& data) const {
+    if (!RealmUtility::pvpIntents.Contains(intent))
+        return;
+    data["is_adversarial"] = true;
+    ShowTargetImage(data, UserHeroExtension::DEFAULT_ROOMY_FULL);
+}
+
+void MarchTarget::PopulateRewardDump(const ValueDictionary& data) const {
+    data["is_target_reward_dump"] = true;
+    const Ref<RewardDump> dump = site->GetRewardDump();
+    if (!dump)
+        return;
+    ShowLevel(data, dump->level);
+    data["reward_image"] = SiteWidgetData::RewardIcon(dump->rewardType, dump->rewardId);
+}
+
+void MarchTarget::PopulateAvatar(const ValueDictionary& data) const {
+    std::optional<AvatarInfo> avatar;
+    if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
+        avatar = site ? site->OwnerAvatarInfo() : std::nullopt;
+    else if (intent == Intent::IDLE_ATTACK)
+        avatar = march ? march->InitiatorAvatarInfo() : std::nullopt;
+    data["avatar"] = avatar ? Value(AvatarWidgetPopulator::PopulateWidgetData(avatar->avatarId)) : Value();
+}
+
+} // namespace Pellory
