@@ -33,7 +33,7 @@ void SetColor(const std::vector<Handle<Renderer>>& renderers, Color color,
     }
 }
 
-Handle<Camera> HomeCamera() {
+Handle<Camera> SceneCamera() {
     return HomeSceneReferences::Instance().homeCamera->cameraComponent;
 }
 
@@ -41,7 +41,7 @@ Handle<Camera> HomeCamera() {
 
 void FurnitureSlotController::OnCreate() {
     if (slotCanvas)
-        slotCanvas->SetWorldCamera(HomeCamera());
+        slotCanvas->SetWorldCamera(SceneCamera());
     for (const auto& [name, order] : std::exchange(renderOrders, {}))
         renderOrders.Add(ToLower(name), order);
     prefabWidget->onAdded.Add({this, [this](Handle<SceneNode>) { UpdateRenderQueue(); }});
@@ -173,7 +173,7 @@ void FurnitureSlotController::RestoreAfterRenovation(float duration, float delay
 }
 
 void FurnitureSlotController::RevealRewards(const std::vector<Ref<Reward>>& rewards) {
-    BurstRewardRevealUtility::RevealRewards(rewards, slotFocusTransform, {}, HomeCamera());
+    BurstRewardRevealUtility::RevealRewards(rewards, slotFocusTransform, {}, SceneCamera());
 }
 
 void FurnitureSlotController::RevealStatusGainedRewards(int statusGained) {

@@ -19,10 +19,6 @@ const HashSet<Intent> hostileIntents{Intent::GATHERING_ATTACK, Intent::GATHERING
 
 const ResetOnRestart resetAcknowledged([] { RealmService::acknowledgedMarchesForBadging.BackingDictionary().Clear(); });
 
-RealmStore& Store() {
-    return RealmStore::Instance();
-}
-
 template <class Predicate>
 Marches Where(Marches marches, Predicate holds) {
     std::erase_if(marches, [&](const Ref<March>& march) { return !std::invoke(holds, *march); });
@@ -55,7 +51,7 @@ bool IsThreat(const March& march, bool includeRallyMarches) {
 }
 
 bool ThreatensMyStationedMarch(const March& enemy) {
-    return enemy.DestinationSiteKey() && std::ranges::any_of(Store().userMarches, [&](const auto& mine) {
+    return enemy.DestinationSiteKey() && std::ranges::any_of(RealmStore::Instance().userMarches, [&](const auto& mine) {
                return mine.value->IsStationing() && mine.value->DestinationSiteKey() == enemy.DestinationSiteKey() &&
                       MarchExtension::IsTargetingMarch(enemy, *mine.value);
            });
@@ -80,11 +76,11 @@ void RealmService::UnacknowledgeMarchForBadge(int64_t marchId) {
 
 Marches RealmService::GetMarchesToSite(RealmKey siteKey, const HashSet<MarchType>& filter,
                                        const HashSet<Intent>& intentFilter) {
-    return Filtered(ObjectsUnder(Store().marchesByDestination, siteKey), filter, intentFilter);
+    return Filtered(ObjectsUnder(RealmStore::Instance().marchesByDestination, siteKey), filter, intentFilter);
 }
 
 Marches RealmService::GetMarchesFromSite(RealmKey siteKey, const HashSet<MarchType>& filter) {
-    return Filtered(ObjectsUnder(Store().marchesBySource, siteKey), filter, {});
+    return Filtered(ObjectsUnder(RealmStore::Instance().marchesBySource, siteKey), filter, {});
 }
 
 Ref<March> RealmService::GetStationedMarch(RealmKey siteKey, const HashSet<MarchType>& filter) {
@@ -97,7 +93,7 @@ Ref<March> RealmService::GetOccupyingMarch(RealmKey siteKey) {
 }
 
 Marches RealmService::GetMarchesWithTargetActivity(RealmKey activityKey) {
-    const Ref<Activity> activity = Store().activities.Get(activityKey);
+    const Ref<Activity> activity = RealmStore::Instance().activities.Get(activityKey);
     const auto* types = activity ? Activity::ACTIVITY_MARCH_TYPES.Find(activity->GetActivityType()) : nullptr;
     if (!types)
         return {};
@@ -106,7 +102,7 @@ Marches RealmService::GetMarchesWithTargetActivity(RealmKey activityKey) {
 }
 
 Marches RealmService::GetMyMarches() {
-    return Store().userMarches.Values();
+    return RealmStore::Instance().userMarches.Values();
 }
 
 Ref<March> RealmService::GetUserMarchToSite(RealmKey siteKey, const HashSet<Intent>& filter) {
@@ -133,7 +129,7 @@ Ref<March> RealmService::GetUserMarchWithTargetActivity(MarchType marchType, int
 HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
     const RealmCoordinate tile{x, y};
     HashSet<int> heroTypes;
-    for (const auto& [key, march] : Store().userMarches) {
+    for (const auto& [key, march] : RealmStore::Instance().userMarches) {
         const Ref<RealmComponent> hero = MarchExtension::GetPrimaryHeroComponent(*march);
         if (hero && MarchExtension::GetDestinationCoordinate(*march) == tile &&
             (MarchExtension::GetSourceCoordinate(*march) == tile || march->AtDestinationXY()))
@@ -144,17 +140,17 @@ HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
 
 bool RealmService::AreMarchSlotsAvailable(bool movingExistingMarch) {
     const auto taken = movingExistingMarch ? std::ssize(Where(GetMyMarches(), std::not_fn(&March::Returning))) - 1
-                                           : Store().userMarches.Count();
+                                           : RealmStore::Instance().userMarches.Count();
     return RealmAttributeUtils::GetMaxMarchSlotsCount() > static_cast<float>(taken);
 }
 
 bool RealmService::IsMarchMovableFromRealmLocation(MarchType marchType, int64_t marchId) {
-    const Ref<March> march = Store().userMarches.Get({marchType, marchId});
+    const Ref<March> march = RealmStore::Instance().userMarches.Get({marchType, marchId});
     return march && march->IsStationing();
 }
 
 bool RealmService::ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType, int64_t marchId) {
-    const Ref<March> march = Store().userMarches.Get({marchType, marchId});
+    const Ref<March> march = RealmStore::Instance().userMarches.Get({marchType, marchId});
     if (!march || march->IsStationing())
         return true;
     const bool changesFloor =
@@ -164,7 +160,7 @@ bool RealmService::ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType
 }
 
 bool RealmService::ValidateIfIntentIsMovable(Intent toIntent, MarchType marchType, int64_t marchId) {
-    const Ref<March> march = Store().userMarches.Get({marchType, marchId});
+    const Ref<March> march = RealmStore::Instance().userMarches.Get({marchType, marchId});
     if (march && march->GetIntent() && !RealmUtility::movableFromIntents.Contains(*march->GetIntent()))
         return Refuse("That Razeze can't leave their current activity. You may have to wait or send someone else.");
     if (!RealmUtility::movableToIntents.Contains(toIntent))
@@ -176,7 +172,7 @@ Marches RealmService::GetEnemyMarches(bool includeRallyMarches, bool includeClan
     const HashSet<RealmKey> siteKeys = includeClanSites ? GetOurSiteKeys() : GetMySiteKeys();
     HashSet<Ref<March>> enemies(Where(MarchesToSites(siteKeys, hostileMarchTypes, hostileIntents),
                                       [&](const March& march) { return IsThreat(march, includeRallyMarches); }));
-    enemies.AddAll(Where(Store().enemyMarchesTargetingMarch.Values(), ThreatensMyStationedMarch));
+    enemies.AddAll(Where(RealmStore::Instance().enemyMarchesTargetingMarch.Values(), ThreatensMyStationedMarch));
 
     Marches marches = enemies.ToVector();
     if (sorted)
@@ -192,7 +188,8 @@ Marches RealmService::GetEnemyRallyMarches() {
 }
 
 Marches RealmService::GetEnemyMarchesToClanMatesThatIShouldBeAwareOf() {
-    return Where(MarchesToSites(Store().clanSites.Keys(), RealmUtility::pveMarchTypes), &March::IsArriving);
+    return Where(MarchesToSites(RealmStore::Instance().clanSites.Keys(), RealmUtility::pveMarchTypes),
+                 &March::IsArriving);
 }
 
 int RealmService::GetHostileMarchAndRallyCount() {
@@ -203,7 +200,7 @@ int RealmService::GetHostileMarchAndRallyCount() {
 }
 
 Marches RealmService::GetClanRallyMarches() {
-    return Where(Store().rallyLeaders.Values(), [](const March& march) {
+    return Where(RealmStore::Instance().rallyLeaders.Values(), [](const March& march) {
         return march.OwnedByMeOrMyClanMember() && march.TargetActivityId() && !march.ConsideredReturning() &&
                (march.RallyActivity() || march.IsStationing());
     });

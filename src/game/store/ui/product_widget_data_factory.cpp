@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-using Product = AbstractProductDetailsExtension;
+using Rules = AbstractProductDetailsExtension;
 using Promo = AbstractPromoProductDetailsExtension;
 
 /// The timer of that type, under "has_" and the key; without one, an empty timer.
@@ -25,7 +25,7 @@ void PopulateTimer(const ValueDictionary& data, const std::string& key, bool isS
 void PopulateProductTimer(const ValueDictionary& data, const std::string& key, TimerType type,
                           const AbstractProductDetails* product) {
     const auto tracker =
-        product ? TimerTrackingController::Instance().GetTracker(type, Product::GetHashedProductId(*product)) : nullptr;
+        product ? TimerTrackingController::Instance().GetTracker(type, Rules::GetHashedProductId(*product)) : nullptr;
     PopulateTimer(data, key, product != nullptr, tracker);
 }
 
@@ -48,7 +48,7 @@ void ProductWidgetDataFactory::PopulateProductDetails(const ValueDictionary& dat
 
 void ProductWidgetDataFactory::PopulateBasicInfo(const ValueDictionary& data, const AbstractProductDetails& product,
                                                  const Adapter& viewAdapter) {
-    const auto fullscreenImage = Product::GetStyle<std::optional<std::string>>(product, "fullscreen_background");
+    const auto fullscreenImage = Rules::GetStyle<std::optional<std::string>>(product, "fullscreen_background");
     const bool isIap = viewAdapter && viewAdapter->GetPurchaseMode() == PurchaseMode::IAP;
     const auto price = isIap ? std::optional(viewAdapter->GetIAPPrice()) : std::nullopt;
     const auto costs = viewAdapter && !isIap ? std::optional(viewAdapter->GetLocalStoreProductCosts()) : std::nullopt;
@@ -67,12 +67,12 @@ void ProductWidgetDataFactory::PopulateBasicInfo(const ValueDictionary& data, co
 }
 
 void ProductWidgetDataFactory::PopulateMacaron(const ValueDictionary& data, const AbstractProductDetails& product) {
-    const auto tag = Product::GetStyle<std::string>(product, "promo_tag_text");
-    auto headline = Product::GetStyle<std::string>(product, "macaron_text");
-    auto subText = Product::GetStyle<std::string>(product, "macaron_sub_text");
+    const auto tag = Rules::GetStyle<std::string>(product, "promo_tag_text");
+    auto headline = Rules::GetStyle<std::string>(product, "macaron_text");
+    auto subText = Rules::GetStyle<std::string>(product, "macaron_sub_text");
     if (headline.empty())
         headline = tag;
-    if (subText.empty() && Product::GetStyle<bool>(product, "show_macaron_off_text"))
+    if (subText.empty() && Rules::GetStyle<bool>(product, "show_macaron_off_text"))
         subText = LocalizedString("OFF");
     else if (subText.empty() && !tag.empty())
         subText = LocalizedString("Value");
@@ -104,7 +104,7 @@ void ProductWidgetDataFactory::PopulateAvailableAmount(const ValueDictionary& da
 
 void ProductWidgetDataFactory::PopulatePromoTimer(const ValueDictionary& data,
                                                   const AbstractPromoProductDetails* promo) {
-    const bool isShown = promo && promo->promoEndDate && Product::GetStyle<bool>(*promo, "should_show_promo_timer");
+    const bool isShown = promo && promo->promoEndDate && Rules::GetStyle<bool>(*promo, "should_show_promo_timer");
     PopulateProductTimer(data, "promo_timer", TimerType::ABSTRACT_PROMO_PRODUCT, isShown ? promo : nullptr);
 }
 
@@ -115,7 +115,7 @@ void ProductWidgetDataFactory::PopulateCooldownTimer(const ValueDictionary& data
 }
 
 void ProductWidgetDataFactory::PopulateVipState(const ValueDictionary& data, const AbstractProductDetails& product) {
-    const auto vip = Product::IsVip(product) ? Product::GetVipState(product) : Product::VipState{.active = false};
+    const auto vip = Rules::IsVip(product) ? Rules::GetVipState(product) : Rules::VipState{.active = false};
     data["is_vip_active"] = vip.active;
     PopulateTimer(data, "vip_timer", vip.expiryTimerTracker != nullptr, vip.expiryTimerTracker);
 }

@@ -7,6 +7,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/config_store.h"
+#include "game/research/records/user_requirement.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_api.h"

@@ -23,10 +23,6 @@
 namespace Pellory {
 namespace {
 
-Ref<TutorialStage> FindStage(int track, int stage) {
-    return TechTreeStore::Tables().tutorials[track].Get(stage);
-}
-
 /// The furthest whose triggers are met, whatever the earlier ones say.
 int ReachedSubStepIndex(const TutorialStage& stage, const ActiveTutorialTriggers& triggers) {
     int index = static_cast<int>(stage.subSteps.size()) - 1;
@@ -109,7 +105,7 @@ void TutorialController::CheckTracks(bool force) {
         if (store.completedTutorials.Contains(track))
             continue;
         const int next = store.currentTutorialStage.Get(track) + 1;
-        const Ref<TutorialStage> stage = FindStage(track, next);
+        const Ref<TutorialStage> stage = TutorialStore::FindStage(track, next);
         if (!stage) {
             Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track, next);
         } else if (TutorialShouldBeStarted(*stage)) {
@@ -137,7 +133,7 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force
     // The next one does not wait for the server to confirm this one.
     while (TutorialStageExtension::IsComplete(*stage)) {
         OnStageCompleted(*stage);
-        stage = FindStage(number, stage->tutorialStage + 1);
+        stage = TutorialStore::FindStage(number, stage->tutorialStage + 1);
         if (!stage || !TutorialShouldBeStarted(*stage))
             return;
     }

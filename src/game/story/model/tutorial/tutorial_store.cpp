@@ -18,16 +18,16 @@ bool HasTutorials() {
     return tables && !tables->tutorials.IsEmpty();
 }
 
-Ref<TutorialStage> FindStage(int track, int stage) {
-    return TechTreeStore::Tables().tutorials[track].Get(stage);
-}
-
 } // namespace
 
 TutorialStore::TutorialStore() {
     storeTrx.AddAll(userTutorials, currentTutorialStage, tutorialCheckpoints, completedTutorials);
     AddResponseHook("tutorial", {this, &TutorialStore::ProcessUpdatedTutorials});
     BaseApplication::Instance().OnApplicationResumed.Add({this, &TutorialStore::OnResume});
+}
+
+Ref<TutorialStage> TutorialStore::FindStage(int track, int stage) {
+    return TechTreeStore::Tables().tutorials[track].Get(stage);
 }
 
 void TutorialStore::OnGameStateUpdate(const GameState& gameState) {

@@ -30,6 +30,9 @@ public:
 
     TutorialStore();
 
+    /// Null past a track's end.
+    static Ref<TutorialStage> FindStage(int track, int stage);
+
     void OnGameStateUpdate(const GameState& gameState);
 
     /// Reads what the device remembers, once, and forgets whatever has expired or lies ahead of the player.
