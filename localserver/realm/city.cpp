@@ -5,6 +5,7 @@
 #include "localserver/core/world.h"
 #include "localserver/realm/defence.h"
 #include "localserver/realm/marches.h"
+#include "localserver/realm/onlookers.h"
 #include "localserver/realm/shields.h"
 
 #include <algorithm>
@@ -105,7 +106,7 @@ void ShowCity(Call& call) {
     UpdateHome(player);
     const ValueDictionary gameState = DictionaryAt(call.answer, "game_state");
     gameState["world"] = WorldOf(player);
-    gameState["world_state"] = WorldStateOf(player);
+    gameState["world_state"] = AffairsOf(player);
 }
 
 const Feature feature([](Game& game) {

@@ -1,7 +1,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
-#include "localserver/groups/crews.h"
 #include "localserver/realm/city.h"
+#include "localserver/realm/onlookers.h"
 
 #include <algorithm>
 
@@ -34,13 +34,7 @@ void PollSegments(Call& call, const Player& player) {
 }
 
 void PollCrew(Call& call, const Player& player) {
-    const ValueList ids;
-    for (const Player& mate : CrewmatesOf(player))
-        ids.Add(mate.Id());
-    call.answer["world_state"] =
-        WorldStateOf(call.state, [&, worldId = Value(WorldIdOf(player))](const Whereabouts& object) {
-            return object.worldId == worldId && std::ranges::count(ids.Items(), object.owner) > 0;
-        });
+    call.answer["world_state"] = AffairsOf(player);
 }
 
 void GetTile(Call& call, const Player& player) {

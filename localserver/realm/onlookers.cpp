@@ -1,6 +1,7 @@
 #include "localserver/realm/onlookers.h"
 
 #include "localserver/groups/crews.h"
+#include "localserver/realm/city.h"
 #include "localserver/realm/marches.h"
 
 #include <algorithm>
@@ -37,6 +38,25 @@ std::vector<int> PlayersConcerned(State& state, const Value& record) {
     for (const Player& mate : target ? CrewmatesOf({state, static_cast<int>(*target)}) : std::vector<Player>())
         add(mate);
     return concerned;
+}
+
+ValueDictionary AffairsOf(const Player& player) {
+    const ValueList ours{player.Id()};
+    for (const Player& mate : CrewmatesOf(player))
+        ours.Add(mate.Id());
+    const auto isOurs = [&](const Value& userId) { return std::ranges::count(ours.Items(), userId) > 0; };
+
+    const ValueDictionary worldState =
+        WorldStateOf(player.state, [&, worldId = Value(WorldIdOf(player))](const Whereabouts& object) {
+            return object.worldId == worldId && isOurs(object.owner);
+        });
+    for (const char* kind : {marchesKind, activitiesKind}) {
+        for (const ValueDictionary& record : AllObjects(player.state, kind)) {
+            if (const auto target = TargetUserOf(record); target && isOurs(*target))
+                AddToWorldState(worldState, player.state, kind, ObjectKey(record));
+        }
+    }
+    return worldState;
 }
 
 } // namespace LocalServer

@@ -133,18 +133,22 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     Play(1);
     player.SaveScreenshot("building_hero_upstairs");
 
-    FrameLoop::SetPaused(true);
-    FrameLoop::SetPaused(false);
-    Play(2);
-    EXPECT_TRUE(IsSeenInside()) << "a pause sends nobody out";
-
     const auto countFloors = [] { return RealmService::GetSiteAt(arcade)->sitesByZCoordinate.Count(); };
     const int floors = countFloors();
-    server.DropSockets();
-    Await([] { return !ConnectivityStore::Instance().SubscriptionConnected(); });
-    for (int frame = 0; frame < 120; ++frame) {
-        Play(frameSeconds);
-        ASSERT_EQ(countFloors(), floors) << "a lost connection costs none of what is known";
+    for (const bool isPause : {true, false}) {
+        SCOPED_TRACE(isPause ? "pause" : "lost connection");
+        if (isPause) {
+            FrameLoop::SetPaused(true);
+            FrameLoop::SetPaused(false);
+        } else {
+            server.DropSockets();
+            Await([] { return !ConnectivityStore::Instance().SubscriptionConnected(); });
+        }
+        for (int frame = 0; frame < 120; ++frame) {
+            Play(frameSeconds);
+            ASSERT_EQ(countFloors(), floors) << "it costs none of what is known";
+        }
+        EXPECT_TRUE(IsSeenInside());
     }
     log.TakeErrors();
 

@@ -139,9 +139,6 @@ TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
     FrameLoop::SetPaused(false);
     Await([] { return !PelloryApplication::Instance().Pausing(); });
     Play(2);
-    // A push that arrives during the pause can pass for all that there is, which closes the rally.
-    if (!player.SeesView("Realm/RallyDetailDialog"))
-        player.Tap("Party Crashers");
     JoinRally(hazel, *rally);
     Await([&] { return player.CanTap("Hazel"); });
     player.SaveScreenshot("rally_joined");

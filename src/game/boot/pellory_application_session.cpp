@@ -31,6 +31,13 @@ constexpr double resumeRetrySeconds = 1;
 /// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
 constexpr const char* restartPopupLayer = "system";
 
+/// After an answer with all of the player's state, which holds only their own part of the city.
+void CompleteState() {
+    TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
+    if (PollController* polls = PollController::TryInstance())
+        polls->PollWorldAfresh();
+}
+
 } // namespace
 
 void PelloryApplication::OnPause() {
@@ -63,11 +70,7 @@ void PelloryApplication::ExecuteResumeConnection() {
 }
 
 void PelloryApplication::CatchUp() const {
-    const auto onState = [](const Ref<LoginPacket>&) {
-        TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
-        if (PollController* polls = PollController::TryInstance())
-            polls->PollWorldAfresh();
-    };
+    const auto onState = [](const Ref<LoginPacket>&) { CompleteState(); };
     const auto onFailure = [](const Value& data, const std::string& message) {
         if (RemoteClientUtility::IsUnauthorized(data))
             ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
@@ -87,7 +90,7 @@ void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> f
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
     stateTime = Clock::Current().Monotonic();
-    TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
+    CompleteState();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
     BaseApplication::OnResume();

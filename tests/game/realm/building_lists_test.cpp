@@ -123,7 +123,7 @@ TEST_F(BuildingLists, ARowTellsWhatThePlayersOwnDoThere) {
     FrameLoop::SetPaused(true);
     RunFrames();
     FrameLoop::SetPaused(false);
-    EXPECT_EQ(Rows().Count(), 6) << "a pause empties the store, but not the building";
+    EXPECT_EQ(Rows().Count(), 6) << "a pause takes nobody away";
 }
 
 TEST_F(BuildingLists, AHiddenFloorShowsInTimeAndAnOddOneCostsItsRowAlone) {

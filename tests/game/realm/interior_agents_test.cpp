@@ -132,22 +132,21 @@ TEST_F(InteriorAgentsTest, ACharacterMakesWayForTheNextRivalOnItsFloor) {
 
 TEST_F(InteriorAgentsTest, WhoLeftDuringAPauseIsNotThereAfterIt) {
     Send({Visitor(1, playerId, 50), Visitor(2, strangerId, 40)});
-    manager->StartUp(RealmService::GetSiteAt(tile));
-    for (const bool isHomeFirst : {true, false}) {
-        FrameLoop::SetPaused(true);
-        RunFrames();
-        FrameLoop::SetPaused(false);
-        EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 2}));
-        // The player's own may come before the rest of the city.
-        if (isHomeFirst)
-            Send({Visitor(1, playerId, 50)});
-        EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 1}));
-        Send({SiteOn(0, lobby), SiteOn(1, rival), Visitor(1, playerId, 50)});
-        EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 1}));
-        EXPECT_FALSE(manager->GetWorldPositionOfMarch({220, 2}));
-        EXPECT_THAT(Rivals(), ElementsAre(rival));
-        Send({Visitor(2, strangerId, 40)});
-    }
+    RecordingRealmScene scene;
+    scene.isRunning = false;
+    scene.interior = RealmService::GetSiteAt(tile);
+    manager->StartUp(scene.interior);
+    FrameLoop::SetPaused(true);
+    RunFrames();
+    FrameLoop::SetPaused(false);
+    SendGameState({Visitor(1, playerId, 50)});
+    EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 2})) << "the player's own come before the rest of the city";
+    EXPECT_THAT(Rivals(), ElementsAre(rival));
+
+    Send({SiteOn(0, lobby), SiteOn(1, rival), Visitor(1, playerId, 50)}, /*segment=*/0);
+    EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 1}));
+    EXPECT_FALSE(manager->GetWorldPositionOfMarch({220, 2}));
+    EXPECT_THAT(Rivals(), ElementsAre(rival));
 }
 
 TEST_F(InteriorAgentsTest, WalksInAndOutWithTheMarch) {

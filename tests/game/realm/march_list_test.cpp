@@ -161,7 +161,7 @@ TEST_F(MarchList, LootIsShownUntilItsMarchHasGoneButThroughAPause) {
     open();
     FrameLoop::SetPaused(true);
     FrameLoop::SetPaused(false);
-    Send({});
+    SendGameState({});
     player.Settle();
     EXPECT_FALSE(player.SeesView("Realm/MarchLootPopup")) << "they came home meanwhile";
 }

@@ -280,7 +280,6 @@ TEST_F(MarchScreens, APauseKeepsTheScreenAndWhoIsShortOfEnergyIsToldSo) {
     FrameLoop::SetPaused(true);
     RunFrames();
     FrameLoop::SetPaused(false);
-    EXPECT_FALSE(Store().sites.Contains(rival));
     player.Settle();
     EXPECT_TRUE(player.SeesView(dialog));
     SendSites();

@@ -147,15 +147,17 @@ TEST_F(RallyScreens, OnlyTheLeaderCallsARallyOffAndItClosesOnceTheyTurnBack) {
     EXPECT_FALSE(player.SeesView(detail));
 }
 
-TEST_F(RallyScreens, AfterAPauseItClosesIfThePlayersOwnRallyHasEnded) {
+TEST_F(RallyScreens, AfterAPauseItClosesIfTheRallyHasEnded) {
     for (const int ownerId : {playerId, mateId}) {
         StartRally(ownerId, rival);
         Open();
         FrameLoop::SetPaused(true);
         FrameLoop::SetPaused(false);
-        Send({});
         player.Settle();
-        EXPECT_EQ(player.SeesView(detail), ownerId == mateId) << "a crewmate's is asked for later";
+        EXPECT_TRUE(player.SeesView(detail));
+        SendGameState({});
+        player.Settle();
+        EXPECT_FALSE(player.SeesView(detail)) << ownerId;
     }
 }
 

@@ -136,7 +136,7 @@ TEST_F(RealmAlertsTest, OnlyThePlayersTimersAndNotificationsOutlastAPause) {
         NotificationProducerHelper::GetId(NotificationType::MarchArrived, RealmKey(220, 1))));
 
     FrameLoop::SetPaused(false);
-    Send({mine});
+    SendGameState({mine});
     EXPECT_EQ(Tracker(REALM_USER_MARCH_REUSABLE, 1), kept);
     EXPECT_EQ(ended->State(), STATE_CLEANED);
     EXPECT_FALSE(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 4));
@@ -255,12 +255,12 @@ TEST_F(RealmAlertsTest, OneToastAndABadgeStandForAllIncomingAttacks) {
                {{"owner_username", "Ada"}, {"arrival_time", Now() + 90}})});
     EXPECT_THAT(TakeToasts(), ElementsAre("Ada is bringing drama to your home!"));
 
-    // A pause empties the store, but turns nobody back.
+    // A pause turns nobody back.
     FrameLoop::SetPaused(true);
     EXPECT_EQ(attacks->GetCount(), 3);
     FrameLoop::SetPaused(false);
-    Send({Owned(playerId, myCity), Walk(strangerId, {220, 1}, myCity, Intent::SOLO_PVP),
-          Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
+    SendGameState({Owned(playerId, myCity), Walk(strangerId, {220, 1}, myCity, Intent::SOLO_PVP),
+                   Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
     EXPECT_THAT(TakeToasts(), IsEmpty());
     EXPECT_EQ(attacks->GetCount(), 2);
     EXPECT_EQ(idle->GetCount(), 0);

@@ -191,7 +191,10 @@ TEST_F(RealmSceneTest, StaysAsItWasUntilAPauseHasEnded) {
     EXPECT_TRUE(ShownAt({35, 32}));
     EXPECT_TRUE(ShownAt({32, 35}));
 
-    Send({house, Walk(march, {32, 32}, {38, 32})});
+    SendGameState({});
+    RunFrames(5);
+    EXPECT_TRUE(ShownAt({32, 35})) << "the state holds only the player's own";
+    Send({house, Walk(march, {32, 32}, {38, 32})}, /*segment=*/33);
     RunFrames(5);
     EXPECT_TRUE(City().GetMarchActor(march));
     EXPECT_EQ(ShownAt({35, 32}), RealmService::GetSiteAt(35, 32));

@@ -93,21 +93,27 @@ TEST_F(RealmStoreTest, ACityKeepsTheStatusesThatAnUpdateLeavesOut) {
     }
 }
 
-TEST_F(RealmStoreTest, APauseKeepsOnlyThePlayersCityAndFixedWonders) {
-    Send({Owned(playerId, {100, playerId}), Record({110, 2}), Record({113, 3}), Owned(playerId, {220, 4}),
-          Owned(playerId, {300, 5})});
-    Spy paused, resumed;
+TEST_F(RealmStoreTest, APauseChangesNothingUntilTheStateAfterItWhichIsOneChange) {
+    const ValueDictionary returning = Owned(playerId, {220, 4});
+    Send({Owned(playerId, {100, playerId}), Record({110, 2}), Record({113, 3}), returning, Owned(playerId, {220, 5}),
+          Owned(playerId, {300, 6})});
+    Spy paused, resumed, marches(Store().marches);
     Store().OnPaused.Add(paused.Observer());
     Store().OnResumed.Add(resumed.Observer());
 
     FrameLoop::SetPaused(true);
-    EXPECT_EQ(Ids(Store().sites.Values()), (IdList{1, 2}));
-    EXPECT_TRUE(Store().userMarches.IsEmpty() && Store().activities.IsEmpty());
-    EXPECT_EQ(paused.TakeCount(), 1);
-
+    RunFrames();
     FrameLoop::SetPaused(false);
+    EXPECT_EQ(paused.TakeCount(), 1);
     EXPECT_TRUE(Store().Paused());
-    Send({});
+    EXPECT_EQ(Store().userMarches.Count(), 2);
+    EXPECT_EQ(marches.TakeCount(), 0);
+
+    SendGameState({returning});
+    EXPECT_EQ(marches.TakeCount(), 1);
+    EXPECT_EQ(Ids(Store().marches.Values()), IdList{4});
+    EXPECT_EQ(Ids(Store().sites.Values()), (IdList{1, 2})) << "the player's city and the fixed wonders always stay";
+    EXPECT_TRUE(Store().activities.IsEmpty());
     Send({});
     EXPECT_EQ(resumed.TakeCount(), 1);
 }

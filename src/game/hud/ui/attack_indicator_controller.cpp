@@ -25,7 +25,6 @@ void AttackIndicatorController::OnStart() {
     observations.Observe(realm.marches, update);
     observations.Observe(realm.activities, update);
     observations.Observe(realm.userSites, update);
-    observations.Observe(realm.Resumption(), update);
     UpdateGlowState();
 }
 
@@ -35,8 +34,6 @@ void AttackIndicatorController::OnDestroy() {
 }
 
 void AttackIndicatorController::UpdateGlowState() {
-    if (RealmStore::Instance().Paused())
-        return;
     CancelGlowStateUpdate();
     const RealmService::Marches enemies =
         RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/true);

@@ -117,7 +117,7 @@ void BottomHudPopulator::StartRuntimePopulating() {
     if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance())
         KeepFilled(&Self::OnSceneChanged, scenes->observableLoadingStates);
     KeepFilled(&Self::OnThingsThatCanAffectMarchViewUpdate, realm.marches, realm.activities, realm.userSites,
-               realm.clanSites, GroupStore::Instance().groupInfo, realm.Resumption());
+               realm.clanSites, GroupStore::Instance().groupInfo);
     KeepFilled(&Self::OnGroupHelpRequestsUpdate, timers.groupHelpRequests, timers.userHelpRequests);
     KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
     KeepFilled(&Self::OnHighlightedPromoUpdate, StoreStore::Instance().highlightProductDetails);
@@ -190,9 +190,6 @@ void BottomHudPopulator::OnHomeSceneLayerChanged() {
 }
 
 void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
-    // A pause empties the store, but calls nobody home. A HUD that has just come up shows nobody yet.
-    if (RealmStore::Instance().Paused() && widgetData.Contains("march_list"))
-        return;
     const RealmService::Marches marches = AllInterestedMarches();
     const int count = static_cast<int>(marches.size());
     for (int slot = 0; slot < std::min(count, MAX_MARCH_DISPLAY_COUNT); ++slot)

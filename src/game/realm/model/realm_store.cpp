@@ -140,23 +140,15 @@ void RealmStore::OnMarchRewardsUpdate(const Dictionary<int64_t, MarchRewards>& u
 void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
     if (!packet)
         return;
-    const bool isAwaited = clearLocalStateSegmentId > 0 && packet->segments.Contains(clearLocalStateSegmentId);
+    const bool isAwaited = packet->segments.Contains(clearLocalStateSegmentId);
     if (isAwaited)
         clearLocalStateSegmentId = -1;
     ApplyWorldState(*packet, isAwaited ? ClearObjectParam::Local : ClearObjectParam::None);
 }
 
-ObservationSource RealmStore::Resumption() {
-    return [this](const ObserverCallback<>& callback) -> Callback<> {
-        OnResumed.Add(callback);
-        return {this, [this, callback] { OnResumed.Remove(callback); }};
-    };
-}
-
 void RealmStore::OnApplicationPaused() {
     if (!std::exchange(paused, true))
         OnPaused.InvokeLogged();
-    ClearWorldObjects(ClearObjectParam::All);
 }
 
 // The order is behaviour: which sites are protected depends on the marches and activities.

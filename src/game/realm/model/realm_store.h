@@ -11,7 +11,6 @@
 #include "game/realm/records/user_city.h"
 #include "game/realm/records/user_march_reward.h"
 #include "game/realm/records/world.h"
-#include "observation/observation_set.h"
 #include "runtime/event.h"
 
 namespace Pellory {
@@ -38,12 +37,11 @@ public:
     Ref<UserCity> GetUserCity() const;
     Ref<Site> UserCitySite() const;
 
-    /// From a pause of the application, which empties the store, until the next packet.
+    /// From a pause of the application until the next packet. All that is known stays meanwhile, and until the state
+    /// that a resume brings.
     bool Paused() const { return paused; }
     Event<> OnPaused;
     Event<> OnResumed;
-    /// `OnResumed`, for what skips the changes of a pause.
-    ObservationSource Resumption();
 
     Objects<March> marches;
     Objects<March> userMarches;
@@ -115,7 +113,6 @@ private:
     void RemoveActivity(RealmKey key, const Ref<RealmObject>& last = nullptr);
     void RecordDeletion(RealmKey key, const Ref<RealmObject>& last);
 
-    void ClearWorldObjects(ClearObjectParam mode);
     void ClearMarches(const Entries<March>& listed, ClearObjectParam mode);
     void ClearSites(const Entries<Site>& listed, ClearObjectParam mode);
     void ClearActivities(const Entries<Activity>& listed, ClearObjectParam mode);

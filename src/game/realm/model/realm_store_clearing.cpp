@@ -88,13 +88,6 @@ HashSet<RealmKey> RealmStore::KeysToClear(const Objects<T>& stored, const Entrie
     return keys;
 }
 
-void RealmStore::ClearWorldObjects(ClearObjectParam mode) {
-    const TransactionScope transaction(worldStateTrx);
-    ClearSites({}, mode);
-    ClearMarches({}, mode);
-    ClearActivities({}, mode);
-}
-
 void RealmStore::ClearMarches(const Entries<March>& listed, ClearObjectParam mode) {
     for (const RealmKey key : KeysToClear(marches, listed, mode, ProtectedMarches))
         RemoveMarch(key);

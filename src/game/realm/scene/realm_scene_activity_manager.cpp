@@ -63,8 +63,7 @@ void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool forceRemoveN
 }
 
 void RealmSceneActivityManager::OnActivitiesUpdate(const Dictionary<RealmKey, Ref<Activity>>& changed) {
-    // A pause empties the store, but the city stays as it was.
-    if (displayMode != RealmDisplayMode::DEFAULT || RealmStore::Instance().Paused())
+    if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     for (const auto& [key, previous] : changed) {
         const Ref<Activity> activity = StoredActivity(key);

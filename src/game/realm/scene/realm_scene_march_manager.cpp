@@ -32,8 +32,7 @@ void RealmSceneMarchManager::StartObserving() {
 }
 
 void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNull*/) {
-    // A pause empties the store, but the city stays as it was.
-    if (displayMode != RealmDisplayMode::DEFAULT || RealmStore::Instance().Paused())
+    if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     for (const RealmKey key : Scene().instantiatedMarches.Keys()) {
         if (!ShouldMarchBeRendered(StoredMarch(key)))
@@ -49,7 +48,7 @@ void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNu
 }
 
 void RealmSceneMarchManager::OnMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changed) {
-    if (displayMode != RealmDisplayMode::DEFAULT || RealmStore::Instance().Paused())
+    if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     for (const auto& [key, previous] : changed)
         Refresh(key, StoredMarch(key));

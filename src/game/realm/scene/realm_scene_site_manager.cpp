@@ -24,8 +24,7 @@ void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNul
 }
 
 void RealmSceneSiteManager::QueueVisibleSites() {
-    // A pause empties the store, but the city stays as it was.
-    if (displayMode != RealmDisplayMode::DEFAULT || !Scene().IsSpawning() || RealmStore::Instance().Paused())
+    if (displayMode != RealmDisplayMode::DEFAULT || !Scene().IsSpawning())
         return;
     const RealmFrustumRange& visible = Scene().GetCameraController().FrustumRange();
     for (const auto& [tile, plot] : Scene().instantiatedRealmPositionActors) {

@@ -21,25 +21,17 @@ bool RealmBadgeDataSource::CanObserve() const {
 void RealmBadgeDataSource::Observe() {
     RealmStore& store = RealmStore::Instance();
     Watch(store.marches, store.activities, store.userSites);
-    observations.Observe(store.Resumption(), Recount());
 }
 
-void RealmBadgeDataSource::UpdateBadgeCount() {
-    if (!RealmStore::Instance().Paused())
-        CountMarches();
-}
-
-void AvailableRallyBadgeDataSource::CountMarches() {
+void AvailableRallyBadgeDataSource::UpdateBadgeCount() {
     SetCount(Count(RealmService::GetClanRallyMarches(), MarchExtension::IsAvailableToJoin));
 }
 
 void IdleMarchBadgeDataSource::Observe() {
-    RealmStore& store = RealmStore::Instance();
-    Watch(store.userMarches, RealmService::acknowledgedMarchesForBadging);
-    observations.Observe(store.Resumption(), Recount());
+    Watch(RealmStore::Instance().userMarches, RealmService::acknowledgedMarchesForBadging);
 }
 
-void IdleMarchBadgeDataSource::CountMarches() {
+void IdleMarchBadgeDataSource::UpdateBadgeCount() {
     SetCount(0);
     for (const Ref<March>& march : RealmService::GetMyMarches()) {
         if (MarchExtension::IsIdling(*march))
@@ -47,13 +39,13 @@ void IdleMarchBadgeDataSource::CountMarches() {
     }
 }
 
-void IncomingAttackBadgeDataSource::CountMarches() {
+void IncomingAttackBadgeDataSource::UpdateBadgeCount() {
     const RealmService::Marches enemies =
         RealmService::GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false);
     SetCount(Count(enemies, &March::IsArriving));
 }
 
-void IncomingRallyBadgeDataSource::CountMarches() {
+void IncomingRallyBadgeDataSource::UpdateBadgeCount() {
     SetCount(Count(RealmService::GetEnemyRallyMarches(), &March::IsArriving));
 }
 

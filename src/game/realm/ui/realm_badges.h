@@ -4,38 +4,36 @@
 
 namespace Pellory {
 
-/// Base of the badges that count marches. A pause, which empties the store, changes none of them.
+/// Base of the badges that count marches.
 class RealmBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;
     void Observe() override;
-    void UpdateBadgeCount() final;
-    virtual void CountMarches() = 0;
 };
 
 /// The group's rallies that the player may join.
 class AvailableRallyBadgeDataSource : public RealmBadgeDataSource {
 protected:
-    void CountMarches() override;
+    void UpdateBadgeCount() override;
 };
 
 /// The player's marches that stand about with nothing to do.
 class IdleMarchBadgeDataSource : public RealmBadgeDataSource {
 protected:
     void Observe() override;
-    void CountMarches() override;
+    void UpdateBadgeCount() override;
 };
 
 /// Enemies on their way to the player, without the rallies.
 class IncomingAttackBadgeDataSource : public RealmBadgeDataSource {
 protected:
-    void CountMarches() override;
+    void UpdateBadgeCount() override;
 };
 
 /// Enemy rallies against the player or the group.
 class IncomingRallyBadgeDataSource : public RealmBadgeDataSource {
 protected:
-    void CountMarches() override;
+    void UpdateBadgeCount() override;
 };
 
 } // namespace Pellory

@@ -2,7 +2,6 @@
 
 #include "game/core/notifications/abstract_notification_producer.h"
 #include "game/realm/model/realm_store.h"
-#include "runtime/hash_set.h"
 
 namespace Pellory {
 
@@ -15,12 +14,8 @@ public:
     void OnStoreSetup() final {
         AbstractNotificationProducer::OnStoreSetup();
         Objects().ObserveDiff({this, &RealmNotificationProducer::OnChanged});
-        observedStore->OnResumed.Add({this, &RealmNotificationProducer::OnResumed});
     }
-    void OnStoreTeardown() final {
-        Objects().RemoveDiffObservation({this, &RealmNotificationProducer::OnChanged});
-        observedStore->OnResumed.Remove({this, &RealmNotificationProducer::OnResumed});
-    }
+    void OnStoreTeardown() final { Objects().RemoveDiffObservation({this, &RealmNotificationProducer::OnChanged}); }
 
 protected:
     virtual RealmStore::Objects<T>& Objects() const = 0;
@@ -30,31 +25,13 @@ protected:
 
 private:
     void OnChanged(const Dictionary<RealmKey, Ref<T>>& diff) {
-        // A pause empties the store, just when the notifications are needed.
-        if (observedStore->Paused())
-            return;
-        for (const auto& [key, before] : diff)
-            Update(key);
-    }
-
-    /// What ended during the pause is not among the changes.
-    void OnResumed() {
-        for (const RealmKey key : HashSet<RealmKey>(scheduled))
-            Update(key);
-    }
-
-    void Update(RealmKey key) {
-        const int id = IdOf(key);
-        const Ref<T> object = Objects().Get(key);
-        if (object && TrySchedule(id, *object)) {
-            scheduled.Add(key);
-        } else {
-            scheduled.Remove(key);
-            ClearNotification(id);
+        for (const auto& [key, before] : diff) {
+            const int id = IdOf(key);
+            const Ref<T> object = Objects().Get(key);
+            if (!object || !TrySchedule(id, *object))
+                ClearNotification(id);
         }
     }
-
-    HashSet<RealmKey> scheduled;
 };
 
 /// For each march that is on its way.

@@ -12,7 +12,7 @@ protected:
     using AbstractTimerTrackerManager::AbstractTimerTrackerManager;
 
     void ObservePauses();
-    /// The store is about to be emptied. Trackers that go now are not cleaned, so a screen keeps its countdown.
+    /// Only the player's own are tracked through a pause. The others are not cleaned, so a screen keeps its countdown.
     virtual void OnRealmStorePaused() = 0;
     virtual void OnRealmStoreResumed() = 0;
 

@@ -49,13 +49,9 @@ void IncomingAttackToastProducer::StartProducing() {
     observations.Observe(store.marches, update);
     observations.Observe(store.activities, update);
     observations.Observe(store.userSites, update);
-    observations.Observe(store.Resumption(), update);
 }
 
 void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
-    // A pause turns no enemy back.
-    if (RealmStore::Instance().Paused())
-        return;
     const RealmService::Marches enemies =
         RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/true);
     HashSet<RealmKey> present;

@@ -67,8 +67,6 @@ void ActivityTimerTrackerManager::OnRealmStoreResumed() {
 
 void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, Ref<Activity>>& diff) {
     const RealmStore& store = RealmStore::Instance();
-    if (store.Paused())
-        return;
     const TransactionScope transaction(managerTrx);
     for (const auto& [key, previous] : diff) {
         if (!previous || store.activities.Contains(key))

@@ -115,8 +115,6 @@ void MarchTimerTrackerManager::OnRealmStoreResumed() {
 
 void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<March>>& diff) {
     const RealmStore& store = RealmStore::Instance();
-    if (store.Paused())
-        return;
     const TransactionScope transaction(managerTrx);
     for (const auto& [key, previous] : diff) {
         const Ref<March> current = store.marches.Get(key);

@@ -23,7 +23,7 @@ void ActivityActor::UpdateModel(const Ref<Activity>& newActivity) {
 }
 
 void ActivityActor::OnActivityUpdate(const Ref<Activity>&, const Ref<Activity>& newValue) {
-    if (newValue && !RealmStore::Instance().Paused())
+    if (newValue)
         UpdateModel(newValue);
 }
 

@@ -54,12 +54,8 @@ void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
 }
 
 void RealmPositionActor::ShowSites() {
-    if (multiSite && multiSite->sitesByZCoordinate.IsEmpty()) {
-        // After a pause, the site manager brings what stands here then.
-        if (!RealmStore::Instance().Paused())
-            UpdateModel(nullptr);
-        return;
-    }
+    if (multiSite && multiSite->sitesByZCoordinate.IsEmpty())
+        return UpdateModel(nullptr);
     const std::vector<Ref<Site>> sites = multiSite ? multiSite->sitesByZCoordinate.Values() : std::vector<Ref<Site>>();
     const bool hasInstancedSite =
         std::ranges::any_of(sites, [](const Ref<Site>& site) { return SiteExtension::IsInstanced(*site); });

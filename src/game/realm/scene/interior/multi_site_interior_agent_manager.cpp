@@ -49,9 +49,6 @@ void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> shown) {
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, xy), {this, &Self::RefreshMarches});
     observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
-    const Callback<> onResumed{this, &Self::OnStoreResumed};
-    store.OnResumed.Add(onResumed);
-    observations.Add({&store, [&store, onResumed] { store.OnResumed.Remove(onResumed); }});
     RefreshMarches();
     RefreshPveMarches();
 }
@@ -121,9 +118,6 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrSetIndexForOtherUserInsta
 }
 
 void MultiSiteInteriorAgentManager::RefreshMarches() {
-    // What a pause takes out of the store is not gone from the building.
-    if (RealmStore::Instance().Paused())
-        return;
     Marches marches = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy);
     lobbySlotsByMarchKey =
         LobbySlots::Assign(marches, xy, static_cast<int>(lobbyPositions.size()), lobbySlotsByMarchKey);
@@ -190,26 +184,12 @@ void MultiSiteInteriorAgentManager::UpdateOtherUserPveAgents(const Marches& marc
     }
 }
 
-void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding,
-                                                      const Ref<MultiSite>& newBuilding) {
+void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>&, const Ref<MultiSite>& newBuilding) {
     building = newBuilding;
-    // Back after a pause, with those who are there now.
-    if (!oldBuilding)
-        RefreshMarches();
-    RefreshPveMarches();
-}
-
-void MultiSiteInteriorAgentManager::OnStoreResumed() {
-    // Otherwise it comes with a later answer.
-    if (!building)
-        return;
-    RefreshMarches();
     RefreshPveMarches();
 }
 
 void MultiSiteInteriorAgentManager::RefreshPveMarches() {
-    if (RealmStore::Instance().Paused())
-        return;
     std::optional<DateTime> next;
     const Dictionary<int, Ref<Site>> visible = GetVisiblePves(next);
     for (const int z : pveAgents.Keys()) {

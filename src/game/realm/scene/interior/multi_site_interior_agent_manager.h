@@ -71,7 +71,6 @@ private:
     void UpdateOtherUserPveAgents(const Marches& marches);
 
     void OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding, const Ref<MultiSite>& newBuilding);
-    void OnStoreResumed();
     void RefreshPveMarches();
     Dictionary<int, Ref<Site>> GetVisiblePves(std::optional<DateTime>& next) const;
     Handle<MultiSiteInteriorPveAgent> CreatePveAgent(RealmKey key, const Places& places, bool fromSite);

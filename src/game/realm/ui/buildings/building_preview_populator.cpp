@@ -63,7 +63,7 @@ void BuildingPreviewPopulator::StartRuntimePopulating() {
     // It may have changed, or gone, while another screen covered this one.
     if (const Ref<MultiSite> current = store.sitesByCoordinateMap.Get(xy))
         multiSite = current;
-    else if (!store.Paused())
+    else
         return DismissView();
     observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
     if (zoneObservable)
@@ -88,7 +88,7 @@ void BuildingPreviewPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Re
     if (newBuilding) {
         multiSite = newBuilding;
         RefreshMultiSiteInfo();
-    } else if (!RealmStore::Instance().Paused()) {
+    } else {
         DismissView();
     }
 }

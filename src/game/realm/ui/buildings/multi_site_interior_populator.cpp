@@ -77,9 +77,6 @@ void MultiSiteInteriorPopulator::StopRuntimePopulating() {
 }
 
 void MultiSiteInteriorPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Ref<MultiSite>& newBuilding) {
-    // What a pause takes out of the store is still there, and comes back with the next answer.
-    if (!newBuilding && RealmStore::Instance().Paused())
-        return;
     multiSite = newBuilding;
     ObserveNodes();
     PopulateSlots();

@@ -77,9 +77,6 @@ void MultiSitePopulator::StopRuntimePopulating() {
 
 void MultiSitePopulator::OnMultiSiteUpdate() {
     RealmStore& store = RealmStore::Instance();
-    // A pause takes the building out of the store, and the next answer brings it back.
-    if (store.Paused())
-        return;
     buildingObservations.Clear();
     multiSite = store.sitesByCoordinateMap.Get(xy);
     if (multiSite)
@@ -92,22 +89,16 @@ void MultiSitePopulator::OnMultiSiteUpdate() {
 }
 
 void MultiSitePopulator::OnSitesUpdate() {
-    if (RealmStore::Instance().Paused())
-        return;
     PopulateSites();
     UpdateList();
 }
 
 void MultiSitePopulator::OnVisitorsUpdate() {
-    if (RealmStore::Instance().Paused())
-        return;
     PopulateVisitors();
     UpdateList();
 }
 
 void MultiSitePopulator::OnUserMarchUpdate() {
-    if (RealmStore::Instance().Paused())
-        return;
     UpdateHeroActivity();
     SetDirty();
 }

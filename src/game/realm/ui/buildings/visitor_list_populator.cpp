@@ -43,9 +43,6 @@ void VisitorListPopulator::StopRuntimePopulating() {
 }
 
 void VisitorListPopulator::Refresh() {
-    // A pause empties the store, but not the building.
-    if (RealmStore::Instance().Paused())
-        return;
     std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy).Values();
     if (onlyShowLobbyMarches)
         std::erase_if(visitors, [](const Ref<March>& march) { return !MarchExtension::IsAtLobby(*march); });

@@ -27,15 +27,11 @@ void MarchLootPopulator::StartRuntimePopulating() {
     widgetData["title_text"] = Format(LocalizedString("{0}'s Carry"), hero ? hero->name : march->ownerUsername);
     RealmStore& store = RealmStore::Instance();
     KeepFilled(&MarchLootPopulator::OnMarchUpdate, KeyIn(store.marches, march->Key()),
-               KeyIn(store.userMarchRewards, march->objectId), store.Resumption());
+               KeyIn(store.userMarchRewards, march->objectId));
 }
 
 void MarchLootPopulator::OnMarchUpdate() {
-    const RealmStore& store = RealmStore::Instance();
-    // A pause empties the store, but the march goes on.
-    if (store.Paused())
-        return;
-    const Ref<March> current = store.marches.Get(march->Key());
+    const Ref<March> current = RealmStore::Instance().marches.Get(march->Key());
     if (!current)
         return DismissView();
     march = current;

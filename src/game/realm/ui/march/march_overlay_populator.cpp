@@ -50,8 +50,7 @@ void MarchOverlayPopulator::RuntimeInitialize() {
 void MarchOverlayPopulator::StartRuntimePopulating() {
     RealmStore& store = RealmStore::Instance();
     KeepFilled(&MarchOverlayPopulator::PopulateTabs, store.marches, store.activities, store.userSites, store.clanSites,
-               store.userMarchRewards, store.Resumption(), GroupStore::Instance().groupInfo,
-               RequirementStore::Instance().userRequirements);
+               store.userMarchRewards, GroupStore::Instance().groupInfo, RequirementStore::Instance().userRequirements);
 }
 
 void MarchOverlayPopulator::StopRuntimePopulating() {
@@ -69,9 +68,6 @@ void MarchOverlayPopulator::AcknowledgeBadges() {
 
 void MarchOverlayPopulator::PopulateTabs() {
     using Self = MarchOverlayPopulator;
-    // A pause empties the store, but not the city.
-    if (RealmStore::Instance().Paused() && widgetData.Contains("tabs"))
-        return;
     const Tab mine = PopulateMySoloMarches();
     const Tab incoming = PopulateMarchSubTabData(
         incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeIncomingPrefab,

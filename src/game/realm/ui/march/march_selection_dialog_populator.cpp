@@ -117,8 +117,8 @@ void MarchSelectionDialogPopulator::StopRuntimePopulating() {
 }
 
 void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
-    // A pause empties the store, but not the city. Nor does it matter any more once the target was given up.
-    if (!target->site || (!newSite && RealmStore::Instance().Paused()))
+    // It does not matter any more once the target was given up.
+    if (!target->site)
         return;
     if (!newSite)
         return GiveUpTarget();
@@ -133,7 +133,7 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
 }
 
 void MarchSelectionDialogPopulator::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
-    if (!target->march || (!newMarch && RealmStore::Instance().Paused()))
+    if (!target->march)
         return;
     if (!newMarch)
         return GiveUpTarget();

@@ -56,17 +56,12 @@ void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
                                            widgetData["building_name_text"] = name;
                                            SetDirty();
                                        }});
-    RealmStore& store = RealmStore::Instance();
-    KeepFilled(&PlayerMarchPreviewPopulator::DismissIfGone, KeyIn(store.marches, march->Key()));
-    // After a pause, those of others come back later.
-    if (march->OwnedByMe())
-        observations.Observe(store.Resumption(), {this, &PlayerMarchPreviewPopulator::DismissIfGone});
+    KeepFilled(&PlayerMarchPreviewPopulator::DismissIfGone, KeyIn(RealmStore::Instance().marches, march->Key()));
 }
 
 void PlayerMarchPreviewPopulator::DismissIfGone() {
-    const RealmStore& store = RealmStore::Instance();
-    const Ref<March> current = store.marches.Get(march->Key());
-    if (current ? current->DestinationSiteKey() != march->DestinationSiteKey() : !store.Paused())
+    const Ref<March> current = RealmStore::Instance().marches.Get(march->Key());
+    if (!current || current->DestinationSiteKey() != march->DestinationSiteKey())
         DismissView();
 }
 

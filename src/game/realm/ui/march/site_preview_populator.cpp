@@ -26,7 +26,7 @@ void SitePreviewPopulator::StartRuntimePopulating() {
     // It may have changed, or gone, while another screen covered this one.
     if (const Ref<Site> current = store.sites.Get(targetSite->Key()))
         targetSite = current;
-    else if (!store.Paused())
+    else
         return DismissView();
     observations.ObserveKey(store.sites, targetSite->Key(), {this, &SitePreviewPopulator::OnSiteUpdate});
     KeepFilled(&SitePreviewPopulator::Refill, KeyIn(store.marchesByDestination, targetSite->Key()),
@@ -38,7 +38,7 @@ void SitePreviewPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSi
         targetSite = newSite;
         SetDirty();
         Refill();
-    } else if (!RealmStore::Instance().Paused()) {
+    } else {
         DismissView();
     }
 }

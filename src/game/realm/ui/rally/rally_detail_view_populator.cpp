@@ -52,11 +52,8 @@ void RallyDetailViewPopulator::RuntimeSetup(const ValueList& args) {
 void RallyDetailViewPopulator::StartRuntimePopulating() {
     if (!initiatorMarch)
         return DismissView();
-    RealmStore& store = RealmStore::Instance();
-    KeepFilled(&RallyDetailViewPopulator::UpdateAndObserveRealmObjects, KeyIn(store.marches, initiatorMarch->Key()));
-    // After a pause, those of others come back later.
-    if (initiatorMarch->OwnedByMe())
-        observations.Observe(store.Resumption(), {this, &RallyDetailViewPopulator::UpdateAndObserveRealmObjects});
+    KeepFilled(&RallyDetailViewPopulator::UpdateAndObserveRealmObjects,
+               KeyIn(RealmStore::Instance().marches, initiatorMarch->Key()));
 }
 
 void RallyDetailViewPopulator::StopRuntimePopulating() {
@@ -65,9 +62,6 @@ void RallyDetailViewPopulator::StopRuntimePopulating() {
 
 void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
     RealmStore& store = RealmStore::Instance();
-    // A pause empties the store, but ends no rally.
-    if (store.Paused())
-        return;
     const Ref<March> current = store.marches.Get(initiatorMarch->Key());
     if (current)
         initiatorMarch = current;

@@ -33,11 +33,7 @@ void ReinforcerInfoViewPopulator::StartRuntimePopulating() {
 }
 
 void ReinforcerInfoViewPopulator::OnMarchUpdate() {
-    const RealmStore& store = RealmStore::Instance();
-    // A pause empties the store, but sends nobody home.
-    if (store.Paused())
-        return;
-    const Ref<March> march = store.marches.Get(reinforcingMarch->Key());
+    const Ref<March> march = RealmStore::Instance().marches.Get(reinforcingMarch->Key());
     if (!march || march->Returning())
         return DismissView();
     reinforcingMarch = march;
