@@ -119,6 +119,7 @@ void SubscriptionController::StopSubscriptions() {
 }
 
 void SubscriptionController::ClearSubscriptionStates() {
+    ++clearCount;
     subscribedGroupId.reset();
     subscribedSegmentIds.Clear();
     segmentsExpiry.Clear();
@@ -202,9 +203,14 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
 }
 
 void SubscriptionController::SendSubscribedSegments() {
+    // A call that was lost with its connection may only be heard of on the next, where all is subscribed afresh.
+    const auto onFailure = [this, sentAt = clearCount](const Value& data, const std::string& message) {
+        if (sentAt == clearCount)
+            OnSetSubscribedSegmentsFailure(data, message);
+    };
     SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), subscribedSegmentIds.ToVector(),
                                            {this, &SubscriptionController::OnSetSubscribedSegmentsSuccess},
-                                           {this, &SubscriptionController::OnSetSubscribedSegmentsFailure});
+                                           {this, onFailure});
 }
 
 void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<SubscriptionResponse>& response) {

@@ -57,6 +57,8 @@ private:
     void ExpireSegments();
     Routine ExpireSegmentsRepeatedly();
 
+    /// Tells the calls that are under way from those of a former connection.
+    int clearCount = 0;
     std::optional<int> subscribedGroupId;
     /// As last sent to the server.
     HashSet<int> subscribedSegmentIds;
