@@ -55,6 +55,14 @@ void PayRival(const Player& player, const Value& rival, Intent intent) {
     Charge(player, {RewardType::Energy, rival.Get("energy_type").As<int>(), rival.Get("energy_cost").As<int64_t>()});
 }
 
+/// Each player may have one march to a lobby.
+void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
+    for (const ValueDictionary& march : AllObjects(player.state, marchesKind)) {
+        if (march.At("owner_user_id") == Value(player.Id()) && DestinationOf(march) == ObjectKey(lobby))
+            throw Refusal("One of your Razezes is waiting there already.");
+    }
+}
+
 /// Tells those who wanted to come, and the one whom it would have been about.
 void CallOff(const Player& owner, const ValueDictionary& march) {
     const bool isOnRival = IntentOf(march) == Intent::RallyPve;
@@ -174,6 +182,7 @@ void PayForVisit(const Call& call, const Player& player, const ValueDictionary& 
         return;
     case Intent::SoloPve:
     case Intent::RallyPve: return PayRival(player, DefinitionOf(site), intent);
+    case Intent::Idle: return RequirePlaceFor(player, site);
     default: return;
     }
 }

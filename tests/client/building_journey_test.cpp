@@ -1,11 +1,13 @@
 #include "engine/camera/camera.h"
 #include "engine/frame/frame_loop.h"
+#include "engine/scene/scene_manager.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/core/stores/connectivity_store.h"
 #include "game/home/scene/interior_camera_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/actors/realm_site_visitor.h"
 #include "game/realm/scene/interior/multi_site_interior_agent_manager.h"
 #include "game/realm/scene/interior/multi_site_interior_controller.h"
 #include "game/realm/scene/realm_camera_controller.h"
@@ -77,6 +79,18 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.Settle();
     AwaitCity();
     player.SaveScreenshot("building_march_sent");
+
+    Preview();
+    player.Tap("Wait in the Lobby");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog")) << "one is enough";
+    player.PressBack();
+    Await([] { return WaitsOn(0); });
+    Play(1.5);
+    EXPECT_TRUE(std::ranges::any_of(SceneManager::FindComponents<RealmSiteVisitor>(), [](const auto& visitor) {
+        return visitor->Node().ChildCount() > 0;
+    })) << "whoever has come is seen before the building";
+    player.SaveScreenshot("building_visitor");
 
     Preview();
     GoInside();

@@ -4,6 +4,8 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/march.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/march/site_preview_populator.h"
 #include "game/reports/model/realm_activity_report_store.h"
 #include "tests/client/city_fixture.h"
@@ -178,6 +180,15 @@ TEST_F(OutingsJourney, ACrewmatesRallyIsJoinedAndAnotherCalledOff) {
     player.Tap("Bramble");
     player.WaitForView("Realm/RallyDetailDialog");
     player.SaveScreenshot("rally_of_a_crewmate");
+    player.Tap("Locate");
+    AwaitCity();
+    const RealmCoordinate shown = RealmSceneController::Current()->GetCameraController().CurrentCenter();
+    EXPECT_LE(std::abs(shown.x - FindHomeOf(bramble)->x), 1);
+    EXPECT_LE(std::abs(shown.y - FindHomeOf(bramble)->y), 1);
+    player.SaveScreenshot("rally_located");
+    OpenMarches();
+    player.Tap("Bramble");
+    player.WaitForView("Realm/RallyDetailDialog");
     player.Tap("Join");
     player.WaitForView("Realm/MarchSelectionDialog");
     player.SaveScreenshot("rally_who_joins");

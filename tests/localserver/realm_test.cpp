@@ -91,6 +91,8 @@ TEST_F(LocalServerRealm, WorkThatIsLeftEarlyPaysForWhatWasDone) {
               500);
     Follow();
     EXPECT_EQ(March().Get("stationing_object_type"), 104);
+    server.ChangePlayer(R"({"user_requirements": {"104": {"requirement_id": 104, "level": 1}}})");
+    EXPECT_THAT(Send(Site(104), 5, "[2]").ToString(), HasSubstr("waiting there already"));
     Command("world/recall_user_march");
     Follow();
     EXPECT_EQ(Coins(), coins + 500);

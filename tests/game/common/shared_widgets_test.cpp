@@ -159,7 +159,7 @@ TEST_F(SharedWidgetsTest, AnAvatarShowsItsItemsPicturesAndNothingForAnotherItem)
 TEST_F(SharedWidgetsTest, PlacesInAMessageBecomeLinksAndOnlyWebAddressesOpen) {
     const auto parser = Assets::Get<RealmLinkMessageParser>("RealmLinkMessageParser");
     const auto site = New<Site>();
-    std::tie(site->x, site->y, site->z) = std::tuple(10, 20, 3);
+    std::tie(site->x, site->y, site->z) = std::tuple(10, 20, 1'000'004);
     const auto say = [&](const std::string& message) {
         Feed({{"text", parser->ParseMessage(message)}});
         player.SaveScreenshot("realm_links");
@@ -192,7 +192,7 @@ TEST_F(SharedWidgetsTest, PlacesInAMessageBecomeLinksAndOnlyWebAddressesOpen) {
     EXPECT_EQ(taps, 2);
 
     EXPECT_THAT(say("Meet at " + parser->EncodeRealmObjectLink(*site) + " or x:5, y:6"),
-                ElementsAre(RealmLinkTarget{{10, 20}, 3}, RealmLinkTarget{{5, 6}, -1}));
+                ElementsAre(RealmLinkTarget{{10, 20}, site->z}, RealmLinkTarget{{5, 6}, -1}));
     EXPECT_THAT(say("Only " + parser->EncodeRealmObjectLink(RealmCoordinate{7, 8})),
                 ElementsAre(RealmLinkTarget{{7, 8}, -1}));
     player.input.Tap(model->GetComponentInChildren<RealmLink>()->Node());

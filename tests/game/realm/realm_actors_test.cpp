@@ -111,7 +111,12 @@ TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
     EXPECT_EQ(target.Get("user_march_count"), Value(1));
     EXPECT_EQ(target.Get("is_march_moving"), Value(true));
 
-    Send({Deletion(rival, 2)});
+    constexpr RealmKey next{101, 17};
+    Send({Deletion(rival, 2), Record(next, At(38, 35, 0, {{"level", 1}}))});
+    EXPECT_EQ(target.Get("has_site"), Value(true)) << "it makes way for another, and no free plot is seen between them";
+    RunFrames();
+    Send({Deletion(next, 2)});
+    RunFrames();
     EXPECT_EQ(target.Get("has_site"), Value(false));
     EXPECT_EQ(target.Get("user_march_count"), Value(0));
     march->DespawnMarch();

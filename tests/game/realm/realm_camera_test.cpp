@@ -146,6 +146,8 @@ TEST_F(RealmCameraTest, TheMinimapKeepsItsZoom) {
     EXPECT_THAT((std::vector{minimum, maximum}), ElementsAre(400, 1200));
     EXPECT_TRUE(camera->cameraComponent->IsOrthographic());
     EXPECT_EQ(camera->GetOrthographicSize(), maximum) << "at first the widest";
+    EXPECT_NEAR(camera->CameraTransform().Position().x, 500, 1)
+        << "a map that is narrower than the view is in its middle";
     EXPECT_NEAR(camera->GetTilt(), 90, 0.01);
 
     camera->Zoom(2);

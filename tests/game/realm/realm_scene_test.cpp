@@ -10,6 +10,7 @@
 #include "game/realm/scene/realm_scene_activity_manager.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "runtime/files.h"
+#include "runtime/json.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/navigation/navigation_controller.h"
@@ -128,6 +129,9 @@ TEST_F(RealmSceneTest, MarchesAreShownWhereTheyCrossTheView) {
     RunSeconds(1);
     EXPECT_TRUE(City().GetMarchActor(farAway)) << "the camera asked for it";
     EXPECT_FALSE(City().GetMarchActor(march)) << "and has left this one";
+    RealmService::FocusOnRealmObject(Store().marches.At(march));
+    RunSeconds(1);
+    EXPECT_TRUE(City().GetMarchActor(march)) << "it lets go of whom it follows";
 
     City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
     RunFrames();
@@ -155,6 +159,9 @@ TEST_F(RealmSceneTest, FightsStayWhileTheyAreInViewOrThePlayersOwn) {
     RunSeconds(0.5f);
     EXPECT_FALSE(activities.GetActivityController(fight));
     EXPECT_TRUE(activities.GetActivityController(ownFight));
+    RealmService::FocusOnRealmObject(Store().activities.At(ownFight));
+    RunSeconds(1);
+    EXPECT_NEAR(CityCamera().CurrentCenter().x, 35, 1);
     Send({Deletion(ownFight, 2)});
     EXPECT_FALSE(activities.GetActivityController(ownFight)) << "finished fights do not pile up";
 }
@@ -226,6 +233,29 @@ TEST_F(RealmSceneTest, OpensAnyTileAndAsksForAnUnknownOne) {
     call.Refuse("Sorry, I am late");
     RunSeconds(1);
     EXPECT_FALSE(SceneTransitionController::IsRealmSceneRunning()) << "nobody is pulled back";
+}
+
+TEST_F(RealmSceneTest, GuidanceLooksForAnotherRivalOnceTheFirstIsBeaten) {
+    Enter();
+    const auto guide = [&] {
+        NavigationController::Instance().SetNavigationTarget(
+            New<NavigationHint>(ValueDictionary{{"name", "site"}, {"site_type", "world_pve"}, {"target_id", 1}}));
+        RunSeconds(0.5f);
+    };
+    const auto answer = [&](RealmKey key, int x) {
+        const ValueDictionary packet = Packet({Record(key, {{"x", x}, {"y", 20}, {"level", 1}})});
+        TakeCall("game/world/find_site").Answer(Json::Write(ValueDictionary{{"world_state", packet}}));
+        RunSeconds(1);
+        EXPECT_EQ(CityCamera().CurrentCenter().x, x);
+    };
+    guide();
+    answer(rival, 20);
+    CityCamera().MoveCameraToTarget({40, 40}, false);
+    guide();
+    EXPECT_EQ(CityCamera().CurrentCenter().x, 20) << "it is known where that is";
+    Send({Deletion(rival, 2)});
+    guide();
+    answer({101, 12}, 50);
 }
 
 TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {

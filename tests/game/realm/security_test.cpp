@@ -102,7 +102,7 @@ TEST_F(SecurityTest, TheDefendersAreThoseAtHomeAndThoseWhoCome) {
     };
     setMabel(1, "");
     Open();
-    player.Tap("Mabel");
+    EXPECT_FALSE(player.CanTap("Mabel")) << "there is nothing more to say of the player's own";
     setMabel(2, R"(, "location_type": 220, "location_id": 3)");
     player.Settle();
     EXPECT_FALSE(player.Sees("Mabel"));

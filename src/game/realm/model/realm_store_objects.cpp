@@ -111,7 +111,9 @@ void RealmStore::AddSite(const Ref<Site>& site) {
 
     const bool isInstanced = SiteExtension::IsInstanced(*site);
     if (old) {
-        TakeOffTile(old);
+        // One that stays where it was must not leave its tile empty for a moment.
+        if (old->Coordinate() != site->Coordinate() || old->z != site->z)
+            TakeOffTile(old);
         if (!isInstanced || old->GetScope() != site->GetScope())
             ForgetInstancedSite(*old);
     }

@@ -173,6 +173,11 @@ void RealmCameraController::CalculateCameraBounds() {
         const Vector3 farCorner{width, 0, height};
         cameraMaxBound = {LookAtPosition(farCorner, {1, 1}).x, infinity, LookAtPosition(farCorner, {0, 1}).z};
     }
+    // In the middle of a view that shows more than the map.
+    for (float Vector3::* axis : {&Vector3::x, &Vector3::z}) {
+        if (cameraMinBound.*axis > cameraMaxBound.*axis)
+            cameraMinBound.*axis = cameraMaxBound.*axis = std::lerp(cameraMinBound.*axis, cameraMaxBound.*axis, 0.5f);
+    }
 }
 
 void RealmCameraController::OnLateUpdate() {

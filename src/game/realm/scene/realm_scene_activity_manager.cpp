@@ -149,6 +149,8 @@ bool RealmSceneActivityManager::FindFocusTargetComponent(const Ref<RealmObject>&
         return false;
     if (const Handle<ActivityActor> actor = ActivateActivityController(activity))
         onFind(actor->GetComponent<BaseCameraFocusTargetComponent>());
+    else
+        RealmService::GoToRealmLocation(activity->x, activity->y);
     return true;
 }
 

@@ -336,6 +336,8 @@ void RealmSceneController::SetCameraTarget(const Ref<RealmObject>& realmObject) 
 }
 
 void RealmSceneController::FindAndFocusOn(const Ref<RealmObject>& realmObject) {
+    // Otherwise it would keep to whomever it follows.
+    cameraController->ReleaseCameraTarget();
     for (const Handle<AbstractRealmSceneObjectManager>& manager : subManagers) {
         auto* finder = dynamic_cast<IRealmCameraFocusable*>(manager.Get());
         const auto focus = [this, manager](const Handle<BaseCameraFocusTargetComponent>& component) {
@@ -361,6 +363,7 @@ void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>&
 }
 
 void RealmSceneController::SetCameraTarget(const Ref<MultiSite>& multiSite) {
+    cameraController->ReleaseCameraTarget();
     const auto focus = [this](const Handle<RealmPositionActor>& plot) {
         const Handle<SceneNode> parent = plot ? plot->Node().Parent() : nullptr;
         if (parent)
@@ -448,6 +451,12 @@ void RealmSceneController::OnNavigationTargetUpdate() {
 }
 
 void RealmSceneController::OnFindSiteSuccess(const Site& site) {
+    const auto forgetIfGone = [this](const Ref<Site>&, const Ref<Site>& newSite) {
+        if (!newSite)
+            navigationTargetSite = nullptr;
+    };
+    navigationTargetObservation.Clear();
+    navigationTargetObservation.ObserveKey(RealmStore::Instance().sites, site.Key(), {this, forgetIfGone});
     if (NavigationController::Instance().NavigationTarget())
         NavigationController::Instance().AddNavigationTargetParam("target_instance_id", std::to_string(site.objectId));
     RealmService::GoToRealmLocation(site.x, site.y);

@@ -6,6 +6,7 @@
 #include "game/realm/scene/abstract_realm_scene_object_manager.h"
 #include "observation/observable_dictionary.h"
 #include "observation/observable_object.h"
+#include "observation/observation_set.h"
 #include "ui/scenes/scene_contracts.h"
 #include "ui/views/view_hash.h"
 #include "ui/views/view_layer_pair.h"
@@ -79,7 +80,7 @@ public:
     /// Null for one that is not shown, or still being loaded.
     Handle<MarchActor> GetMarchActor(RealmKey key) const { return instantiatedMarches.Get(key); }
 
-    /// The site that the player is being led to, once it has been found.
+    /// The site that the player is being led to, once it has been found and as long as it is there.
     const Ref<Site>& NavigationTargetSite() const { return navigationTargetSite; }
 
     // What the managers place, for all to find.
@@ -169,6 +170,7 @@ private:
     Tween displayModeTransitionTween;
     Callback<> moveAfterTransition;
     Ref<Site> navigationTargetSite;
+    ObservationSet navigationTargetObservation;
     /// The search for it ends with this.
     Ref<Object> navigationSearch;
     /// Those who wait for a plot, by its tile.

@@ -308,6 +308,7 @@ EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, co
     const ValueDictionary data{
         {"razeze_cube", card},
         {"no_home_razeze", !hero},
+        {"is_interrupted", Facts::IsInterrupted(*report)},
         {"is_player", !participant || participant->ownerType == EncounterParticipantType::User},
         {"roomy_img", hero ? Value(EncounterHeroExtensions::GetDisplayedAsset(*hero)) : Value()},
         {"enable_hp", !participant || participant->ownerType != EncounterParticipantType::PVE},

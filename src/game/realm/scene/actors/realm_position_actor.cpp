@@ -1,6 +1,7 @@
 #include "game/realm/scene/actors/realm_position_actor.h"
 
 #include "game/realm/model/multi_site.h"
+#include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/interior.h"
 #include "game/realm/scene/actors/realm_site_visitor.h"
@@ -48,14 +49,20 @@ void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
         ShowNoMarches();
         return UpdateMultiSiteVisitors();
     }
+    RealmStore& store = RealmStore::Instance();
+    const Callback<> updateVisitors{this, &RealmPositionActor::UpdateMultiSiteVisitors};
     observations.Observe(multiSite->sitesByZCoordinate, {this, &RealmPositionActor::ShowSites});
-    observations.Observe(RealmStore::Instance().userMarches, {this, &RealmPositionActor::OnUserMarchUpdate});
+    observations.Observe(multiSite->sitesByZCoordinate, updateVisitors);
+    observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, multiSite->xyCoordinate), updateVisitors);
+    observations.Observe(store.userMarches, {this, &RealmPositionActor::OnUserMarchUpdate});
     OnUserMarchUpdate();
 }
 
 void RealmPositionActor::ShowSites() {
-    if (multiSite && multiSite->sitesByZCoordinate.IsEmpty())
-        return UpdateModel(nullptr);
+    if (multiSite && multiSite->sitesByZCoordinate.IsEmpty()) {
+        StartRoutine(ReplaceSites());
+        return;
+    }
     const std::vector<Ref<Site>> sites = multiSite ? multiSite->sitesByZCoordinate.Values() : std::vector<Ref<Site>>();
     const bool hasInstancedSite =
         std::ranges::any_of(sites, [](const Ref<Site>& site) { return SiteExtension::IsInstanced(*site); });
@@ -75,6 +82,13 @@ void RealmPositionActor::ShowSites() {
         LoadLabels();
     SetDirty();
     onSiteChanged.Invoke();
+}
+
+/// What has gone may be on its tile again in a moment, or make way for something else.
+Routine RealmPositionActor::ReplaceSites() {
+    co_await EndOfFrame();
+    if (multiSite && multiSite->sitesByZCoordinate.IsEmpty())
+        UpdateModel(RealmService::GetSiteAt(multiSite->xyCoordinate));
 }
 
 void RealmPositionActor::LoadLabels() {
@@ -140,23 +154,28 @@ const ViewLayerPair& RealmPositionActor::ViewOfSite() const {
     }
 }
 
-void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseAction) {
+void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
+    // A view closes late, when the camera may be on something else.
+    const Callback<> releaseAction{this, [this, releaseCamera] {
+                                       if (citySiteViewHash)
+                                           releaseCamera.InvokeIfSet();
+                                   }};
     if (!multiSite)
-        Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseAction}, releaseAction);
+        Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseAction}, releaseCamera);
     else if (singleSite)
-        Present(ViewOfSite(), {singleSite, releaseAction}, releaseAction);
+        Present(ViewOfSite(), {singleSite, releaseAction}, releaseCamera);
     else
         Present(siteConfig->buildingPreviewViewPair,
                 BuildingPreviewPopulator::BuildArgs(interiorType, &zoneObservable, multiSite, releaseAction),
-                releaseAction);
+                releaseCamera);
 }
 
 void RealmPositionActor::Present(const ViewLayerPair& view, const ValueList& arguments,
-                                 const Callback<>& releaseAction) {
+                                 const Callback<>& releaseCamera) {
     // A view that knows nothing of the camera still has to free it.
-    const Callback<> onDidDismiss{this, [this, releaseAction] {
+    const Callback<> onDidDismiss{this, [this, releaseCamera] {
                                       if (std::exchange(citySiteViewHash, std::nullopt))
-                                          releaseAction.InvokeIfSet();
+                                          releaseCamera.InvokeIfSet();
                                   }};
     citySiteViewHash = ViewManager::Instance().PresentView(view, {}, onDidDismiss, arguments);
 }

@@ -42,8 +42,8 @@ public:
     /// Raised after `UpdateModel`, and when the only site is replaced.
     SceneEvent<> onSiteChanged{this};
 
-    /// Opens the view for what stands here. `releaseAction` is for the view to call when it closes.
-    void ShowSiteUI(const Handle<Camera>& focusCamera, const Callback<>& releaseAction);
+    /// Opens the view for what stands here. `releaseCamera` is called when it closes.
+    void ShowSiteUI(const Handle<Camera>& focusCamera, const Callback<>& releaseCamera);
     void DismissSiteUI();
 
     void StartPopulating() override;
@@ -66,9 +66,10 @@ protected:
 
 private:
     const ViewLayerPair& ViewOfSite() const;
-    void Present(const ViewLayerPair& view, const ValueList& arguments, const Callback<>& releaseAction);
+    void Present(const ViewLayerPair& view, const ValueList& arguments, const Callback<>& releaseCamera);
 
     void ShowSites();
+    Routine ReplaceSites();
     void LoadLabels();
     void UpdateSite();
     void UpdateBuilding();

@@ -52,11 +52,11 @@ void SitePicture::OnDestroy() {
 void SitePicture::Refresh() {
     const Ref<MultiSite>& sites = plot->GetMultiSite();
     const Color plain = Color::White();
-    if (!sites && plot->GetInteriorType() == 0) {
+    if (plot->GetInteriorType() != 0) {
+        ShowBuilding();
+    } else if (!sites || sites->sitesByZCoordinate.IsEmpty()) {
         const RealmCoordinate tile = plot->RelativeCoordinate();
         Show({{Pick(freePlots, tile.x * 5 + tile.y * 3), plain}});
-    } else if (!sites || sites->sitesByZCoordinate.Count() != 1) {
-        ShowBuilding();
     } else if (const Ref<Site> site = sites->sitesByZCoordinate.Values().front();
                site->GetSiteType() == SiteType::USER_CITY) {
         ShowHome(*site);

@@ -3,6 +3,7 @@
 #include "engine/assets/asset.h"
 #include "engine/math/vector.h"
 #include "engine/scene/scene_node.h"
+#include "foundation/localization/localized_string.h"
 #include "runtime/dictionary.h"
 #include "runtime/fields_fwd.h"
 
@@ -22,7 +23,7 @@ struct MapTileAsset {
 
 /// A zone's name on the minimap.
 struct ZoneTextSegment {
-    std::string text;
+    LocalizedString text;
     /// Its place, counted in segments from the map's bottom left.
     Vector2 segment;
 

@@ -27,7 +27,9 @@ void MinimapNavigationViewPopulator::RuntimeInitialize() {
     widgetData["zone_toggle_params"] = ValueList{MinimapToggleFlags::Zone};
     widgetData["march_toggle_params"] = ValueList{MinimapToggleFlags::March};
     widgetData["group_toggle_params"] = ValueList{MinimapToggleFlags::Group};
-    widgetData["current_realm_text"] = Format(cityNumberLabelFormat, RealmStore::Instance().CurrentWorldId());
+    const RealmStore& realm = RealmStore::Instance();
+    widgetData["current_city_name"] = realm.CurrentWorld() ? realm.CurrentWorld()->name : "";
+    widgetData["current_realm_text"] = Format(cityNumberLabelFormat, realm.CurrentWorldId());
     AddCallback("on_layer_toggle", &Self::OnLayerToggle);
     AddCallback("on_layer_radio", &Self::OnLayerRadio);
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnViewWillTransition});

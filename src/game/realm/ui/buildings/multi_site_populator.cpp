@@ -11,6 +11,7 @@
 #include "game/realm/ui/march/site_widget_data.h"
 #include "game/realm/ui/march/visitor_list_utility.h"
 #include "game/realm/ui/site_config.h"
+#include "game/research/model/requirement_store.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -67,6 +68,8 @@ void MultiSitePopulator::StartRuntimePopulating() {
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.sitesByCoordinateMap, xy), {this, &MultiSitePopulator::OnMultiSiteUpdate});
     observations.Observe(store.userMarches, {this, &MultiSitePopulator::OnUserMarchUpdate});
+    // What is open to the player may be what they have just learned.
+    observations.Observe(RequirementStore::Instance().userRequirements, {this, &MultiSitePopulator::OnSitesUpdate});
     OnMultiSiteUpdate();
 }
 

@@ -7,6 +7,7 @@
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/player_text.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
@@ -14,6 +15,7 @@
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
+#include "game/inventory/records/resource.h"
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/records/site.h"
 #include "runtime/fields.h"
@@ -64,10 +66,15 @@ void UserCityPreviewPopulator::StartRuntimePopulating() {
 }
 
 void UserCityPreviewPopulator::UpdateWithLoots() {
-    const Ref<RewardDescription> loot = New<RewardDescription>();
-    loot->rewardType = RewardType::RESOURCE;
-    loot->rewardAssetId = 4;
-    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData({loot});
+    std::vector<Ref<RewardDescription>> loots;
+    for (const auto& [id, resource] : TechTreeStore::Tables().resourceInfos) {
+        if (!resource->isLootable)
+            continue;
+        const Ref<RewardDescription> loot = loots.emplace_back(New<RewardDescription>());
+        loot->rewardType = RewardType::RESOURCE;
+        loot->rewardAssetId = id;
+    }
+    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(loots);
 }
 
 void UserCityPreviewPopulator::ShowHeroes(const Ref<OtherUserInfo>& info) {

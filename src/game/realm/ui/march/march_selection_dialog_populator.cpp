@@ -139,6 +139,7 @@ void MarchSelectionDialogPopulator::OnTargetMarchUpdate(const Ref<March>&, const
         return GiveUpTarget();
     target->march = newMarch;
     OnTargetUpdate();
+    UpdateWithHero();
 }
 
 void MarchSelectionDialogPopulator::GiveUpTarget() {

@@ -2,6 +2,7 @@
 
 #include "game/realm/model/realm_store.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "game/research/model/requirement_store.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -30,7 +31,7 @@ void SitePreviewPopulator::StartRuntimePopulating() {
         return DismissView();
     observations.ObserveKey(store.sites, targetSite->Key(), {this, &SitePreviewPopulator::OnSiteUpdate});
     KeepFilled(&SitePreviewPopulator::Refill, KeyIn(store.marchesByDestination, targetSite->Key()),
-               KeyIn(store.activitiesBySite, targetSite->Key()));
+               KeyIn(store.activitiesBySite, targetSite->Key()), RequirementStore::Instance().userRequirements);
 }
 
 void SitePreviewPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
