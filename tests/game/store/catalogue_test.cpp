@@ -128,18 +128,18 @@ TEST_F(CatalogueTest, MarksAndCountsNewProductsUntilTheyHaveBeenSeen) {
 
     StoreService::ClearBadges(2);
     EXPECT_EQ(badge->GetTypedCount(2), 1);
-    Store().TrimLastSeenDict();
+    Store().seenProducts.TrimLastSeenDict();
     badge->StopObserving();
     Relaunch();
     ReceiveLocal(products);
-    EXPECT_EQ(Store().unviewedPurchasableProducts.ToVector(), (Ids{"free", "quiet"}));
+    EXPECT_EQ(Store().seenProducts.unviewedPurchasableProducts.ToVector(), (Ids{"free", "quiet"}));
 }
 
 TEST_F(CatalogueTest, MarksASeenProductAgainOnceThePlayerCanAffordIt) {
     const auto badge = SceneNode::Create("Badge")->AddComponent<PurchasableLocalProductBadgeDataSource>();
     badge->StartObserving();
     ReceiveLocal(R"({"product_id": "swap", "costs": [{"cost_type": 3, "cost_id": 101, "amount": 2}]})");
-    Store().MarkAllPurchasableProductsAsViewed();
+    Store().seenProducts.MarkAllPurchasableProductsAsViewed();
     EXPECT_EQ(badge->GetCount(), 0);
 
     const Ref<UserCounterUnit> held = New<UserCounterUnit>();

@@ -1,6 +1,11 @@
+#include "game/common/ui/pellory_view_constants.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/records/user_counter_unit.h"
+#include "game/realm/ui/march/insufficient_march_slot_populator.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
+#include "game/store/ui/insufficient_resources_populator.h"
 #include "game/store/ui/product_widget_data_factory.h"
 #include "game/store/ui/products_view_populator_base.h"
 #include "game/store/ui/ui_store_service.h"
@@ -58,20 +63,6 @@ TEST_F(ProductViewTest, SellsSeveralForGemsAndShowsWhatTheyGave) {
     player.Settle();
     EXPECT_FALSE(player.SeesView("Store/SingleItemProductModal") || player.SeesView("Store/BuyMoreModal"));
     player.WaitFor("Tap to continue");
-}
-
-TEST_F(ProductViewTest, APriceThatRisesBeforeItIsConfirmedHasToBeConfirmedAgain) {
-    Stock(R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 30}])");
-    Open();
-    player.Tap("Buy");
-    player.WaitFor("Yes");
-    Stock(R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 70}])");
-    player.Tap("Yes");
-    player.Settle();
-    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall)));
-    player.WaitFor("70");
-    player.Tap("Yes");
-    TakeCall(purchaseCall);
 }
 
 TEST_F(ProductViewTest, SaysWhatKeepsThePlayerFromBuying) {
@@ -134,6 +125,101 @@ TEST_F(ProductViewTest, FollowsItsProductWhileItIsOpen) {
     Receive(R"({"local_products": []})");
     player.Tap("Buy");
     EXPECT_TRUE(player.Sees("This is no longer on offer."));
+}
+
+/// One product on each of the screens that sell, for 30 gems at first.
+class EverySeller : public ProductViewTest {
+protected:
+    void SetUp() override {
+        ProductViewTest::SetUp();
+        const Ref<UserCounterUnit> held = New<UserCounterUnit>();
+        held->count = 9;
+        ItemStore::Instance().userItems.Put(101, held);
+    }
+
+    void Charge(const std::string& costs) {
+        Stock(Format(R"(, "costs": [{0}])", costs), R"("product_id": "drinks", "product_name": "Scooter and Gems",
+            "reward_descriptions": [{"reward_type": 6, "reward_asset_id": 903, "min_count": 1, "max_count": 1},
+                                    {"reward_type": 1, "reward_asset_id": 1, "min_count": 500, "max_count": 500}])");
+    }
+
+    /// Each time with the product as it is on sale by then.
+    void OnEachScreen(const std::function<void()>& sell) {
+        const std::pair<const char*, std::function<void()>> screens[] = {
+            {"product view", [&] { Open(); }},
+            {"perk for sale",
+             [&] {
+                 Present({"Realm/InsufficientMarchSlotPopup", "modal"},
+                         InsufficientMarchSlotPopulator::BuildArgs(false, true));
+             }},
+            {"not enough",
+             [&] {
+                 Present(PelloryViewConstants::Instance().viewInsufficientResourcesPopup,
+                         InsufficientResourcesPopulator::BuildArgs(New<Reward>(RewardType::PREMIUM, 1, 500)));
+             }},
+        };
+        for (const auto& [name, open] : screens) {
+            SCOPED_TRACE(name);
+            Charge(gems);
+            open();
+            sell();
+            CloseAllViews();
+            player.Advance(5);
+        }
+    }
+
+    static constexpr const char* gems = R"({"cost_type": 1, "cost_id": 1, "amount": 30})";
+};
+
+TEST_F(EverySeller, AsksAgainForAsLongAsThePriceIsNotTheOneShown) {
+    struct Case {
+        std::string before;
+        std::string after;
+        std::vector<const char*> shown;
+    };
+    const auto tokens = [](int amount) { return Format(R"({{"cost_type": 3, "cost_id": 101, "amount": {0}}})", amount); };
+    const Case cases[] = {
+        {gems, R"({"cost_type": 1, "cost_id": 1, "amount": 70})", {"70"}},
+        {gems + (", " + tokens(2)), gems + (", " + tokens(5)), {"30", "5"}},
+        {gems, tokens(5), {"5"}},
+    };
+    OnEachScreen([&] {
+        for (const auto& [before, after, shown] : cases) {
+            Charge(before);
+            player.Tap("Buy");
+            player.WaitFor("Yes");
+            Charge(after);
+            player.Tap("Yes");
+            player.Settle();
+            EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall))) << after;
+            for (const char* amount : shown)
+                player.WaitFor(amount);
+            player.SaveScreenshot("price_changed");
+            player.Tap("Yes");
+            TakeCall(purchaseCall).Refuse("Sold out");
+            player.WaitFor("Sold out");
+            player.Tap("Okay");
+        }
+    });
+}
+
+TEST_F(EverySeller, GivesWhatCostsAVideoForWatchingOne) {
+    OnEachScreen([&] {
+        Charge(R"({"cost_type": 300, "cost_id": 1, "amount": 1})");
+        const char* button = player.CanTap("Watch") ? "Watch" : "Buy";
+        adService.viewing = AdService::Viewing::ClosedEarly;
+        player.Tap(button);
+        player.WaitFor("Okay");
+        player.Tap("Okay");
+        EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall)));
+        adService.viewing = AdService::Viewing::Watched;
+        player.Advance(1);
+        player.Tap(button);
+        player.Advance(1);
+        TakeCall(purchaseCall).Answer("{}");
+        EXPECT_EQ(adService.shown.size(), 2);
+        adService.shown.clear();
+    });
 }
 
 TEST_F(ProductViewTest, AStyleOfTheWrongKindIsLoggedAndCountsAsMissing) {

@@ -93,8 +93,8 @@ TEST_F(StoreScreenTest, ALinkLeadsToItsProductInWhateverTabThatIs) {
     player.Tap("Offers");
     player.WaitFor("Kite");
     EXPECT_FALSE(player.Sees("Gems")) << "a tab without products";
-    EXPECT_TRUE(StoreStore::Instance().unviewedPurchasableProducts.Contains("Kite"));
-    EXPECT_FALSE(StoreStore::Instance().unviewedPurchasableProducts.Contains("Tool 50"));
+    EXPECT_TRUE(StoreStore::Instance().seenProducts.unviewedPurchasableProducts.Contains("Kite"));
+    EXPECT_FALSE(StoreStore::Instance().seenProducts.unviewedPurchasableProducts.Contains("Tool 50"));
     Stock({});
     EXPECT_TRUE(player.Sees("The shelves are empty. Come back soon!"));
 }

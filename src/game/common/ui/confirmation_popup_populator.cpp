@@ -10,6 +10,7 @@ ValueList ConfirmationPopupPopulator::BuildArgs(const std::string& title, const 
                                                 const ConfirmationOptions& options) {
     const ValueDictionary data = BuildWidgetData(title, message, buttonText,
                                                  {options.extraMessage, options.imageAsset, options.imageDescription});
+    data["costs"] = options.costs;
     data["cancel_btn_text"] = cancelButtonText.empty() ? Value() : Value(cancelButtonText);
     return {data, PackAction(onConfirm), PackAction(options.onDismiss), options.getImageDescription};
 }

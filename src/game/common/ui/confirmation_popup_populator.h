@@ -12,6 +12,8 @@ struct ConfirmationOptions {
     std::string extraMessage = {};
     std::string imageAsset = {};
     std::string imageDescription = {};
+    /// A price of several things, as `CostListWidgetDataFactory` lists it, in place of the image.
+    ValueList costs = {};
     ConfirmationPopupType type = ConfirmationPopupType::Regular;
     /// Asked once a second, for a price that falls.
     Callback<std::string()> getImageDescription = {};

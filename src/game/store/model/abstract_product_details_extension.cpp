@@ -6,6 +6,7 @@
 #include "game/common/records/reward_description.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/stores/config_store.h"
 #include "game/home/model/city_service.h"
 #include "game/realm/model/realm_attribute_utils.h"
@@ -31,6 +32,11 @@ bool AbstractProductDetailsExtension::IsLocalProduct(const Ref<AbstractProductDe
 
 int AbstractProductDetailsExtension::GetHashedProductId(const AbstractProductDetails& product) {
     return StoreStore::Instance().HashProductId(product);
+}
+
+Ref<AbstractTimerTracker> AbstractProductDetailsExtension::GetTimerTracker(const AbstractProductDetails& product,
+                                                                           TimerType type) {
+    return TimerTrackingController::Instance().GetTracker(type, GetHashedProductId(product));
 }
 
 bool AbstractProductDetailsExtension::IsRewardAvailable(const AbstractProductDetails& product, const Reward& reward) {

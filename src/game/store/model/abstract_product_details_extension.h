@@ -9,6 +9,7 @@
 namespace Pellory {
 
 class AbstractTimerTracker;
+enum class TimerType : int32_t;
 
 /// What follows from the record of any product, and what the player owns.
 class AbstractProductDetailsExtension {
@@ -29,6 +30,8 @@ public:
     static bool IsLocalProduct(const Ref<AbstractProductDetails>& product);
     /// Names the product's timers. A local and an app-store product of one id have different ones.
     static int GetHashedProductId(const AbstractProductDetails& product);
+    /// `ABSTRACT_PROMO_PRODUCT` for how long it is on sale, `PRODUCT_PURCHASE_COOLDOWN` for when it can be had again.
+    static Ref<AbstractTimerTracker> GetTimerTracker(const AbstractProductDetails& product, TimerType type);
     /// Whether buying it now would make up what the player lacks of the reward.
     static bool IsRewardAvailable(const AbstractProductDetails& product, const Reward& reward);
     static bool IsBadgeableProduct(const AbstractProductDetails& product, double now);

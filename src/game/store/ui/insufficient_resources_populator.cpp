@@ -8,6 +8,7 @@
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/local_store_product_details_extension.h"
+#include "game/store/ui/product_observations.h"
 #include "game/store/ui/product_widget_data_factory.h"
 #include "game/store/ui/products_view_populator_base.h"
 #include "game/store/ui/ui_store_service.h"
@@ -73,25 +74,31 @@ void InsufficientResourcesPopulator::StartRuntimePopulating() {
     widgetData["insufficient_resource_icon"] =
         ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
 
-    productDetails = GetIAPProductDetails(*cost);
-    if (!productDetails)
-        productDetails = GetLocalStoreProductDetails(*cost);
-    if (!productDetails) {
+    Product product = GetIAPProductDetails(*cost);
+    if (!product)
+        product = GetLocalStoreProductDetails(*cost);
+    if (!product) {
         Logging::LogError("Could not find IAP product that has more than {0} of {1}:{2}!", missing, cost->rewardType,
                           cost->rewardId);
         DismissView();
         return onUnavailable.RunOnce();
     }
-    ProductWidgetDataFactory::PopulateProductDetails(widgetData, *productDetails);
-    const auto adapter = StoreService::GetViewAdapterForProduct(productDetails->productId);
-    widgetData["amount"] =
-        LocalizationUtility::FormatItemCount(adapter ? adapter->GetRewardAmount(*cost) : 0, true, true, true);
-    SetDirty();
+    offer = StoreService::GetViewAdapterForProduct(product->productId);
+    KeepFilled(&InsufficientResourcesPopulator::PopulateOffer, ProductObservations::Record(*product));
+}
+
+void InsufficientResourcesPopulator::PopulateOffer() {
+    const auto current = StoreService::GetViewAdapterForProduct(offer->productDetails->productId);
+    // One that has left the catalogue stays as it was, and the server says that it has gone.
+    if (!current)
+        return;
+    offer = current;
+    ProductWidgetDataFactory::PopulateProductDetails(widgetData, *offer->productDetails);
+    widgetData["amount"] = LocalizationUtility::FormatItemCount(offer->GetRewardAmount(*cost), true, true, true);
 }
 
 void InsufficientResourcesPopulator::OnBuyClicked() {
-    const auto adapter = StoreService::GetViewAdapterForProduct(productDetails->productId);
-    if (adapter && adapter->IsBundle())
+    if (offer->IsBundle())
         ShowDetails();
     else
         PurchaseProduct();
@@ -103,20 +110,20 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 }
 
 void InsufficientResourcesPopulator::ShowDetails() {
-    const auto adapter = StoreService::GetViewAdapterForProduct(productDetails->productId);
     Close(true);
     // On its own layer, so that its alerts and the details of its rewards come up above it.
-    ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(adapter),
-                                        ProductsViewPopulatorBase::BuildArgs(adapter, false));
+    ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(offer),
+                                        ProductsViewPopulatorBase::BuildArgs(offer, false));
 }
 
 void InsufficientResourcesPopulator::PurchaseProduct() {
-    if (std::exchange(isPurchaseInProgress, true))
+    if (isPurchaseInProgress)
         return;
-    const Completion<> onFailure{this, [this] { isPurchaseInProgress = false; }};
-    UIStoreService::BuyProduct(
-        &Node(), productDetails, {this, [this](const Ref<RewardCollectingPacket>&) { OnPurchased(); }},
-        {this, [this, onFailure](bool successful) { successful ? OnPurchased() : onFailure(); }}, onFailure);
+    UIStoreService::SellProduct(
+        {.product = offer,
+         .caller = &Node(),
+         .onProgress = {this, [this](bool isInProgress) { isPurchaseInProgress = isInProgress; }},
+         .onBought = {this, &InsufficientResourcesPopulator::OnPurchased}});
 }
 
 void InsufficientResourcesPopulator::OnPurchased() {

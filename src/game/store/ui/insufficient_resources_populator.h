@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-struct AbstractProductDetails;
+class StoreProductContentsViewAdapter;
 struct Reward;
 
 /// Says how much of a cost is missing, and offers one product of the store that makes it up. Present it as
@@ -24,6 +24,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void PopulateOffer();
     void OnBuyClicked();
     void OnMoreClicked();
     void ShowDetails();
@@ -39,7 +40,7 @@ private:
     Completion<> onBuy;
     bool dismissViewsUnderneath = true;
 
-    Ref<AbstractProductDetails> productDetails;
+    Ref<StoreProductContentsViewAdapter> offer;
     bool isPurchaseInProgress = false;
 };
 

@@ -185,9 +185,9 @@ void ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, c
 bool ProductCellFactory::ShowsBadge(const Product& product) {
     const StoreStore& store = StoreStore::Instance();
     if (dynamic_cast<const LocalStoreProductDetails*>(&product))
-        return store.unviewedPurchasableProducts.Contains(product.productId) &&
+        return store.seenProducts.unviewedPurchasableProducts.Contains(product.productId) &&
                !Rules::HasStyleFlag(product, NO_BADGE_STYLE_KEY);
-    return store.unviewedIapPurchasableProducts.Contains(product.productId);
+    return store.seenProducts.unviewedIapPurchasableProducts.Contains(product.productId);
 }
 
 } // namespace Pellory

@@ -2,7 +2,6 @@
 
 #include "game/common/attributes/attribute_store.h"
 #include "game/common/timers/abstract_timer_tracker.h"
-#include "game/common/timers/timer_tracking_controller.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/catalogue/store_store.h"
 
@@ -10,8 +9,8 @@ namespace Pellory {
 namespace {
 
 ObservationSource StateOf(TimerType type, const AbstractProductDetails& product) {
-    const int id = AbstractProductDetailsExtension::GetHashedProductId(product);
-    return [tracker = TimerTrackingController::Instance().GetTracker(type, id)](const ObserverCallback<>& callback) {
+    return [tracker = AbstractProductDetailsExtension::GetTimerTracker(product, type)](
+               const ObserverCallback<>& callback) {
         const ObserverCallback<TimerState> onState{callback.Owner(), [callback](TimerState state) {
                                                        // Then the record says what comes next.
                                                        if (state != TimerState::STATE_CLEANED)

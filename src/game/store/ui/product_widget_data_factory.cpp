@@ -1,7 +1,6 @@
 #include "game/store/ui/product_widget_data_factory.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/store/model/abstract_product_details_extension.h"
@@ -24,9 +23,7 @@ void PopulateTimer(const ValueDictionary& data, const std::string& key, bool isS
 
 void PopulateProductTimer(const ValueDictionary& data, const std::string& key, TimerType type,
                           const AbstractProductDetails* product) {
-    const auto tracker =
-        product ? TimerTrackingController::Instance().GetTracker(type, Rules::GetHashedProductId(*product)) : nullptr;
-    PopulateTimer(data, key, product != nullptr, tracker);
+    PopulateTimer(data, key, product != nullptr, product ? Rules::GetTimerTracker(*product, type) : nullptr);
 }
 
 } // namespace

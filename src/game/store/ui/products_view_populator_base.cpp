@@ -18,8 +18,7 @@ void ProductsViewPopulatorBase::RuntimeInitialize() {
         buyCountInputPopulator);
     AddCallback("on_buy_clicked", [this] { productsViewPopulatorHelper->OnBuyClicked(); });
     AddCallback("on_buy_more_clicked", [this] { productsViewPopulatorHelper->OnBuyMoreClicked(); });
-    AddCallback("on_watch_rewarded_video",
-                [this] { productsViewPopulatorHelper->OnWatchRewardedVideo(*GetViewController()); });
+    AddCallback("on_watch_rewarded_video", [this] { productsViewPopulatorHelper->OnWatchRewardedVideo(); });
 }
 
 void ProductsViewPopulatorBase::RuntimeSetup(const ValueList& args) {

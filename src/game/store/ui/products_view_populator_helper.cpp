@@ -60,7 +60,7 @@ void ProductsViewPopulatorHelper::SetProduct(const Adapter& viewAdapter, bool fa
 
 void ProductsViewPopulatorHelper::Start() {
     Follow();
-    StoreStore::Instance().MarkPurchasableProductAsViewed(Product().productId);
+    StoreStore::Instance().seenProducts.MarkPurchasableProductAsViewed(Product().productId);
     if (std::exchange(fadesIn, false)) {
         SetNotBuyableState(PRODUCT_LOADING, true);
         CoroutineRunner::Instance().StartCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
@@ -202,40 +202,26 @@ bool ProductsViewPopulatorHelper::IsBlocked(int64_t buyAmount) const {
     return buyActionableButtonStateHandler.OnActionableButtonClick(adapter->GetLocalStoreProductCosts(), buyAmount);
 }
 
-void ProductsViewPopulatorHelper::OnBuyClicked() {
-    const int64_t amount = GetBuyAmount();
-    // What costs a video is bought by watching it.
-    if (!IsBlocked(amount) && !CostExtension::ContainsRewardedVideo(adapter->GetLocalStoreProductCosts()))
-        UIStoreService::ConfirmPremiumPrice(*adapter, amount, {this, [this, amount] { BuyProduct(amount); }});
-}
-
 void ProductsViewPopulatorHelper::OnBuyMoreClicked() {
     if (!IsBlocked(GetBuyAmount()))
         ViewManager::Instance().PresentView(settings->buyMoreViewPair,
                                             ProductsViewPopulatorBase::BuildArgs(adapter, false));
 }
 
-void ProductsViewPopulatorHelper::OnWatchRewardedVideo(const ViewController& view) {
-    if (!LocalProduct() || IsBlocked(REWARDED_VIDEO_BUY_AMOUNT))
+void ProductsViewPopulatorHelper::Sell(int64_t buyAmount) {
+    if (IsBlocked(buyAmount))
         return;
-    SetNotBuyableState(BUYING_IN_PROGRESS, true);
-    UIRewardedVideoService::ShowRewardedVideo(view, "product_" + adapter->GetProductName(),
-                                              settings->rewardedVideoDisplaySetting,
-                                              {this, [this] { BuyProduct(REWARDED_VIDEO_BUY_AMOUNT); }},
-                                              {this, [this] { SetNotBuyableState(BUYING_IN_PROGRESS, false); }});
-}
-
-void ProductsViewPopulatorHelper::BuyProduct(int64_t buyAmount) {
-    SetNotBuyableState(BUYING_IN_PROGRESS, true);
-    const auto onEnd = [this](bool successful) {
-        if (!successful)
-            SetNotBuyableState(BUYING_IN_PROGRESS, false);
-        else if (populator)
+    const auto onBought = [this] {
+        if (populator)
             ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerDialog());
     };
-    UIStoreService::BuyProduct(populator ? &populator->Node() : nullptr, adapter->productDetails,
-                               {this, [onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); }}, {this, onEnd},
-                               {this, [onEnd] { onEnd(false); }}, buyAmount);
+    const auto onProgress = [this](bool isInProgress) { SetNotBuyableState(BUYING_IN_PROGRESS, isInProgress); };
+    UIStoreService::SellProduct({.product = adapter,
+                                 .amount = buyAmount,
+                                 .caller = populator ? &populator->Node() : nullptr,
+                                 .videoTexts = settings->rewardedVideoDisplaySetting,
+                                 .onProgress = {this, onProgress},
+                                 .onBought = {this, onBought}});
 }
 
 } // namespace Pellory

@@ -8,7 +8,6 @@
 
 namespace Nuvo {
 class AbstractWidgetPopulator;
-class ViewController;
 } // namespace Nuvo
 
 namespace Pellory {
@@ -56,9 +55,9 @@ public:
     /// All that is written here; to be called by `populate`.
     void PopulateProduct();
 
-    void OnBuyClicked();
+    void OnBuyClicked() { Sell(GetBuyAmount()); }
     void OnBuyMoreClicked();
-    void OnWatchRewardedVideo(const ViewController& view);
+    void OnWatchRewardedVideo() { Sell(REWARDED_VIDEO_BUY_AMOUNT); }
 
 private:
     void Follow();
@@ -76,7 +75,7 @@ private:
     /// Null for a product that is paid in the app store.
     Ref<LocalStoreProductDetails> LocalProduct() const;
     bool IsBlocked(int64_t buyAmount) const;
-    void BuyProduct(int64_t buyAmount);
+    void Sell(int64_t buyAmount);
 
     Handle<AbstractWidgetPopulator> populator;
     ValueDictionary widgetData;

@@ -53,21 +53,17 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
     if (viewAdapter->IsBundle())
         return void(ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(viewAdapter),
                                                         ProductsViewPopulatorBase::BuildArgs(viewAdapter, false)));
-    UIStoreService::ConfirmPremiumPrice(*viewAdapter, 1, {this, [this, viewAdapter] { BuyProduct(*viewAdapter); }});
-}
-
-void PurchaseAttributeGroupPopulator::BuyProduct(const StoreProductContentsViewAdapter& viewAdapter) {
-    if (IsDestroyed() || std::exchange(isPurchaseInProgress, true))
+    if (isPurchaseInProgress)
         return;
-    const auto onEnd = [this](bool successful) {
-        if (!successful)
-            isPurchaseInProgress = false;
-        else if (!IsDestroyed())
+    const auto onBought = [this] {
+        if (!IsDestroyed())
             DismissView();
     };
-    UIStoreService::BuyProduct(&Node(), viewAdapter.productDetails,
-                               {this, [onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); }}, {this, onEnd},
-                               {this, [onEnd] { onEnd(false); }}, 1, &Node());
+    UIStoreService::SellProduct({.product = viewAdapter,
+                                 .caller = &Node(),
+                                 .senderTransform = &Node(),
+                                 .onProgress = {this, [this](bool isInProgress) { isPurchaseInProgress = isInProgress; }},
+                                 .onBought = {this, onBought}});
 }
 
 } // namespace Pellory

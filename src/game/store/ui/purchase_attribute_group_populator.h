@@ -23,7 +23,6 @@ protected:
 
 private:
     void OnBuy(const Ref<StoreProductContentsViewAdapter>& viewAdapter);
-    void BuyProduct(const StoreProductContentsViewAdapter& viewAdapter);
 
     bool isPurchaseInProgress = false;
 };

@@ -4,7 +4,7 @@
 #include "engine/frame/scheduler.h"
 #include "foundation/platform/platform_utility.h"
 #include "game/common/scenes/background_audio_state_controller.h"
-#include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
@@ -51,8 +51,7 @@ Ref<AbstractTimerTracker> TimerOf(const std::vector<Ref<AbstractPromoProductDeta
     for (const auto& product : products)
         earliest = EarlierOf(earliest, product, &AbstractPromoProductDetails::promoEndDate);
     if (earliest)
-        return TimerTrackingController::Instance().GetTracker(TimerType::ABSTRACT_PROMO_PRODUCT,
-                                                              Rules::GetHashedProductId(*earliest));
+        return Rules::GetTimerTracker(*earliest, TimerType::ABSTRACT_PROMO_PRODUCT);
     return quest ? QuestRules::GetTimerTracker(*quest) : nullptr;
 }
 
@@ -94,8 +93,8 @@ void StoreViewPopulator::StartRuntimePopulating() {
     StoreStore& store = StoreStore::Instance();
     KeepFilled(&Self::OnProductDataUpdate, store.localStoreProductDetails, store.sortingCategories,
                store.iapProductDetails, store.nativeProducts, store.promotionsQueued);
-    observations.ObserveDiff(store.unviewedPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
-    observations.ObserveDiff(store.unviewedIapPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
+    observations.ObserveDiff(store.seenProducts.unviewedPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
+    observations.ObserveDiff(store.seenProducts.unviewedIapPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
     const ObserverCallback<> onHoldings{this, &Self::OnHoldingsUpdate};
     observations.Observe(BankStore::Instance().bankAccountAmounts, onHoldings);
     observations.Observe(ItemStore::Instance().userItems, onHoldings);
@@ -114,8 +113,8 @@ void StoreViewPopulator::StopRuntimePopulating() {
         tabBadgeDataSource->StopObserving();
     cooldownObservation.Clear();
     productCooldowns.Clear();
-    StoreStore::Instance().MarkAllPurchasableProductsAsViewed();
-    StoreStore::Instance().TrimLastSeenDict();
+    StoreStore::Instance().seenProducts.MarkAllPurchasableProductsAsViewed();
+    StoreStore::Instance().seenProducts.TrimLastSeenDict();
     if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
         music->SetInStore(false);
 }

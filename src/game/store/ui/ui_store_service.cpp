@@ -5,16 +5,20 @@
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/records/reward_description.h"
+#include "game/common/rewards/reward_service.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/rewards/cost_list_widget_data_factory.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/inventory/model/bank_store.h"
 #include "game/inventory/records/counter_unit.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
+#include "game/store/model/product_reward_utils.h"
 #include "game/store/ui/products_view_populator_base.h"
+#include "game/store/ui/ui_rewarded_video_service.h"
+#include "ui/views/view_controller.h"
 
 namespace Pellory {
 namespace {
@@ -28,18 +32,88 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
                                                          : views.viewSingleItemProductModal;
 }
 
-/// The gems that so many would cost.
-int64_t GetPremiumPrice(const StoreProductContentsViewAdapter& viewAdapter, int64_t amount) {
-    int64_t price = 0;
-    for (const Ref<Cost>& cost : viewAdapter.GetLocalStoreProductCosts()) {
-        if (cost->costType == RewardType::PREMIUM && !CostExtension::IsFree(*cost) &&
-            __builtin_add_overflow(price, CostExtension::GetTotal(*cost, amount), &price))
-            return INT64_MAX;
+/// Of so many, with each thing once.
+using Price = std::vector<Ref<Reward>>;
+
+Price PriceOf(const StoreProductContentsViewAdapter& product, int64_t amount) {
+    Price price;
+    for (const Ref<Cost>& cost : product.GetLocalStoreProductCosts()) {
+        if (!CostExtension::IsFree(*cost))
+            price.push_back(New<Reward>(cost->costType, cost->costId, CostExtension::GetTotal(*cost, amount)));
     }
-    return price;
+    return RewardService::MergeRewards(price);
+}
+
+bool IsGems(const Ref<Reward>& cost) {
+    return cost->rewardType == RewardType::PREMIUM;
+}
+
+bool OfferWhatIsLacking(const Price& price) {
+    return std::ranges::any_of(price, [](const Ref<Reward>& cost) {
+        return ProductRewardUtils::IsKnown(*cost) && UIInventoryService::DisplayViewIfCostUnmet(*cost);
+    });
+}
+
+void Ask(const ProductSale& sale, const Price& price, const Completion<>& onConfirm) {
+    ConfirmationPopupController::Instance().Show(
+        LocalizedString("Buy it for"), sale.product->GetProductName(), onConfirm, LocalizedString("Yes"),
+        LocalizedString("Later"),
+        {.extraMessage = LocalizationUtility::FormatItemCount(sale.amount, true),
+         .costs = CostListWidgetDataFactory::PopulateTotalWidget(price),
+         .type = ConfirmationPopupType::Currency});
+}
+
+void WatchVideo(const ProductSale& sale, const Completion<>& onWatched) {
+    // The screen may have closed while the player was asked.
+    const auto view = sale.caller ? sale.caller->GetComponentInParent<ViewController>() : nullptr;
+    if (!view)
+        return;
+    sale.onProgress.InvokeIfSet(true);
+    const auto end = [sale](const Completion<>& next) {
+        return [sale, next] {
+            sale.onProgress.InvokeIfSet(false);
+            next();
+        };
+    };
+    UIRewardedVideoService::ShowRewardedVideo(*view, "product_" + sale.product->GetProductName(), sale.videoTexts,
+                                              end(onWatched), end({}));
+}
+
+void Buy(const ProductSale& sale) {
+    sale.onProgress.InvokeIfSet(true);
+    const auto onEnd = [sale](bool successful) {
+        if (successful)
+            sale.onBought();
+        else
+            sale.onProgress.InvokeIfSet(false);
+    };
+    UIStoreService::BuyProduct(
+        sale.caller, sale.product->productDetails, [onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); }, onEnd,
+        [onEnd] { onEnd(false); }, sale.amount, sale.senderTransform);
+}
+
+/// As far as it goes with what the player has agreed to, which may have changed with every step.
+void Proceed(const ProductSale& sale, const std::optional<Price>& agreed, bool hasWatched = false) {
+    // For one that has gone it is up to the server to say so.
+    const auto current = StoreService::GetViewAdapterForProduct(sale.product->productDetails->productId);
+    const StoreProductContentsViewAdapter& product = current ? *current : *sale.product;
+    const Price price = PriceOf(product, sale.amount);
+    if (!agreed || !std::ranges::equal(*agreed, price, AreEqual<Ref<Reward>>))
+        Ask(sale, price, [sale, price, hasWatched] { Proceed(sale, price, hasWatched); });
+    else if (OfferWhatIsLacking(price))
+        return;
+    else if (!hasWatched && CostExtension::ContainsRewardedVideo(product.GetLocalStoreProductCosts()))
+        WatchVideo(sale, [sale, price] { Proceed(sale, price, true); });
+    else
+        Buy(sale);
 }
 
 } // namespace
+
+void UIStoreService::SellProduct(const ProductSale& sale) {
+    const Price shown = PriceOf(*sale.product, sale.amount);
+    Proceed(sale, std::ranges::any_of(shown, IsGems) ? std::nullopt : std::optional(shown));
+}
 
 void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                                 StoreService::LocalProductCallback localProductCallback,
@@ -60,27 +134,6 @@ void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstr
         iapProductCallback(successful);
     };
     StoreService::BuyProduct(caller, productDetails, onLocalProduct, onIapProduct, std::move(failureCallback), amount);
-}
-
-void UIStoreService::ConfirmPremiumPrice(const StoreProductContentsViewAdapter& viewAdapter, int64_t amount,
-                                         const Completion<>& buy) {
-    const int64_t price = GetPremiumPrice(viewAdapter, amount);
-    if (price < 1)
-        return buy();
-    const auto onConfirm = [price, amount, buy, productId = viewAdapter.productDetails->productId] {
-        const Ref<StoreProductContentsViewAdapter> current = StoreService::GetViewAdapterForProduct(productId);
-        if (current && GetPremiumPrice(*current, amount) != price)
-            ConfirmPremiumPrice(*current, amount, buy);
-        else if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
-            buy();
-    };
-    ConfirmationPopupController::Instance().Show(
-        LocalizedString("Buy it for"), viewAdapter.GetProductName(), onConfirm, LocalizedString("Yes"),
-        LocalizedString("Later"),
-        {.extraMessage = LocalizationUtility::FormatItemCount(amount, true),
-         .imageAsset = BankUtility::GetPointAssetName(),
-         .imageDescription = LocalizationUtility::FormatDecimal(price, NameOfNumber::k_KILO),
-         .type = ConfirmationPopupType::Currency});
 }
 
 const ViewLayerPair&

@@ -21,13 +21,13 @@ int64_t TotalOf(const Cost& cost, int64_t amount) {
 }
 
 /// One of an unknown kind has no picture, and cannot be paid.
-ValueDictionary EntryFor(const Cost& cost, int64_t amount, int64_t shownAmount) {
+ValueDictionary EntryFor(const ICloneableReward& cost, int64_t total, int64_t shownAmount) {
     const auto detail =
         ProductRewardUtils::IsKnown(cost) ? ICloneableRewardInfoExtensions::GetDetail(cost) : std::nullopt;
     return {{"icon", detail.value_or(Reward::Detail()).assetName},
             {"amount", LocalizationUtility::FormatDecimal(shownAmount, NameOfNumber::M_MILLION)},
             {"free", false},
-            {"cost_owned", ProductRewardUtils::GetOwnedAmount(cost) >= TotalOf(cost, amount)}};
+            {"cost_owned", ProductRewardUtils::GetOwnedAmount(cost) >= total}};
 }
 
 } // namespace
@@ -44,7 +44,8 @@ ValueList CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, 
     const bool hidesOthers = hideMultipleCosts && costs->size() > 1;
     const ValueList entries;
     for (const Ref<Cost>& cost : *costs) {
-        const ValueDictionary entry = EntryFor(*cost, amount, TotalOf(*cost, amount));
+        const int64_t total = TotalOf(*cost, amount);
+        const ValueDictionary entry = EntryFor(*cost, total, total);
         entry["has_additional_hidden_costs"] = hidesOthers;
         entries.Add(entry);
         if (hidesOthers)
@@ -60,7 +61,16 @@ ValueList CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& co
         return PriceWithoutCosts(0, true);
     const ValueList entries;
     for (const Ref<Cost>& cost : *costs)
-        entries.Add(EntryFor(*cost, amount, ProductRewardUtils::GetOwnedAmount(*cost)));
+        entries.Add(EntryFor(*cost, TotalOf(*cost, amount), ProductRewardUtils::GetOwnedAmount(*cost)));
+    return entries;
+}
+
+ValueList CostListWidgetDataFactory::PopulateTotalWidget(const std::vector<Ref<Reward>>& total) {
+    if (total.empty())
+        return PriceWithoutCosts(0, true);
+    const ValueList entries;
+    for (const Ref<Reward>& cost : total)
+        entries.Add(EntryFor(*cost, cost->amount, cost->amount));
     return entries;
 }
 

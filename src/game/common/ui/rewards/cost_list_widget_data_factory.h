@@ -5,6 +5,7 @@
 namespace Pellory {
 
 struct Cost;
+struct Reward;
 
 /// The entries of price buttons and cost rows. `amount` is how many are bought, and counts as at least one.
 class CostListWidgetDataFactory {
@@ -16,6 +17,8 @@ public:
     static ValueList PopulateCostListWidget(const Costs& costs, int64_t amount = 1,
                                             const std::optional<std::string>& iapPrice = {},
                                             bool hideMultipleCosts = false);
+    /// For what was added up already.
+    static ValueList PopulateTotalWidget(const std::vector<Ref<Reward>>& total);
     /// What the player owns of each.
     static ValueList PopulateOwnedCostListWidget(const Costs& costs, int64_t amount = 1);
 };

@@ -25,7 +25,7 @@ void PurchasableLocalProductBadgeDataSource::CheckPurchasableProductsBy(RewardTy
         std::vector<int> costIds;
         for (const auto& [id, previous] : changes)
             costIds.push_back(static_cast<int>(id));
-        StoreStore::Instance().RefreshPurchasableProducts(costType, costIds);
+        StoreStore::Instance().seenProducts.RefreshPurchasableProducts(costType, costIds);
         UpdateBadgeCount();
     };
     observations.ObserveDiff(holdings, {this, check});
@@ -33,7 +33,7 @@ void PurchasableLocalProductBadgeDataSource::CheckPurchasableProductsBy(RewardTy
 
 void PurchasableLocalProductBadgeDataSource::Observe() {
     StoreStore& store = StoreStore::Instance();
-    Watch(store.unviewedPurchasableProducts, store.unviewedIapPurchasableProducts, store.sortingCategories);
+    Watch(store.seenProducts.unviewedPurchasableProducts, store.seenProducts.unviewedIapPurchasableProducts, store.sortingCategories);
     CheckPurchasableProductsBy(RewardType::ITEM, ItemStore::Instance().userItems);
     CheckPurchasableProductsBy(RewardType::RESOURCE, ResourceStore::Instance().displayedResources);
     CheckPurchasableProductsBy(RewardType::ENERGY, ResourceStore::Instance().userEnergy);
@@ -54,8 +54,8 @@ void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
         }
     };
     const StoreStore& store = StoreStore::Instance();
-    count(store.unviewedPurchasableProducts, store.localStoreProductDetails);
-    count(store.unviewedIapPurchasableProducts, store.iapProductDetails);
+    count(store.seenProducts.unviewedPurchasableProducts, store.localStoreProductDetails);
+    count(store.seenProducts.unviewedIapPurchasableProducts, store.iapProductDetails);
     SetCount(total);
     SetTypedCounts(storeCountsByTab);
 }

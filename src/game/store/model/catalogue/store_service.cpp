@@ -175,9 +175,9 @@ StoreService::GetCategoryTypeStyle(const Ref<StoreSortingCategory>& categoryInfo
 }
 
 void StoreService::ClearBadges(int displayTab) {
-    Store().SetLastSeenDatesForTab(displayTab, FloorToInt(TimeSyncStore::Instance().CurrentServerTimestamp()));
-    Store().RefreshPurchasableProducts();
-    Store().RefreshIapPurchasableProducts();
+    Store().seenProducts.SetLastSeenDatesForTab(displayTab, FloorToInt(TimeSyncStore::Instance().CurrentServerTimestamp()));
+    Store().seenProducts.RefreshPurchasableProducts();
+    Store().seenProducts.RefreshIapPurchasableProducts();
 }
 
 } // namespace Pellory

@@ -1,7 +1,6 @@
 #include "game/store/model/catalogue/store_store.h"
 
 #include "app/base_application.h"
-#include "app/storage/base_user_key_value_storage.h"
 #include "engine/frame/scheduler.h"
 #include "foundation/logging/logging.h"
 #include "foundation/utility/stable_hash.h"
@@ -102,8 +101,6 @@ StoreStore::StoreStore() {
 }
 
 void StoreStore::OnGameStateUpdate(const GameState& gameState) {
-    if (!persistentKeyValueStorage)
-        persistentKeyValueStorage = BaseUserKeyValueStorage::TryInstance();
     if (gameState.userSubscriptions)
         UpdateUserSubscriptions(*gameState.userSubscriptions);
 }
@@ -138,7 +135,7 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
         allProductDetailsCache.Set(product->productId, product);
         IndexByHeroType(product, iapHeroUnlockProductDetails);
     }
-    RefreshIapPurchasableProducts();
+    seenProducts.RefreshIapPurchasableProducts();
     ++iapUpdateCount;
     RequestNativeProducts();
 }
@@ -212,7 +209,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
         if (!localStoreProductDetails.Contains(cooldown->productId))
             purchasableProductsInCooldownByHashedProductIds.Remove(cooldown->id);
     }
-    RefreshPurchasableProducts();
+    seenProducts.RefreshPurchasableProducts();
     UpdateTimedPromoProducts();
     UpdateListOfHighlightProducts();
 }
@@ -246,7 +243,7 @@ void StoreStore::UpdateTimedPromoProducts() {
     std::erase_if(promos, [](const PromoRef& product) { return !Promo::IsTimedPromo(*product); });
     PromoRef earliestNew;
     for (const PromoRef& promo : promos) {
-        if (CheckNewTimedPromoAndAdd(promo->productId))
+        if (SeenProducts::CheckNewTimedPromoAndAdd(promo->productId))
             earliestNew = GetEarliestExpiringPromo(earliestNew, promo);
     }
     SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT32_MAX); });

@@ -2,33 +2,26 @@
 
 #include "app/stores/base_store.h"
 #include "foundation/collections/multi_map.h"
-#include "game/common/records/reward_type.h"
+#include "game/store/model/catalogue/seen_products.h"
 #include "game/store/model/product_in_cooldown.h"
 #include "game/store/records/product_details.h"
 #include "game/store/records/purchase_result.h"
 #include "game/store/records/store_layout.h"
 #include "game/store/records/subscription.h"
 #include "observation/observable_dictionary.h"
-#include "observation/observable_hash_set.h"
 #include "observation/observable_list.h"
 #include "platform/device/platform_product.h"
-
-namespace Nuvo {
-class BaseUserKeyValueStorage;
-}
 
 namespace Pellory {
 
 struct GameState;
 
 /// The shop: its catalogue with the indexes derived from it, the player's subscriptions and purchases, and what
-/// the player has seen of it. That last is kept on the device, from the first game state on.
+/// the player has seen of it.
 class StoreStore : public BaseStore<StoreStore> {
 public:
     using ProductsByHeroType = ObservableDictionary<int, std::vector<Ref<AbstractProductDetails>>>;
     using PromoList = ObservableList<Ref<AbstractPromoProductDetails>>;
-
-    static constexpr int DEFAULT_LAST_SEEN_DATE = 0;
 
     StoreStore();
 
@@ -51,23 +44,6 @@ public:
     /// How many lists of app-store products have arrived. Each ends a refresh, once its prices are known.
     int IapUpdateCount() const { return iapUpdateCount; }
 
-    int GetLastSeenDate(const std::string& productId);
-    int GetLastSeenPurchasableDate(const std::string& productId);
-    /// Without `write`, a date is stored only by a later flush or trim.
-    void SetLastSeenDate(const std::string& productId, int timestamp, bool write = false);
-    void SetLastSeenDatesForTab(int tab, int timestamp, bool write = false);
-    void SetLastSeenDatesForAll(int timestamp, bool write = false);
-    void FlushLastSeenDatesIfNecessary(bool write);
-    /// Forgets the products that have left the catalogue, and stores the rest.
-    void TrimLastSeenDict();
-
-    /// These decide anew which products are marked as new; by default, for all of them.
-    void RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds = {});
-    void RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds);
-    void RefreshIapPurchasableProducts(const std::optional<std::vector<std::string>>& productIds = {});
-    void MarkAllPurchasableProductsAsViewed();
-    void MarkPurchasableProductAsViewed(const std::string& productId);
-
     ObservableObject<bool> isRefreshing;
     /// The app store's records, which have the prices.
     ObservableDictionary<std::string, Ref<PlatformProduct>> nativeProducts;
@@ -82,9 +58,7 @@ public:
     PromoList highlightProductDetails;
     /// The one that ends first comes first.
     PromoList timedPromoProductDetails;
-    /// The products marked as new. These two and the cooldowns do not wait for the store's transaction.
-    ObservableHashSet<std::string> unviewedPurchasableProducts;
-    ObservableHashSet<std::string> unviewedIapPurchasableProducts;
+    /// These do not wait for the store's transaction.
     ObservableDictionary<int64_t, Ref<ProductInCooldown>> purchasableProductsInCooldownByHashedProductIds;
     /// Expired ones stay.
     ObservableDictionary<std::string, Ref<UserSubscription>> userSubscriptions;
@@ -98,12 +72,9 @@ public:
     Dictionary<RewardType, MultiMap<int, std::string>> localStoreProductsByCost;
     /// Of the timed promotions that the player last met for the first time, the one that ends first.
     ObservableObject<Ref<AbstractPromoProductDetails>> timedPromoToDisplay;
+    SeenProducts seenProducts;
 
 private:
-    static constexpr std::string_view LAST_SEEN_KEY = "last_seen";
-    static constexpr std::string_view LAST_SEEN_PURCHASABLE_KEY = "last_seen_purchasable";
-    static constexpr std::string_view TIMED_PROMOS_SEEN_KEY = "timed_promos_seen";
-
     // A null list changes nothing.
     void UpdateIAPProductDetails(const std::optional<std::vector<Ref<AppStoreProductDetails>>>& products);
     void RequestNativeProducts();
@@ -120,18 +91,10 @@ private:
     void OnPrerequisiteSetUpdate();
     void CompleteRefreshWaiters();
 
-    /// True the first time that the player meets it on this device.
-    bool CheckNewTimedPromoAndAdd(const std::string& productId);
-    void FetchLastSeenDatesIfNecessary();
-
     Dictionary<std::string, int> productIdToHashedProductId;
     std::vector<Ref<PrerequisiteSet>> lockedPromoPrerequisites;
     std::vector<Completion<>> refreshWaiters;
     int iapUpdateCount = 0;
-    Ref<BaseUserKeyValueStorage> persistentKeyValueStorage;
-    bool hasFetchedLastSeenDates = false;
-    Dictionary<std::string, int> lastSeenProductDates;
-    Dictionary<std::string, int> lastSeenPurchasableProductDates;
 };
 
 } // namespace Pellory

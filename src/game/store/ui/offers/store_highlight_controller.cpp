@@ -4,7 +4,6 @@
 #include "foundation/singletons/singleton_utility.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
-#include "game/common/timers/timer_tracking_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
@@ -61,13 +60,10 @@ void StoreHighlightController::ObserveProductCooldownTimers() {
     for (const Promo& promo : store.highlightProductDetails) {
         if (!Extension::CanHighlightOnViewOrAvailable(*promo) || !Products::ShouldShowProduct(*promo))
             continue;
-        const Ref<ProductInCooldown> cooldown =
-            store.purchasableProductsInCooldownByHashedProductIds.Get(Products::GetHashedProductId(*promo));
-        if (cooldown)
-            TimerObservations::ObserveState(
-                observedTimerTrackers,
-                *TimerTrackingController::Instance().GetTracker(TimerType::PRODUCT_PURCHASE_COOLDOWN, cooldown->id),
-                {this, &StoreHighlightController::OnTimerStateUpdate});
+        if (store.purchasableProductsInCooldownByHashedProductIds.Contains(Products::GetHashedProductId(*promo)))
+            TimerObservations::ObserveState(observedTimerTrackers,
+                                            *Products::GetTimerTracker(*promo, TimerType::PRODUCT_PURCHASE_COOLDOWN),
+                                            {this, &StoreHighlightController::OnTimerStateUpdate});
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
-#include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -21,8 +20,7 @@ namespace {
 using Timed = TimedProgressionPromoHudPopulator;
 
 Ref<AbstractTimerTracker> TimerOf(const AbstractPromoProductDetails& promo) {
-    return TimerTrackingController::Instance().GetTracker(TimerType::ABSTRACT_PROMO_PRODUCT,
-                                                          AbstractProductDetailsExtension::GetHashedProductId(promo));
+    return AbstractProductDetailsExtension::GetTimerTracker(promo, TimerType::ABSTRACT_PROMO_PRODUCT);
 }
 
 } // namespace

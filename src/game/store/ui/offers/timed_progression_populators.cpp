@@ -4,7 +4,6 @@
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "runtime/fields.h"
-#include "ui/views/view_controller.h"
 
 namespace Pellory {
 
@@ -26,8 +25,7 @@ void TimedProgressionProductViewPopulator::StartRuntimePopulating() {
     // Whoever comes back to the view finds the same page, with its button ready.
     const ValueDictionary promoData{{"product_id", viewAdapter->productDetails->productId},
                                     {"view_adapter", viewAdapter},
-                                    {"fade_in_buy_button", std::exchange(fadeInBuyButton, false)},
-                                    {"view_controller", GetViewController()}};
+                                    {"fade_in_buy_button", std::exchange(fadeInBuyButton, false)}};
     const ValueList tabs{
         ValueDictionary{{"tab_page_prefab", tabPagePrefab}, {"contents", Page::PopulateWidgetData(promoData)}}};
     UpdateTabData(tabs);
@@ -44,15 +42,11 @@ void Page::RuntimeInitialize() {
         *this, widgetData, ObserverCallback<>{this, &Page::PopulateProduct}, settings, nullptr);
     AddCallback("on_buy_clicked", [this] { productsViewPopulatorHelper->OnBuyClicked(); });
     AddCallback("on_buy_more_clicked", [this] { productsViewPopulatorHelper->OnBuyMoreClicked(); });
-    AddCallback("on_watch_rewarded_video", [this] {
-        if (viewController)
-            productsViewPopulatorHelper->OnWatchRewardedVideo(*viewController);
-    });
+    AddCallback("on_watch_rewarded_video", [this] { productsViewPopulatorHelper->OnWatchRewardedVideo(); });
 }
 
 void Page::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (const Value promo = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promo.IsNull()) {
-        viewController = promo.Get("view_controller").As<Handle<ViewController>>();
         const auto viewAdapter = promo.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>();
         // What comes again must not forget a purchase that is under way.
         if (!isStarted || productsViewPopulatorHelper->Product().productId != viewAdapter->productDetails->productId) {

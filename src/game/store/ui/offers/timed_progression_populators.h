@@ -45,7 +45,6 @@ private:
 
     Ref<ProductViewSettings> settings;
     Ref<ProductsViewPopulatorHelper> productsViewPopulatorHelper;
-    Handle<ViewController> viewController;
     bool isStarted = false;
 };
 

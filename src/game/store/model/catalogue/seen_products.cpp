@@ -1,3 +1,5 @@
+#include "game/store/model/catalogue/seen_products.h"
+
 #include "app/storage/base_user_key_value_storage.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/store/model/abstract_product_details_extension.h"
@@ -7,13 +9,19 @@
 #include "runtime/console.h"
 #include "runtime/numeric.h"
 
-// What the player has seen of the store, and which products are therefore marked as new.
-
 namespace Pellory {
 namespace {
 
 using Product = AbstractProductDetailsExtension;
 using Local = LocalStoreProductDetailsExtension;
+
+constexpr std::string_view LAST_SEEN_KEY = "last_seen";
+constexpr std::string_view LAST_SEEN_PURCHASABLE_KEY = "last_seen_purchasable";
+constexpr std::string_view TIMED_PROMOS_SEEN_KEY = "timed_promos_seen";
+
+StoreStore& Store() {
+    return StoreStore::Instance();
+}
 
 double Now() {
     return TimeSyncStore::Instance().CurrentServerTimestamp();
@@ -46,51 +54,54 @@ void RefreshMarks(ObservableHashSet<std::string>& marks, const Catalogue& catalo
 
 } // namespace
 
-bool StoreStore::CheckNewTimedPromoAndAdd(const std::string& productId) {
-    if (!persistentKeyValueStorage)
+bool SeenProducts::CheckNewTimedPromoAndAdd(const std::string& productId) {
+    BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
+    if (!storage)
         return false;
-    auto seen = ReadMap<std::string>(*persistentKeyValueStorage, TIMED_PROMOS_SEEN_KEY);
+    auto seen = ReadMap<std::string>(*storage, TIMED_PROMOS_SEEN_KEY);
     if (!seen.TryAdd(productId, productId))
         return false;
-    persistentKeyValueStorage->SetDict(TIMED_PROMOS_SEEN_KEY, seen);
+    storage->SetDict(TIMED_PROMOS_SEEN_KEY, seen);
     return true;
 }
 
-void StoreStore::FetchLastSeenDatesIfNecessary() {
-    if (!persistentKeyValueStorage || std::exchange(hasFetchedLastSeenDates, true))
+void SeenProducts::FetchLastSeenDatesIfNecessary() {
+    const BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
+    if (!storage || std::exchange(hasFetchedLastSeenDates, true))
         return;
-    lastSeenProductDates = ReadMap<int>(*persistentKeyValueStorage, LAST_SEEN_KEY);
-    lastSeenPurchasableProductDates = ReadMap<int>(*persistentKeyValueStorage, LAST_SEEN_PURCHASABLE_KEY);
+    lastSeenProductDates = ReadMap<int>(*storage, LAST_SEEN_KEY);
+    lastSeenPurchasableProductDates = ReadMap<int>(*storage, LAST_SEEN_PURCHASABLE_KEY);
 }
 
-void StoreStore::FlushLastSeenDatesIfNecessary(bool write) {
+void SeenProducts::FlushLastSeenDatesIfNecessary(bool write) {
     FetchLastSeenDatesIfNecessary();
-    if (!write || !persistentKeyValueStorage)
+    BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
+    if (!write || !storage)
         return;
-    persistentKeyValueStorage->SetDict(LAST_SEEN_KEY, lastSeenProductDates);
-    persistentKeyValueStorage->SetDict(LAST_SEEN_PURCHASABLE_KEY, lastSeenPurchasableProductDates);
+    storage->SetDict(LAST_SEEN_KEY, lastSeenProductDates);
+    storage->SetDict(LAST_SEEN_PURCHASABLE_KEY, lastSeenPurchasableProductDates);
 }
 
-int StoreStore::GetLastSeenDate(const std::string& productId) {
+int SeenProducts::GetLastSeenDate(const std::string& productId) {
     FetchLastSeenDatesIfNecessary();
     return lastSeenProductDates.Get(productId, DEFAULT_LAST_SEEN_DATE);
 }
 
-int StoreStore::GetLastSeenPurchasableDate(const std::string& productId) {
+int SeenProducts::GetLastSeenPurchasableDate(const std::string& productId) {
     FetchLastSeenDatesIfNecessary();
     return lastSeenPurchasableProductDates.Get(productId, DEFAULT_LAST_SEEN_DATE);
 }
 
-void StoreStore::SetLastSeenDate(const std::string& productId, int timestamp, bool write) {
+void SeenProducts::SetLastSeenDate(const std::string& productId, int timestamp, bool write) {
     FetchLastSeenDatesIfNecessary();
     lastSeenProductDates.Set(productId, timestamp);
-    const Ref<LocalStoreProductDetails> local = localStoreProductDetails.Get(productId);
+    const Ref<LocalStoreProductDetails> local = Store().localStoreProductDetails.Get(productId);
     if (local && Local::IsPurchasable(*local))
         lastSeenPurchasableProductDates.Set(productId, timestamp);
     FlushLastSeenDatesIfNecessary(write);
 }
 
-void StoreStore::SetLastSeenDatesForTab(int tab, int timestamp, bool write) {
+void SeenProducts::SetLastSeenDatesForTab(int tab, int timestamp, bool write) {
     for (const auto* idsByTab :
          {&StoreService::IapProductIdsByDisplayTab(), &StoreService::LocalProductIdsByDisplayTab()}) {
         for (const std::string& id : idsByTab->Get(tab))
@@ -99,57 +110,57 @@ void StoreStore::SetLastSeenDatesForTab(int tab, int timestamp, bool write) {
     FlushLastSeenDatesIfNecessary(write);
 }
 
-void StoreStore::SetLastSeenDatesForAll(int timestamp, bool write) {
-    for (const std::vector<std::string>& ids : {iapProductDetails.Keys(), localStoreProductDetails.Keys()}) {
+void SeenProducts::SetLastSeenDatesForAll(int timestamp, bool write) {
+    for (const std::vector<std::string>& ids : {Store().iapProductDetails.Keys(), Store().localStoreProductDetails.Keys()}) {
         for (const std::string& id : ids)
             SetLastSeenDate(id, timestamp);
     }
     FlushLastSeenDatesIfNecessary(write);
 }
 
-void StoreStore::TrimLastSeenDict() {
+void SeenProducts::TrimLastSeenDict() {
     FetchLastSeenDatesIfNecessary();
-    const auto isGone = [&](const std::string& id, int) {
-        return !iapProductDetails.Contains(id) && !localStoreProductDetails.Contains(id);
+    const auto isGone = [](const std::string& id, int) {
+        return !Store().iapProductDetails.Contains(id) && !Store().localStoreProductDetails.Contains(id);
     };
     lastSeenProductDates.RemoveWhere(isGone);
     lastSeenPurchasableProductDates.RemoveWhere(isGone);
     FlushLastSeenDatesIfNecessary(true);
 }
 
-void StoreStore::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
+void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
     const auto isNew = [&](const LocalStoreProductDetails& product) {
         if (!Product::Seen(product, GetLastSeenDate(product.productId)))
             return true;
         return Local::IsPurchasable(product) &&
                (Local::IsFree(product) || !Product::Seen(product, GetLastSeenPurchasableDate(product.productId)));
     };
-    RefreshMarks(unviewedPurchasableProducts, localStoreProductDetails, productIds, isNew);
+    RefreshMarks(unviewedPurchasableProducts, Store().localStoreProductDetails, productIds, isNew);
 }
 
-void StoreStore::RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds) {
+void SeenProducts::RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds) {
     HashSet<std::string> productIds;
-    if (const MultiMap<int, std::string>* byCostId = localStoreProductsByCost.Find(costType)) {
+    if (const MultiMap<int, std::string>* byCostId = Store().localStoreProductsByCost.Find(costType)) {
         for (const int costId : costIds)
             productIds.AddAll(byCostId->Get(costId));
     }
     RefreshPurchasableProducts(productIds.ToVector());
 }
 
-void StoreStore::RefreshIapPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
+void SeenProducts::RefreshIapPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
     const auto isNew = [&](const AppStoreProductDetails& product) {
         return !Product::Seen(product, GetLastSeenDate(product.productId));
     };
-    RefreshMarks(unviewedIapPurchasableProducts, iapProductDetails, productIds, isNew);
+    RefreshMarks(unviewedIapPurchasableProducts, Store().iapProductDetails, productIds, isNew);
 }
 
-void StoreStore::MarkAllPurchasableProductsAsViewed() {
+void SeenProducts::MarkAllPurchasableProductsAsViewed() {
     unviewedPurchasableProducts.Clear();
     unviewedIapPurchasableProducts.Clear();
     SetLastSeenDatesForAll(FloorToInt(Now()));
 }
 
-void StoreStore::MarkPurchasableProductAsViewed(const std::string& productId) {
+void SeenProducts::MarkPurchasableProductAsViewed(const std::string& productId) {
     unviewedPurchasableProducts.Remove(productId);
     unviewedIapPurchasableProducts.Remove(productId);
     SetLastSeenDate(productId, FloorToInt(Now()));
