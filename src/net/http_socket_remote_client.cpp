@@ -2,6 +2,7 @@
 
 #include "engine/frame/frame_loop.h"
 #include "engine/frame/main_thread.h"
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "net/answer_reader.h"
 #include "net/client_information_provider.h"
@@ -21,6 +22,8 @@ namespace Nuvo {
 namespace {
 
 constexpr const char* connectionErrorMessage = "A connection error occurred.  Please try again.";
+const LocalizedString stillOnItsWayMessage =
+    "You have just asked for the same. That is still on its way, so have a little patience.";
 /// Whoever repeats a call later than this means it anew.
 constexpr double secondsToRepeat = 60;
 
@@ -30,6 +33,23 @@ std::string DescribeCancellation(HttpOutcome outcome) {
     case HttpOutcome::TimedOut: return "Processing the request timed out";
     default: return "Request aborted";
     }
+}
+
+/// Otherwise nobody knows what has become of the call.
+bool MakesSense(const HttpAnswer& answer) {
+    return answer.response.HasSuccessStatus() ? !answer.isGarbled : answer.data.IsDictionary();
+}
+
+bool MustRepeat(const RemoteRequestParams& call, const HttpAnswer& answer) {
+    if (answer.response.outcome != HttpOutcome::Finished)
+        return call.CanRetry();
+    if (!call.spends || MakesSense(answer))
+        return false;
+    // A gateway answers in the place of a server that will be back. One that answers nonsense may never do better.
+    constexpr int badGateway = 502, gatewayTimeout = 504;
+    const int status = answer.response.status;
+    return (status >= badGateway && status <= gatewayTimeout) ||
+           call.retryAttempts < RemoteRequestParams::FAILURE_RETRY_TIMES;
 }
 
 } // namespace
@@ -94,6 +114,9 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->failure = std::move(failure);
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
+    call->spends = spendingPaths.Contains(path);
+    if (call->spends && IsStillOnItsWay(*call))
+        return Fail(call, ValueDictionary{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
     call->key = KeyFor(*call);
 
     HttpRequest request = GetRemoteRequest(*call);
@@ -125,6 +148,12 @@ std::string HttpSocketRemoteClient::KeyFor(HttpRequestParams& call) {
 
 void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
     unansweredCalls.Set(call.GetRequestHash(), {call.key, Clock::Current().Monotonic()});
+}
+
+bool HttpSocketRemoteClient::IsStillOnItsWay(HttpRequestParams& call) const {
+    return std::ranges::any_of(calls, [&](const Ref<HttpRequestParams>& other) {
+        return other->spends && other->retryAttempts > 0 && other->GetRequestHash() == call.GetRequestHash();
+    });
 }
 
 HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& call) const {
@@ -172,20 +201,24 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
 
 void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     requestControlFlowManager->OnRequestComplete(*call);
-    if (answer.response.outcome == HttpOutcome::Finished) {
-        calls.Remove(call);
-        return OnAnswered(call, answer);
-    }
+    const bool hasFailed = answer.response.outcome != HttpOutcome::Finished;
+    const std::string message = hasFailed ? LogTransportFailure(*call, answer.response) : "";
+    if (MustRepeat(*call, answer))
+        return Repeat(call);
 
-    const std::string message = LogTransportFailure(*call, answer.response);
-    if (call->CanRetry()) {
-        RunningRoutine::Start(call, RetryRequest(call));
-        return;
-    }
     calls.Remove(call);
-    RememberUnanswered(*call);
+    if (hasFailed || !MakesSense(answer))
+        RememberUnanswered(*call);
+    if (!hasFailed)
+        return OnAnswered(call, answer);
     ReportRequestError(call->path, answer.response.status);
     Fail(call, nullptr, message);
+}
+
+void HttpSocketRemoteClient::Repeat(const Ref<HttpRequestParams>& call) {
+    if (call->spends && call->retryAttempts == 0)
+        ReportDelayedCall(call->originalPath, call->data);
+    RunningRoutine::Start(call, RetryRequest(call));
 }
 
 void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
@@ -194,11 +227,8 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
             RunHookBatch(batch);
         if (answer.data.IsDictionary())
             answer.data.AsDictionary().Set(RemoteClientUtility::STATUS_KEY, answer.response.status);
-        else
-            RememberUnanswered(*call);
         Fail(call, answer.data, answer.data.Get("exception").AsOr(answer.response.statusText));
     } else if (answer.isGarbled) {
-        RememberUnanswered(*call);
         Fail(call, nullptr, std::string(UNREADABLE_ANSWER_ERROR));
     } else {
         for (const HookBatch& batch : answer.batches)

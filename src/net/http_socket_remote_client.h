@@ -62,9 +62,11 @@ private:
     /// That of the same call, if it has just failed without an answer.
     std::string KeyFor(HttpRequestParams& call);
     void RememberUnanswered(HttpRequestParams& call);
+    bool IsStillOnItsWay(HttpRequestParams& call) const;
     HttpRequest GetRemoteRequest(const HttpRequestParams& call) const;
     std::shared_ptr<HttpTransfer> SendHttpRequest(const Ref<HttpRequestParams>& call, HttpRequest request);
     void Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
+    void Repeat(const Ref<HttpRequestParams>& call);
     void OnAnswered(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
     std::string LogTransportFailure(const RemoteRequestParams& call, const HttpResponse& response) const;
     Routine RetryRequest(Handle<HttpRequestParams> call);

@@ -44,7 +44,9 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
         failure = FollowedByPosthooks(std::move(failure), "failure", path, data);
     }
 
-    if (AllowUseExistingConnection() && options.useExistingConnection && IsSubscribing())
+    // Only over HTTP does the server know a call again.
+    if (AllowUseExistingConnection() && options.useExistingConnection && !spendingPaths.Contains(path) &&
+        IsSubscribing())
         WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
     else
         PostHttp(path, data, std::move(success), std::move(failure), options);
@@ -111,6 +113,15 @@ void RemoteClient::Fail(const Ref<RemoteRequestParams>& request, const Value& an
 
 void RemoteClient::ReportRequestError(const std::string& url, int status) {
     responseActionQueue.push_back([this, url, status] { requestErrorMetricCallback.InvokeIfSet(url, status); });
+}
+
+void RemoteClient::SetSpendingPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed) {
+    spendingPaths = std::move(paths);
+    onCallDelayed = std::move(onDelayed);
+}
+
+void RemoteClient::ReportDelayedCall(const std::string& path, const RemoteParameters& data) {
+    responseActionQueue.push_back([this, path, data] { onCallDelayed.InvokeIfSet(path, data); });
 }
 
 void RemoteClient::OnRequestDropped(const Ref<RemoteRequestParams>& request, const std::string& message) {

@@ -3,6 +3,7 @@
 #include "net/remote_callbacks.h"
 #include "net/response_hook.h"
 #include "observation/simple_observable.h"
+#include "runtime/hash_set.h"
 
 #include <deque>
 
@@ -146,6 +147,11 @@ public:
     /// Sent with every request of either transport, in place of any header of the same name.
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
+    /// A call to one of these uses up something of the player's. It is sent until there is an answer, however long that
+    /// takes, and has its effect once. `onDelayed` hears when the first request got none; from then on the same call is
+    /// refused until the end.
+    void SetSpendingPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed = {});
+
     /// Hears of requests that the transport gave up on.
     void SetRequestErrorMetricCallback(ErrorMetricCallback callback) {
         requestErrorMetricCallback = std::move(callback);
@@ -166,14 +172,16 @@ protected:
 
     void RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request = {});
 
-    /// These three queue a response action.
+    /// These four queue a response action.
     void Succeed(const Ref<RemoteRequestParams>& request, const Value& answer);
     void Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message);
     void ReportRequestError(const std::string& url, int status);
+    void ReportDelayedCall(const std::string& path, const RemoteParameters& data);
 
     /// The language headers that are known, then the custom ones.
     Dictionary<std::string, std::string> CommonHeaders() const;
 
+    HashSet<std::string> spendingPaths;
     const std::string logPrefix;
     const std::shared_ptr<AnswerReader> reader;
     const std::unique_ptr<RequestControlFlowManager> requestControlFlowManager;
@@ -209,6 +217,7 @@ private:
     int clusterId = 0;
     Dictionary<std::string, std::string> customHeaders;
     ErrorMetricCallback requestErrorMetricCallback;
+    RemoteCallMiddleWare onCallDelayed;
 
     std::vector<RemoteCallMiddleWare> prehooks;
     std::vector<RemoteCallMiddleWare> posthooks;

@@ -13,7 +13,7 @@ const std::string& RemoteRequestParams::EncodedData() {
 }
 
 void RemoteRequestParams::SetupRetry() {
-    if (!options.retry)
+    if (!options.retry && !spends)
         return;
     ++retryAttempts;
     timestamp = Clock::Current().Monotonic();

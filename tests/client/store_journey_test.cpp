@@ -46,8 +46,10 @@ protected:
     }
 
     static std::vector<std::string> NewProducts() {
-        std::vector<std::string> products = StoreStore::Instance().seenProducts.unviewedIapPurchasableProducts.ToVector();
-        std::ranges::copy(StoreStore::Instance().seenProducts.unviewedPurchasableProducts.ToVector(), std::back_inserter(products));
+        std::vector<std::string> products =
+            StoreStore::Instance().seenProducts.unviewedIapPurchasableProducts.ToVector();
+        std::ranges::copy(StoreStore::Instance().seenProducts.unviewedPurchasableProducts.ToVector(),
+                          std::back_inserter(products));
         return products;
     }
 };

@@ -136,7 +136,7 @@ TEST_F(RewardCapTest, TheBarFollowsTheHoldingTheDefendersAndTheReinforcers) {
     Reinforce();
     ReceiveResource(timber, 1600);
     Open(RESOURCE, timber);
-    EXPECT_TRUE(player.Sees("Some of yours can be looted!"));
+    EXPECT_TRUE(player.Sees("98 Timber in danger!"));
     EXPECT_EQ(model->Item("navigation_link_params").AsDictionary().Get("resource_type"), "RES3");
 
     // Only a player's first hero counts, and two of one type add up.

@@ -255,6 +255,41 @@ TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
     log.TakeErrors();
 }
 
+TEST_F(RemoteCall, WhatSpendsGoesOnUntilItIsAnsweredAndTheSameIsRefusedMeanwhile) {
+    const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
+    const auto buy = [&] { Call("buy", {{"id", 1}}, {.useExistingConnection = true}); };
+    client->SetSpendingPaths({"buy"},
+                             [&](const std::string& path, const RemoteParameters&) { Record(path + " delayed"); });
+    buy();
+    const std::string first = key();
+    for (int attempt = 1; attempt <= 8; ++attempt) {
+        if (attempt % 2)
+            network.LastTransfer().Fail("No route to host");
+        else
+            Answer("<html>Back soon", 503);
+        RunFrames();
+        EXPECT_EQ(TakeEvents().size(), attempt == 1 ? 1 : 0) << "only the first time is the player told";
+        buy();
+        RunFrames();
+        EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr("still on its way")));
+        RunSeconds(6);
+        ASSERT_THAT(network.transfers, SizeIs(attempt + 1));
+        EXPECT_EQ(key(), first);
+    }
+    Answer("{}");
+    EXPECT_THAT(TakeEvents(), ElementsAre("call ok"));
+
+    buy();
+    EXPECT_NE(key(), first) << "it is meant anew";
+    for (int attempt = 0; attempt < 4; ++attempt) {
+        EXPECT_THAT(TakeEvents(), IsEmpty()) << attempt;
+        Answer("<html>");
+        TakeEvents();
+        RunSeconds(6);
+    }
+    log.TakeErrors();
+}
+
 TEST_F(RemoteCall, AnIdempotencyKeyLastsUntilSuccessOrOtherParameters) {
     const ScopedRandom seeded(1);
     const ValueDictionary data{{"id", 1}};

@@ -10,6 +10,7 @@
 #include "foundation/logging/logging.h"
 #include "game/account/model/helpshift_manager.h"
 #include "game/boot/pellory_game_state_observer.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
@@ -17,6 +18,7 @@
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
+#include "game/core/api/spending_calls.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/audio/background_audio_controller.h"
 #include "game/core/records/pellory_config.h"
@@ -52,6 +54,15 @@ constexpr int buildNumber = 1;
 constexpr int callTimeoutSeconds = 20;
 /// Between a state and the subscription that keeps it current.
 constexpr double longestGapSeconds = 10;
+
+const LocalizedString delayedCallText = "The connection is poor, but this is on its way.";
+
+/// It may take as long as there is no connection, and must not block a screen meanwhile.
+void OnCallDelayed(const std::string& path, const RemoteParameters& data) {
+    APIStatusManager::Instance().UnregisterOnGoingCall(path, data);
+    if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
+        toasts->ShowToastToPlayer(ToastType::Generic, delayedCallText);
+}
 
 void ReportNoBrowser() {
     MainThread::Post([] { ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
@@ -138,6 +149,7 @@ void PelloryApplication::TrackCallsInFlight() {
     const Ref<APIStatusManager> status = New<APIStatusManager>();
     GetRemoteClient().AddRemoteCallPrehook({status, &APIStatusManager::RegisterOnGoingCall});
     GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
+    GetRemoteClient().SetSpendingPaths(SpendingCalls(), &OnCallDelayed);
 }
 
 void PelloryApplication::InstantiatePreferenceStore() {

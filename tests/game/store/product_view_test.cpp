@@ -1,3 +1,4 @@
+#include "game/common/records/reward.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/records/user_counter_unit.h"
@@ -177,7 +178,9 @@ TEST_F(EverySeller, AsksAgainForAsLongAsThePriceIsNotTheOneShown) {
         std::string after;
         std::vector<const char*> shown;
     };
-    const auto tokens = [](int amount) { return Format(R"({{"cost_type": 3, "cost_id": 101, "amount": {0}}})", amount); };
+    const auto tokens = [](int amount) {
+        return Format(R"({{"cost_type": 3, "cost_id": 101, "amount": {0}}})", amount);
+    };
     const Case cases[] = {
         {gems, R"({"cost_type": 1, "cost_id": 1, "amount": 70})", {"70"}},
         {gems + (", " + tokens(2)), gems + (", " + tokens(5)), {"30", "5"}},
@@ -220,6 +223,8 @@ TEST_F(EverySeller, GivesWhatCostsAVideoForWatchingOne) {
         EXPECT_EQ(adService.shown.size(), 2);
         adService.shown.clear();
     });
+    // Nobody has answered the metrics.
+    log.TakeErrors();
 }
 
 TEST_F(ProductViewTest, AStyleOfTheWrongKindIsLoggedAndCountsAsMissing) {

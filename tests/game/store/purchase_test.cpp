@@ -1,3 +1,4 @@
+#include "game/boot/pellory_application.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_controllers.h"
@@ -125,6 +126,26 @@ TEST_F(PurchaseTest, LooksForOldOrdersAfterEveryLoginWhateverElseFails) {
         RunFrames();
     }
     log.TakeErrors();
+}
+
+TEST_F(PurchaseTest, DeliversAfterAPauseEveryOrderThatTheServerRefused) {
+    SceneNode::Create("Store")->AddComponent<StoreDataPreloadController>();
+    RunFrames();
+    TakeCall(catalogueCall).Answer(catalogue);
+    RunFrames(6);
+    for (const char* productId : {"gems", "tea"}) {
+        Buy(productId);
+        TakeCall(deliveryCall).Refuse("Down for maintenance");
+    }
+    EXPECT_EQ(Unconfirmed(), 2);
+
+    PelloryApplication::Instance().OnApplicationResumed.Invoke();
+    TakeCall(catalogueCall).Answer(catalogue);
+    RunFrames(6);
+    for (int order = 0; order < 2; ++order)
+        TakeCall(deliveryCall).Answer();
+    EXPECT_EQ(Unconfirmed(), 0);
+    EXPECT_EQ(log.TakeErrors().size(), 2);
 }
 
 TEST_F(PurchaseTest, BuyingWhatIsBeingDeliveredWaitsForThatDelivery) {

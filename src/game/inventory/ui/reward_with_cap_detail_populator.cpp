@@ -162,6 +162,8 @@ void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
     const auto owned = static_cast<float>(Factory().GetOwnedAmount(rewardId, 0));
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
     widgetData["is_reward_overcap"] = fullCap < owned;
+    widgetData["danger_text"] = UIInventoryService::GetDangerText(
+        {rewardType, rewardId, Factory().GetOwnedAmount(rewardId, 0) - SaturatingCast<int64_t>(fullCap)});
     widgetData["reward_cap_number"] = fullCap;
     widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, owned));
     widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, owned));

@@ -37,6 +37,11 @@ public:
     /// when they agree and can pay. Without a timer the price is 0.
     static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp);
 
+    /// What an attack could take, as in "200 Timber in danger!".
+    static std::string GetDangerText(const Reward& unprotected);
+    /// After a gain: says how much of the resource an attack on the player's home could take, if there may be one.
+    static void WarnOfDanger(int resourceType);
+
     /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all.
     static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount);
 };

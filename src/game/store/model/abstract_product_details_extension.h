@@ -2,6 +2,7 @@
 
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/records/reward.h"
+#include "game/common/records/timer_type.h"
 #include "game/store/records/product_details.h"
 
 #include <array>
@@ -9,7 +10,6 @@
 namespace Pellory {
 
 class AbstractTimerTracker;
-enum class TimerType : int32_t;
 
 /// What follows from the record of any product, and what the player owns.
 class AbstractProductDetailsExtension {

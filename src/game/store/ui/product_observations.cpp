@@ -9,8 +9,8 @@ namespace Pellory {
 namespace {
 
 ObservationSource StateOf(TimerType type, const AbstractProductDetails& product) {
-    return [tracker = AbstractProductDetailsExtension::GetTimerTracker(product, type)](
-               const ObserverCallback<>& callback) {
+    return [tracker =
+                AbstractProductDetailsExtension::GetTimerTracker(product, type)](const ObserverCallback<>& callback) {
         const ObserverCallback<TimerState> onState{callback.Owner(), [callback](TimerState state) {
                                                        // Then the record says what comes next.
                                                        if (state != TimerState::STATE_CLEANED)

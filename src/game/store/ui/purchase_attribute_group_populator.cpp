@@ -59,11 +59,12 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
         if (!IsDestroyed())
             DismissView();
     };
-    UIStoreService::SellProduct({.product = viewAdapter,
-                                 .caller = &Node(),
-                                 .senderTransform = &Node(),
-                                 .onProgress = {this, [this](bool isInProgress) { isPurchaseInProgress = isInProgress; }},
-                                 .onBought = {this, onBought}});
+    UIStoreService::SellProduct(
+        {.product = viewAdapter,
+         .caller = &Node(),
+         .senderTransform = &Node(),
+         .onProgress = {this, [this](bool isInProgress) { isPurchaseInProgress = isInProgress; }},
+         .onBought = {this, onBought}});
 }
 
 } // namespace Pellory

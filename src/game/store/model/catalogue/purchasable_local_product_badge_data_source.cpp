@@ -33,7 +33,8 @@ void PurchasableLocalProductBadgeDataSource::CheckPurchasableProductsBy(RewardTy
 
 void PurchasableLocalProductBadgeDataSource::Observe() {
     StoreStore& store = StoreStore::Instance();
-    Watch(store.seenProducts.unviewedPurchasableProducts, store.seenProducts.unviewedIapPurchasableProducts, store.sortingCategories);
+    Watch(store.seenProducts.unviewedPurchasableProducts, store.seenProducts.unviewedIapPurchasableProducts,
+          store.sortingCategories);
     CheckPurchasableProductsBy(RewardType::ITEM, ItemStore::Instance().userItems);
     CheckPurchasableProductsBy(RewardType::RESOURCE, ResourceStore::Instance().displayedResources);
     CheckPurchasableProductsBy(RewardType::ENERGY, ResourceStore::Instance().userEnergy);

@@ -19,7 +19,7 @@ constexpr std::string_view LAST_SEEN_KEY = "last_seen";
 constexpr std::string_view LAST_SEEN_PURCHASABLE_KEY = "last_seen_purchasable";
 constexpr std::string_view TIMED_PROMOS_SEEN_KEY = "timed_promos_seen";
 
-StoreStore& Store() {
+StoreStore& Shop() {
     return StoreStore::Instance();
 }
 
@@ -95,7 +95,7 @@ int SeenProducts::GetLastSeenPurchasableDate(const std::string& productId) {
 void SeenProducts::SetLastSeenDate(const std::string& productId, int timestamp, bool write) {
     FetchLastSeenDatesIfNecessary();
     lastSeenProductDates.Set(productId, timestamp);
-    const Ref<LocalStoreProductDetails> local = Store().localStoreProductDetails.Get(productId);
+    const Ref<LocalStoreProductDetails> local = Shop().localStoreProductDetails.Get(productId);
     if (local && Local::IsPurchasable(*local))
         lastSeenPurchasableProductDates.Set(productId, timestamp);
     FlushLastSeenDatesIfNecessary(write);
@@ -111,7 +111,8 @@ void SeenProducts::SetLastSeenDatesForTab(int tab, int timestamp, bool write) {
 }
 
 void SeenProducts::SetLastSeenDatesForAll(int timestamp, bool write) {
-    for (const std::vector<std::string>& ids : {Store().iapProductDetails.Keys(), Store().localStoreProductDetails.Keys()}) {
+    for (const std::vector<std::string>& ids :
+         {Shop().iapProductDetails.Keys(), Shop().localStoreProductDetails.Keys()}) {
         for (const std::string& id : ids)
             SetLastSeenDate(id, timestamp);
     }
@@ -121,7 +122,7 @@ void SeenProducts::SetLastSeenDatesForAll(int timestamp, bool write) {
 void SeenProducts::TrimLastSeenDict() {
     FetchLastSeenDatesIfNecessary();
     const auto isGone = [](const std::string& id, int) {
-        return !Store().iapProductDetails.Contains(id) && !Store().localStoreProductDetails.Contains(id);
+        return !Shop().iapProductDetails.Contains(id) && !Shop().localStoreProductDetails.Contains(id);
     };
     lastSeenProductDates.RemoveWhere(isGone);
     lastSeenPurchasableProductDates.RemoveWhere(isGone);
@@ -135,12 +136,12 @@ void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<st
         return Local::IsPurchasable(product) &&
                (Local::IsFree(product) || !Product::Seen(product, GetLastSeenPurchasableDate(product.productId)));
     };
-    RefreshMarks(unviewedPurchasableProducts, Store().localStoreProductDetails, productIds, isNew);
+    RefreshMarks(unviewedPurchasableProducts, Shop().localStoreProductDetails, productIds, isNew);
 }
 
 void SeenProducts::RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds) {
     HashSet<std::string> productIds;
-    if (const MultiMap<int, std::string>* byCostId = Store().localStoreProductsByCost.Find(costType)) {
+    if (const MultiMap<int, std::string>* byCostId = Shop().localStoreProductsByCost.Find(costType)) {
         for (const int costId : costIds)
             productIds.AddAll(byCostId->Get(costId));
     }
@@ -151,7 +152,7 @@ void SeenProducts::RefreshIapPurchasableProducts(const std::optional<std::vector
     const auto isNew = [&](const AppStoreProductDetails& product) {
         return !Product::Seen(product, GetLastSeenDate(product.productId));
     };
-    RefreshMarks(unviewedIapPurchasableProducts, Store().iapProductDetails, productIds, isNew);
+    RefreshMarks(unviewedIapPurchasableProducts, Shop().iapProductDetails, productIds, isNew);
 }
 
 void SeenProducts::MarkAllPurchasableProductsAsViewed() {

@@ -39,17 +39,21 @@ std::optional<int> NextPromotionEnd(double now) {
 } // namespace
 
 void StoreDataPreloadController::OnStart() {
-    BaseApplication::Instance().OnApplicationResumed.Add({this, &StoreDataPreloadController::Refresh});
-    // After the catalogue's answer, which has what is shown about a delivery.
-    StoreService::Refresh([] {
-        if (BaseIAPController* purchases = BaseIAPController::TryInstance())
-            purchases->DeliverOldOrders();
-    });
+    BaseApplication::Instance().OnApplicationResumed.Add({this, &StoreDataPreloadController::CatchUp});
+    CatchUp();
     SharedStoreManager::Instance().FetchIAPPurchaseHistory();
     const ObserverCallback<> reschedule{this, &StoreDataPreloadController::ScheduleNextPromotionPoll};
     StoreStore::Instance().iapProductDetails.Observe(reschedule);
     StoreStore::Instance().localStoreProductDetails.Observe(reschedule);
     ScheduleNextPromotionPoll();
+}
+
+void StoreDataPreloadController::CatchUp() {
+    // After the catalogue's answer, which has what is shown about a delivery.
+    StoreService::Refresh([] {
+        if (BaseIAPController* purchases = BaseIAPController::TryInstance())
+            purchases->DeliverOldOrders();
+    });
 }
 
 void StoreDataPreloadController::Refresh() {

@@ -7,12 +7,14 @@
 
 namespace Pellory {
 
-/// Fetches the catalogue at its start, at each resume, and within a minute after a promotion ends.
+/// Fetches the catalogue at its start, at each resume, and within a minute after a promotion ends. The first two times
+/// it also has the paid orders delivered that are still pending.
 class StoreDataPreloadController : public Component {
 protected:
     void OnStart() override;
 
 private:
+    void CatchUp();
     void Refresh();
     void ScheduleNextPromotionPoll();
 };

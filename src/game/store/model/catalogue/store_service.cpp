@@ -175,7 +175,8 @@ StoreService::GetCategoryTypeStyle(const Ref<StoreSortingCategory>& categoryInfo
 }
 
 void StoreService::ClearBadges(int displayTab) {
-    Store().seenProducts.SetLastSeenDatesForTab(displayTab, FloorToInt(TimeSyncStore::Instance().CurrentServerTimestamp()));
+    Store().seenProducts.SetLastSeenDatesForTab(displayTab,
+                                                FloorToInt(TimeSyncStore::Instance().CurrentServerTimestamp()));
     Store().seenProducts.RefreshPurchasableProducts();
     Store().seenProducts.RefreshIapPurchasableProducts();
 }

@@ -276,10 +276,11 @@ void BaseStoreIAP::ReportPurchaseFailure(const std::string& productId, PurchaseF
 }
 
 void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const std::vector<Order>& confirmed) {
+    // Among them are those whose delivery has failed since they were offered.
+    for (const Order& order : pending)
+        OnPurchasePending(order);
     for (const auto& [productId, refused] : std::exchange(alreadyOwnedRecoveries, {})) {
-        if (const Order* order = FindOrder(pending, productId)) {
-            OnPurchasePending(*order);
-        } else if (const Order* owned = FindOrder(confirmed, productId)) {
+        if (const Order* owned = FindOrder(confirmed, productId)) {
             Logging::Log("{0}: Delivering already owned confirmed product: {1}", logPrefix, productId);
             Deliver(*owned, nullptr);
         } else {
