@@ -1,3 +1,4 @@
+#include "localserver/cast/households.h"
 #include "localserver/chat/walls.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
@@ -7,6 +8,7 @@
 #include "localserver/heroes/heroes.h"
 #include "localserver/home/production.h"
 #include "localserver/home/rooms.h"
+#include "localserver/story/novelties.h"
 
 // The neighbours and their crews, as `data/server/neighbours.json` and `crews.json` describe them.
 
@@ -30,13 +32,13 @@ void FurnishHome(const Player& neighbour, const Value& description) {
         SetHeroLevel(neighbour, type, level.As<int>());
         RecordOfHero(neighbour, type)["post_id"] = firstBedroomId + type - 1;
     }
-    for (const auto& [resource, amount] : description.Get("savings").AsDictionary())
-        neighbour.RequireRow("resources", resource)["amount"] = amount;
+    BalanceSavings(neighbour, description);
     if (const auto streams = description.Get("streams").TryAs<int64_t>())
         Grant(neighbour, {RewardType::Item, streamsId, *streams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<ValueDictionary>())
         Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);
+    OpenWhatIsDue(neighbour);
 }
 
 void CreateNeighbour(State& state, int id, const Value& description) {

@@ -2,7 +2,6 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
-#include "localserver/story/tutorial.h"
 #include "runtime/json.h"
 
 // How the neighbours keep a player company: what they do about the player's calls, and what they begin.
@@ -10,13 +9,11 @@
 namespace LocalServer {
 namespace {
 
-constexpr int secondsBetweenOvertures = 120;
 constexpr int secondsToDecide = 6;
-constexpr int livingRoomId = 1;
 
-/// What a neighbour once does for each player whose Living Room has that level. The rest is for the deed's call.
+/// What a neighbour does once a player has heard of that novelty. The rest is for the deed's call.
 struct Overture {
-    int livingRoom;
+    int noveltyId;
     int neighbourId;
     const char* path;
     const char* playerParameter;
@@ -25,42 +22,23 @@ struct Overture {
     bool isForLoners = false;
 };
 
-/// One at a time, in this order.
 constexpr Overture overtures[] = {
-    {1, 900002, "game/relationship/add_relationship/", "other_user_id", "{}"},
-    {1, 900001, "game/message/post_user_comment/", "to_user_id",
+    {911, 900002, "game/relationship/add_relationship/", "other_user_id", "{}"},
+    {913, 900001, "game/message/post_user_comment/", "to_user_id",
      R"({"comment": "Welcome to the street! Your curtains are a delight."})"},
-    {2, 900001, "game/group/send_invite/", "to_user_id", R"({"group_id": 1})", /*isForLoners=*/true},
-    {3, 900006, "game/gift/send_gift_request/", "to_user_id",
+    {914, 900001, "game/group/send_invite/", "to_user_id", R"({"group_id": 1})", /*isForLoners=*/true},
+    {918, 900006, "game/gift/send_gift_request/", "to_user_id",
      R"({"reward_type": 3, "reward_id": 101, "amount": 3, "message": "For when you are in a hurry."})"},
-    {3, 900005, "game/ally/buy_ally/", "ally_user_id", R"({"ally_id": 1, "expected_cost": 1000})"},
-    {3, 900007, "game/gift/send_gift_request/", "to_user_id",
-     R"({"reward_type": 4, "reward_id": 2002, "reward_instance_id": 16, "amount": 1,
-         "message": "It takes up half my room, and you have the space."})"},
+    {919, 900005, "game/ally/buy_ally/", "ally_user_id", R"({"ally_id": 1, "expected_cost": 1000})"},
 };
 
-void MakeNextOverture(const Player& player) {
-    Value& made = player["overtures_made"];
-    const auto next = made.AsOr<size_t>(0);
-    if (next >= std::size(overtures))
-        return;
-    const Overture& overture = overtures[next];
-    if (player.Row("user_lands", livingRoomId).Get("building_level").AsOr(0) < overture.livingRoom)
-        return;
-    made = next + 1;
-    if (overture.isForLoners && CrewIdOf(player))
-        return;
-    const ValueDictionary parameters = Json::Parse(overture.parameters).AsDictionary();
-    parameters[overture.playerParameter] = player.Id();
-    ScheduleDeed({player.state, overture.neighbourId}, 0, overture.path, parameters);
-}
-
-void MakeOvertures(State& state) {
-    for (const std::string& id : state.Ids("players")) {
-        if (!state.IsConnected(std::stoi(id)))
+void MakeOvertures(Call& call, const Player& player) {
+    for (const Overture& overture : overtures) {
+        if (overture.noveltyId != call.Int("conversation_id") || (overture.isForLoners && CrewIdOf(player)))
             continue;
-        if (const Player player(state, std::stoi(id)); HasCompletedTutorial(player))
-            MakeNextOverture(player);
+        const ValueDictionary parameters = Json::Parse(overture.parameters).AsDictionary();
+        parameters[overture.playerParameter] = player.Id();
+        ScheduleDeed({player.state, overture.neighbourId}, 0, overture.path, parameters);
     }
 }
 
@@ -92,7 +70,7 @@ void ApplyToNewCrew(Call&, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddRecurringEvent("overtures", secondsBetweenOvertures, MakeOvertures);
+    game.AddReaction("game/conversation/complete_conversation/", MakeOvertures);
     game.AddReaction("game/relationship/add_relationship/", AcceptFriendship);
     game.AddReaction("game/group/request_join/", AdmitApplicant);
     game.AddReaction("game/group/create_group/", ApplyToNewCrew);

@@ -1,49 +1,34 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/cast/outings.h"
+#include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/groups/crews.h"
 #include "localserver/realm/rallies.h"
 #include "localserver/realm/shields.h"
-#include "localserver/story/tutorial.h"
 
-// The neighbours stand by their crews, and one or two of them are not that nice.
+// The neighbours stand by their crews, and have quarrels of their own.
 
 namespace LocalServer {
 namespace {
 
 constexpr const char* dramaEvent = "drama";
 constexpr const char* seenKey = "dramas_seen";
-constexpr int secondsBetween = 150;
+constexpr int secondsBetween = 300;
 constexpr int secondsOfHelp = 240;
-constexpr int secondsOfGathering = 120;
-constexpr int livingRoomId = 1;
-/// Bramble keeps to himself, and Aspen has a crew to bring along.
-constexpr int loner = 900011, ringleader = 900008;
+/// Aspen has a crew to bring along.
+constexpr int ringleader = 900008;
 constexpr int rivalForCrews = 3;
-
-int LivingRoomOf(const Player& player) {
-    return player.Row("user_lands", livingRoomId).Get("building_level").AsOr(0);
-}
 
 /// A neighbour of the player's crew who can go out, and whom fights are open to.
 std::optional<Player> FreeCrewmateOf(const Player& player) {
-    constexpr int levelOfFights = 3;
     for (const Player& mate : CrewmatesOf(player)) {
-        if (IsNeighbour(mate) && CanGoOut(mate) && LivingRoomOf(mate) >= levelOfFights)
+        if (IsNeighbour(mate) && CanGoOut(mate) && IsUnfolded(mate, "SOLO_PVP_ENCOUNTER"))
             return mate;
     }
     return std::nullopt;
 }
 
-void GatherCrew(const Player& leader, const ValueDictionary& site, Intent intent) {
-    FollowLeader(leader, SendOut(leader, site, intent, {{"rally_duration", secondsOfGathering}}));
-}
-
-bool CanAttack(const Player& bully, const Player& target) {
-    return CanGoOut(bully) && WorldIdOf(bully) == WorldIdOf(target) && !IsShielded(target.state, HomeOf(target));
-}
-
-// What can happen about a player. False when it cannot now.
+// What can happen around a player. False when it cannot now.
 
 bool HelpToDefend(const Player& player) {
     const auto mate = FreeCrewmateOf(player);
@@ -52,16 +37,9 @@ bool HelpToDefend(const Player& player) {
     return mate.has_value();
 }
 
-bool CauseDrama(const Player& player) {
-    const Player bully(player.state, loner);
-    if (!CanAttack(bully, player))
-        return false;
-    SendOut(bully, HomeOf(player), Intent::SoloPvp);
-    return true;
-}
-
+/// For players who can join.
 bool RallyOnRival(const Player& player) {
-    const auto leader = FreeCrewmateOf(player);
+    const auto leader = MayRally(player) ? FreeCrewmateOf(player) : std::nullopt;
     for (const ValueDictionary& site : SitesAround(player)) {
         if (!leader || site.At("object_type") != Value(SiteType::Rival) || site.At("level") != Value(rivalForCrews))
             continue;
@@ -71,30 +49,21 @@ bool RallyOnRival(const Player& player) {
     return false;
 }
 
-bool RallyOn(const Player& target) {
-    const Player leader(target.state, ringleader);
-    if (!CanAttack(leader, target))
+bool RallyOnCrewmate(const Player& player) {
+    const Player leader(player.state, ringleader);
+    const auto mate = FreeCrewmateOf(player);
+    if (!mate || !CanGoOut(leader) || IsShielded(player.state, HomeOf(*mate)))
         return false;
-    GatherCrew(leader, HomeOf(target), Intent::RallyPvp);
+    GatherCrew(leader, HomeOf(*mate), Intent::RallyPvp);
     return true;
 }
 
-bool RallyOnCrewmate(const Player& player) {
-    const auto mate = FreeCrewmateOf(player);
-    return mate && RallyOn(*mate);
-}
-
-/// They take turns, from that level of the Living Room on.
-struct Drama {
-    int livingRoom;
-    bool (*happen)(const Player&);
-};
-constexpr Drama dramas[] = {{3, HelpToDefend}, {3, RallyOnRival}, {4, CauseDrama}, {3, RallyOnCrewmate}, {4, RallyOn}};
+/// They take turns.
+constexpr bool (*dramas[])(const Player&) = {HelpToDefend, RallyOnRival, RallyOnCrewmate};
 
 void MakeNextDrama(const Player& player, size_t number) {
     for (size_t skipped = 0; skipped < std::size(dramas); ++skipped) {
-        const Drama& drama = dramas[(number + skipped) % std::size(dramas)];
-        if (LivingRoomOf(player) < drama.livingRoom || !drama.happen(player))
+        if (!dramas[(number + skipped) % std::size(dramas)](player))
             continue;
         player[seenKey] = number + skipped + 1;
         return;
@@ -107,8 +76,7 @@ void MakeDramas(State& state) {
         return;
     for (const std::string& id : state.Ids("players")) {
         const Player player(state, std::stoi(id));
-        if (!state.IsConnected(player.Id()) || !HasCompletedTutorial(player) ||
-            LivingRoomOf(player) < dramas[0].livingRoom)
+        if (!state.IsConnected(player.Id()) || !IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
             continue;
         Value& seen = player[seenKey];
         const auto number = seen.AsOr<size_t>(0);

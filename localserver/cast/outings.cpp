@@ -4,6 +4,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/groups/crews.h"
 #include "localserver/realm/rallies.h"
+#include "localserver/timers/timer.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
@@ -11,18 +12,12 @@ namespace {
 
 constexpr const char* returnEvent = "neighbour_returns";
 constexpr int secondsToDecide = 5;
+constexpr int secondsOfGathering = 120;
 constexpr size_t followersAtMost = 2;
 
-std::optional<int> FreeHero(const Player& neighbour) {
-    std::optional<int> free;
-    if (!HasFreeSlot(neighbour))
-        return free;
-    // The first is for errands, so it is the last to be asked for anything else.
-    for (const auto& [type, hero] : neighbour.Rows("user_heroes")) {
-        if (hero.Get("active") == Value(true) && hero.Get("location_id").IsNull() && hero.Get("health").As<int>() > 0)
-            free = std::stoi(type);
-    }
-    return free;
+bool IsRested(const Player& neighbour, const Value& hero) {
+    return hero.Get("health").As<int>() > 0 &&
+           !Timer::IsRunning(neighbour, TimerType::HeroHealing, hero.Get("hero_type").As<int>());
 }
 
 ValueDictionary With(const ValueDictionary& order, const ValueDictionary& more) {
@@ -43,8 +38,19 @@ const Feature feature([](Game& game) { game.AddEvent(returnEvent, TurnBack); });
 
 } // namespace
 
+std::vector<int> HeroesToSend(const Player& neighbour) {
+    std::vector<int> free;
+    if (!HasFreeSlot(neighbour))
+        return free;
+    for (const auto& [type, hero] : neighbour.Rows("user_heroes")) {
+        if (hero.Get("active") == Value(true) && hero.Get("location_id").IsNull() && IsRested(neighbour, hero))
+            free.push_back(std::stoi(type));
+    }
+    return free;
+}
+
 bool CanGoOut(const Player& neighbour) {
-    return FreeHero(neighbour).has_value();
+    return !HeroesToSend(neighbour).empty();
 }
 
 ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType) {
@@ -59,10 +65,18 @@ ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType
 
 ValueDictionary SendOut(const Player& neighbour, const ValueDictionary& site, Intent intent,
                         const ValueDictionary& more) {
-    const int hero = FreeHero(neighbour).value();
+    return SendHero(neighbour, HeroesToSend(neighbour).back(), site, intent, more);
+}
+
+ValueDictionary SendHero(const Player& neighbour, int hero, const ValueDictionary& site, Intent intent,
+                         const ValueDictionary& more) {
     Perform(neighbour, "game/world/send_user_reusable_march", With(OrderTo(site, intent, hero), more));
     const Value& marchId = neighbour.Row("user_heroes", hero).Get("location_id");
     return FindObject(neighbour.state, marchesKind, {marchType, marchId.As<int64_t>()}).value();
+}
+
+void GatherCrew(const Player& leader, const ValueDictionary& site, Intent intent) {
+    FollowLeader(leader, SendOut(leader, site, intent, {{"rally_duration", secondsOfGathering}}));
 }
 
 void CallBack(const Player& neighbour, int seconds, const ValueDictionary& march) {
@@ -78,9 +92,9 @@ void FollowLeader(const Player& leader, const ValueDictionary& march) {
     for (const Player& mate : CrewmatesOf(leader)) {
         if (followers == followersAtMost)
             return;
-        if (const auto hero = IsNeighbour(mate) && MayRally(mate) ? FreeHero(mate) : std::nullopt)
+        if (IsNeighbour(mate) && MayRally(mate) && CanGoOut(mate))
             ScheduleDeed(mate, static_cast<int>(++followers) * secondsToDecide, "game/world/send_user_reusable_march",
-                         With(OrderTo(HomeOf(leader), intent, *hero), rally));
+                         With(OrderTo(HomeOf(leader), intent, HeroesToSend(mate).back()), rally));
     }
 }
 

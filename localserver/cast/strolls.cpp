@@ -1,4 +1,5 @@
 #include "localserver/cast/outings.h"
+#include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 
@@ -9,10 +10,9 @@
 namespace LocalServer {
 namespace {
 
+constexpr const char* strollEvent = "stroll";
 constexpr int secondsBetween = 20;
 constexpr int secondsInLobby = 60;
-/// The city opens with this level of the Living Room.
-constexpr int livingRoomId = 1, levelOfCity = 2;
 
 /// Where one of them could go now, alone and without research.
 bool IsInviting(const ValueDictionary& site) {
@@ -21,26 +21,45 @@ bool IsInviting(const ValueDictionary& site) {
     return isOpen && !IsInstanced(site) && site.At("level") == Value(1) && site.Get("owner_user_id").IsNull();
 }
 
-void Stroll(State& state) {
-    if (state.isQuiet)
+bool HasTimeToGo(const Player& neighbour) {
+    return IsUnfolded(neighbour, "REALM") && MarchesOf(neighbour).empty() && CanGoOut(neighbour);
+}
+
+bool IsAnybodyWatching(State& state) {
+    return std::ranges::any_of(state.Ids("players"),
+                               [&](const std::string& id) { return state.IsConnected(std::stoi(id)); });
+}
+
+/// Each goes in an event of their own, so that the others have their turns even if that is refused.
+void SendNextOut(State& state) {
+    if (state.isQuiet || !IsAnybodyWatching(state))
         return;
     const int turn = state.NextId("strolls");
     const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
-    const Player neighbour(state, std::stoi(ids[turn % ids.size()]));
+    for (size_t passedOver = 0; passedOver < ids.size(); ++passedOver) {
+        const Player neighbour(state, std::stoi(ids[(turn + passedOver) % ids.size()]));
+        if (HasTimeToGo(neighbour))
+            return neighbour.Schedule(state.Now(), strollEvent, {{"turn", turn}});
+    }
+}
+
+void Stroll(const Player& neighbour, const ValueDictionary& arguments) {
     std::vector<ValueDictionary> sites = SitesAround(neighbour);
-    std::erase_if(sites, [](const ValueDictionary& site) { return !IsInviting(site); });
-    const bool mayGoOut = neighbour.Row("user_lands", livingRoomId).Get("building_level").As<int>() >= levelOfCity;
+    std::erase_if(sites, std::not_fn(IsInviting));
     // The city is built when the first player comes.
-    if (sites.empty() || !mayGoOut || !MarchesOf(neighbour).empty())
+    if (sites.empty())
         return;
-    const ValueDictionary& site = sites[turn * 7 % sites.size()];
+    const ValueDictionary& site = sites[arguments.At("turn").As<size_t>() * 7 % sites.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);
     const ValueDictionary march = SendOut(neighbour, site, isJob ? Intent::Gathering : Intent::Idle);
     if (!isJob)
         CallBack(neighbour, secondsInLobby, march);
 }
 
-const Feature feature([](Game& game) { game.AddRecurringEvent("neighbours_stroll", secondsBetween, Stroll); });
+const Feature feature([](Game& game) {
+    game.AddRecurringEvent("neighbours_stroll", secondsBetween, SendNextOut);
+    game.AddEvent(strollEvent, Stroll);
+});
 
 } // namespace
 } // namespace LocalServer

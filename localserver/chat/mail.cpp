@@ -1,3 +1,5 @@
+#include "localserver/chat/mail.h"
+
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 
@@ -5,6 +7,13 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* mailsKey = "mails";
+constexpr int systemMail = 2;
+
+void Post(const Player& player, const ValueDictionary& mail) {
+    mail["timestamp"] = player.Now();
+    mail.At("data").AsDictionary().Set("timestamp", player.Now());
+    ListAt(player.Saved(), mailsKey).Add(mail);
+}
 
 void Poll(Call& call, const Player& player) {
     const ValueList mails = ListAt(call.answer, mailsKey);
@@ -24,16 +33,27 @@ void MarkRead(Call& call, const Player& player) {
 
 const Feature feature([](Game& game) {
     game.OnNewPlayer([](const Player& player) {
-        for (const Value& mail : World::Setting("welcome_mails").AsList()) {
-            const ValueDictionary record = mail.DeepClone().AsDictionary();
-            record["timestamp"] = player.Now();
-            record.At("data").AsDictionary().Set("timestamp", player.Now());
-            ListAt(player.Saved(), mailsKey).Add(record);
-        }
+        for (const Value& mail : World::Setting("welcome_mails").AsList())
+            Post(player, mail.DeepClone().AsDictionary());
     });
     game.AddCall("game/poll/mail/", Poll);
     game.AddCall("game/message/mark_mail_read/", MarkRead);
 });
 
 } // namespace
+
+void SendMail(const Player& player, const std::string& sender, const std::string& subject, const std::string& message) {
+    const ValueList mails = ListAt(player.Saved(), mailsKey);
+    const int lastId = mails.IsEmpty() ? 0 : mails[mails.Count() - 1].Get("id").As<int>();
+    const ValueDictionary mail{{"id", lastId + 1},
+                               {"type", systemMail},
+                               {"data", ValueDictionary{{"sender_user_id", 0},
+                                                        {"sender_username", sender},
+                                                        {"subject", subject},
+                                                        {"message", message},
+                                                        {"read", false}}}};
+    Post(player, mail);
+    player.state.Push({.userId = player.Id()}, {{mailsKey, ValueList{mail}}});
+}
+
 } // namespace LocalServer

@@ -349,12 +349,16 @@ void InviteNextGuest(State& state) {
                   Json::Write(ValueDictionary{{"status", GroupValue(neighbour, "status")}})}});
 }
 
+/// Each is for one ball: for the first that is not over yet, or from which there is something to take home.
 void AcceptInvitation(Call& call, const Player& player) {
     for (const Run& run : CurrentRuns(call.state)) {
-        if (run.Property("unlock_product_id") != Value(call.Text("product_id")) || player.Now() < run.announced)
+        if (run.Property("unlock_product_id") != Value(call.Text("product_id")))
             continue;
-        RecordIn(player, run)["is_invited"] = true;
-        Tell(call.answer, player);
+        const ValueDictionary record = RecordIn(player, run);
+        if (record.Get("is_invited").AsOr(false) || (player.Now() >= run.End() && PointsOf(player, run) == 0))
+            continue;
+        record["is_invited"] = true;
+        return Tell(call.answer, player);
     }
 }
 

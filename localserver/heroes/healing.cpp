@@ -1,9 +1,12 @@
+#include "localserver/heroes/healing.h"
+
 #include "localserver/common/attributes.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/timers/timer.h"
+#include "runtime/json.h"
 
 #include <cmath>
 
@@ -86,4 +89,12 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+ValueDictionary OrderToRest(const ValueDictionary& hero) {
+    const int points = MaxHealthOf(hero) - hero.At("health").As<int>();
+    return {{"hero_type", hero.At("hero_type")},
+            {"heal_amount", points},
+            {"expected_costs", Json::Write(ToRows(CostsOfHeal(World::Row("hero", hero.At("hero_type").As<int>()), points)))}};
+}
+
 } // namespace LocalServer

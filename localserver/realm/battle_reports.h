@@ -8,6 +8,7 @@ namespace LocalServer {
 enum class Outcome {
     Normal = 1,
     RivalIsDone = 2,
+    RivalHasGone = 3,
     IsShielded = 4,
     HasMoved = 5,
     HaveMadeUp = 6,

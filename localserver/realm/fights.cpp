@@ -4,11 +4,13 @@
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/realm/attacks.h"
+#include "localserver/realm/consolation.h"
 #include "localserver/realm/defence.h"
 #include "localserver/realm/fighters.h"
 #include "localserver/realm/rallies.h"
 #include "localserver/realm/spoils.h"
 #include "localserver/realm/visits.h"
+#include "localserver/research/action_records.h"
 
 #include <algorithm>
 
@@ -95,8 +97,10 @@ std::optional<ValueDictionary> MarchOf(const Player& player, const ValueDictiona
 
 /// Gives the winner's march what the report promises.
 void TakeLoot(const Player& winner, const ValueDictionary& march, const Value& report) {
-    if (report.Get("defender_type") == Value(OwnerType::World))
+    if (report.Get("defender_type") == Value(OwnerType::World)) {
         Learn(winner, march, World::Row("pves", report.Get("defender_group_id").As<int>()));
+        CountAction(winner, "defeat_pve");
+    }
     for (const Value& loot : report.Get("encounter_loot").AsList()) {
         if (loot.Get("owner_id") == Value(winner.Id()))
             AddLoot(winner, march, Reward::Read(loot));
@@ -177,7 +181,24 @@ bool EndFight(State& state, const ValueDictionary& activity, const std::optional
     }
     for (const Player& player : PlayersIn(state, report))
         AnnounceReport(player, report);
-    return report.Get("attacker_victory") == Value(true);
+    const bool isWon = report.Get("attacker_victory") == Value(true);
+    if (isWon && site && site->At("object_type") == Value(SiteType::Home))
+        ConsoleLoser(OwnerOf(state, *site), report);
+    return isWon;
+}
+
+bool WouldWin(const Player& attacker, int heroType, const Player& host) {
+    std::vector<ValueDictionary> defenders;
+    for (const auto& [type, record] : host.Rows("user_heroes")) {
+        if (record.Get("defending") != Value(true))
+            continue;
+        defenders.push_back(record.AsDictionary().Clone());
+        defenders.back()["health"] = MaxHealthOf(defenders.back());
+    }
+    Encounter encounter({PartyOf(attacker, Side::Attacking, {RecordOfHero(attacker, heroType)}),
+                         PartyOf(host, Side::Defending, defenders)});
+    encounter.Play();
+    return encounter.IsWonByAttackers();
 }
 
 } // namespace LocalServer

@@ -1,11 +1,9 @@
 #include "localserver/realm/marches.h"
 
-#include "localserver/cast/deeds.h"
 #include "localserver/common/attributes.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
-#include "localserver/heroes/heroes.h"
 #include "localserver/realm/defence.h"
 #include "localserver/realm/visits.h"
 #include "runtime/text.h"
@@ -99,9 +97,6 @@ void ComeHome(const Player& owner, const ValueDictionary& march) {
     loot.Remove(id);
     hero["location_type"] = nullptr;
     hero["location_id"] = nullptr;
-    // The cast knows how to rest.
-    if (IsNeighbour(owner))
-        hero["health"] = MaxHealthOf(hero);
     EndObject(owner.state, marchesKind, march);
 }
 
@@ -115,6 +110,8 @@ void Arrive(const Player& owner, const ValueDictionary& arguments) {
     const auto site = FindObject(owner.state, sitesKind, DestinationOf(*march));
     if (site && VisitSite(owner, *march, *site))
         return;
+    if (!site)
+        FindNobody(owner, *march);
     AbandonVisit(owner, *march);
     GoHome(owner, *march);
 }

@@ -12,6 +12,8 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* capAttribute = "encounter_loot_protected_cap";
+/// Of what nobody protects at home, the others are left.
+constexpr int shareOfSpoils = 4;
 
 bool IsLootable(const Reward& held) {
     return held.type == RewardType::Resource && World::Row("resource_infos", held.id).Get("is_lootable") == Value(true);
@@ -26,10 +28,10 @@ void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t 
 }
 
 /// Returns how much of it is gone.
-int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, int64_t safe,
+int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, int64_t amount,
               const std::vector<Player>& winners) {
     const auto count = static_cast<int64_t>(winners.size());
-    const int64_t share = IsLootable(held) ? (held.amount - safe) / count : 0;
+    const int64_t share = IsLootable(held) ? amount / count : 0;
     if (share <= 0)
         return 0;
     AddLoot(loot, loser, held, -share * count);
@@ -55,7 +57,7 @@ ValueList ShareSpoils(const Player& loser, const std::vector<Player>& winners) {
     const int64_t safe = ProtectedAmount(loser);
     for (const auto& [type, resource] : loser.Rows("resources")) {
         Reward held{RewardType::Resource, std::stoi(type), resource.Get("amount").As<int64_t>()};
-        held.amount = Share(loot, loser, held, safe, winners);
+        held.amount = Share(loot, loser, held, (held.amount - safe) / shareOfSpoils, winners);
         Charge(loser, held);
     }
     return loot;
@@ -68,7 +70,7 @@ ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const s
     for (const Value& carried :
          loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ValueList>()) {
         const Reward held = Reward::Read(carried);
-        carried.AsDictionary().Set("amount", held.amount - Share(loot, loser, held, safe, winners));
+        carried.AsDictionary().Set("amount", held.amount - Share(loot, loser, held, held.amount - safe, winners));
     }
     return loot;
 }

@@ -1,5 +1,6 @@
 #include "localserver/realm/visits.h"
 
+#include "localserver/cast/deeds.h"
 #include "localserver/common/attributes.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
@@ -11,6 +12,7 @@
 #include "localserver/realm/errands.h"
 #include "localserver/realm/fights.h"
 #include "localserver/realm/rallies.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 
@@ -48,11 +50,15 @@ void RequireUnlocked(const Player& player, const Value& definition, const char* 
         throw Refusal("You have to research that first.");
 }
 
+Reward PriceOf(const Value& rival) {
+    return {RewardType::Energy, rival.Get("energy_type").As<int>(), rival.Get("energy_cost").As<int64_t>()};
+}
+
 void PayRival(const Player& player, const Value& rival, Intent intent) {
     RequireUnlocked(player, rival, "pve_level_unlock");
     if (intent == Intent::SoloPve && rival.Get("classification").As<int>() >= boss)
         throw Refusal("That takes more than one.");
-    Charge(player, {RewardType::Energy, rival.Get("energy_type").As<int>(), rival.Get("energy_cost").As<int64_t>()});
+    Charge(player, PriceOf(rival));
 }
 
 /// Each player may have one march to a lobby.
@@ -161,7 +167,8 @@ std::vector<Reward> RewardsOf(const Value& definition) {
 Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition) {
     const ValueDictionary hero = HeroOf(owner, march);
     const auto before = hero.At("experience").As<int64_t>();
-    const int64_t room = std::max<int64_t>(ExperienceToCap(hero), 0);
+    // The cast stays as it is described, so that there is always somebody whom a newcomer can beat.
+    const int64_t room = IsNeighbour(owner) ? 0 : std::max<int64_t>(ExperienceToCap(hero), 0);
     Improve(owner, hero, "experience", before + std::min(room, definition.Get("experience").As<int64_t>()));
     return {before, hero.At("experience").As<int64_t>()};
 }
@@ -199,6 +206,19 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
         SetDetail(march, Detail::TargetMarchId, call.Long("target_march_id"));
         SetDetail(march, Detail::TargetUserId, TargetOf(player.state, march).value().At("owner_user_id"));
     }
+}
+
+void FindNobody(const Player& owner, const ValueDictionary& march) {
+    if (IntentOf(march) != Intent::SoloPve && IntentOf(march) != Intent::RallyPve)
+        return;
+    const ValueDictionary place{{"object_type", march.At("destination_site_object_type")},
+                                {"object_id", march.At("destination_site_object_id")},
+                                {"level", *DetailOf(march, Detail::TargetGroupId)},
+                                {"components", ValueList()}};
+    for (const char* axis : {"x", "y", "z"})
+        place[axis] = march.At(Format("destination_{0}", axis));
+    ReportInterruption(owner, march, place, Outcome::RivalHasGone);
+    Grant(owner, PriceOf(DefinitionOf(place)));
 }
 
 void AbandonVisit(const Player& owner, const ValueDictionary& march) {

@@ -8,6 +8,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* dealingsKey = "store_dealings";
+constexpr const char* isKnownKey = "is_known";
 
 const Value& Products() {
     return World::Setting("products");
@@ -65,6 +66,8 @@ ValueDictionary RecordFor(const Player& player, const std::string& productId, co
         Itemise(record, ContentsOf(product));
 
     const Value& dealings = player.Row(dealingsKey, productId);
+    if (dealings.Get(isKnownKey) == Value(true))
+        record.Remove("highlight_type");
     constexpr std::pair<const char*, const char*> members[] = {{"promo_start_date", "since"},
                                                                {"promo_end_date", "until"},
                                                                {"promo_purchase_cooldown_start_date", "cooldown_start"},
@@ -107,7 +110,27 @@ void GetProducts(Call& call, const Player& player) {
     call.answer["promos_queued"] = false;
 }
 
-const Feature feature([](Game& game) { game.AddCall("game/android/get_products/", GetProducts); });
+/// Nothing that costs money opens by itself at a start of the game: what has been highlighted once just stays in the store.
+void EndHighlights(Call& call) {
+    for (const auto& [productId, dealings] : call.Caller().Rows(dealingsKey)) {
+        if (!dealings.Get("since").IsNull())
+            dealings.AsDictionary().Set(isKnownKey, true);
+    }
+}
+
+/// Of all products whose ids begin like that.
+Value CountPurchases(const Player& player, const std::string& beginning) {
+    int64_t count = 0;
+    for (const auto& [productId, dealings] : player.Rows(dealingsKey))
+        count += productId.starts_with(beginning) ? dealings.Get("count").AsOr<int64_t>() : 0;
+    return count;
+}
+
+const Feature feature([](Game& game) {
+    game.OnLogin(EndHighlights);
+    game.AddPrerequisite("purchases", CountPurchases);
+    game.AddCall("game/android/get_products/", GetProducts);
+});
 
 } // namespace
 

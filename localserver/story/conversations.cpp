@@ -2,6 +2,8 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
 
 #include <algorithm>
 
@@ -11,6 +13,33 @@ namespace {
 auto FindOffer(const ValueList& offers, int conversationId) {
     return std::ranges::find_if(
         offers, [&](const Value& offer) { return offer.Get("conversation").Get("id") == Value(conversationId); });
+}
+
+/// How the speaker acts while that is said, and then falls silent.
+std::string MoodOf(const Value& line) {
+    constexpr int talking = 3;
+    const auto act = [](const char* when, const Value& animation, const Value& expression) {
+        return ValueDictionary{{"type", when},
+                               {"command", ValueDictionary{{"animation", ValueDictionary{{"type", animation}}},
+                                                           {"expression", ValueDictionary{{"type", expression}}}}}};
+    };
+    const Value expression = line.Get("expression").AsOr(0);
+    return Json::Write(ValueList{act("Start", line.Get("animation").AsOr(talking), expression),
+                                 act("Finish", 0, expression)});
+}
+
+/// Whoever speaks first stands on the left.
+ValueDictionary Write(const Value& conversation, int id) {
+    const ValueList lines = conversation.Get("lines").AsList(), stages;
+    for (const Value& line : lines)
+        stages.Add(ValueDictionary{
+            {"conversation_stage", stages.Count() + 1},
+            {"character_name", line.Get("speaker")},
+            {"character_asset", Format("Heroes/{0}/Closeup", line.Get("speaker"))},
+            {"on_right", line.Get("speaker") != lines[0].Get("speaker")},
+            {"stage_message", line.Get("message")},
+            {"style", ValueDictionary{{"audio_disabled", true}, {"mood_data", MoodOf(line)}}}});
+    return {{"id", id}, {"conversation_name", conversation.Get("name")}, {"sort_rank", 10}, {"stages", stages}};
 }
 
 void CompleteConversation(Call& call, const Player& player) {
@@ -28,12 +57,17 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void OfferConversation(const Player& player, int conversationId) {
-    const ValueList offers = ListAt(player.Saved(), "conversations");
-    if (FindOffer(offers, conversationId) != offers.end())
-        return;
+bool OfferConversation(const Player& player, int conversationId) {
     const Value& conversation = World::Setting("conversations").Get(std::to_string(conversationId));
-    offers.Add(ValueDictionary{{"id", player.state.NextId("conversations")}, {"conversation", conversation}});
+    const ValueList offers = ListAt(player.Saved(), "conversations");
+    if (!conversation.IsNull() && FindOffer(offers, conversationId) == offers.end())
+        offers.Add(ValueDictionary{{"id", player.state.NextId("conversations")},
+                                   {"conversation", Write(conversation, conversationId)}});
+    return !conversation.IsNull();
+}
+
+bool HasSomethingToHear(const Player& player) {
+    return !ListAt(player.Saved(), "conversations").IsEmpty();
 }
 
 } // namespace LocalServer

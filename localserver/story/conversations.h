@@ -5,7 +5,8 @@
 namespace LocalServer {
 
 /// Has the client play a conversation of `data/server/conversations.json`, once. Nothing changes while the player has
-/// yet to hear it.
-void OfferConversation(const Player& player, int conversationId);
+/// yet to hear it. False when there is no such conversation.
+bool OfferConversation(const Player& player, int conversationId);
+bool HasSomethingToHear(const Player& player);
 
 } // namespace LocalServer

@@ -19,7 +19,9 @@
 #include "game/groups/records/group_invitation.h"
 #include "game/groups/records/groups_packet.h"
 #include "game/groups/records/pellory_group_member.h"
+#include "game/common/unfolding/unfolding_service.h"
 #include "game/inventory/model/resource_store.h"
+#include "localserver/home/rooms.h"
 #include "tests/game/harness/outcome.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -157,26 +159,30 @@ protected:
     LivelyCompany() : Company(false) {}
 };
 
-TEST_F(LivelyCompany, NeighboursMakeTheirOverturesOneByOne) {
-    StartNewGame({.livingRoom = 3});
-    const auto hasComeSoFar = [] {
-        return std::array{RelationshipStore::Instance().followers.Count(),
-                          GroupStore::Instance().groupInviteCount.Val(),
-                          GiftStateStore::Instance().numPendingGifts.Val()};
+TEST_F(LivelyCompany, NoveltiesAreIntroducedOneByOneAndNeighboursComeWithThem) {
+    const auto listen = [&] {
+        Await([] { return JourneyDriver::CanTap("Conversation"); });
+        while (player.CanTap("Conversation"))
+            player.Tap("Conversation");
     };
-    using Counts = std::array<int, 3>;
-    Skip(130);
-    Await([&] { return hasComeSoFar() == Counts{1, 0, 0}; });
-    player.WaitFor("Gauntlet Quest");
-    Skip(120);
-    Await([&] { return !server.Saved("wall").IsNull(); });
-    Skip(120);
-    Await([&] { return hasComeSoFar() == Counts{1, 1, 0}; });
-    for (int i = 0; i < 3; ++i)
-        Skip(120);
-    Await([&] { return hasComeSoFar() == Counts{1, 1, 2}; });
-    EXPECT_GT(ResourceStore::Instance().unlootableResources.Get(snacks), 0) << "somebody hired a hero";
-    EXPECT_GT(ChatStore::Instance().globalMessages.idList.Count(), 0);
+    StartNewGame();
+    Skip(20);
+    AwaitText("Willow from over the road");
+    player.SaveScreenshot("novelty_friend");
+    listen();
+    Await([] { return RelationshipStore::Instance().followers.Contains(willow); });
+
+    server.WithState([](LocalServer::State& state) { LocalServer::SetRoomLevel({state, 1}, 1, 2); });
+    Skip(20);
+    AwaitText("Room to dance!");
+    player.SaveScreenshot("novelty_feast");
+    listen();
+    EXPECT_FALSE(UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH));
+    Skip(200);
+    AwaitText("research desk");
+    listen();
+    Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });
+    EXPECT_FALSE(UnfoldingService::IsUnfolded(UnfoldingStep::REALM));
 }
 
 } // namespace

@@ -6,19 +6,26 @@
 namespace Pellory {
 namespace {
 
-using OfferJourney = LaunchTest;
+class OfferJourney : public LaunchTest {
+protected:
+    /// What such a player has heard of is in `data/server/novelties.json`.
+    void Introduce(int noveltyId) {
+        server.ChangePlayer(Format(
+            R"({{"user_requirements": {{"{0}": {{"requirement_id": {0}, "level": 1}}}}}})", noveltyId));
+    }
+};
 
 TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayOnTheHudUntilTheyEnd) {
-    StartNewGame({.hasOffers = true, .livingRoom = 2});
+    StartNewGame({.hasOffers = true, .livingRoom = 5});
     EXPECT_FALSE(player.Sees("Highlighted Offer"));
-    server.SetLivingRoom(3);
+    Introduce(924);
     player.WaitForView("Store/MultiItemProductModal");
     player.SaveScreenshot("offer_highlight");
     player.PressBack();
     EXPECT_TRUE(player.CanTap("Highlighted Offer"));
     EXPECT_FALSE(player.Sees("Limited Offer"));
 
-    server.ChangePlayer(R"({"user_lands": {"2": {"building_level": 3}}})");
+    Introduce(926);
     player.WaitForView("Store/TimeProgressOfferModal");
     player.SaveScreenshot("offer_timed");
     player.PressBack();
@@ -33,6 +40,13 @@ TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayOnTheHudUn
     Play(5);
     EXPECT_LE(CountRequests("game/android/get_products/"), refreshes + 2);
     EXPECT_TRUE(player.Sees("Highlighted Offer"));
+
+    Quit();
+    Launch();
+    AwaitGame();
+    Play(5);
+    EXPECT_TRUE(player.CanTap("Menu")) << "nothing that costs money opens by itself";
+    EXPECT_FALSE(player.Sees("Highlighted Offer"));
 }
 
 TEST_F(OfferJourney, MoreGamesLeadToTheirStoreAndAPromoCodeIsCopied) {
@@ -60,6 +74,7 @@ TEST_F(OfferJourney, MoreGamesLeadToTheirStoreAndAPromoCodeIsCopied) {
 
 TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
+    Introduce(924);
     player.WaitFor("Shopping List");
     player.SaveScreenshot("offer_store_quest_hud");
     player.Tap("Shopping List");

@@ -1,5 +1,6 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/realm/attacks.h"
 #include "localserver/realm/marches.h"
 #include "runtime/clock.h"
 #include "tests/localserver/test_server.h"
@@ -103,23 +104,85 @@ TEST(LocalServerCast, CrewmatesComeAlongToAPlayersRally) {
     });
 }
 
-TEST(LocalServerCast, NeighboursStandByTheirCrewsAndCauseDrama) {
-    const ManualClock clock;
-    TestServer server({.isQuiet = false});
-    server.SetBeginning({.livingRoom = 4, .crew = 1});
-    server.CreatePlayer();
-    server.WithState([](State& state) { state.isConnected = [](int userId) { return userId == 1; }; });
-    HashSet<Intent> seen;
-    for (int turn = 0; turn < 60; ++turn) {
-        server.AdvanceClock(TimeSpan::FromSeconds(15));
-        server.WithState([&](State& state) {
-            for (const ValueDictionary& march : AllObjects(state, marchesKind))
-                seen.Add(IntentOf(march));
-        });
+/// A world that goes on for days, around a player who is there only at times.
+class LocalServerCastForDays : public testing::Test {
+protected:
+    LocalServerCastForDays() {
+        server.SetBeginning({.livingRoom = 4, .crew = 1});
+        server.CreatePlayer();
+        server.WithState([&](State& state) { state.isConnected = [&](int userId) { return isPlaying && userId == 1; }; });
     }
-    for (const Intent intent : {Intent::Defend, Intent::RallyPve, Intent::JoinPveRally, Intent::SoloPvp,
-                                Intent::RallyPvp, Intent::JoinPvpRally})
+
+    /// Has a look every half minute.
+    void Play(int minutes, const std::function<void(State&)>& look) {
+        isPlaying = true;
+        for (int halves = 0; halves < 2 * minutes; ++halves) {
+            server.AdvanceClock(TimeSpan::FromSeconds(30));
+            secondsPlayed += 30;
+            server.WithState(look);
+        }
+        isPlaying = false;
+    }
+
+    const ManualClock clock;
+    TestServer server{{.isQuiet = false}};
+    bool isPlaying = false;
+    int secondsPlayed = 0;
+};
+
+TEST_F(LocalServerCastForDays, NeighboursStandByTheirCrews) {
+    server.ChangePlayer(R"({"user_requirements": {"105": {"requirement_id": 105, "level": 1}}})");
+    HashSet<Intent> seen;
+    Play(17, [&](State& state) {
+        for (const ValueDictionary& march : AllObjects(state, marchesKind))
+            seen.Add(IntentOf(march));
+    });
+    for (const Intent intent :
+         {Intent::Defend, Intent::RallyPve, Intent::JoinPveRally, Intent::RallyPvp, Intent::JoinPvpRally})
         EXPECT_TRUE(seen.Contains(intent)) << static_cast<int>(intent);
+}
+
+TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPeaceful) {
+    constexpr int64_t savings = 20'000, safe = 3'000;
+    HashSet<int> outToday;
+    HashSet<int64_t> attacks;
+    int64_t coins = savings;
+    int lastAttack = -1800, defeats = 0;
+    bool wasHelped = false;
+    const auto look = [&](State& state) {
+        for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+            outToday.Add(march.At("owner_user_id").As<int>());
+            wasHelped |= IntentOf(march) == Intent::Defend;
+            if (DetailOf(march, Detail::TargetUserId) != 1 || !IsAttack(IntentOf(march)) ||
+                !attacks.Add(march.At("object_id").As<int64_t>()))
+                continue;
+            EXPECT_GE(secondsPlayed - lastAttack, 1800);
+            lastAttack = secondsPlayed;
+        }
+        const auto left = Player(state, 1).Row("resources", 1).Get("amount").As<int64_t>();
+        EXPECT_LE(coins - left, (coins - safe) / 4);
+        defeats += left < coins;
+        coins = left;
+    };
+    for (int day = 0; day < 7; ++day) {
+        outToday.Clear();
+        for (int visit = 0; visit < 2; ++visit) {
+            server.AdvanceClock(TimeSpan::FromHours(11.75));
+            server.WithState(look);
+            server.ChangePlayer(R"({"resources": {"1": {"amount": 20000}},
+                                    "user_heroes": {"1": {"health": 200}, "2": {"health": 200}}})");
+            coins = savings;
+            Play(15, look);
+        }
+        EXPECT_EQ(outToday.Count(), 11) << "all but Ivy, whose Living Room is too small";
+    }
+    EXPECT_TRUE(wasHelped);
+    EXPECT_GE(attacks.Count(), 6);
+    EXPECT_GE(defeats, 1);
+    EXPECT_LE(defeats, attacks.Count() - 2) << "some can be beaten";
+    server.WithState([](State& state) {
+        EXPECT_GE(ListAt(state.Document("chats", "global_messages"), "global_messages").Count(), 100);
+    });
 }
 
 } // namespace

@@ -80,14 +80,23 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     EXPECT_EQ(contribution("1", "2").Get("contribution_id"), "eye_for_colour") << "wits are second";
     EXPECT_EQ(contribution("4", "3").Get("math_type"), 1) << "the best stat brings a critical hit";
     const int64_t taken = theirs - CoinsOf(bramble);
-    EXPECT_GT(taken, 0);
+    EXPECT_EQ(taken, (theirs - 4000) / 4) << "a quarter of what is not protected";
     Follow();
     EXPECT_EQ(Coins(), coins + taken);
+    EXPECT_THAT(Send(HomeOf(bramble), soloPvp).ToString(), HasSubstr("do not want to be disturbed"));
+}
 
-    Send(HomeOf(bramble), soloPvp);
-    Follow(2);
-    server.AdvanceClock(TimeSpan::FromSeconds(6));
-    EXPECT_EQ(CoinsOf(bramble), theirs - taken) << "the rest is safe";
+TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHelped) {
+    server.ChangePlayer(R"({"resources": {"1": {"amount": 9000}}, "user_heroes": {"2": {"health": 0}}})");
+    const int attacker = SendAs(bramble, HomeOf(player.userId), soloPvp);
+    Follow(attacker);
+    Fight();
+    EXPECT_LT(Coins(), 9000);
+    EXPECT_THROW(SendAs(bramble, HomeOf(player.userId), soloPvp), Error);
+    const ValueList mails = Post("poll/mail/", {{"last_id", 2}}).Get("mails").AsList();
+    ASSERT_EQ(mails.Count(), 1);
+    EXPECT_THAT(mails[0].Get("data").Get("message").AsText(),
+                AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0} Coins", 9000 - Coins())), HasSubstr("Otto was not there")));
 }
 
 TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {

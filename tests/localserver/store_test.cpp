@@ -8,7 +8,9 @@ namespace {
 
 using testing::HasSubstr;
 
-constexpr const char* grownKitchen = R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 3}}})";
+/// The player has heard of every offer.
+constexpr const char* offersAreKnown = R"({"user_requirements": {"924": {"requirement_id": 924, "level": 1},
+                                                                 "926": {"requirement_id": 926, "level": 1}}})";
 
 class LocalServerStore : public LocalServerGame {
 protected:
@@ -104,8 +106,8 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
     constexpr const char* offer = "pellory.growth_offer";
     LetOffersTurnUp();
     EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
-    EXPECT_THAT(Json::Write(Catalogue().Get("locked_promo_prerequisites")), HasSubstr(R"({"ge":["2",603]})"));
-    server.ChangePlayer(grownKitchen);
+    EXPECT_THAT(Json::Write(Catalogue().Get("locked_promo_prerequisites")), HasSubstr(R"({"ge":["926",1]})"));
+    server.ChangePlayer(offersAreKnown);
     const Value record = Find(Catalogue(), offer);
     EXPECT_EQ(record.Get("promo_end_date").As<int64_t>() - record.Get("promo_start_date").As<int64_t>(), 900);
     Wait(900);
@@ -117,7 +119,7 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
 TEST_F(LocalServerStore, DescribesTheContentsOfEveryProduct) {
     LetOffersTurnUp();
     server.SetLivingRoom(5);
-    server.ChangePlayer(grownKitchen);
+    server.ChangePlayer(offersAreKnown);
     const Value catalogue = Catalogue();
     for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
         SCOPED_TRACE(id);

@@ -6,6 +6,7 @@
 #include "localserver/home/production.h"
 #include "localserver/home/rooms.h"
 #include "localserver/store/catalogue.h"
+#include "localserver/story/novelties.h"
 #include "localserver/story/quest_run.h"
 #include "localserver/story/tutorial.h"
 #include "runtime/format.h"
@@ -39,6 +40,7 @@ void HoldBackOffers(const Player& player) {
 void RaiseLivingRoom(const Player& player, int level) {
     SetRoomLevel(player, livingRoomId, level);
     UpdateProduction(player);
+    OpenWhatIsDue(player);
 }
 
 void Begin(const Player& player, const Beginning& beginning) {
@@ -97,6 +99,7 @@ void TestServer::ChangePlayer(std::string_view patch, int userId) {
         const Player player(state, userId);
         player.Patch(Json::Parse(patch).AsDictionary());
         UpdateProduction(player);
+        OpenWhatIsDue(player);
     });
 }
 

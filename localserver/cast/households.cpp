@@ -1,0 +1,49 @@
+#include "localserver/cast/households.h"
+
+#include "localserver/cast/deeds.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/heroes/healing.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/timers/timer.h"
+
+// What the neighbours do at home.
+
+namespace LocalServer {
+namespace {
+
+constexpr int secondsBetween = 30;
+
+/// One hero at a time, since nobody has room for two.
+void Rest(const Player& neighbour) {
+    if (Timer::CountRunning(neighbour, TimerType::HeroHealing) > 0)
+        return;
+    for (const auto& [type, record] : neighbour.Rows("user_heroes")) {
+        const ValueDictionary hero = record.AsDictionary();
+        if (hero.At("active") == Value(true) && hero.Get("location_id").IsNull() &&
+            hero.At("health").As<int>() < MaxHealthOf(hero))
+            return ScheduleDeed(neighbour, 0, "game/hero/heal_hero_v2/", OrderToRest(hero));
+    }
+}
+
+/// One neighbour after the other.
+void LookAfterHousehold(State& state) {
+    if (state.isQuiet)
+        return;
+    const ValueDictionary neighbours = World::Setting("neighbours").AsDictionary();
+    const std::string id = neighbours.Keys()[state.NextId("households") % neighbours.Count()];
+    const Player neighbour(state, std::stoi(id));
+    BalanceSavings(neighbour, neighbours.At(id));
+    Rest(neighbour);
+}
+
+const Feature feature([](Game& game) { game.AddRecurringEvent("households", secondsBetween, LookAfterHousehold); });
+
+} // namespace
+
+void BalanceSavings(const Player& neighbour, const Value& description) {
+    for (const auto& [resource, amount] : description.Get("savings").AsDictionary())
+        neighbour.RequireRow("resources", resource)["amount"] = amount;
+}
+
+} // namespace LocalServer

@@ -1,0 +1,108 @@
+#include "localserver/cast/outings.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/realm/fights.h"
+#include "localserver/realm/shields.h"
+#include "localserver/research/requirements.h"
+#include "localserver/story/conversations.h"
+
+#include <algorithm>
+
+// A few neighbours cause drama at players' homes, every second time somebody whom the player can beat. In between there is
+// half an hour of peace, which passes only while the player plays.
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* intrusionEvent = "intrusion";
+constexpr const char* peaceKey = "seconds_of_peace";
+constexpr const char* countKey = "intrusions";
+constexpr const char* isThankedKey = "has_kept_the_door";
+
+constexpr int secondsBetweenLooks = 60;
+constexpr int64_t secondsOfPeace = 1800;
+/// Between the first warning and whom it is about.
+constexpr int64_t secondsToPrepare = 240;
+
+/// The novelty that warns of them, and what is said after the first one.
+constexpr int warningId = 923, praiseId = 941, comfortId = 942;
+constexpr Reward doNotDisturbSign{RewardType::Item, 501, 1};
+
+/// The strongest first. Aspen can bring a crew along.
+constexpr int intruders[] = {900008, 900011, 900009, 900010};
+
+bool IsBeingVisited(const Player& player) {
+    return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const ValueDictionary& march) {
+        return !IsReturning(march) && DetailOf(march, Detail::TargetUserId) == player.Id() &&
+               (IntentOf(march) == Intent::SoloPvp || IntentOf(march) == Intent::RallyPvp);
+    });
+}
+
+/// Whether somebody has set out who would win, or lose, against all who live there.
+bool SendIntruder(const Player& player, bool wins) {
+    for (const int id : intruders) {
+        const Player intruder(player.state, id);
+        if (WorldIdOf(intruder) != WorldIdOf(player))
+            continue;
+        for (const int hero : HeroesToSend(intruder)) {
+            if (WouldWin(intruder, hero, player) != wins)
+                continue;
+            SendHero(intruder, hero, HomeOf(player), Intent::SoloPvp);
+            return true;
+        }
+    }
+    return false;
+}
+
+bool SendCrew(const Player& player) {
+    const Player leader(player.state, intruders[0]);
+    const bool canGo = CanGoOut(leader) && WorldIdOf(leader) == WorldIdOf(player);
+    if (canGo)
+        GatherCrew(leader, HomeOf(player), Intent::RallyPvp);
+    return canGo;
+}
+
+/// Nobody at all comes to a home that wants no drama. Then the next look finds another.
+void Intrude(const Player& player, const ValueDictionary&) {
+    const int number = player[countKey].AsOr(0);
+    if (IsShielded(player.state, HomeOf(player)))
+        return;
+    const bool isFair = number % 2 == 0, isForCrews = number % 4 == 3;
+    if (!(isForCrews ? SendCrew(player) : SendIntruder(player, !isFair)))
+        return;
+    player[countKey] = number + 1;
+    player[peaceKey] = 0;
+}
+
+void GiveSign(const Player& player) {
+    player[isThankedKey] = true;
+    Grant(player, doNotDisturbSign);
+    OfferConversation(player, IsShielded(player.state, HomeOf(player)) ? comfortId : praiseId);
+}
+
+/// Each visit is an event of its own, since a neighbour may be refused.
+void LookAround(State& state) {
+    for (const std::string& id : state.Ids("players")) {
+        if (state.isQuiet || !state.IsConnected(std::stoi(id)))
+            continue;
+        const Player player(state, std::stoi(id));
+        if (LevelOf(player, warningId) == 0)
+            continue;
+        const int64_t peace = player[peaceKey].AsOr<int64_t>(secondsOfPeace - secondsToPrepare) + secondsBetweenLooks;
+        player[peaceKey] = IsBeingVisited(player) ? 0 : peace;
+        if (player[peaceKey] == Value(0))
+            continue;
+        if (player[countKey] == Value(1) && player[isThankedKey].IsNull())
+            GiveSign(player);
+        if (peace >= secondsOfPeace)
+            player.Schedule(state.Now(), intrusionEvent);
+    }
+}
+
+const Feature feature([](Game& game) {
+    game.AddRecurringEvent("intruders", secondsBetweenLooks, LookAround);
+    game.AddEvent(intrusionEvent, Intrude);
+});
+
+} // namespace
+} // namespace LocalServer

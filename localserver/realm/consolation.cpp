@@ -1,0 +1,60 @@
+#include "localserver/realm/consolation.h"
+
+#include "localserver/cast/deeds.h"
+#include "localserver/chat/mail.h"
+#include "localserver/core/world.h"
+#include "localserver/realm/encounters.h"
+#include "localserver/realm/shields.h"
+#include "runtime/format.h"
+#include "runtime/text.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int secondsOfPeace = 3600;
+
+std::string Booty(const Player& loser, const Value& report) {
+    std::vector<std::string> taken;
+    for (const Value& loot : report.Get("encounter_loot").AsList()) {
+        if (loot.Get("owner_id") == Value(loser.Id()))
+            taken.push_back(Format("{0} {1}", -loot.Get("amount").As<int64_t>(),
+                                   World::Row("resource_infos", loot.Get("reward_id").As<int>()).Get("name")));
+    }
+    return taken.empty() ? "nothing, since all of it was put away" : Join(taken, ", ");
+}
+
+bool WasThere(const Value& report, const Player& owner, const std::string& heroType) {
+    for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
+        for (const auto& [number, hero] : participant.Get("encounter_heroes").AsDictionary()) {
+            if (participant.Get("owner_id") == Value(owner.Id()) && hero.Get("hero_type").ToString() == heroType)
+                return true;
+        }
+    }
+    return false;
+}
+
+/// The first thing that the player could have done.
+std::string AdviceFor(const Player& loser, const Value& report) {
+    for (const auto& [type, hero] : loser.Rows("user_heroes")) {
+        if (hero.Get("active") == Value(true) && !WasThere(report, loser, type))
+            return Format("{0} was not there to help. Whoever is rested, and at home in a bedroom, stands up for you.",
+                          World::Row("hero", std::stoi(type)).Get("name"));
+    }
+    return "We were all there, and did our best. Some training would help us, and a Do Not Disturb Sign keeps "
+           "everybody away. It is in the menu, under Security.";
+}
+
+} // namespace
+
+void ConsoleLoser(const Player& loser, const Value& report) {
+    SetShield(loser, loser.Now() + secondsOfPeace);
+    if (IsNeighbour(loser))
+        return;
+    const Value& winner = report.Get("attacker_name");
+    SendMail(loser, "Mabel", Format("{0} was here", winner),
+             Format("{0} caused drama at our door, and took {1}.\n\n{2}\n\nNobody can bother us for an hour now. Time "
+                    "for tea!",
+                    winner, Booty(loser, report), AdviceFor(loser, report)));
+}
+
+} // namespace LocalServer

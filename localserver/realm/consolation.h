@@ -1,0 +1,10 @@
+#pragma once
+
+#include "localserver/core/player.h"
+
+namespace LocalServer {
+
+/// For whoever was beaten at home: an hour's peace, and a letter about who took what, and what would have helped.
+void ConsoleLoser(const Player& loser, const Value& report);
+
+} // namespace LocalServer

@@ -1,0 +1,48 @@
+#include "localserver/research/action_records.h"
+
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr const char* recordsKey = "entity_action_records";
+
+constexpr std::pair<const char*, const char*> countedCalls[] = {
+    {"game/requirement/complete_research/", "complete_research"},
+    {"game/requirement/complete_research_with_points/", "complete_research"},
+    {"game/city/complete_building_construction/", "complete_construction"},
+    {"game/city/speedup_building_construction/", "complete_construction"},
+};
+
+/// The player's own record, which is added when missing.
+ValueDictionary RecordOf(const Player& player, const std::string& name) {
+    const Value& action = World::Table("action_records").Get(name).Get("action_id");
+    const ValueList records = ListAt(player.Saved(), recordsKey);
+    const auto found = std::ranges::find(records, action, [](const Value& record) { return record.Get("action_id"); });
+    if (found != records.end())
+        return found->AsDictionary();
+    const ValueDictionary record{
+        {"entity_type", "USER"}, {"entity_id", player.Id()}, {"action_id", action}, {"amount", 0}};
+    records.Add(record);
+    return record;
+}
+
+const Feature feature([](Game& game) {
+    game.AddMember({.key = recordsKey});
+    game.AddPrerequisite(recordsKey,
+                         [](const Player& player, const std::string& name) { return RecordOf(player, name).Get("amount"); });
+    for (const auto& [path, action] : countedCalls)
+        game.AddConsequence(path, [action](Call&, const Player& player) { CountAction(player, action); });
+});
+
+} // namespace
+
+void CountAction(const Player& player, const std::string& name) {
+    Value& amount = RecordOf(player, name)["amount"];
+    amount = amount.As<int64_t>() + 1;
+}
+
+} // namespace LocalServer

@@ -1,0 +1,111 @@
+#include "localserver/story/novelties.h"
+
+#include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/feature.h"
+#include "localserver/core/world.h"
+#include "localserver/research/requirements.h"
+#include "localserver/story/conversations.h"
+#include "localserver/story/quest_run.h"
+#include "localserver/story/tutorial.h"
+
+#include <algorithm>
+
+// What a level of the Living Room brings is introduced one at a time, in the order of `data/server/novelties.json` and
+// with some minutes in between. Each begins with the conversation of its id, if it has one. Once that has been heard the
+// player holds the requirement of its id, which the tables ask for before they show anything of it.
+
+namespace LocalServer {
+namespace {
+
+constexpr int secondsBetweenLooks = 20;
+constexpr int secondsBetween = 180;
+constexpr const char* lastKey = "last_novelty";
+
+int IdOf(const Value& novelty) {
+    return novelty.Get("id").As<int>();
+}
+
+bool IsOpen(const Player& player, const Value& novelty) {
+    return LevelOf(player, IdOf(novelty)) > 0;
+}
+
+bool IsDue(const Player& player, const Value& novelty) {
+    return !IsOpen(player, novelty) && AreMet(player, novelty.Get("prerequisites"));
+}
+
+void Open(const Player& player, const Value& novelty) {
+    Grant(player, {RewardType::Requirement, IdOf(novelty), 1});
+}
+
+void Introduce(const Player& player, const Value& novelty) {
+    player[lastKey] = player.Now();
+    if (!OfferConversation(player, IdOf(novelty)))
+        Open(player, novelty);
+}
+
+/// A feast is for a new level of the Living Room, and waits for nothing.
+void IntroduceNext(const Player& player) {
+    if (HasSomethingToHear(player))
+        return;
+    const bool hasRested = player[lastKey].AsOr<int64_t>() + secondsBetween <= player.Now();
+    for (const Value& novelty : World::Setting("novelties").AsList()) {
+        if (IsDue(player, novelty) && (hasRested || novelty.Get("is_feast") == Value(true)))
+            return Introduce(player, novelty);
+    }
+}
+
+void LookAround(State& state) {
+    for (const std::string& id : state.Ids("players")) {
+        if (!state.IsConnected(std::stoi(id)))
+            continue;
+        const Player player(state, std::stoi(id));
+        if (!HasCompletedTutorial(player))
+            player[lastKey] = player.Now();
+        else if (state.isQuiet)
+            OpenWhatIsDue(player);
+        else
+            IntroduceNext(player);
+    }
+}
+
+void OpenWhatWasIntroduced(Call& call, const Player& player) {
+    for (const Value& novelty : World::Setting("novelties").AsList()) {
+        if (novelty.Get("id") != Value(call.Int("conversation_id")))
+            continue;
+        player[lastKey] = player.Now();
+        Open(player, novelty);
+        call.answer["collected_rewards"] = GrantAll(player, novelty.Get("rewards"));
+    }
+}
+
+/// Whoever is faster with the story than with the novelties is not led to what is still closed.
+void OpenWhatStoryNeeds(Call&, const Player& player) {
+    for (const QuestRun& run : QuestRun::AllOf(player)) {
+        for (const Value& novelty : World::Setting("novelties").AsList()) {
+            const ValueList stages = novelty.Get("stages").AsOr<ValueList>();
+            if (std::ranges::count(stages, run.StageRun().At("stage_id")) == 0 || IsOpen(player, novelty))
+                continue;
+            Introduce(player, novelty);
+            Open(player, novelty);
+        }
+    }
+}
+
+const Feature feature([](Game& game) {
+    game.AddRecurringEvent("novelties", secondsBetweenLooks, LookAround);
+    game.AddConsequence("game/conversation/complete_conversation/", OpenWhatWasIntroduced);
+    for (const char* path : {"game/quests/complete_story_quest_stage/", "game/quests/choose_choice/"})
+        game.AddConsequence(path, OpenWhatStoryNeeds);
+});
+
+} // namespace
+
+void OpenWhatIsDue(const Player& player) {
+    for (const Value& novelty : World::Setting("novelties").AsList()) {
+        if (IsDue(player, novelty))
+            Open(player, novelty);
+    }
+}
+
+} // namespace LocalServer
