@@ -75,8 +75,10 @@ void MakeDramas(State& state) {
     if (state.isQuiet)
         return;
     for (const std::string& id : state.Ids("players")) {
+        if (!state.IsConnected(std::stoi(id)))
+            continue;
         const Player player(state, std::stoi(id));
-        if (!state.IsConnected(player.Id()) || !IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
+        if (!IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
             continue;
         Value& seen = player[seenKey];
         const auto number = seen.AsOr<size_t>(0);

@@ -12,7 +12,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int secondsBetween = 30;
+constexpr int secondsBetween = 45;
 
 /// One hero at a time, since nobody has room for two.
 void Rest(const Player& neighbour) {

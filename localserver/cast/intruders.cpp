@@ -8,8 +8,8 @@
 
 #include <algorithm>
 
-// A few neighbours cause drama at players' homes, every second time somebody whom the player can beat. In between there is
-// half an hour of peace, which passes only while the player plays.
+// A few neighbours cause drama at players' homes, every second time somebody whom the player can beat. In between there
+// is half an hour of peace, which passes only while the player plays.
 
 namespace LocalServer {
 namespace {

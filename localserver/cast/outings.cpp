@@ -65,7 +65,10 @@ ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType
 
 ValueDictionary SendOut(const Player& neighbour, const ValueDictionary& site, Intent intent,
                         const ValueDictionary& more) {
-    return SendHero(neighbour, HeroesToSend(neighbour).back(), site, intent, more);
+    const std::vector<int> heroes = HeroesToSend(neighbour);
+    if (heroes.empty())
+        throw Refusal("Everybody there is out, or has to rest.");
+    return SendHero(neighbour, heroes.back(), site, intent, more);
 }
 
 ValueDictionary SendHero(const Player& neighbour, int hero, const ValueDictionary& site, Intent intent,

@@ -4,8 +4,8 @@
 
 namespace LocalServer {
 
-/// The neighbour's heroes who are at home and well. The first is for errands, so it is the last to be asked for anything
-/// else. None while as many are out as can be.
+/// The neighbour's heroes who are at home and well. The first is for errands, so it is the last to be asked for
+/// anything else. None while as many are out as can be.
 std::vector<int> HeroesToSend(const Player& neighbour);
 bool CanGoOut(const Player& neighbour);
 /// The parameters with which that hero is sent there.

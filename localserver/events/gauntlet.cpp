@@ -13,7 +13,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int secondsBetweenLooks = 20;
+constexpr int secondsBetweenLooks = 60;
 constexpr int secondsOfRest = 600;
 constexpr int pointsForTask = 10;
 constexpr int barViewId = 100;

@@ -94,7 +94,8 @@ ValueDictionary OrderToRest(const ValueDictionary& hero) {
     const int points = MaxHealthOf(hero) - hero.At("health").As<int>();
     return {{"hero_type", hero.At("hero_type")},
             {"heal_amount", points},
-            {"expected_costs", Json::Write(ToRows(CostsOfHeal(World::Row("hero", hero.At("hero_type").As<int>()), points)))}};
+            {"expected_costs",
+             Json::Write(ToRows(CostsOfHeal(World::Row("hero", hero.At("hero_type").As<int>()), points)))}};
 }
 
 } // namespace LocalServer

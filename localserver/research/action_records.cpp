@@ -32,8 +32,8 @@ ValueDictionary RecordOf(const Player& player, const std::string& name) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = recordsKey});
-    game.AddPrerequisite(recordsKey,
-                         [](const Player& player, const std::string& name) { return RecordOf(player, name).Get("amount"); });
+    game.AddPrerequisite(
+        recordsKey, [](const Player& player, const std::string& name) { return RecordOf(player, name).Get("amount"); });
     for (const auto& [path, action] : countedCalls)
         game.AddConsequence(path, [action](Call&, const Player& player) { CountAction(player, action); });
 });

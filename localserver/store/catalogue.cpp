@@ -110,7 +110,8 @@ void GetProducts(Call& call, const Player& player) {
     call.answer["promos_queued"] = false;
 }
 
-/// Nothing that costs money opens by itself at a start of the game: what has been highlighted once just stays in the store.
+/// Nothing that costs money opens by itself at a start of the game: what has been highlighted once just stays in the
+/// store.
 void EndHighlights(Call& call) {
     for (const auto& [productId, dealings] : call.Caller().Rows(dealingsKey)) {
         if (!dealings.Get("since").IsNull())

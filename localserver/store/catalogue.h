@@ -24,8 +24,8 @@ std::vector<Reward> ContentsOf(const Value& product);
 /// The products of one kind that the player is offered now, as the client lists them.
 ValueList ProductsFor(const Player& player, Currency currency);
 
-/// What is saved about the player and the product: "count", "cooldown_start", "cooldown_end", "since" and "until", which
-/// are the times between which it is on offer, and whether it "is_known" from an earlier login.
+/// What is saved about the player and the product: "count", "cooldown_start", "cooldown_end", "since" and "until",
+/// which are the times between which it is on offer, and whether it "is_known" from an earlier login.
 ValueDictionary DealingsIn(const Player& player, const std::string& productId);
 bool IsOffered(const Player& player, const std::string& productId, const Value& product);
 

@@ -24,22 +24,26 @@ std::string MoodOf(const Value& line) {
                                                            {"expression", ValueDictionary{{"type", expression}}}}}};
     };
     const Value expression = line.Get("expression").AsOr(0);
-    return Json::Write(ValueList{act("Start", line.Get("animation").AsOr(talking), expression),
-                                 act("Finish", 0, expression)});
+    return Json::Write(
+        ValueList{act("Start", line.Get("animation").AsOr(talking), expression), act("Finish", 0, expression)});
 }
 
-/// Whoever speaks first stands on the left.
+/// Whoever speaks first stands on the left. Clients play it as soon as no screen is open.
 ValueDictionary Write(const Value& conversation, int id) {
     const ValueList lines = conversation.Get("lines").AsList(), stages;
     for (const Value& line : lines)
-        stages.Add(ValueDictionary{
-            {"conversation_stage", stages.Count() + 1},
-            {"character_name", line.Get("speaker")},
-            {"character_asset", Format("Heroes/{0}/Closeup", line.Get("speaker"))},
-            {"on_right", line.Get("speaker") != lines[0].Get("speaker")},
-            {"stage_message", line.Get("message")},
-            {"style", ValueDictionary{{"audio_disabled", true}, {"mood_data", MoodOf(line)}}}});
-    return {{"id", id}, {"conversation_name", conversation.Get("name")}, {"sort_rank", 10}, {"stages", stages}};
+        stages.Add(ValueDictionary{{"conversation_stage", stages.Count() + 1},
+                                   {"character_name", line.Get("speaker")},
+                                   {"character_asset", Format("Heroes/{0}/Closeup", line.Get("speaker"))},
+                                   {"on_right", line.Get("speaker") != lines[0].Get("speaker")},
+                                   {"stage_message", line.Get("message")},
+                                   {"style", ValueDictionary{{"audio_disabled", true}, {"mood_data", MoodOf(line)}}}});
+    return {{"id", id},
+            {"conversation_name", conversation.Get("name")},
+            {"sort_rank", 10},
+            {"trigger_mode", "MANUAL"},
+            {"trigger_category", "NONE"},
+            {"stages", stages}};
 }
 
 void CompleteConversation(Call& call, const Player& player) {

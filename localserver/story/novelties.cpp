@@ -12,13 +12,13 @@
 #include <algorithm>
 
 // What a level of the Living Room brings is introduced one at a time, in the order of `data/server/novelties.json` and
-// with some minutes in between. Each begins with the conversation of its id, if it has one. Once that has been heard the
-// player holds the requirement of its id, which the tables ask for before they show anything of it.
+// with some minutes in between. Each begins with the conversation of its id, if it has one. Once that has been heard
+// the player holds the requirement of its id, which the tables ask for before they show anything of it.
 
 namespace LocalServer {
 namespace {
 
-constexpr int secondsBetweenLooks = 20;
+constexpr int secondsBetweenLooks = 30;
 constexpr int secondsBetween = 180;
 constexpr const char* lastKey = "last_novelty";
 
@@ -40,7 +40,7 @@ void Open(const Player& player, const Value& novelty) {
 
 void Introduce(const Player& player, const Value& novelty) {
     player[lastKey] = player.Now();
-    if (!OfferConversation(player, IdOf(novelty)))
+    if (player.state.isQuiet || !OfferConversation(player, IdOf(novelty)))
         Open(player, novelty);
 }
 
@@ -55,17 +55,23 @@ void IntroduceNext(const Player& player) {
     }
 }
 
+/// Whoever has come so far without a word has played before there were any.
+bool IsOldHand(const Player& player) {
+    constexpr int livingRoomId = 1;
+    return player[lastKey].IsNull() && player.Row("user_lands", livingRoomId).Get("building_level").AsOr(0) > 1;
+}
+
 void LookAround(State& state) {
     for (const std::string& id : state.Ids("players")) {
         if (!state.IsConnected(std::stoi(id)))
             continue;
         const Player player(state, std::stoi(id));
-        if (!HasCompletedTutorial(player))
-            player[lastKey] = player.Now();
-        else if (state.isQuiet)
+        if (state.isQuiet || IsOldHand(player))
             OpenWhatIsDue(player);
-        else
+        else if (HasCompletedTutorial(player))
             IntroduceNext(player);
+        if (player[lastKey].IsNull() || !HasCompletedTutorial(player))
+            player[lastKey] = player.Now();
     }
 }
 
@@ -95,6 +101,11 @@ void OpenWhatStoryNeeds(Call&, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("novelties", secondsBetweenLooks, LookAround);
     game.AddConsequence("game/conversation/complete_conversation/", OpenWhatWasIntroduced);
+    for (const char* path : {"game/city/complete_building_construction/", "game/city/speedup_building_construction/"})
+        game.AddConsequence(path, [](Call&, const Player& player) {
+            if (player.state.isQuiet)
+                OpenWhatIsDue(player);
+        });
     for (const char* path : {"game/quests/complete_story_quest_stage/", "game/quests/choose_choice/"})
         game.AddConsequence(path, OpenWhatStoryNeeds);
 });

@@ -3,6 +3,7 @@
 #include "game/chat/model/mail_store.h"
 #include "game/chat/model/private_chat_store.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/common/unfolding/unfolding_service.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user_preview.h"
@@ -19,7 +20,6 @@
 #include "game/groups/records/group_invitation.h"
 #include "game/groups/records/groups_packet.h"
 #include "game/groups/records/pellory_group_member.h"
-#include "game/common/unfolding/unfolding_service.h"
 #include "game/inventory/model/resource_store.h"
 #include "localserver/home/rooms.h"
 #include "tests/game/harness/outcome.h"
@@ -166,19 +166,22 @@ TEST_F(LivelyCompany, NoveltiesAreIntroducedOneByOneAndNeighboursComeWithThem) {
             player.Tap("Conversation");
     };
     StartNewGame();
-    Skip(20);
+    Skip(30);
     AwaitText("Willow from over the road");
     player.SaveScreenshot("novelty_friend");
     listen();
     Await([] { return RelationshipStore::Instance().followers.Contains(willow); });
 
     server.WithState([](LocalServer::State& state) { LocalServer::SetRoomLevel({state, 1}, 1, 2); });
-    Skip(20);
+    Skip(30);
     AwaitText("Room to dance!");
     player.SaveScreenshot("novelty_feast");
     listen();
+    player.WaitFor("You Got");
+    player.SaveScreenshot("novelty_present");
+    player.Tap("Continue");
     EXPECT_FALSE(UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH));
-    Skip(200);
+    Skip(210);
     AwaitText("research desk");
     listen();
     Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });

@@ -47,13 +47,15 @@ TEST_F(ConversationJourney, TheNeighboursAreHeardToTheEndWhateverComesBetween) {
     StartNewGame();
     player.Tap("Menu");
     Offer(1);
+    Play(2);
+    EXPECT_FALSE(player.Sees("Conversation")) << "it waits until nothing is open";
+    player.PressBack();
     AwaitText("The whole lane is talking");
     Await(IsVoiceHeard);
     Play(3);
     EXPECT_FALSE(IsVoiceHeard());
-    player.SaveScreenshot("conversation_over_the_menu");
+    player.SaveScreenshot("conversation_over_the_home");
     player.PressBack();
-    EXPECT_TRUE(player.SeesView("Hud/MainMenu"));
     EXPECT_FALSE(player.CanTap("Store"));
 
     server.Inject("game/auth/resume_connection/", Fault::Refuse("Your session has expired.", 401));

@@ -1,8 +1,10 @@
+#include "game/chat/model/mail_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/march.h"
 #include "game/reports/model/encounter_report.h"
 #include "game/reports/model/realm_activity_report_store.h"
+#include "localserver/realm/shields.h"
 #include "tests/client/city_fixture.h"
 
 namespace Pellory {
@@ -40,6 +42,9 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.PressBack();
     Await([&] { return Coins() < 9000; });
     Await([&] { return !player.Sees("Warning"); });
+    Await([] { return Home()->IsShielded(); });
+    Await([] { return MailStore::Instance().unreadCount.Val() == 3; });
+    server.WithState([](LocalServer::State& state) { LocalServer::DropShield({state, 1}); });
 
     SendTo(*Home(), aspen, Intent::SOLO_PVP);
     player.WaitFor("Warning");

@@ -1,11 +1,22 @@
-#include "tests/journeys/launch_fixture.h"
+#include "localserver/core/world.h"
+#include "localserver/story/quest_run.h"
+#include "tests/client/city_fixture.h"
 #include "ui/navigation/navigation_controller.h"
 
 namespace Pellory {
 namespace {
 
-class GuidanceJourney : public LaunchTest {
+class GuidanceJourney : public CityLaunchTest {
 protected:
+    /// Of the story, which then begins in the middle.
+    void BeginAt(int questId, int stageId) {
+        server.WithState([&](LocalServer::State& state) {
+            const ValueDictionary quest = LocalServer::World::Row("story_quests", questId).AsDictionary().Clone();
+            quest["starting_stage_id"] = stageId;
+            LocalServer::QuestRun::Start({state, 1}, quest);
+        });
+    }
+
     /// Taps what the hand points at, until it has led to its target.
     void Follow(std::string_view target) {
         auto& navigation = NavigationController::Instance();
@@ -40,6 +51,33 @@ TEST_F(GuidanceJourney, AHandLeadsToARoomsUpgradeAResearchAndAnItem) {
 
     Follow(R"({"name": "item_detail", "item_id": "401"})");
     EXPECT_TRUE(player.Sees("Gives a Razeze 100 experience."));
+}
+
+TEST_F(GuidanceJourney, TheStorysTasksShowTheWayToARoomsProduceAndToTheFirstFight) {
+    StartNewGame({.livingRoom = 2});
+    BeginAt(1, 106);
+    Skip(60);
+    player.WaitFor("Collect what your rooms have made");
+    player.Tap("Show Me");
+    player.WaitFor("Navigation Pointer");
+    player.SaveScreenshot("guidance_collect");
+    player.TapPointedAt();
+    Await([&] { return CountRequests("game/resource/collect_produced_resources/") == 1; });
+
+    server.WithState([](LocalServer::State& state) { LocalServer::QuestRun::Forget({state, 1}, 1); });
+    BeginAt(3, 306);
+    player.WaitFor("Win against a rival in the city");
+    player.Tap("Show Me");
+    AwaitCity();
+    const Ref<Site> rival = FindSite(SiteType::WORLD_PVE);
+    TapInCity(*rival);
+    for (const char* view : {"Realm/PvePreview", "Realm/MarchSelectionDialog"}) {
+        player.WaitForView(view);
+        player.WaitFor("Navigation Pointer");
+        player.SaveScreenshot(Format("guidance_{0}", Split(view, "/")[1]));
+        player.TapPointedAt();
+    }
+    Await([] { return !IsEverybodyHome(); });
 }
 
 } // namespace

@@ -10,8 +10,8 @@ class OfferJourney : public LaunchTest {
 protected:
     /// What such a player has heard of is in `data/server/novelties.json`.
     void Introduce(int noveltyId) {
-        server.ChangePlayer(Format(
-            R"({{"user_requirements": {{"{0}": {{"requirement_id": {0}, "level": 1}}}}}})", noveltyId));
+        server.ChangePlayer(
+            Format(R"({{"user_requirements": {{"{0}": {{"requirement_id": {0}, "level": 1}}}}}})", noveltyId));
     }
 };
 

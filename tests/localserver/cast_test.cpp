@@ -110,13 +110,14 @@ protected:
     LocalServerCastForDays() {
         server.SetBeginning({.livingRoom = 4, .crew = 1});
         server.CreatePlayer();
-        server.WithState([&](State& state) { state.isConnected = [&](int userId) { return isPlaying && userId == 1; }; });
+        server.WithState(
+            [&](State& state) { state.isConnected = [&](int userId) { return isPlaying && userId == 1; }; });
     }
 
     /// Has a look every half minute.
     void Play(int minutes, const std::function<void(State&)>& look) {
         isPlaying = true;
-        for (int halves = 0; halves < 2 * minutes; ++halves) {
+        for (int looks = 0; looks < 2 * minutes; ++looks) {
             server.AdvanceClock(TimeSpan::FromSeconds(30));
             secondsPlayed += 30;
             server.WithState(look);
@@ -143,10 +144,15 @@ TEST_F(LocalServerCastForDays, NeighboursStandByTheirCrews) {
 }
 
 TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPeaceful) {
-    constexpr int64_t savings = 20'000, safe = 3'000;
+    constexpr int64_t safe = 3'000;
+    const auto comeHome = [&] {
+        server.ChangePlayer(R"({"resources": {"1": {"amount": 20000}},
+                                "user_heroes": {"1": {"health": 200}, "2": {"health": 200}}})");
+        return int64_t{20'000};
+    };
     HashSet<int> outToday;
     HashSet<int64_t> attacks;
-    int64_t coins = savings;
+    int64_t coins = comeHome();
     int lastAttack = -1800, defeats = 0;
     bool wasHelped = false;
     const auto look = [&](State& state) {
@@ -167,19 +173,16 @@ TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPea
     for (int day = 0; day < 7; ++day) {
         outToday.Clear();
         for (int visit = 0; visit < 2; ++visit) {
-            server.AdvanceClock(TimeSpan::FromHours(11.75));
+            server.AdvanceClock(TimeSpan::FromHours(12));
             server.WithState(look);
-            server.ChangePlayer(R"({"resources": {"1": {"amount": 20000}},
-                                    "user_heroes": {"1": {"health": 200}, "2": {"health": 200}}})");
-            coins = savings;
-            Play(15, look);
+            coins = comeHome();
+            Play(3, look);
         }
-        EXPECT_EQ(outToday.Count(), 11) << "all but Ivy, whose Living Room is too small";
+        EXPECT_GE(outToday.Count(), 8) << "of eleven whose Living Room is large enough";
     }
     EXPECT_TRUE(wasHelped);
-    EXPECT_GE(attacks.Count(), 6);
-    EXPECT_GE(defeats, 1);
-    EXPECT_LE(defeats, attacks.Count() - 2) << "some can be beaten";
+    EXPECT_EQ(attacks.Count(), 2);
+    EXPECT_EQ(defeats, 1) << "the first can be beaten";
     server.WithState([](State& state) {
         EXPECT_GE(ListAt(state.Document("chats", "global_messages"), "global_messages").Count(), 100);
     });

@@ -187,6 +187,7 @@ TEST(LocalServerCast, NeighboursEarnPointsInContestsAndShowTheirHomes) {
     TestServer server({.isQuiet = false});
     server.SetBeginning({.livingRoom = 2});
     server.CreatePlayer();
+    server.WithState([](State& state) { state.isConnected = [](int userId) { return userId == 1; }; });
     for (int turn = 0; turn < 10; ++turn)
         server.AdvanceClock(TimeSpan::FromSeconds(30));
     const auto competitors = [&](int run) {

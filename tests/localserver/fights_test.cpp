@@ -95,8 +95,9 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
     EXPECT_THROW(SendAs(bramble, HomeOf(player.userId), soloPvp), Error);
     const ValueList mails = Post("poll/mail/", {{"last_id", 2}}).Get("mails").AsList();
     ASSERT_EQ(mails.Count(), 1);
-    EXPECT_THAT(mails[0].Get("data").Get("message").AsText(),
-                AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0} Coins", 9000 - Coins())), HasSubstr("Otto was not there")));
+    EXPECT_THAT(
+        mails[0].Get("data").Get("message").AsText(),
+        AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0} Coins", 9000 - Coins())), HasSubstr("Otto was not there")));
 }
 
 TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {

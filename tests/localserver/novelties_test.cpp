@@ -46,24 +46,24 @@ protected:
 };
 
 TEST_F(LocalServerNovelties, EachComesAloneWithSomeMinutesInBetweenAndOpensOnceItWasHeard) {
-    Wait(20);
+    Wait(30);
     EXPECT_EQ(Offered(), friendship);
     EXPECT_TRUE(server.Saved("followers.900002").IsNull());
     Listen();
-    Wait(20);
+    Wait(30);
     EXPECT_EQ(server.Saved("followers.900002.is_follower"), true) << "the invitation comes with it";
     EXPECT_EQ(Offered(), 0);
 
     RaiseLivingRoom(2);
     const int64_t gems = server.Saved("bank_account.points").As<int64_t>();
-    Wait(20);
+    Wait(30);
     EXPECT_EQ(Offered(), feast) << "it waits for nothing";
     EXPECT_EQ(Listen().Get("collected_rewards").AsList().Count(), 2);
     EXPECT_EQ(server.Saved("bank_account.points"), gems + 10);
 
     Wait(179);
     EXPECT_EQ(Offered(), 0);
-    Wait(21);
+    Wait(31);
     EXPECT_EQ(Offered(), research);
     Wait(200);
     EXPECT_EQ(server.Saved("conversations").AsList().Count(), 1) << "the player has been busy";

@@ -144,6 +144,8 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
             const int taskId = task.Get("task_id").As<int>();
             EXPECT_EQ(counted.Contains(taskId), !task.Get("amount").IsNull()) << taskId;
             EXPECT_EQ(counted.Contains(taskId), task.Get("requirements").IsNull()) << taskId;
+            EXPECT_FALSE(task.Get("requirements").IsNull() && task.Get("navigation_hook").IsNull())
+                << taskId << " leads nowhere";
         }
     }
 }

@@ -199,7 +199,7 @@ TEST(LocalServerCity, NeighboursComeAndGoUnlessTheWorldIsQuiet) {
             server.WithState([&](State& state) { marches += static_cast<int>(AllObjects(state, marchesKind).size()); });
         }
         EXPECT_EQ(marches == 0, isQuiet);
-        server.AdvanceClock(TimeSpan::FromSeconds(1200));
+        server.AdvanceClock(TimeSpan::FromSeconds(300));
         server.WithState([&](State& state) { EXPECT_LE(AllObjects(state, marchesKind).size(), 11); });
     }
 }

@@ -25,6 +25,11 @@ ValueDictionary Answers::Points(int points) {
     return {{"bank_account", ValueDictionary{{"points", points}, {"version", NextVersion()}}}};
 }
 
+ValueDictionary Answers::Requirement(int id) {
+    return {{"user_requirements",
+             ValueDictionary{{std::to_string(id), ValueDictionary{{"requirement_id", id}, {"level", 1}}}}}};
+}
+
 ValueDictionary Answers::Research(int researchId, int secondsLeft, int secondsSpent) {
     const auto now = static_cast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
     const ValueDictionary research{{"research_id", researchId},

@@ -216,6 +216,7 @@ TEST_F(RoomScreensTest, TheOverlayNeverOffersAnUpgradeDuringAConstruction) {
     player.Tap("Speed Up");
     TakeCall("game/city/speedup_building_construction/").Answer(R"({"constructions": {"1": null}})");
     Receive(Answers::Land(1, 2));
+    Receive(Answers::Requirement(912));
     EXPECT_EQ(Shown(overlay, "is_research_unfolded"), true);
 }
 

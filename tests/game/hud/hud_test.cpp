@@ -90,13 +90,12 @@ TEST_F(HudTest, TheToolbarTellsOfALostConnectionOnlyBeyondTheTolerance) {
 TEST_F(HudTest, TheCityButtonLeadsOutOfABuildingToItsTileOnceTheRealmHasUnfolded) {
     const auto realm = New<RecordingRealmScene>();
     realm->interior = New<MultiSite>(RealmCoordinate{3, 4});
-    Receive(Answers::Land(1, 1));
-    Open("Hud/BottomHud", "bottom_hud");
-    player.Tap("City");
-    EXPECT_TRUE(realm->steps.empty());
-    player.PressBack();
-
     Receive(Answers::Land(1, 2));
+    Open("Hud/BottomHud", "bottom_hud");
+    EXPECT_FALSE(player.Sees("City"));
+
+    Receive(Answers::Requirement(913));
+    player.Settle();
     EXPECT_EQ(Shown("can_view_realm"), true);
     player.Tap("City");
     EXPECT_THAT(realm->steps, ElementsAre(RealmCoordinate(3, 4).ToString()));
@@ -196,6 +195,7 @@ TEST_F(HudTest, WithoutAPageOrABrowserThePlayerIsToldAndTheAddressIsNotPrinted) 
 
 TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
     Receive(Answers::Land(1, 2));
+    Receive(Answers::Requirement(914));
     Open("Hud/MainMenu", "overlay");
     player.Tap("Crew");
     EXPECT_TRUE(player.SeesView("Social/GroupInfoDialog"));
@@ -255,6 +255,7 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     EXPECT_THAT(Rows(), ElementsAre(builder + "."));
 
     Receive(Answers::Land(1, 2));
+    Receive(Answers::Requirement(912));
     Receive(R"({"iap_products": [{"product_id": "pellory.second_builder"}]})");
     // The app store's listing comes some frames after the catalogue.
     RunFrames(6);
@@ -281,6 +282,7 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
                          videoTime));
     Grant({{videoTime, 300}, {"timer_help_slots", 5}, {"timer_help_amount", 60}});
     Receive(Answers::Land(1, 2));
+    Receive(Answers::Requirement(912));
     Open("Hud/TimerMenu", "overlay");
     const auto research = [&](int seconds, bool isHelpRequested) {
         Receive(Format(R"({{"researches": [{{"research_id": 301, "level": 2, "start_date": {0}, "completion_date": {1},

@@ -154,6 +154,15 @@ TEST_F(ConversationOverlayTest, OthersWaitForTheirTurnTheirCategoryAndTheEndOfAP
     Overlay().AddActiveTriggerCategory(Conversation::TriggerCategory::STORE);
     Listen();
     EXPECT_TRUE(player.Sees("At the store"));
+    GoOn();
+
+    Present({"Hud/SettingsDialog", "dialog"});
+    Tell(R"({"stage_message": "By the way"})", R"("trigger_mode": "MANUAL", "trigger_category": "NONE", )");
+    Listen();
+    EXPECT_FALSE(IsShown()) << "something is open";
+    CloseAllViews();
+    Listen();
+    EXPECT_TRUE(player.Sees("By the way"));
 }
 
 TEST_F(ConversationOverlayTest, TapsAndDeliveriesAtAnyMomentNeverLeaveItStuck) {

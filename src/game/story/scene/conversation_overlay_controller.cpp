@@ -9,6 +9,7 @@
 #include "runtime/console.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
+#include "ui/views/view_manager.h"
 
 #include <algorithm>
 
@@ -62,7 +63,10 @@ void ConversationOverlayController::StartRuntimePopulating() {
     ResetWidgetData();
     observations.Observe(ConversationStore::Instance().conversationsByPriority,
                          {this, &ConversationOverlayController::OnUserConversationsUpdated});
+    observations.Observe(ViewManager::Instance().hasBlockingViewsObservable,
+                         {this, &ConversationOverlayController::OnBlockingViewsUpdated});
     OnUserConversationsUpdated();
+    OnBlockingViewsUpdated();
     if (!runningUserConversation)
         Clean();
 }
@@ -103,6 +107,13 @@ void ConversationOverlayController::AddActiveTriggerCategory(Conversation::Trigg
 
 void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::TriggerCategory category) {
     activeTriggerCategories.Remove(category);
+}
+
+void ConversationOverlayController::OnBlockingViewsUpdated() {
+    if (ViewManager::Instance().HasBlockingViews())
+        RemoveActiveTriggerCategory(Conversation::TriggerCategory::NONE);
+    else
+        AddActiveTriggerCategory(Conversation::TriggerCategory::NONE);
 }
 
 // Beginning and ending

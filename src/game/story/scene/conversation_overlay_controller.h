@@ -24,7 +24,7 @@ public:
     /// While it is paused no other conversation begins. Every pause needs a call of `ResumeConversation`.
     void PauseConversation() { ++numberOfPauses; }
     void ResumeConversation();
-    /// Manual conversations play only while their category is active.
+    /// Manual conversations play only while their category is active. "NONE" is active while nothing is open.
     void AddActiveTriggerCategory(Conversation::TriggerCategory category);
     void RemoveActiveTriggerCategory(Conversation::TriggerCategory category);
 
@@ -51,6 +51,7 @@ private:
     Ref<Stage> CurrentStage() const;
 
     void OnUserConversationsUpdated();
+    void OnBlockingViewsUpdated();
     void ChooseConversation();
     Routine StartConversation();
     void PreloadConversationElements();

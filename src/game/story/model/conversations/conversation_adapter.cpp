@@ -1,5 +1,6 @@
 #include "game/story/model/conversations/conversation_adapter.h"
 
+#include "game/common/rewards/reward_service.h"
 #include "game/story/model/conversations/conversation_api.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "net/remote_client_utility.h"
@@ -28,7 +29,11 @@ bool DefinedConversationAdapter::CanStart(const Categories& active) const {
 
 void UserConversationAdapter::PostComplete(const Handle<Component>& caller) {
     BaseConversationInstanceAdapter::PostComplete(caller);
-    ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id, {},
+    const auto reveal = [](const Ref<RewardCollectingPacket>& answer) {
+        if (answer && !answer->collectedRewards.empty())
+            RewardService::RevealRewards(answer->collectedRewards, RewardRevealType::REWARD_SUMMARY);
+    };
+    ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id, reveal,
                                           RemoteClientUtility::GetDefaultFailureCallback(), true);
 }
 

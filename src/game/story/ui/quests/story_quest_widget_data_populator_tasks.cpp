@@ -1,13 +1,17 @@
 #include "foundation/json/json_object_utils.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
+#include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/home/ui/ui_home_service.h"
 #include "game/realm/model/realm_service.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/ui/quests/story_quest_display_setting.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "ui/navigation/navigation_controller.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -74,6 +78,19 @@ void LocateInstancedSite(const StoryQuestStageTask& task, int stageInstanceId) {
     RealmService::GoToInstancedSite(ScopeOf(task, stageInstanceId),
                                     siteType ? std::optional(static_cast<SiteType>(*siteType)) : std::nullopt,
                                     number("site_tech_tree_id"));
+}
+
+/// A hand shows the way, beginning in the city for a site, and at home for the rest.
+void Guide(const StoryQuestStageTask& task) {
+    const auto target = New<NavigationHint>(task.navigationHook.Get("target").AsOr<ValueDictionary>());
+    const Completion<> point = [target] { NavigationController::Instance().SetNavigationTarget(target); };
+    ViewManager::Instance().DismissAllNavigableViews();
+    if (!RealmService::GetSiteTypeForNavigationHint(target))
+        UIHomeService::GoToMainLayer(point);
+    else if (SceneTransitionController::IsRealmSceneRunning())
+        point();
+    else
+        SceneTransitionController::Instance().TransitionToRealm({}, point);
 }
 
 /// The view parameters that the task leads to, if it leads to a view.
@@ -180,6 +197,8 @@ void StoryQuestWidgetDataPopulator::OnDeepLink(const ValueList& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
     if (task && HookNameOf(*task) == StoryQuestWidgetDataPopulator::NavigationHookName::LOCATE_INSTANCED_SITE)
         LocateInstancedSite(*task, args.Get(1).AsOr<int>());
+    else if (task && HookNameOf(*task) == StoryQuestWidgetDataPopulator::NavigationHookName::GUIDE)
+        Guide(*task);
     else if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::PresentViewInFront(*viewParams);
 }
