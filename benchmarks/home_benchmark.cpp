@@ -1,5 +1,7 @@
 #include "benchmarks/running_game.h"
 #include "engine/input/input.h"
+#include "engine/render/screen.h"
+#include "tests/journeys/journey_driver.h"
 
 #include <benchmark/benchmark.h>
 
@@ -10,6 +12,33 @@ void Frame(benchmark::State& state) {
     RunningGame game;
     for (auto _ : state)
         state.counters["triangles"] = static_cast<double>(game.RunFrame());
+}
+
+/// How many of the frames of ten seconds a window would paint while nobody touches it.
+void CountPaintedFrames(benchmark::State& state, const char* dialog) {
+    RunningGame game{LocalServer::Beginning{.livingRoom = 4, .crew = 1}};
+    JourneyDriver player{[&](double seconds) { game.Play(seconds); }};
+    if (dialog)
+        player.Tap(dialog);
+    game.Play(5);
+    for (auto _ : state) {
+        int count = 0;
+        uint64_t shown = Screen::Version();
+        for (double seconds = 0; seconds < 10; seconds += RunningGame::frameSeconds) {
+            game.Play(RunningGame::frameSeconds);
+            if (std::exchange(shown, Screen::Version()) != Screen::Version())
+                ++count;
+        }
+        state.counters["painted frames"] = count;
+    }
+}
+
+void Rest(benchmark::State& state) {
+    CountPaintedFrames(state, nullptr);
+}
+
+void DialogRest(benchmark::State& state) {
+    CountPaintedFrames(state, "Chat");
 }
 
 /// A finger drags the house to and fro, so that everything moves in every frame.
@@ -37,6 +66,8 @@ void SecondLaunch(benchmark::State& state) {
 }
 
 BENCHMARK(Frame)->Name("Home/Frame")->Iterations(3600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Rest)->Name("Home/Rest")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(DialogRest)->Name("Home/DialogRest")->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(PanningFrame)->Name("Home/PanningFrame")->Iterations(3600)->Unit(benchmark::kMicrosecond);
 BENCHMARK(SecondLaunch)->Name("Home/SecondLaunch")->Iterations(3)->UseRealTime()->Unit(benchmark::kMillisecond);
 

@@ -1,11 +1,15 @@
 #include "engine/assets/assets.h"
 #include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/raw_image.h"
 #include "engine/render/composer.h"
 #include "engine/render/material.h"
 #include "engine/render/picture_file.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
+#include "engine/render/screen.h"
 #include "engine/window/screenshot.h"
 #include "runtime/files.h"
 #include "tests/engine/canvas_fixture.h"
@@ -51,6 +55,38 @@ TEST_F(DrawingTest, MasksClipAndGroupsFadeInFewBatches) {
         </Node>)");
     ExpectPixels({{49, 49, "#f00"}, {50, 49, "#00f"}, {49, 50, "#00f"}, {25, 25, "#808000"}});
     EXPECT_EQ(Composer::Compose().back().Batches().size(), 2u);
+}
+
+TEST_F(DrawingTest, WhatACanvasKeepsLooksAsIfItWereDrawnAnew) {
+    Show(R"(<Canvas/><Node name="group"><CanvasGroup/><RectMask/><RectTransform size="40"/>
+              <Node><RectTransform size="30"/><Node name="image"><Image/></Node></Node></Node>
+            <Node name="world"/>)");
+    const auto shown = [] {
+        std::vector<std::pair<Vector2, Color32>> corners;
+        for (const DrawVertex& vertex : Composer::Compose().back().Vertices())
+            corners.emplace_back(vertex.position, vertex.color);
+        return corners;
+    };
+    const std::vector<std::function<void()>> changes{
+        [&] { Get<Image>("image").SetTint(Color::Red()); },
+        [&] { Get<Image>("image").SetColor(Color::Green()); },
+        [&] { Get<RectTransform>("image").SetSizeDelta({20, 20}); },
+        [&] { NodeNamed("image").Parent()->SetLocalPosition({10, 5, 0}); },
+        [&] { Get<CanvasGroup>("group").SetAlpha(0.5f); },
+        [&] { Get<RectTransform>("group").SetAnchoredPosition({3, 0}); },
+        [&] { Get<Canvas>("root").SetScaleFactor(2); },
+        [&] { Screen::SetSize({90, 90}); },
+        [&] { NodeNamed("image").SetActive(false); },
+    };
+    for (size_t i = 0; i < changes.size(); ++i) {
+        const auto before = shown();
+        changes[i]();
+        RunFrames();
+        const auto after = shown();
+        EXPECT_NE(after, before) << i;
+        Screen::Invalidate();
+        EXPECT_EQ(shown(), after) << i;
+    }
 }
 
 TEST_F(DrawingTest, ASlicedDrawingKeepsItsCornersAndStaysSharpWhenEnlarged) {

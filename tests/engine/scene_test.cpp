@@ -76,6 +76,24 @@ TEST_F(SceneTest, HooksRunInOrder) {
     EXPECT_FALSE(a || b || child);
 }
 
+TEST_F(SceneTest, BeneathAStillNodeOnlyWhatIsNewTakesAStep) {
+    b->AddComponent<Probe>(diary);
+    a->SetActive(true);
+    RunFrames(3);
+    a->SetStill(true);
+    Diary();
+    RunFrames(3);
+    EXPECT_EQ(Diary(), "");
+    SceneNode::Create("c", a)->AddComponent<Probe>(diary);
+    RunFrames(3);
+    const std::string steps = Diary();
+    EXPECT_THAT(steps, HasSubstr("c.update"));
+    EXPECT_EQ(steps.find("c.update"), steps.rfind("c.update"));
+    b->SetParent(nullptr);
+    RunFrames();
+    EXPECT_THAT(Diary(), HasSubstr("b.update b.late"));
+}
+
 TEST_F(SceneTest, AHookMayThrowOrUndoWhatCausedIt) {
     LogCapture log;
     const Handle<Probe> parent = a->AddComponent<Probe>(diary);

@@ -33,8 +33,8 @@ constexpr int patienceFrames = 600;
 std::vector<Handle<Graphic>> ShownGraphics() {
     Canvas::ForceUpdate();
     std::vector<Handle<Graphic>> shown;
-    for (const CanvasSheet& sheet : CanvasContent::Sheets()) {
-        for (const CanvasItem& item : sheet.items) {
+    for (const CanvasContent::Sheet& sheet : CanvasContent::Sheets()) {
+        for (const CanvasItem& item : sheet->items) {
             if (item.alpha > 0)
                 shown.push_back(item.graphic);
         }

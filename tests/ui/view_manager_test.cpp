@@ -1,3 +1,4 @@
+#include "engine/assets/assets.h"
 #include "engine/canvas/canvas.h"
 #include "engine/data/type_registry.h"
 #include "engine/input/event_system.h"
@@ -181,6 +182,20 @@ TEST_F(ViewManagerTest, FullScreenViewsAndHiddenGroupsHideLayers) {
     Views().UnhideViewsInLayerGroup("main_hud");
     EXPECT_TRUE(hud->IsVisible());
     EXPECT_FALSE(Views().hasFullScreenViewObservable.Val());
+}
+
+TEST_F(ViewManagerTest, ASceneStandsStillBeneathADialogButNotBeneathTheHud) {
+    WriteData("views/garden.xml", R"(<Node><StillBeneathViews layers="layers:close_all_dialogs"/></Node>)");
+    Views();
+    const Handle<SceneNode> garden = Assets::Instantiate("Garden");
+    Quick("HUD", "bottom_hud");
+    EXPECT_FALSE(garden->IsStill());
+    const auto dialog = Quick("Dialog");
+    Quick("Sub dialog", "sub_dialog");
+    Views().DismissView(dialog->viewHash);
+    EXPECT_TRUE(garden->IsStill());
+    Views().DismissView("sub_dialog");
+    EXPECT_FALSE(garden->IsStill());
 }
 
 TEST_F(ViewManagerTest, BackKeyAndMaskTapsDismissWhatTheyMay) {

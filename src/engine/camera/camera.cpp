@@ -1,7 +1,7 @@
 #include "engine/camera/camera.h"
 
 #include "engine/render/render_texture.h"
-#include "engine/render/visible_change.h"
+#include "engine/render/screen.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 

@@ -5,7 +5,6 @@
 #include "engine/canvas/canvas_scaler.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/layout/layout_rebuilder.h"
-#include "engine/render/visible_change.h"
 #include "runtime/fields.h"
 
 namespace Engine {
@@ -22,7 +21,7 @@ Canvas* CanvasOn(const SceneNode& node) {
 } // namespace
 
 Handle<Canvas> Canvas::Above(const SceneNode& node) {
-    for (const SceneNode* each = &node; each; each = each->Parent().Get()) {
+    for (const SceneNode* each = &node; each; each = each->NodeAbove()) {
         if (Canvas* canvas = CanvasOn(*each); canvas && canvas->IsEnabled())
             return canvas;
     }
@@ -49,7 +48,7 @@ void Canvas::ForceUpdate() {
 Canvas& Canvas::RootCanvas() const {
     const SceneNode& node = Node();
     if (std::exchange(rootVersion, SceneNode::ChangeCount()) != SceneNode::ChangeCount()) {
-        for (const SceneNode* each = &node; each; each = each->Parent().Get()) {
+        for (const SceneNode* each = &node; each; each = each->NodeAbove()) {
             if (Canvas* canvas = CanvasOn(*each))
                 rootCanvas = canvas;
         }

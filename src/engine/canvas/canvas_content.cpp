@@ -10,18 +10,20 @@
 namespace Engine {
 namespace {
 
-std::vector<CanvasSheet> currentSheets;
+std::vector<CanvasContent::Sheet> currentSheets;
 uint64_t sheetsVersion = 0;
 uint64_t meshesVersion = 0;
 
 } // namespace
 
-const std::vector<CanvasSheet>& CanvasContent::Sheets() {
+const std::vector<CanvasContent::Sheet>& CanvasContent::Sheets() {
     if (std::exchange(sheetsVersion, Screen::Version()) == Screen::Version())
         return currentSheets;
     CanvasContent content;
-    for (const Handle<Canvas>& root : Canvas::Roots())
-        content.AddRoot(*root);
+    for (const Handle<Canvas>& root : Canvas::Roots()) {
+        if (!content.Keep(currentSheets, *root))
+            content.AddRoot(*root);
+    }
     currentSheets = std::move(content.sheets);
     for (const auto& [mask, clip] : content.masks) {
         if (mask)
@@ -35,8 +37,10 @@ void CanvasContent::BuildMeshes() {
         return;
     // Filling a mesh may change the tree.
     std::vector<Handle<Graphic>> stale;
-    for (const CanvasSheet& sheet : Sheets()) {
-        for (const CanvasItem& item : sheet.items) {
+    for (const Sheet& sheet : Sheets()) {
+        if (std::exchange(sheet->hasMeshes, true))
+            continue;
+        for (const CanvasItem& item : sheet->items) {
             if (item.graphic && item.alpha > 0 && item.graphic->IsMeshDirty())
                 stale.push_back(item.graphic);
         }
@@ -45,6 +49,15 @@ void CanvasContent::BuildMeshes() {
         if (graphic)
             RunLogged(graphic.Get(), [&] { graphic->Mesh(); });
     }
+}
+
+/// Returns whether the sheets of that canvas are among `former` and still true.
+bool CanvasContent::Keep(const std::vector<Sheet>& former, const Canvas& root) {
+    const size_t count = sheets.size();
+    std::ranges::copy_if(former, std::back_inserter(sheets), [&](const Sheet& sheet) {
+        return sheet->root == &root && sheet->version == Screen::VersionOf(root.Node());
+    });
+    return sheets.size() > count;
 }
 
 void CanvasContent::AddRoot(Canvas& root) {
@@ -72,7 +85,7 @@ void CanvasContent::Enter(const SceneNode& node, const NodeRoles& roles, Inherit
         if (canvas == rootCanvas || canvas->OverridesSorting()) {
             inherited.sheet = sheets.size();
             inherited.clip.reset();
-            sheets.push_back({canvas, {}});
+            sheets.push_back(std::make_shared<CanvasSheet>(canvas, rootCanvas, Screen::VersionOf(rootCanvas->Node())));
         }
     }
     if (const CanvasGroup* group = roles.canvasGroup; group && group->IsEnabled()) {
@@ -84,7 +97,7 @@ void CanvasContent::Enter(const SceneNode& node, const NodeRoles& roles, Inherit
         const std::optional<Rect> clip = graphic->IsMaskable() ? inherited.clip : std::nullopt;
         if (!clip || clip->Overlaps(InCanvasSpace(node, graphic->LocalRect()))) {
             AddItem(
-                sheets[inherited.sheet], node,
+                *sheets[inherited.sheet], node,
                 {graphic, clip, inherited.alpha, inherited.groupsBlockRaycasts && inherited.canvasReceivesRaycasts});
         }
     }

@@ -1,13 +1,12 @@
 #include "engine/canvas/canvas_group.h"
 
-#include "engine/render/visible_change.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 
 namespace Engine {
 
 bool CanvasGroup::AllowsInteraction(const SceneNode& node) {
-    for (const SceneNode* each = &node; each; each = each->Parent().Get()) {
+    for (const SceneNode* each = &node; each; each = each->NodeAbove()) {
         const RectTransform* rect = RectTransform::Of(*each);
         const CanvasGroup* group = rect ? rect->Roles().canvasGroup : nullptr;
         if (group && group->IsEnabled() && (!group->interactable || group->ignoreParentGroups))

@@ -1,6 +1,5 @@
 #include "engine/canvas/canvas_scaler.h"
 
-#include "engine/render/visible_change.h"
 #include "runtime/fields.h"
 
 namespace Engine {

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/render/material.h"
-#include "engine/render/visible_change.h"
 #include "runtime/fields.h"
 
 namespace Engine {
@@ -47,7 +46,7 @@ void Graphic::SetMaterial(Ref<Material> value) {
 
 void Graphic::SetVerticesDirty() {
     isMeshDirty = true;
-    Screen::Invalidate();
+    InvalidatePicture();
 }
 
 void Graphic::SetAllDirty() {

@@ -51,8 +51,8 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
 std::vector<GraphicHit> GraphicRaycaster::HitsAt(Vector2 screenPoint) {
     std::vector<RankedHit> ranked;
     const std::vector<Handle<Camera>> cameras = Camera::DrawOrder();
-    for (const CanvasSheet& sheet : CanvasContent::Sheets())
-        AddHits(sheet, cameras, screenPoint, ranked);
+    for (const CanvasContent::Sheet& sheet : CanvasContent::Sheets())
+        AddHits(*sheet, cameras, screenPoint, ranked);
     SortBy(ranked, [](const RankedHit& each) { return std::pair(each.cameraRank, each.key); });
 
     std::vector<GraphicHit> hits;

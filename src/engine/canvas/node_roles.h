@@ -8,6 +8,7 @@ namespace Engine {
 class Canvas;
 class CanvasGroup;
 class Graphic;
+class IGrayscaleEffect;
 class RectMask;
 class UIComponent;
 
@@ -27,6 +28,7 @@ struct NodeRoles {
     Canvas* canvas = nullptr;
     CanvasGroup* canvasGroup = nullptr;
     Graphic* graphic = nullptr;
+    IGrayscaleEffect* grayscale = nullptr;
     RectMask* mask = nullptr;
     std::vector<UIComponent*> listeners;
     std::vector<Role<ILayoutElement>> elements;

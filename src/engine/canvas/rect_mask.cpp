@@ -1,13 +1,12 @@
 #include "engine/canvas/rect_mask.h"
 
 #include "engine/canvas/canvas.h"
-#include "engine/render/visible_change.h"
 #include "runtime/fields.h"
 
 namespace Engine {
 
 Handle<RectMask> RectMask::Above(const SceneNode& node) {
-    for (const SceneNode* each = &node; each; each = each->Parent().Get()) {
+    for (const SceneNode* each = &node; each; each = each->NodeAbove()) {
         const RectTransform* rect = RectTransform::Of(*each);
         if (!rect)
             continue;
@@ -28,7 +27,7 @@ void RectMask::AddClippable(Handle<IClippable> clippable) {
     std::erase_if(clippables, [&](const Handle<IClippable>& each) { return !each || each == clippable; });
     clippables.push_back(std::move(clippable));
     toldRect.reset();
-    Screen::Invalidate();
+    InvalidatePicture();
 }
 
 void RectMask::RemoveClippable(const Handle<IClippable>& clippable) {

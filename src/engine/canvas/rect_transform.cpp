@@ -3,7 +3,6 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/ui_component.h"
 #include "engine/layout/layout_rebuilder.h"
-#include "engine/render/screen.h"
 
 namespace Engine {
 
@@ -20,7 +19,7 @@ Handle<RectTransform> RectTransform::Create(std::string name, Handle<SceneNode> 
 }
 
 RectTransform* RectTransform::ParentRect() const {
-    const Handle<SceneNode> parent = isAttached ? Node().Parent() : nullptr;
+    const SceneNode* parent = isAttached ? Node().NodeAbove() : nullptr;
     return parent ? Of(*parent) : nullptr;
 }
 
@@ -172,7 +171,7 @@ void RectTransform::Refresh() {
     const Rect resized{-size.x * pivot.x, -size.y * pivot.y, size.x, size.y};
     if (std::exchange(rect, resized) == resized)
         return;
-    Screen::Invalidate();
+    InvalidatePicture();
     RefreshChildren();
     AnnounceResize();
 }

@@ -17,7 +17,7 @@ void ParticleRenderer::OnLateUpdate() {
     const Handle<ParticleSystem> system = GetComponent<ParticleSystem>();
     const bool hasParticles = system && system->ParticleCount() > 0;
     if (std::exchange(hadParticles, hasParticles) || hasParticles)
-        Screen::Invalidate();
+        InvalidatePicture();
 }
 
 } // namespace Engine

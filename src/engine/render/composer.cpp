@@ -10,13 +10,25 @@
 #include "engine/render/line_renderer.h"
 #include "engine/render/material.h"
 #include "engine/render/render_texture.h"
+#include "engine/render/screen.h"
 #include "runtime/sort.h"
 
 namespace Engine {
 namespace {
 
+/// What a sheet came to. It can be drawn again until the sheet is made anew or is seen from elsewhere.
+struct Drawing {
+    CanvasContent::Sheet sheet;
+    DrawStyle view;
+    Affine canvasToWorld;
+    DrawList list;
+};
+
 std::vector<DrawList> lists;
 uint64_t listsVersion = 0;
+/// Those in the lists, and while they are made, those before them.
+std::vector<Drawing> drawings;
+std::vector<Drawing> formerDrawings;
 
 Color SceneTintOf(const Material* material) {
     static const std::string property = Material::sceneTintProperty;
@@ -36,13 +48,13 @@ public:
         }
     }
 
-    void Run(const std::vector<CanvasSheet>& sheets) {
+    void Run(const std::vector<CanvasContent::Sheet>& sheets) {
         const bool isBase = camera && camera->RenderType() == CameraRenderType::Base;
         if (isBase)
             DrawBackground();
         for (const Entry& entry : SortedEntries(sheets)) {
             if (entry.sheet)
-                DrawSheet(*entry.sheet);
+                list.Add(DrawingOf(entry.sheet).list);
             else if (entry.renderer)
                 RunLogged(entry.renderer.Get(), [&] { DrawRenderer(*entry.renderer); });
         }
@@ -53,11 +65,11 @@ public:
 private:
     struct Entry {
         SortKey key;
-        const CanvasSheet* sheet;
+        CanvasContent::Sheet sheet;
         Handle<Renderer> renderer;
     };
 
-    std::vector<Entry> SortedEntries(const std::vector<CanvasSheet>& sheets) const {
+    std::vector<Entry> SortedEntries(const std::vector<CanvasContent::Sheet>& sheets) const {
         std::vector<Entry> entries;
         for (const Handle<Renderer>& renderer : Renderer::AllEnabled()) {
             if (camera && Shows(*renderer)) {
@@ -65,9 +77,9 @@ private:
                 entries.push_back({{renderer->SortingLayer(), renderer->SortingOrder(), -distance}, nullptr, renderer});
             }
         }
-        for (const CanvasSheet& sheet : sheets) {
-            if (sheet.canvas && !sheet.items.empty() && Shows(sheet))
-                entries.push_back({sheet.canvas->SortKeyFor(camera), &sheet, nullptr});
+        for (const CanvasContent::Sheet& sheet : sheets) {
+            if (sheet->canvas && !sheet->items.empty() && Shows(*sheet))
+                entries.push_back({sheet->canvas->SortKeyFor(camera), sheet, nullptr});
         }
         SortBy(entries, &Entry::key);
         return entries;
@@ -133,8 +145,19 @@ private:
         list.Add(scratch, {.clip = view.clip, .snapsToPixels = true, .tint = camera->BackgroundColor()});
     }
 
-    void DrawSheet(const CanvasSheet& sheet) {
-        const Affine canvasToWorld = sheet.canvas->RootCanvas().Node().LocalToWorld();
+    const Drawing& DrawingOf(const CanvasContent::Sheet& sheet) const {
+        const Affine canvasToWorld = sheet->canvas->RootCanvas().Node().LocalToWorld();
+        const auto former = std::ranges::find_if(formerDrawings, [&](const Drawing& drawing) {
+            return drawing.sheet == sheet && drawing.view == view && drawing.canvasToWorld == canvasToWorld;
+        });
+        if (former != formerDrawings.end())
+            return drawings.emplace_back(std::move(*former));
+        Drawing& drawing = drawings.emplace_back(sheet, view, canvasToWorld, DrawList(list.Target()));
+        Draw(*sheet, canvasToWorld, drawing.list);
+        return drawing;
+    }
+
+    void Draw(const CanvasSheet& sheet, const Affine& canvasToWorld, DrawList& output) const {
         const bool isOnScreen = sheet.canvas->GetRenderMode() != RenderMode::World;
         std::optional<Rect> clip;
         Rect clipOnScreen = view.clip;
@@ -147,13 +170,13 @@ private:
             DrawStyle style = StyleOf(graphic->Node(), graphic->GetMaterial().Get());
             style.clip = clipOnScreen;
             style.tint = style.tint * graphic->Tint() * Color::White().WithAlpha(item.alpha);
-            if (const Handle<IGrayscaleEffect> effect = graphic->GetComponent<IGrayscaleEffect>())
+            if (const IGrayscaleEffect* effect = graphic->GetRectTransform().Roles().grayscale)
                 style.grayscale = std::max(style.grayscale, effect->GrayscaleAmount());
             // What is turned or scaled is probably moving, and would shiver.
             const Affine& toWorld = graphic->Node().LocalToWorld();
             style.snapsToPixels =
                 isOnScreen && toWorld.xAxis == canvasToWorld.xAxis && toWorld.yAxis == canvasToWorld.yAxis;
-            RunLogged(graphic, [&] { list.Add(graphic->Mesh(), style); });
+            RunLogged(graphic, [&] { output.Add(graphic->Mesh(), style); });
         }
     }
 
@@ -197,12 +220,16 @@ private:
 const std::vector<DrawList>& Composer::Compose() {
     if (listsVersion == Screen::Version() && !lists.empty())
         return lists;
-    FrameLoop::OnShutdown().Add(+[] { lists.clear(); });
+    FrameLoop::OnShutdown().Add(+[] {
+        lists.clear();
+        drawings.clear();
+    });
     CanvasContent::BuildMeshes();
-    const std::vector<CanvasSheet> sheets = CanvasContent::Sheets();
+    const std::vector<CanvasContent::Sheet> sheets = CanvasContent::Sheets();
     listsVersion = Screen::Version();
 
     lists.clear();
+    formerDrawings = std::exchange(drawings, {});
     DrawList screen(nullptr);
     DrawList* list = &screen;
     for (const Handle<Camera>& camera : Camera::DrawOrder()) {
@@ -212,6 +239,7 @@ const std::vector<DrawList>& Composer::Compose() {
         Pass(*list, camera).Run(sheets);
     }
     Pass(screen, nullptr).Run(sheets);
+    formerDrawings.clear();
     lists.push_back(std::move(screen));
     return lists;
 }

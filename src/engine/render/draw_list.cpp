@@ -55,6 +55,15 @@ void DrawList::Add(const MeshBuilder& mesh, const DrawStyle& style) {
     }
 }
 
+void DrawList::Add(const DrawList& other) {
+    for (const DrawBatch& batch : other.batches) {
+        if (batches.empty() || batches.back().state != batch.state)
+            batches.push_back({batch.state, vertices.size() + batch.firstVertex});
+        batches.back().vertexCount += batch.vertexCount;
+    }
+    vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());
+}
+
 void DrawList::AddBatch(const Ref<Texture>& texture, size_t firstVertex, const DrawStyle& style) {
     const Rect& clip = style.clip;
     DrawBatch::State state{.texture = texture,

@@ -9,6 +9,8 @@ class RenderTexture;
 
 /// How a mesh reaches the target.
 struct DrawStyle {
+    bool operator==(const DrawStyle&) const = default;
+
     /// To the camera's space, and from there as `Camera::ViewToScreen` does.
     Affine toView;
     Affine viewToScreen{Vector3::Right(), Vector3::Up(), {}, Vector3::Forward()};
@@ -62,6 +64,8 @@ public:
     const std::vector<DrawBatch>& Batches() const { return batches; }
 
     void Add(const MeshBuilder& mesh, const DrawStyle& style);
+    /// What was drawn for a target of the same size.
+    void Add(const DrawList& other);
 
 private:
     void AddBatch(const Ref<Texture>& texture, size_t firstVertex, const DrawStyle& style);

@@ -16,6 +16,8 @@ T Get(const Dictionary<std::string, T>& values, const std::string& property, T a
 
 template <class T>
 void Set(Dictionary<std::string, T>& values, const std::string& property, T value) {
+    if (const T* present = values.Find(property); present && *present == value)
+        return;
     values.Set(property, std::move(value));
     Screen::Invalidate();
 }

@@ -2,7 +2,6 @@
 
 #include "engine/camera/geometry.h"
 #include "engine/render/mesh_builder.h"
-#include "engine/render/visible_change.h"
 #include "engine/scene/component.h"
 
 namespace Engine {
@@ -11,7 +10,7 @@ class Camera;
 class Material;
 
 /// Something in the world that cameras draw, by sorting layer, then order, then from far to near.
-/// A subclass calls `Screen::Invalidate`, or uses `ChangeVisibly`, when its mesh would differ.
+/// A subclass calls `InvalidatePicture`, or uses `ChangeVisibly`, when its mesh would differ.
 class Renderer : public Component {
 public:
     Renderer();

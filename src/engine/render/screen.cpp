@@ -53,4 +53,8 @@ uint64_t Screen::Version() {
     return invalidations + SceneNode::ChangeCount();
 }
 
+uint64_t Screen::VersionOf(const SceneNode& node) {
+    return invalidations + node.ChangesWithin();
+}
+
 } // namespace Engine

@@ -4,6 +4,8 @@
 
 namespace Engine {
 
+class SceneNode;
+
 /// What is drawn to, in pixels from the bottom left. The window sets it; without one, and again
 /// after a shutdown, it has the size that screens are designed for.
 class Screen {
@@ -27,6 +29,8 @@ public:
     static void Invalidate();
     /// Stays the same for as long as the picture does.
     static uint64_t Version();
+    /// The same for what lies within `node`, as seen from there.
+    static uint64_t VersionOf(const SceneNode& node);
 };
 
 } // namespace Engine

@@ -7,10 +7,8 @@
 
 namespace Engine {
 
-SceneNode& Component::Node() const {
-    if (!node)
-        throw NullReferenceError(ShortTypeName(typeid(*this)) + (IsDestroyed() ? " was destroyed" : " is on no node"));
-    return *node;
+void Component::ThrowNoNode() const {
+    throw NullReferenceError(ShortTypeName(typeid(*this)) + (IsDestroyed() ? " was destroyed" : " is on no node"));
 }
 
 void Component::SetEnabled(bool enabled) {
@@ -62,6 +60,11 @@ void Component::StopRoutine(const Ref<RunningRoutine>& routine) {
 void Component::StopAllRoutines() {
     for (const Ref<RunningRoutine>& routine : std::exchange(routines, {}))
         routine->Stop();
+}
+
+void Component::InvalidatePicture() const {
+    if (node)
+        node->CountChange();
 }
 
 std::string Component::ToString() const {

@@ -12,7 +12,7 @@ class SceneEventBase;
 ///     OnCreate    once, when its node is first active, whether or not it is enabled
 ///     OnEnable    whenever it becomes enabled on an active node; directly after its own OnCreate
 ///     OnStart     once, before its first step
-///     OnFixedUpdate, OnUpdate, OnLateUpdate    while enabled, in the order of enabling
+///     OnFixedUpdate, OnUpdate, OnLateUpdate    while enabled and not still, in the order of enabling
 ///     OnDisable   whenever it stops being enabled on an active node
 ///     OnDestroy   once, if it was created
 ///
@@ -21,7 +21,11 @@ class SceneEventBase;
 class Component : public Object {
 public:
     /// Throws `NullReferenceError` once the component is destroyed.
-    SceneNode& Node() const;
+    SceneNode& Node() const {
+        if (!node) [[unlikely]]
+            ThrowNoNode();
+        return *node;
+    }
     bool HasNode() const { return node != nullptr; }
     const std::string& Name() const { return Node().Name(); }
 
@@ -79,6 +83,19 @@ protected:
     /// A direct child came, went or changed its place among its siblings.
     virtual void OnChildrenChanged() {}
 
+    /// Says that the picture changed in a way that the scene tree does not show.
+    void InvalidatePicture() const;
+
+    /// Stores a value that the picture depends on, such as a colour. Returns whether it differed.
+    template <class T>
+    bool ChangeVisibly(T& field, std::type_identity_t<T> value) {
+        if (field == value)
+            return false;
+        field = std::move(value);
+        InvalidatePicture();
+        return true;
+    }
+
     /// The last call, made even if it was never created, when handles to it read as null already.
     /// Drop whatever could lead back to this component, such as widget data.
     virtual void DropReferences() {}
@@ -103,6 +120,7 @@ private:
     virtual void OnUpdate() { wantsTick[1] = false; }
     virtual void OnLateUpdate() { wantsTick[2] = false; }
 
+    [[noreturn]] void ThrowNoNode() const;
     void Release();
 
     SceneNode* node = nullptr;

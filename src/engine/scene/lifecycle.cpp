@@ -10,6 +10,7 @@ namespace {
 struct Entry {
     Handle<Component> component;
     uint32_t enableCount;
+    bool hasStepped = false;
 };
 
 struct Lists {
@@ -27,16 +28,17 @@ void Call(Component& component, void (Component::*hook)()) {
 } // namespace
 
 void Lifecycle::Reconcile(Component& component) {
-    const Ref<Component> kept = &component;
+    const Detail::CallGuard guard(component.GetLifeline());
     const auto isOnActiveNode = [&] { return component.node && component.node->IsActiveInHierarchy(); };
     if (isOnActiveNode() && !component.isBeingDestroyed && !std::exchange(component.isCreated, true))
         Call(component, &Component::OnCreate);
 
     if (component.isRunning != component.IsActiveAndEnabled()) {
         component.isRunning = !component.isRunning;
-        SceneNode::CountChange();
+        if (component.node)
+            component.node->CountChange();
         if (component.isRunning)
-            lists.enabledSinceLastTick.push_back({kept, ++component.enableCount});
+            lists.enabledSinceLastTick.push_back({&component, ++component.enableCount});
         Call(component, component.isRunning ? &Component::OnEnable : &Component::OnDisable);
     }
     if (!isOnActiveNode())
@@ -53,10 +55,11 @@ void Lifecycle::Reconcile(const SceneNode& subtree) {
 void Lifecycle::StartPending() {
     // A start hook may enable more, which start in the same pass.
     for (size_t i = 0; i < lists.enabledSinceLastTick.size(); ++i) {
-        const Entry entry = lists.enabledSinceLastTick[i];
-        const Ref<Component> component = entry.component;
+        const Entry entry = std::move(lists.enabledSinceLastTick[i]);
+        Component* component = entry.component.Get();
         if (!component || !component->isRunning || component->enableCount != entry.enableCount)
             continue;
+        const Detail::CallGuard guard(component->GetLifeline());
         for (size_t kind = 0; kind < lists.ticking.size(); ++kind) {
             if (component->wantsTick[kind])
                 lists.ticking[kind].push_back(entry);
@@ -77,8 +80,8 @@ void Lifecycle::Tick(TickKind tickKind) {
     };
 
     StartPending();
-    for (const Entry& entry : lists.ticking[kind]) {
-        if (isStale(entry))
+    for (Entry& entry : lists.ticking[kind]) {
+        if (isStale(entry) || (std::exchange(entry.hasStepped, true) && entry.component->Node().IsStill()))
             continue;
         const Detail::CallGuard guard(entry.component->GetLifeline());
         Call(*entry.component, hooks[kind]);

@@ -82,6 +82,11 @@ void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
     }
 }
 
+void SceneNode::SetStill(bool still) {
+    isStillSelf = still;
+    InheritState();
+}
+
 void SceneNode::Destroy() {
     Lifecycle::DestroyAtEndOfFrame({this, &SceneNode::DestroyImmediately});
 }
@@ -187,13 +192,18 @@ void SceneNode::Unlink() {
 }
 
 void SceneNode::UpdateSubtreeState() {
+    InheritState();
+    CountChange();
+}
+
+void SceneNode::InheritState() {
     if (parent)
         scene = parent->scene;
     isActiveInHierarchy =
         isActiveSelf && !isBeingDestroyed && (parent ? parent->isActiveInHierarchy : scene != nullptr);
+    isStill = isStillSelf || (parent && parent->isStill);
     for (const Ref<SceneNode>& child : children)
-        child->UpdateSubtreeState();
-    CountChange();
+        child->InheritState();
 }
 
 SceneNode& SceneNode::Child(int index) const {
@@ -247,15 +257,22 @@ void SceneNode::Detach(Component& component) {
     CountChange();
 }
 
+void SceneNode::Search::Add(void* match) {
+    if (!first)
+        first = match;
+    if (all)
+        all->push_back(match);
+}
+
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && scene && !isActiveInHierarchy;
-    for (size_t i = 0; !isSkipped && i < components.size() && search.found.size() < search.limit; ++i) {
+    for (size_t i = 0; !isSkipped && i < components.size() && !search.IsOver(); ++i) {
         if (void* match = search.cast(*components[i]))
-            search.found.push_back(match);
+            search.Add(match);
     }
-    if (reach == Reach::Parents && parent && search.found.size() < search.limit)
+    if (reach == Reach::Parents && parent && !search.IsOver())
         parent->Collect(search, reach, inactive);
-    for (size_t i = 0; reach == Reach::Children && i < children.size() && search.found.size() < search.limit; ++i) {
+    for (size_t i = 0; reach == Reach::Children && i < children.size() && !search.IsOver(); ++i) {
         if (children[i]->isActiveSelf || inactive == Inactive::Include)
             children[i]->Collect(search, reach, inactive);
     }
@@ -273,6 +290,8 @@ uint64_t SceneNode::ChangeCount() {
 
 void SceneNode::CountChange() {
     ++changeCount;
+    for (SceneNode* each = this; each; each = each->parent)
+        ++each->changesWithin;
 }
 
 } // namespace Engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/affine.h"
+#include "engine/scene/fast_cast.h"
 #include "runtime/ref.h"
 
 #include <string_view>
@@ -58,10 +59,16 @@ public:
     /// Makes it a root that outlives the loading and unloading of scenes.
     void SurviveSceneLoads();
 
+    /// At and beneath a still node, components take no steps but their first. Everything else goes on.
+    bool IsStill() const { return isStill; }
+    void SetStill(bool still);
+
     // The tree
 
     Handle<Scene> GetScene() const;
     Handle<SceneNode> Parent() const { return parent; }
+    /// The same for a walk upward, which should not count references. Null at the top, and not to be stored.
+    SceneNode* NodeAbove() const { return parent; }
     SceneNode& Root();
     /// True for itself too.
     bool IsDescendantOf(const SceneNode& ancestor) const;
@@ -115,6 +122,8 @@ public:
     /// Rises whenever any node moves, changes place, layer or activity, or gains or loses a
     /// component, so that a system can tell cheaply that nothing did.
     static uint64_t ChangeCount();
+    /// The same for this node and all beneath it. To be carried along by a parent is no change.
+    uint64_t ChangesWithin() const { return changesWithin; }
 
     // Components. `T` may be an interface.
 
@@ -177,32 +186,36 @@ private:
 
     enum class Reach { Self, Children, Parents };
 
-    /// Collects components as the wanted type, up to a limit.
+    /// Collects components as the wanted type: all of them, or only the first.
     struct Search {
+        bool IsOver() const { return first && !all; }
+        void Add(void* match);
+
         void* (*cast)(Object&);
-        size_t limit;
-        std::vector<void*> found = {};
+        std::vector<void*>* all;
+        void* first = nullptr;
     };
 
     explicit SceneNode(std::string name);
 
     template <class T>
-    std::vector<void*> Run(Reach reach, Inactive inactive, size_t limit) const {
-        Search search{[](Object& component) -> void* { return dynamic_cast<T*>(&component); }, limit};
+    T* Run(Reach reach, Inactive inactive, std::vector<void*>* all) const {
+        Search search{[](Object& component) -> void* { return FastCast<T>(component); }, all};
         Collect(search, reach, inactive);
-        return std::move(search.found);
+        return static_cast<T*>(search.first);
     }
 
     template <class T>
     Handle<T> FindFirst(Reach reach, Inactive inactive) const {
-        const std::vector<void*> found = Run<T>(reach, inactive, 1);
-        return found.empty() ? nullptr : static_cast<T*>(found[0]);
+        return Run<T>(reach, inactive, nullptr);
     }
 
     template <class T>
     std::vector<Handle<T>> FindAll(Reach reach, Inactive inactive) const {
+        std::vector<void*> found;
+        Run<T>(reach, inactive, &found);
         std::vector<Handle<T>> handles;
-        for (void* component : Run<T>(reach, inactive, SIZE_MAX))
+        for (void* component : found)
             handles.emplace_back(static_cast<T*>(component));
         return handles;
     }
@@ -214,18 +227,21 @@ private:
     void Relocate(SceneNode* newParent, Scene* newScene, Keep keep);
     void Unlink();
     void UpdateSubtreeState();
+    void InheritState();
     void Detach(Component& component);
     void Release();
 
     void MarkMoved();
     void InvalidateWorld();
-    static void CountChange();
+    void CountChange();
 
     std::string name;
     std::string tag;
     int layer = 0;
     bool isActiveSelf = true;
     bool isActiveInHierarchy = false;
+    bool isStillSelf = false;
+    bool isStill = false;
     bool isBeingDestroyed = false;
 
     Scene* scene = nullptr;
@@ -233,6 +249,7 @@ private:
     std::vector<Ref<SceneNode>> children;
     std::vector<Ref<Component>> components;
     uint32_t componentVersion = 0;
+    uint64_t changesWithin = 0;
 
     Vector3 localPosition;
     Quaternion localRotation;

@@ -5,9 +5,22 @@
 
 namespace Nuvo {
 
+void ProgressBarImage::SetFillRatio(float value) {
+    // A bar may glide for hours, and less than this many pixels cannot be seen.
+    constexpr float leastStep = 0.25f;
+    fillRatio = value;
+    if (std::abs(Clamp01(fillRatio) - drawnRatio) * LocalRect().width * CanvasPixelsPerUnit() >= leastStep)
+        SetVerticesDirty();
+}
+
+void ProgressBarImage::FillMesh(MeshBuilder& mesh) {
+    drawnRatio = Clamp01(fillRatio);
+    CapsuleImage::FillMesh(mesh);
+}
+
 Rect ProgressBarImage::GetImageRect() const {
     Rect rect = LocalRect();
-    rect.width *= Clamp01(fillRatio);
+    rect.width *= drawnRatio;
     return rect;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/data/type_registry.h"
 #include "ui/views/input_mask.h"
 #include "ui/views/safe_area_handlers.h"
+#include "ui/views/still_beneath_views.h"
 #include "ui/views/transition_selectors.h"
 #include "ui/views/view_backdrop.h"
 #include "ui/views/view_manager.h"
@@ -16,7 +17,7 @@ void RegisterViewTypes(TypeRegistry& registry) {
     registry.Add<ViewLayerTable>()
         .Scheme("layer:", &ViewLayerTable::LoadLayer)
         .Scheme("layers:", &ViewLayerTable::LoadGroup);
-    registry.Add<CanvasRaycastTarget>().Add<InputMask>().Add<ViewBackdrop>();
+    registry.Add<CanvasRaycastTarget>().Add<InputMask>().Add<ViewBackdrop>().Add<StillBeneathViews>();
     registry.Add<TransitionActionStatic>()
         .Add<TransitionActionSelectorActionType>()
         .Add<TransitionActionSelectorStack>();

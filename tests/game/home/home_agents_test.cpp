@@ -94,6 +94,19 @@ TEST_F(CharacterAgentTest, ArrivesOnceForEachTargetHoweverLate) {
     EXPECT_EQ(arrivals, 2) << "the path of the task between must not start another walk";
 }
 
+TEST_F(CharacterAgentTest, WalksOnFromWhereADialogHeldIt) {
+    Start(Walk(9, {}));
+    RunSeconds(1);
+    const float heldAt = X();
+    agent->Node().SetStill(true);
+    RunSeconds(60);
+    agent->Node().SetStill(false);
+    RunFrames(2);
+    EXPECT_NEAR(X(), heldAt, 0.2);
+    RunSeconds(5);
+    EXPECT_EQ(arrivals, 1);
+}
+
 TEST_F(CharacterAgentTest, KeepsOnlyTheModelThatIsWantedOrItsFallback) {
     agent->Setup("Heroes/Mabel/Character", Walk(3, 2));
     agent->TearDown();

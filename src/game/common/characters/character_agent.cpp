@@ -106,6 +106,7 @@ void CharacterAgent::TearDown() {
 void CharacterAgent::ResetTaskState() {
     targetArrivalTime.reset();
     currSpeedBoostFactor.reset();
+    secondsOnTheWay = 0;
     isMoving = false;
 }
 
@@ -165,10 +166,18 @@ void CharacterAgent::SetPace(float length) {
 void CharacterAgent::OnUpdate() {
     if (!isMoving)
         return;
+    secondsOnTheWay += Time::UnscaledDeltaTime();
     if (mover->HasReachedDestination())
         Arrive();
-    else if (!targetArrivalTime || SecondsBetween(*targetArrivalTime, Now()) >= PATH_FINISH_GRACE_PERIOD_SECONDS)
+    else if (IsOverdue())
         task->disableTeleportWhenTimeLimitExceeded ? Arrive() : TeleportAndArrive();
+}
+
+bool CharacterAgent::IsOverdue() const {
+    // Without an appointed time, only that counts in which it could walk: a dialog may have kept it standing.
+    const float late = task->targetArrivalTime ? SecondsBetween(*task->targetArrivalTime, Now())
+                                               : secondsOnTheWay - task->maxTravelDurationSeconds.value_or(0);
+    return late >= PATH_FINISH_GRACE_PERIOD_SECONDS;
 }
 
 void CharacterAgent::TeleportAndArrive() {

@@ -66,6 +66,7 @@ private:
     /// Returns what is left to walk.
     FoundPath JoinWalkUnderWay(const FoundPath& path);
     void SetPace(float length);
+    bool IsOverdue() const;
     void TeleportAndArrive();
     void Arrive();
     void ActivateAI();
@@ -85,6 +86,7 @@ private:
     std::optional<Vector3> fixedFacingDirection;
     std::optional<DateTime> targetArrivalTime;
     std::optional<float> currSpeedBoostFactor;
+    float secondsOnTheWay = 0;
     bool isFirstTask = true;
     bool isMoving = false;
 };

@@ -94,7 +94,7 @@ void SitePicture::Show(std::vector<std::pair<std::string, Color>> pictures) {
             if (--*missing > 0 || number != request || IsDestroyed())
                 return;
             layers = *arriving;
-            Screen::Invalidate();
+            InvalidatePicture();
         };
         AssetManager::LoadAssetWithContext<Sprite>(this, pictures[i].first, {this, onLoaded});
     }

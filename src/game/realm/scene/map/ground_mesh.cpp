@@ -161,7 +161,7 @@ void FixedMeshRenderer::SetMesh(MeshBuilder value) {
     for (const Vertex& vertex : std::as_const(fixed).Vertices())
         box.Encapsulate(vertex.position);
     bounds = box;
-    Screen::Invalidate();
+    InvalidatePicture();
 }
 
 void FixedMeshRenderer::FillMesh(MeshBuilder& mesh, const Camera&) {
