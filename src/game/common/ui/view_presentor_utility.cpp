@@ -52,11 +52,15 @@ void ViewPresentorUtility::PresentView(const std::optional<ValueList>& viewParam
         ViewManager::Instance().PresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1), ViewArguments(*viewParams));
 }
 
+void ViewPresentorUtility::PresentViewInFront(const ViewLayerPair& view, const ValueList& args) {
+    ViewManager& views = ViewManager::Instance();
+    views.DismissAllViewsAboveView(views.PresentView(view, args));
+    views.DismissAllViewsAboveLayer(view.layerName);
+}
+
 void ViewPresentorUtility::PresentViewInFront(const ValueList& viewParams) {
-    if (const std::optional<std::string> layer = GetLayerNameFromViewArgs(viewParams)) {
-        ViewManager::Instance().DismissAllViewsAboveLayer(*layer);
-        PresentView(viewParams);
-    }
+    if (PresentViewArgumentsValid(viewParams))
+        PresentViewInFront({TextAt(viewParams, 0), TextAt(viewParams, 1)}, ViewArguments(viewParams));
 }
 
 void ViewPresentorUtility::RefreshTopOrPresentView(const std::optional<ValueList>& viewParams) {

@@ -3,6 +3,10 @@
 #include "runtime/hash_set.h"
 #include "runtime/value.h"
 
+namespace Nuvo {
+struct ViewLayerPair;
+}
+
 namespace Pellory {
 
 /// Names of interface views, as data lists them.
@@ -17,7 +21,8 @@ public:
     static std::optional<std::string> GetLayerNameFromViewArgs(const std::optional<ValueList>& viewParams);
 
     static void PresentView(const std::optional<ValueList>& viewParams);
-    /// First dismisses the views of the layers above its own, which would cover it.
+    /// So that nothing covers it: what lies above is dismissed, also when the view was there already.
+    static void PresentViewInFront(const ViewLayerPair& view, const ValueList& args = {});
     static void PresentViewInFront(const ValueList& viewParams);
     static void RefreshTopOrPresentView(const std::optional<ValueList>& viewParams);
 

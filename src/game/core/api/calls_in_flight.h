@@ -4,11 +4,15 @@
 
 namespace Pellory {
 
-/// The ids that a call is under way for, so that a second tap does not send it again.
+/// The ids that a call is under way for, so that a second tap does not send it again. It is a static, and a restart
+/// clears it.
 class CallsInFlight {
 public:
+    CallsInFlight();
+    CallsInFlight(const CallsInFlight&) = delete;
+    CallsInFlight& operator=(const CallsInFlight&) = delete;
+
     bool Contains(int id) const { return ids.Contains(id); }
-    void Clear() { ids.Clear(); }
 
     /// The result wraps the call's callbacks: whichever runs ends it.
     auto Begin(int id) {

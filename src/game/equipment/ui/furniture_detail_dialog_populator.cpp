@@ -55,7 +55,7 @@ void FurnitureDetailDialogPopulator::RuntimeInitialize() {
     widgetData["furniture_name_text"] = LocalizedString("Loading...").ToString();
     widgetData["furniture_rarity"] = 0;
     widgetData["is_equipped"] = false;
-    widgetData["equipped_image_address"] = "Core/Razeze/Default/Razeze_Thumbnail_Default";
+    widgetData["equipped_image_address"] = UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL;
     widgetData["equipped_name_text"] = LocalizedString("Unknown").ToString();
     widgetData["target_image_address"] = "";
     widgetData["target_name_text"] = "";

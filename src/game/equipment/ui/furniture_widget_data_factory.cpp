@@ -15,6 +15,7 @@
 #include "game/equipment/records/equipment_style.h"
 #include "game/equipment/records/equipment_upgrade.h"
 #include "game/equipment/ui/ui_equipment_service.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/research/records/attribute.h"
 #include "runtime/format.h"
 
@@ -98,7 +99,7 @@ void FurnitureWidgetDataFactory::PopulateLoadingCell(const ValueDictionary& data
     data["furniture_item_equipped_other_value"] = false;
     data["furniture_item_new_value"] = true;
     data["furniture_item_name"] = LocalizedString("Loading");
-    data["furniture_item_equipped_other_img"] = "Core/Razeze/Default/Razeze_Thumbnail_Default";
+    data["furniture_item_equipped_other_img"] = UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL;
     data["attribute_icon"] = AttributeWidgetDataFactory::EMPTY_ICON_ASSET;
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/player_facing_errors.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
@@ -60,9 +61,7 @@ void GroupInfoMenuChildPopulator::Refill() {
 
 void GroupInfoMenuChildPopulator::LeaveTo(const ViewLayerPair& view, const ValueList& args) {
     DismissView();
-    // The list may lie beneath, and is then brought back.
-    ViewManager& views = ViewManager::Instance();
-    views.DismissAllViewsAboveView(views.PresentView(view, args));
+    ViewPresentorUtility::PresentViewInFront(view, args);
 }
 
 void GroupInfoMenuChildPopulator::OnLeave() {

@@ -4,6 +4,7 @@
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_tier.h"
 #include "runtime/sort.h"
@@ -41,6 +42,11 @@ std::string HeroExtension::GetDisplayAsset(const Hero& hero) {
 
 std::string HeroExtension::GetPinAsset(const Hero& hero) {
     return hero.style.Get(STYLE_KEY_PIN).ToString();
+}
+
+std::string HeroExtension::GetPinOrDefault(const Ref<Hero>& hero) {
+    const std::string pin = hero ? GetPinAsset(*hero) : "";
+    return pin.empty() ? UserHeroExtension::DEFAULT_RAZEZE_PIN : pin;
 }
 
 std::string HeroExtension::GetHalfAsset(const Hero& hero) {

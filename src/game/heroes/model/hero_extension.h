@@ -31,6 +31,8 @@ public:
     static std::string GetDisplayAsset(const Hero& hero);
 
     static std::string GetPinAsset(const Hero& hero);
+    /// The picture that stands for any hero, when there is none or they have no pin.
+    static std::string GetPinOrDefault(const Ref<Hero>& hero);
     static std::string GetHalfAsset(const Hero& hero);
     static std::string GetBackgroundAsset(const Hero& hero);
     static std::optional<std::string> GetRewardCharacterAsset(const Hero& hero);

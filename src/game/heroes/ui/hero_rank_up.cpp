@@ -2,8 +2,10 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/core/audio/audio_controller.h"
+#include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -21,10 +23,28 @@ AttributeValues AttributesOf(const Ref<SkillLevel>& level) {
     return level ? SkillLevelExtension::GetAttributes(*level).value_or(AttributeValues()) : AttributeValues();
 }
 
+void PopulateShards(const ValueDictionary& data, const UserHero& hero) {
+    const int held = UserHeroExtension::GetShardsAtCurrentRank(hero);
+    const int required = UserHeroExtension::GetRequiredShardsAtCurrentRank(hero);
+    data["cost_shard_icon_address"] = HeroExtension::GetShardAddress(*UserHeroExtension::GetHeroTechTree(hero));
+    data["cost_shard_progress_amount_text"] = Format("{0} / {1}", held, required);
+    data["cost_shard_progress_amount"] = required < 1 ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
+    data["is_enough"] = UserHeroExtension::IsShardRequirementMetToRankUp(hero);
+    data["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
+    data["present_cost_view_params"] = ViewLayerPairExtension::ToViewParams(
+        PelloryViewConstants::Instance().viewRewardDetailPopup, {RewardType::HERO_SHARD, hero.heroType, true});
+}
+
 } // namespace
 
-bool HeroRankUp::PopulateTalent(const ValueDictionary& data, const UserHero& hero,
-                                const LocalizedString& unlockInfoFormat, bool formatBonuses) {
+bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat,
+                          bool formatBonuses) {
+    const ValueList abilities;
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank, false,
+                                                       true);
+    data["abilities"] = abilities;
+    data["has_abilities"] = !abilities.IsEmpty();
+
     const Ref<SkillLevel> level = UserHeroExtension::GetSkillLevelToUpgrade(hero);
     const Ref<Skill> talent = TalentOf(level);
     const Ref<SkillLevel> next = talent ? SkillLevelExtension::GetNextLevel(*level) : nullptr;
@@ -37,7 +57,7 @@ bool HeroRankUp::PopulateTalent(const ValueDictionary& data, const UserHero& her
     const ValueDictionary ability =
         HeroWidgetDataFactory::PopulateSkillIcon(*talent, isLocked, hero.heroType, hero.heroRank);
     for (const auto& [key, value] : level->style)
-        ability[key] = value;
+        data[key] = ability[key] = value;
     ability["ability_name"] = talent->name;
     data["ability"] = ability;
     data["unlock_info_text"] = isLocked ? Value(Format(unlockInfoFormat, requiredTier)) : Value();
@@ -50,6 +70,7 @@ bool HeroRankUp::PopulateTalent(const ValueDictionary& data, const UserHero& her
         AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
             bonuses, AttributesOf(level), AttributesOf(next), next != nullptr, "attribute_diff_row", formatBonuses);
     data["bonus_list"] = bonuses;
+    PopulateShards(data, hero);
     return true;
 }
 

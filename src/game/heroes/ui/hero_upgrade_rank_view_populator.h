@@ -2,11 +2,10 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/view_widget_populator.h"
-#include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
 
-struct UserHero;
+struct RazezeDetailData;
 
 /// Raises a hero's rank, and with it one talent, in a view of its own.
 class HeroUpgradeRankViewPopulator final : public ViewWidgetPopulator {
@@ -22,10 +21,8 @@ protected:
 
 private:
     void Refill();
-    void PopulateShards(const UserHero& hero);
 
-    ViewLayerPair requirementDetailViewLayerPair;
-    std::string abilityDetailView;
+    Ref<RazezeDetailData> detail;
     LocalizedString unlockInfoFormat = "razeze star level {0}";
     LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
     LocalizedString noSkillsToUpgradeErrorMessage = "No more talents to rank up!";

@@ -1,13 +1,12 @@
 #include "game/heroes/ui/razeze_help_populator.h"
 
+#include "game/common/ui/view_presentor_utility.h"
 #include "runtime/fields.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 
 void RazezeHelpPopulator::OnConfirm() {
-    ViewManager::Instance().PresentView(storeDialog);
-    ViewManager::Instance().DismissAllViewsAboveLayer(storeDialog.layerName);
+    ViewPresentorUtility::PresentViewInFront(storeDialog);
 }
 
 void RazezeHelpPopulator::Describe(Fields<RazezeHelpPopulator>& fields) {

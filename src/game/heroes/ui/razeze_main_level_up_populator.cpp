@@ -1,12 +1,12 @@
 #include "game/heroes/ui/razeze_main_level_up_populator.h"
 
 #include "engine/particles/particle_system.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
 #include "game/inventory/model/item_store.h"
 #include "runtime/fields.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -61,8 +61,7 @@ void RazezeMainLevelUpPopulator::OnBack() {
 }
 
 void RazezeMainLevelUpPopulator::OnStoreView() {
-    ViewManager::Instance().PresentView(storeViewPair);
-    ViewManager::Instance().DismissAllViewsAboveLayer(storeViewPair.layerName);
+    ViewPresentorUtility::PresentViewInFront(storeViewPair);
 }
 
 void RazezeMainLevelUpPopulator::PlayMaxCelebration(bool play) {

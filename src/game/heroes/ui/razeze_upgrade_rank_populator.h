@@ -17,8 +17,6 @@ protected:
     bool UpdateData(const UserHero& hero) override;
 
 private:
-    void PopulateShards(const UserHero& hero);
-
     LocalizedString unlockInfoFormat = "razeze star level {0}";
     LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
 };

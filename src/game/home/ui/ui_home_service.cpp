@@ -47,7 +47,6 @@ Ref<AbstractTimerTracker> ConstructionTimer(int landId) {
 
 /// By land.
 CallsInFlight endingConstructions;
-const ResetOnRestart resetCalls([] { endingConstructions.Clear(); });
 
 CityAPI::Success Fanfare(const Completion<>& then) {
     return [then](const Value&) {

@@ -7,6 +7,7 @@
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/ui_unfolding_service.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/core/records/other_user.h"
 #include "game/heroes/model/hero_attribute_utils.h"
@@ -237,8 +238,7 @@ void RewardWithCapDetailPopulator::OnGetMore() {
                                                                : Factory().GetOwnedCap(rewardId, 0);
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
-        ViewManager::Instance().PresentView(storeDialog);
-        ViewManager::Instance().DismissAllViewsAboveLayer(storeDialog.layerName);
+        ViewPresentorUtility::PresentViewInFront(storeDialog);
     }
 }
 

@@ -14,6 +14,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/user_widget_data_factory.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
@@ -52,12 +53,6 @@ ValueDictionary Prefill(const std::string& username, const std::optional<std::st
 template <class Number>
 std::string Shortened(std::optional<Number> amount) {
     return amount ? LocalizationUtility::FormatDecimal(*amount, NameOfNumber::k_KILO) : "";
-}
-
-/// Also when it lies beneath others, as the crew does beneath its members.
-void BringUp(const ViewLayerPair& view, const ValueList& args) {
-    ViewManager& views = ViewManager::Instance();
-    views.DismissAllViewsAboveView(views.PresentView(view, args));
 }
 
 void ShowToast(const LocalizedString& message) {
@@ -277,14 +272,13 @@ void ProfileMiniPopulator::OnAvatarClicked(const ValueList& args) {
 void ProfileMiniPopulator::OnMessage() {
     if (!isFriend)
         return ShowToast("You need to be friends to chat!");
-    ViewManager::Instance().DismissAllViewsAboveLayer(privateChatView.layerName);
-    BringUp(privateChatView, {userId});
+    ViewPresentorUtility::PresentViewInFront(privateChatView, {userId});
 }
 
 void ProfileMiniPopulator::OnViewGroup() {
-    if (user && user->groupId)
-        BringUp(groupView, GroupInfoPopulator::BuildArgs(*user->groupId));
     ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
+    if (user && user->groupId)
+        ViewPresentorUtility::PresentViewInFront(groupView, GroupInfoPopulator::BuildArgs(*user->groupId));
 }
 
 void ProfileMiniPopulator::OnAddFriend() {

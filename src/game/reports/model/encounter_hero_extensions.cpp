@@ -1,6 +1,7 @@
 #include "game/reports/model/encounter_hero_extensions.h"
 
 #include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_stats.h"
 #include "game/heroes/records/hero_tier.h"
@@ -10,9 +11,6 @@
 
 namespace Pellory {
 namespace {
-
-constexpr const char* defaultDisplayedAsset = "Core/Razeze/Default/Razeze_Full_Default";
-constexpr const char* defaultAvatarAsset = "Core/Razeze/Default/Razeze_Thumbnail_Default";
 
 /// The tables give these as numbers or as texts.
 int StyleNumber(const PveHero& hero, std::string_view key) {
@@ -47,16 +45,16 @@ std::optional<std::string> EncounterHeroExtensions::GetName(const EncounterHero&
 
 std::string EncounterHeroExtensions::GetDisplayedAsset(const EncounterHero& hero) {
     if (const Ref<PveHero> pveHero = GetPveHero(hero))
-        return PveHeroExtension::GetDisplayedAsset(*pveHero).value_or(defaultDisplayedAsset);
+        return PveHeroExtension::GetDisplayedAsset(*pveHero).value_or(UserHeroExtension::DEFAULT_ROOMY_FULL);
     const Ref<HeroTier> tier = GetHeroTier(hero);
-    return tier && !tier->displayedAsset.empty() ? tier->displayedAsset : defaultDisplayedAsset;
+    return tier && !tier->displayedAsset.empty() ? tier->displayedAsset : UserHeroExtension::DEFAULT_ROOMY_FULL;
 }
 
 std::string EncounterHeroExtensions::GetAvatarAsset(const EncounterHero& hero) {
     if (const Ref<PveHero> pveHero = GetPveHero(hero))
-        return PveHeroExtension::GetAvatarAsset(*pveHero).value_or(defaultAvatarAsset);
+        return PveHeroExtension::GetAvatarAsset(*pveHero).value_or(UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL);
     const Ref<HeroTier> tier = GetHeroTier(hero);
-    return tier && !tier->avatarAsset.empty() ? tier->avatarAsset : defaultAvatarAsset;
+    return tier && !tier->avatarAsset.empty() ? tier->avatarAsset : UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL;
 }
 
 int EncounterHeroExtensions::GetDisplayTier(const EncounterHero& hero) {

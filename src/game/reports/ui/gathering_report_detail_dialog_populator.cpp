@@ -3,6 +3,7 @@
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
@@ -20,7 +21,6 @@ constexpr const char* PAGE_TITLE = "Hangout Details";
 constexpr const char* DEFAULT_GATHERING_ACTIVITY = "Hangout";
 constexpr const char* DEFAULT_GATHERING_ACTIVITY_SUCCESS_MESSAGE = "Collection complete!";
 constexpr const char* DEFAULT_GATHERING_ACTIVITY_FAIL_MESSAGE = "Collection unsuccessful!";
-constexpr const char* defaultHeroImage = "Core/Razeze/Default/Razeze_Full_Default";
 
 } // namespace
 
@@ -74,7 +74,7 @@ ValueDictionary GatheringReportDetailDialogPopulator::GetHeroCell(const Resource
                         maxTier = record ? HeroExtension::GetMaxTier(*record) : nullptr;
     const int maxLevel = tier ? tier->maxLevel : 0;
     const ValueDictionary cell{
-        {"roomy_img_address", tier && !tier->displayedAsset.empty() ? tier->displayedAsset : defaultHeroImage},
+        {"roomy_img_address", tier && !tier->displayedAsset.empty() ? tier->displayedAsset : UserHeroExtension::DEFAULT_ROOMY_FULL},
         {"roomy_level", hero.level},
         {"roomy_level_number", Format("Level {0}/{1}", hero.level, tier ? ToText(maxLevel) : "")},
         {"roomy_name", tier ? Value(tier->name) : Value()},

@@ -1,6 +1,5 @@
 #include "game/research/ui/ui_requirement_service.h"
 
-#include "foundation/singletons/singleton_utility.h"
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/timers/timer_api.h"
 #include "game/common/timers/timer_tracking_controller.h"
@@ -31,7 +30,6 @@ namespace Pellory {
 namespace {
 
 CallsInFlight speedups;
-const ResetOnRestart resetCalls([] { speedups.Clear(); });
 
 Ref<Research> OngoingResearch(int researchId) {
     return RequirementStore::Instance().researches.Get(researchId);

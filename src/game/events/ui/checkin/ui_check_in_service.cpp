@@ -12,7 +12,6 @@ namespace {
 
 /// By track.
 CallsInFlight collections;
-const ResetOnRestart resetCollections([] { collections.Clear(); });
 
 bool CanCheckIn() {
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();

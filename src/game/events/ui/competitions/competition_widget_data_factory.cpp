@@ -45,7 +45,6 @@ const LocalizedString collectableCount("×{0}");
 
 /// By run.
 CallsInFlight collections;
-const ResetOnRestart resetCollections([] { collections.Clear(); });
 
 std::string InFull(double amount) {
     return LocalizationUtility::FormatDecimal(SaturatingCast<int64_t>(amount), NameOfNumber::NONE);
@@ -194,10 +193,8 @@ Ref<CompetitionActionGroupSet> EverythingElse(const HashSet<std::optional<int>>&
 
 template <class Row>
 void AppendRows(const ValueList& cells, const std::vector<Ref<Row>>& rows, ValueDictionary (*dataOf)(const Row&)) {
-    for (const Ref<Row>& row : rows) {
-        if (row)
-            cells.Add(dataOf(*row));
-    }
+    for (const Ref<Row>& row : rows)
+        cells.Add(dataOf(*row));
 }
 
 ValueDictionary AvatarOf(const Ref<User>& user) {

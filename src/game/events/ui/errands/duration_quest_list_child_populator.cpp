@@ -25,7 +25,6 @@ const LocalizedString noSlotMessage("You can only do so many things at a time! C
 
 /// By errand.
 CallsInFlight calls;
-const ResetOnRestart resetCalls([] { calls.Clear(); });
 
 ValueDictionary DataOf(const Ref<UserDurationQuest>& quest) {
     const ValueDictionary data{

@@ -12,7 +12,6 @@ namespace {
 
 /// By pool.
 CallsInFlight refreshes;
-const ResetOnRestart resetRefreshes([] { refreshes.Clear(); });
 
 } // namespace
 

@@ -2,10 +2,10 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 
@@ -61,8 +61,7 @@ void CostDetailViewPopulator::Refill() {
 void CostDetailViewPopulator::OnGetMore() {
     if (costType == RewardType::ENERGY || costType == RewardType::RESOURCE)
         return UIInventoryService::PresentContextualInventoryViewForReward(costType, costId, amount);
-    ViewManager::Instance().PresentView(storeDialog);
-    ViewManager::Instance().DismissAllViewsAboveLayer(storeDialog.layerName);
+    ViewPresentorUtility::PresentViewInFront(storeDialog);
 }
 
 } // namespace Pellory

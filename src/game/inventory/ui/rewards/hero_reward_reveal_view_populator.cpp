@@ -35,10 +35,6 @@ bool IsFull(BarState state) {
     return state == BarState::Unlocked || state == BarState::UpgradeAvailable;
 }
 
-std::string TextOr(const std::string& text, const std::string& fallback) {
-    return text.empty() ? fallback : text;
-}
-
 } // namespace
 
 void HeroRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
@@ -80,7 +76,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     const std::string name = HeroExtension::GetName(*hero);
     const auto detail = ICloneableRewardInfoExtensions::GetDetail(*reward);
     widgetData["hero_full_name_text"] = name;
-    widgetData["hero_name_text"] = isFullHeroUnlock || !detail ? name : TextOr(detail->name, name);
+    widgetData["hero_name_text"] = isFullHeroUnlock || !detail || detail->name.empty() ? name : detail->name;
     widgetData["shards_text"] = isFullHeroUnlock ? "" : Format("x{0}", reward->amount);
     widgetData["tagline"] = HeroService::GetHeroTier(heroType, 1)->tagline;
     WriteRarity(hero->rarity);
@@ -88,8 +84,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
 
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";
-    widgetData["shard_progress_address"] =
-        TextOr(HeroExtension::GetPinAsset(*hero), UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL);
+    widgetData["shard_progress_address"] = HeroExtension::GetPinOrDefault(hero);
     widgetData["hero_image_address"] = HeroExtension::GetShardAddress(*hero);
 
     const bool isHired = userHero && userHero->active;

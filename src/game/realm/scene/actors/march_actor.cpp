@@ -4,7 +4,6 @@
 #include "engine/text/text.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/records/hero.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/marches/march_utility.h"
 #include "game/realm/model/realm_store.h"
@@ -25,10 +24,8 @@ void MarchActor::SetupMarch(const Ref<March>& newMarch) {
     Node().SetPosition(MarchExtension::GetCurrentPosition(*march));
     observations.ObserveKey(RealmStore::Instance().marches, marchKey, {this, &MarchActor::OnMarchUpdate});
 
-    const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
-    const std::string pin = hero ? HeroExtension::GetPinAsset(*hero) : "";
     widgetData["is_my_march"] = march->OwnedByMe();
-    widgetData["razeze_half_address"] = pin.empty() ? "Core/Razeze/Default/Razeze_Thumbnail_Default" : pin;
+    widgetData["razeze_half_address"] = HeroExtension::GetPinOrDefault(MarchExtension::GetPrimaryHero(*march));
     SetDirty();
 }
 

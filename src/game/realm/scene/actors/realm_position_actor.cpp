@@ -144,16 +144,6 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
     zoneObservable.RemoveObservation(onZoneUpdated);
 }
 
-const ViewLayerPair& RealmPositionActor::ViewOfSite() const {
-    switch (singleSite->GetSiteType()) {
-    case SiteType::WORLD_PVE: return siteConfig->pveSiteSelectionViewPair;
-    case SiteType::RESOURCE_NODE: return siteConfig->resourceNodeViewPair;
-    case SiteType::REWARD_DUMP: return siteConfig->rewardDumpViewPair;
-    case SiteType::LOBBY: return siteConfig->lobbySiteViewPair;
-    default: return siteConfig->playerSiteSelectionViewPair;
-    }
-}
-
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
     // A view closes late, when the camera may be on something else.
     const Callback<> releaseAction{this, [this, releaseCamera] {
@@ -163,7 +153,8 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
     if (!multiSite)
         Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseAction}, releaseCamera);
     else if (singleSite)
-        Present(ViewOfSite(), {singleSite, releaseAction}, releaseCamera);
+        Present(siteConfig->GetViewForSite(*singleSite).value_or(siteConfig->playerSiteSelectionViewPair),
+                {singleSite, releaseAction}, releaseCamera);
     else
         Present(siteConfig->buildingPreviewViewPair,
                 BuildingPreviewPopulator::BuildArgs(interiorType, &zoneObservable, multiSite, releaseAction),

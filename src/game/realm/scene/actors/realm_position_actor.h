@@ -65,7 +65,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    const ViewLayerPair& ViewOfSite() const;
     void Present(const ViewLayerPair& view, const ValueList& arguments, const Callback<>& releaseCamera);
 
     void ShowSites();

@@ -1,9 +1,6 @@
 #include "game/realm/scene/minimap/minimap_discovery_manager.h"
 
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/model/user_hero_extension.h"
-#include "game/heroes/records/hero.h"
-#include "game/heroes/records/hero_tier.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
@@ -12,16 +9,6 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-std::optional<std::string> PinAssetOf(const March& march) {
-    const Ref<HeroTier> tier = march.PrimaryHeroTier();
-    const Ref<Hero> hero = tier ? HeroExtension::GetHero(tier->heroType) : nullptr;
-    const Value* asset = hero ? hero->style.Find(HeroExtension::STYLE_KEY_PIN) : nullptr;
-    return asset ? asset->TryAs<std::string>() : UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL;
-}
-
-} // namespace
 
 void MinimapDiscoveryManager::Start() {
     RealmStore& store = RealmStore::Instance();
@@ -61,7 +48,7 @@ void MinimapDiscoveryManager::UpdateMarchPointers() {
             continue;
         marchPointers.GetOrSpawn(key, *Canvases().minimapMarchPointerObjectPool, [&](MinimapPointer& added) {
             added.pointerSelected = {this, &MinimapDiscoveryManager::GoTo};
-            added.UpdateIcon(PinAssetOf(*march));
+            added.UpdateIcon(HeroExtension::GetPinOrDefault(MarchExtension::GetPrimaryHero(*march)));
         });
     }
     FrameUpdate();

@@ -1,7 +1,6 @@
 #include "game/realm/ui/buildings/visitor_pins.h"
 
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/model/user_hero_extension.h"
 #include "game/realm/model/marches/march_extension.h"
 
 namespace Pellory {
@@ -11,11 +10,10 @@ ValueList VisitorPins::Create(const std::vector<Ref<March>>& visitors, int maxCo
     for (const Ref<March>& visitor : visitors) {
         if (pins.Count() == maxCount)
             break;
-        const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*visitor);
-        pins.Add(ValueDictionary{
-            {"razeze_icon", hero ? HeroExtension::GetPinAsset(*hero) : UserHeroExtension::DEFAULT_RAZEZE_PIN},
-            {"is_own_razeze", visitor->OwnedByMe()},
-            {"owner_name", visitor->ownerUsername}});
+        pins.Add(
+            ValueDictionary{{"razeze_icon", HeroExtension::GetPinOrDefault(MarchExtension::GetPrimaryHero(*visitor))},
+                            {"is_own_razeze", visitor->OwnedByMe()},
+                            {"owner_name", visitor->ownerUsername}});
     }
     return pins;
 }

@@ -11,7 +11,6 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/ui_unfolding_service.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/other_user.h"
@@ -28,6 +27,7 @@
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
+#include "game/realm/ui/march/march_widget_data.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 #include "ui/views/view_manager.h"
@@ -112,11 +112,10 @@ void PlayerSiteSelectionOverlayPopulator::OnOtherUserUpdate(const Ref<OtherUserP
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
-    const int avatarId = targetSite->OwnerAvatarInfo().value_or(AvatarInfo()).avatarId;
     widgetData["username_text"] = targetSite->ownerUsername;
     widgetData["is_self"] = targetSite->OwnedByMe();
     widgetData["is_blocked"] = IsTargetUserBlocked();
-    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, targetSite);
+    widgetData["avatar"] = MarchWidgetData::Avatar(targetSite->OwnerAvatarInfo(), targetSite);
     UpdateGroupInfo();
     UpdateLeaderboardInfo();
     UpdateDramaInfo();

@@ -2,6 +2,7 @@
 
 #include "game/common/records/unfolding.h"
 #include "game/common/ui/ui_unfolding_service.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/realm/model/realm_attribute_utils.h"
 #include "game/realm/model/realm_service.h"
 #include "runtime/fields.h"
@@ -57,8 +58,7 @@ void InsufficientMarchSlotPopulator::OnViewResearch() {
 }
 
 void InsufficientMarchSlotPopulator::OnViewMarches() {
-    ViewManager::Instance().DismissAllViewsAboveLayer(marchOverlayViewLayerPair.layerName);
-    ViewManager::Instance().PresentView(marchOverlayViewLayerPair);
+    ViewPresentorUtility::PresentViewInFront(marchOverlayViewLayerPair);
 }
 
 void InsufficientMarchSlotPopulator::Describe(Fields<InsufficientMarchSlotPopulator>& fields) {

@@ -4,6 +4,7 @@
 #include "game/common/timers/timer_observations.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/groups/model/group_store.h"
 #include "game/realm/model/calls/world_service.h"
@@ -200,19 +201,13 @@ void MarchOverlayPopulator::OnRecallMarch(const Ref<March>& march) {
 }
 
 void MarchOverlayPopulator::OnRallyDetail(const Ref<March>& march) {
-    PresentInFront(rallyDetailViewLayerPair, RallyDetailViewPopulator::BuildArgs(march));
+    ViewPresentorUtility::PresentViewInFront(rallyDetailViewLayerPair, RallyDetailViewPopulator::BuildArgs(march));
 }
 
 void MarchOverlayPopulator::OnGetMoreMarchSlots(bool isRaid) {
-    PresentInFront(insufficientMarchSlotViewLayerPair,
-                   InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
-}
-
-void MarchOverlayPopulator::PresentInFront(const ViewLayerPair& view, const ValueList& args) {
-    // It keeps its layer, since the questions that it asks in turn have theirs above that.
-    if (InFront(view).layerName != view.layerName)
-        ViewManager::Instance().DismissAllViewsAboveLayer(view.layerName);
-    ViewManager::Instance().PresentView(view, args);
+    ViewPresentorUtility::PresentViewInFront(
+        insufficientMarchSlotViewLayerPair,
+        InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
 }
 
 void MarchOverlayPopulator::DropReferences() {

@@ -62,7 +62,6 @@ private:
     void OnRallyDetail(const Ref<March>& march);
     void OnGetMoreMarchSlots(bool isRaid);
     /// The list may have been opened above everything else. It makes way then.
-    void PresentInFront(const ViewLayerPair& view, const ValueList& args);
     /// What the player has seen idling needs no badge any more.
     void AcknowledgeBadges();
 

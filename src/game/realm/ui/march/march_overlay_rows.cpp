@@ -1,5 +1,3 @@
-#include "game/common/ui/timers/timer_widget_populator.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero_tier.h"
@@ -8,6 +6,7 @@
 #include "game/realm/records/world_pve.h"
 #include "game/realm/ui/march/march_loot_populator.h"
 #include "game/realm/ui/march/march_overlay_populator.h"
+#include "game/realm/ui/march/march_widget_data.h"
 #include "ui/views/view_layer_pair_extension.h"
 
 // What the rows show.
@@ -18,13 +17,7 @@ namespace {
 constexpr float STRESSED_OUT_HEALTH = 0.0001F;
 
 void PopulateTimer(const ValueDictionary& row, const March& march, bool isHidden) {
-    const Ref<AbstractTimerTracker> timer = isHidden ? nullptr : MarchExtension::GetActivityOrMarchTimerTracker(march);
-    row["enable_timer"] = timer != nullptr;
-    row["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
-}
-
-ValueDictionary AvatarData(const std::optional<AvatarInfo>& avatar, const Ref<March>& march) {
-    return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, march);
+    MarchWidgetData::PopulateTimer(row, isHidden ? nullptr : MarchExtension::GetActivityOrMarchTimerTracker(march));
 }
 
 void PopulateSide(const ValueDictionary& row, const std::string& side, const std::string& name,
@@ -119,7 +112,7 @@ ValueDictionary MarchOverlayPopulator::GetEnemySoloMarchWidgetData(const Ref<Mar
         {"attacker_group_tag_text", march->ownerGroupName},
         {"attacker_status_text",
          Format(LocalizedString("is coming to {0}"), hero ? hero->name : LocalizedString("you").ToString())},
-        {"avatar", AvatarData(march->InitiatorAvatarInfo(), march)},
+        {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march)},
         {"bt_locate_param", ValueList{march}},
     };
     PopulateTimer(row, *march, march->InSite());
@@ -154,9 +147,9 @@ ValueDictionary MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>&
         {"pve_avatar_address", pve ? pve->displayedAsset : ""},
     };
     PopulateSide(row, isOurRally ? "your_side" : "enemy_side", march->ownerUsername, march->ownerGroupName,
-                 AvatarData(march->InitiatorAvatarInfo(), march));
+                 MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march));
     PopulateSide(row, isOurRally ? "enemy_side" : "your_side", march->TargetName(), march->TargetGroupTag(),
-                 AvatarData(march->TargetAvatarInfo(), march));
+                 MarchWidgetData::Avatar(march->TargetAvatarInfo(), march));
     PopulateTimer(row, *march, march->InSite());
     return row;
 }

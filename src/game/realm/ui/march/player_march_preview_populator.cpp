@@ -3,7 +3,6 @@
 #include "foundation/localization/localized_string.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/player_facing_errors.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/records/other_user.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
@@ -19,6 +18,7 @@
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/world_pve.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
+#include "game/realm/ui/march/march_widget_data.h"
 #include "game/realm/ui/march/site_widget_data.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -42,9 +42,8 @@ void PlayerMarchPreviewPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
-    const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
     widgetData["player_name_text"] = march->ownerUsername;
-    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, march);
+    widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march);
     widgetData["cause_drama_params"] = ValueList();
     widgetData["on_recall_params"] = ValueList();
     widgetData["is_my_march"] = march->OwnedByMe();

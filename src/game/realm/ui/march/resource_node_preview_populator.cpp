@@ -9,7 +9,6 @@
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/records/other_user.h"
 #include "game/core/stores/time_sync_store.h"
@@ -24,6 +23,7 @@
 #include "game/realm/model/resource_node_utils.h"
 #include "game/realm/records/resource_node.h"
 #include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/march_widget_data.h"
 #include "game/realm/ui/march/site_widget_data.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -134,10 +134,9 @@ void ResourceNodePreviewPopulator::PopulateTravellingMarch(const Ref<March>& mar
 
 void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& march) {
     const Ref<HeroTier> tier = march->PrimaryHeroTier();
-    const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
     widgetData["occupier_razeze_name"] = tier ? tier->name : "";
     widgetData["occupier_razeze_img"] = tier ? tier->displayedAsset : "";
-    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId);
+    widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo());
     if (!gatheringActivity->OwnedByMe()) {
         targetMarch = march;
         intent = Intent::GATHERING_ATTACK;

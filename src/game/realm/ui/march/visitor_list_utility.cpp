@@ -1,7 +1,6 @@
 #include "game/realm/ui/march/visitor_list_utility.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -9,6 +8,7 @@
 #include "game/realm/model/realm_service.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/march_widget_data.h"
 #include "runtime/sort.h"
 #include "ui/views/view_layer_pair.h"
 
@@ -105,7 +105,6 @@ ValueDictionary VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& 
                                                               const ViewLayerPair& approachView) {
     const Ref<Hero> type = MarchExtension::GetPrimaryHero(*march);
     const Ref<UserHero> hero = OwnHeroOf(*march);
-    const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
     const ValueDictionary row{{"cell_identifier", VISITOR},
                               {"is_my_march", march->OwnedByMe()},
                               {"razeze_img", type ? HeroExtension::GetAvatar(*type) : ""},
@@ -115,7 +114,7 @@ ValueDictionary VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& 
                               {"recall_params", ValueList{march}},
                               {"approach_params", ValueList{approachView.viewAddress, approachView.layerName, march}},
                               {"is_lobby", MarchExtension::IsAtLobby(*march)},
-                              {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId)}};
+                              {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo())}};
     PopulateMarchStateData(*march, row);
     return row;
 }

@@ -1,7 +1,5 @@
 #include "foundation/logging/logging.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/timers/timer_widget_populator.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/records/hero_stats.h"
 #include "game/heroes/records/hero_tier.h"
@@ -9,21 +7,13 @@
 #include "game/realm/records/activity.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/march_widget_data.h"
 #include "game/realm/ui/rally/rally_detail_view_populator.h"
 
 // What is shown of a rally.
 
 namespace Pellory {
 namespace {
-
-ValueDictionary AvatarData(const std::optional<AvatarInfo>& avatar, const Ref<RealmObject>& context) {
-    return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, context);
-}
-
-void PopulateTimer(const ValueDictionary& cell, const Ref<AbstractTimerTracker>& timer) {
-    cell["enable_timer"] = timer != nullptr;
-    cell["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
-}
 
 uint64_t SizeOf(const Ref<March>& march) {
     return march ? march->Size() : 0;
@@ -70,16 +60,16 @@ ValueDictionary RallyDetailViewPopulator::GetTopSectionWidgetData() const {
     const March& rally = *initiatorMarch;
     if (!rally.OwnedByMeOrMyClanMember()) {
         const ValueDictionary cell{{"cell_identifier", INCOMING_RALLY_INITIATOR_CELL_IDENTIFIER},
-                                   {"avatar", AvatarData(rally.InitiatorAvatarInfo(), initiatorMarch)},
+                                   {"avatar", MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch)},
                                    {"group_tag", rally.ownerGroupName},
                                    {"username", rally.ownerUsername},
                                    {"reinforcer_count", rally.GetReinforcementSize(true)}};
-        PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(rally));
+        MarchWidgetData::PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(rally));
         return cell;
     }
     const ValueDictionary cell{
         {"realm_object_params", ValueList{rallyActivity ? Value(rallyActivity) : initiatorMarch}},
-        {"avatar", AvatarData(rally.TargetAvatarInfo(), initiatorMarch)}};
+        {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch)}};
     switch (rally.GetIntent().value_or(Intent())) {
     case Intent::RALLY_PVE: {
         const std::optional<int> pveId = rally.TargetGroupId();
@@ -109,7 +99,7 @@ ValueDictionary RallyDetailViewPopulator::GetSummaryWidgetData() {
     std::string status;
     Ref<AbstractTimerTracker> timer;
     if (IsOffensive()) {
-        cell["avatar"] = AvatarData(rally.InitiatorAvatarInfo(), initiatorMarch);
+        cell["avatar"] = MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch);
         cell["username"] = rally.ownerUsername;
         cell["group_tag"] = rally.ownerGroupName;
         most = rally.GetReinforcementCap(true) + SizeOf(ourSideInitiatorMarch);
@@ -117,14 +107,14 @@ ValueDictionary RallyDetailViewPopulator::GetSummaryWidgetData() {
         status = MarchExtension::GetMarchShortDescription(rally);
         timer = MarchExtension::GetActivityOrMarchTimerTracker(rally);
     } else if (reinforceSite) {
-        cell["avatar"] = AvatarData(reinforceSite->OwnerAvatarInfo(), reinforceSite);
+        cell["avatar"] = MarchWidgetData::Avatar(reinforceSite->OwnerAvatarInfo(), reinforceSite);
         cell["username"] = reinforceSite->ownerUsername;
         cell["group_tag"] = reinforceSite->ownerGroupName;
         most = reinforceSite->GetReinforcementCap(false);
         present = reinforceSite->GetReinforcementSize(false);
     } else {
         // The march knows at least whom it is meant for.
-        cell["avatar"] = AvatarData(rally.TargetAvatarInfo(), initiatorMarch);
+        cell["avatar"] = MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch);
         cell["username"] = rally.TargetName();
         cell["group_tag"] = rally.TargetGroupTag();
     }
@@ -138,7 +128,7 @@ ValueDictionary RallyDetailViewPopulator::GetSummaryWidgetData() {
     cell["total_influence_power"] = GetTotalInfluence();
     cell["enable_rally_status"] = !status.empty();
     cell["rally_status"] = status;
-    PopulateTimer(cell, timer);
+    MarchWidgetData::PopulateTimer(cell, timer);
     return cell;
 }
 
@@ -159,18 +149,14 @@ uint64_t RallyDetailViewPopulator::GetTotalInfluence() const {
 }
 
 ValueDictionary RallyDetailViewPopulator::GetParticipantWidgetData(const Ref<March>& march) const {
-    const ValueDictionary cell{{"data_identifier", march->objectId},
-                               {"realm_object_params", ValueList{march}},
-                               {"avatar", AvatarData(march->InitiatorAvatarInfo(), march)},
-                               {"razeze_avatar_address", march->PrimaryHeroTierDisplayedAsset()},
-                               {"username", march->ownerUsername},
-                               {"group_tag", march->ownerGroupName},
-                               {"razeze_status", MarchExtension::GetMarchShortDescription(*march)},
-                               {"is_my_razeze", march->OwnedByMe()},
-                               {"is_razeze_arrived", march->IsStationing()},
-                               {"enable_speedup", false},
-                               {"is_initiator", march->IsInitiator()}};
-    PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(*march));
+    const ValueDictionary cell = MarchWidgetData::HelperRow(march);
+    cell["data_identifier"] = march->objectId;
+    cell["razeze_avatar_address"] = march->PrimaryHeroTierDisplayedAsset();
+    cell["username"] = march->ownerUsername;
+    cell["is_my_razeze"] = march->OwnedByMe();
+    cell["is_razeze_arrived"] = march->IsStationing();
+    cell["enable_speedup"] = false;
+    cell["is_initiator"] = march->IsInitiator();
     return cell;
 }
 

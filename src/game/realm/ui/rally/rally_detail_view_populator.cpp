@@ -4,6 +4,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/player_facing_errors.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/records/other_user.h"
 #include "game/heroes/records/user_hero.h"
@@ -182,8 +183,7 @@ void RallyDetailViewPopulator::OnDefendClicked() {
 
 void RallyDetailViewPopulator::PresentMarchSelection(Intent intent, const Ref<March>& targetMarch) {
     // Sending somebody closes only that layer, so nothing may be left above it.
-    ViewManager::Instance().DismissAllViewsAboveLayer(marchSelectViewLayerPair.layerName);
-    ViewManager::Instance().PresentView(
+    ViewPresentorUtility::PresentViewInFront(
         marchSelectViewLayerPair,
         MarchSelectionDialogPopulator::BuildArgs(reinforceSite, std::nullopt, intent, targetMarch));
 }

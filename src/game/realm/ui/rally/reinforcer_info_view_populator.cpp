@@ -1,13 +1,13 @@
 #include "game/realm/ui/rally/reinforcer_info_view_populator.h"
 
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/ui/march/march_widget_data.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -42,8 +42,7 @@ void ReinforcerInfoViewPopulator::OnMarchUpdate() {
 
 void ReinforcerInfoViewPopulator::PopulateMarch() {
     const March& march = *reinforcingMarch;
-    widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(
-        march.InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId, reinforcingMarch);
+    widgetData["avatar"] = MarchWidgetData::Avatar(march.InitiatorAvatarInfo(), reinforcingMarch);
     widgetData["player_name"] = march.ownerUsername;
     widgetData["group_tag"] = march.ownerGroupName;
     widgetData["razeze_status"] = MarchExtension::GetMarchShortDescription(march);

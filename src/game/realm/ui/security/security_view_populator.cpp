@@ -6,7 +6,6 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/core/records/other_user.h"
 #include "game/core/stores/user_store.h"
@@ -25,6 +24,7 @@
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/ui/march/march_widget_data.h"
 #include "game/realm/ui/rally/reinforcer_info_view_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -173,24 +173,18 @@ ValueDictionary SecurityViewPopulator::ReinforcementCell(const Ref<March>& march
     const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
     const Ref<UserHeroShallow> hero = HeroOf(*march);
     const int maxHealth = hero ? hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
-    const Ref<AbstractTimerTracker> timer = MarchExtension::GetActivityOrMarchTimerTracker(*march);
-    const int avatarId = march->InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
-    return {
-        {"realm_object_params", ValueList{march}},
-        {"is_defending_hero", false},
-        {"is_march_arrived", march->IsStationing()},
-        {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId, march)},
-        {"player_name", march->ownerUsername},
-        {"group_tag", march->ownerGroupName},
-        {"razeze_avatar_address", record ? HeroExtension::GetHalfAsset(*record) : ""},
-        {"razeze_level", component ? component->level : std::nullopt},
-        {"razeze_tier", tier ? tier->heroTier : 0},
-        {"razeze_status", MarchExtension::GetMarchShortDescription(*march)},
-        {"enable_hp", hero != nullptr},
-        {"razeze_hp_progress", maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F},
-        {"razeze_hp", hero ? hero->health : 0},
-        {"enable_timer", timer != nullptr},
-        {"timer", TimerWidgetPopulator::PopulateWidgetData(timer)}};
+    const ValueDictionary cell = MarchWidgetData::HelperRow(march);
+    cell["is_defending_hero"] = false;
+    cell["is_march_arrived"] = march->IsStationing();
+    cell["player_name"] = march->ownerUsername;
+    cell["razeze_avatar_address"] = record ? HeroExtension::GetHalfAsset(*record) : "";
+    cell["razeze_level"] = component ? component->level : std::nullopt;
+    cell["razeze_tier"] = tier ? tier->heroTier : 0;
+    cell["enable_hp"] = hero != nullptr;
+    cell["razeze_hp_progress"] =
+        maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F;
+    cell["razeze_hp"] = hero ? hero->health : 0;
+    return cell;
 }
 
 void SecurityViewPopulator::OnReinforcerInfo(const Ref<March>& march) {

@@ -12,7 +12,6 @@ namespace {
 
 /// There is only one, whose id is 0.
 CallsInFlight polls;
-const ResetOnRestart resetPolls([] { polls.Clear(); });
 
 /// A refusal can mean that the last answer was lost. The player would then be offered what is over, again and again.
 RemoteFailureCallback<> CatchingUp(const RemoteFailureCallback<>& failure) {

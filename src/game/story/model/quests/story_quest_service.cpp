@@ -20,7 +20,6 @@ Dictionary<std::string, Ref<StartObservable>> questStartedObservables;
 
 /// By user. A new level of the Living Room has more than one part of the game ask at once.
 CallsInFlight autoStarts;
-const ResetOnRestart resetAutoStarts([] { autoStarts.Clear(); });
 
 bool IsDue(const StoryQuest& quest) {
     return quest.autoStart && quest.entityType == StoryQuest::EntityType::USER && StoryQuestExtension::CanView(quest) &&

@@ -1,0 +1,28 @@
+#include "game/realm/ui/march/march_widget_data.h"
+
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/realm/model/marches/march_extension.h"
+
+namespace Pellory {
+
+ValueDictionary MarchWidgetData::Avatar(const std::optional<AvatarInfo>& avatar, const Value& context) {
+    return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, context);
+}
+
+void MarchWidgetData::PopulateTimer(const ValueDictionary& row, const Ref<AbstractTimerTracker>& timer) {
+    row["enable_timer"] = timer != nullptr;
+    row["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
+}
+
+ValueDictionary MarchWidgetData::HelperRow(const Ref<March>& march) {
+    const ValueDictionary row{{"realm_object_params", ValueList{march}},
+                              {"avatar", Avatar(march->InitiatorAvatarInfo(), march)},
+                              {"group_tag", march->ownerGroupName},
+                              {"razeze_status", MarchExtension::GetMarchShortDescription(*march)}};
+    PopulateTimer(row, MarchExtension::GetActivityOrMarchTimerTracker(*march));
+    return row;
+}
+
+} // namespace Pellory
