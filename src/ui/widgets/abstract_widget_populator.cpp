@@ -92,6 +92,7 @@ void AbstractWidgetPopulator::OnCreate() {
         widgetModel = GetComponent<WidgetModel>();
     if (widgetModel && !widgetModel->GetPopulator())
         widgetModel->SetPopulator(this);
+    AddCallback("invoke", [](const ValueList& arguments) { arguments.Get(0).AsOr<Callback<>>().InvokeIfSet(); });
     AddCallback("write_data", &AbstractWidgetPopulator::WriteToData);
     AddCallback("open_url", &AbstractWidgetPopulator::OpenUrl);
 }

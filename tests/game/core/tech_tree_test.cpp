@@ -70,7 +70,7 @@ TEST_F(TechTreeTest, UnfoldingsAreGroupedByFeatureWhenTheViewIsMade) {
     std::vector<Ref<Unfolding>>& rows = *tables->unfoldings;
     rows.push_back(rows[0]);
     EXPECT_THAT(views->unfoldings.Keys(), ElementsAre("x", "y"));
-    EXPECT_THAT(views->unfoldings["x"], ElementsAre(rows[0], rows[3]));
+    EXPECT_THAT(views->unfoldings["x"], ElementsAre(rows[0], rows[2]));
 }
 
 TEST_F(TechTreeTest, ReadsWhatALaterServerMaySend) {

@@ -33,7 +33,7 @@ TEST_F(LeaderboardScreensTest, ATabThatGotNoAnswerAsksAgainWhenItIsChosenAgain) 
     Join(5, member);
     Open(LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
     TakeCall(crewsPath).Refuse("Not now");
-    player.WaitFor("The list did not arrive. Please look in again in a moment.");
+    player.WaitFor("This did not arrive.");
     player.Tap("Streams");
     TakeCall(itemPath).Refuse("Not now");
     player.Tap("Crews");

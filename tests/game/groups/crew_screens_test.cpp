@@ -202,6 +202,13 @@ TEST_F(CrewScreensTest, ACancelledInvitationIsListedUntilTheServerHasAnswered) {
     player.TapInCell("Ida", "Invite");
     player.WaitFor("You need a crew to invite somebody to.");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
+
+    player.Type("Player Name", "id");
+    player.PressEnter();
+    const SentCall late = TakeCall("game/user/search_by_name/");
+    player.Tap("Clear");
+    late.Answer(R"({"other_users": {"2": {"user": {"user_id": 2, "username": "Ida"}}}})");
+    EXPECT_TRUE(player.Sees("Who are you looking for?")) << "the answer came too late";
 }
 
 TEST_F(CrewScreensTest, TheLastDecisionAboutAnApplicantSaysWhetherToPoll) {

@@ -50,7 +50,7 @@ TEST_F(GiftInboxTest, APageThatBringsNothingIsNotAskedForAgain) {
     ExpectPage(0).Refuse("Try later");
     player.WaitFor("Try later");
     player.Tap("Okay");
-    player.Tap("Load More");
+    player.Tap("Try Again");
     ExpectPage(0).Answer(Gifts(1, 1, 1));
     EXPECT_TRUE(player.Sees("Accept"));
 }

@@ -69,13 +69,13 @@ void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> 
     Call("game/message/report_message_with_context/", data, success, failure, {.retry = retry});
 }
 
-void ChatService::PollChat(bool force) {
+void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
     if (!force && ConnectivityStore::Instance().SubscriptionConnected())
         return;
     const ChatStore& store = ChatStore::Instance();
     PollAPI::PollChat(store.globalMessages.lastId, store.crossGlobalMessages.lastId, store.groupChats.lastId,
                       store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
-                      store.groupCommentLastModifyTime, {}, {}, true);
+                      store.groupCommentLastModifyTime, success, failure, true);
 }
 
 void ChatService::ShareCoordinate(const std::string& message, RemoteSuccessCallback<Ref<GroupChat>> success,

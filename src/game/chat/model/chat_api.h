@@ -46,7 +46,7 @@ public:
 class ChatService {
 public:
     /// Unless forced, it does nothing while the subscription delivers the chat.
-    static void PollChat(bool force);
+    static void PollChat(bool force, RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {});
     /// To the group's channel. Outside a group nothing is sent and neither callback runs.
     static void ShareCoordinate(const std::string& message, RemoteSuccessCallback<Ref<GroupChat>> success,
                                 RemoteFailureCallback<> failure);

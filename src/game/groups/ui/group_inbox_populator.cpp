@@ -32,16 +32,16 @@ void GroupInboxPopulator::FetchInvites() {
     const auto onInvites = [this](const Ref<UserGroupInvitePacket>& packet) {
         groupInvites = packet->groupInvites;
         Refill();
-        SetDirty();
     };
-    GroupAPI::GetInvitesForUser({this, onInvites}, GetPlayerFacingFailureCallback(),
+    const auto call = list.Begin({this, &GroupInboxPopulator::FetchInvites});
+    GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
                                 /*retry=*/true);
 }
 
 void GroupInboxPopulator::Refill() {
     const CellList cells;
     for (const Ref<ReceivedGroupInvitation>& invite : groupInvites) {
-        if (!invite || !invite->group)
+        if (!invite->group)
             continue;
         const Group& group = *invite->group;
         cells.Add({{"data_identifier", group.id},
@@ -56,6 +56,7 @@ void GroupInboxPopulator::Refill() {
     }
     widgetData["inbox_list"] = cells;
     widgetData["has_invites"] = !cells.IsEmpty();
+    list.SetEmpty(cells.IsEmpty());
 }
 
 void GroupInboxPopulator::OnAccept(const Ref<Group>& group, int inviteId) {

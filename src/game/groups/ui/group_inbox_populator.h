@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "ui/views/view_layer_pair.h"
 
@@ -25,6 +26,7 @@ private:
     void OnView(const Ref<Group>& group);
 
     ViewLayerPair groupInfoView;
+    AwaitedList list{*this, widgetData};
     std::vector<Ref<ReceivedGroupInvitation>> groupInvites;
 };
 

@@ -1,14 +1,11 @@
 #include "game/groups/ui/group_invitation_populator.h"
 
-#include "foundation/localization/localization_service.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/user_widget_data_factory.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
-#include "game/core/api/user_api.h"
 #include "game/core/records/other_user.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/groups/model/group_api.h"
@@ -16,9 +13,7 @@
 #include "game/groups/records/group.h"
 #include "game/groups/records/group_invitation.h"
 #include "game/profile/ui/profile_mini_populator.h"
-#include "runtime/culture.h"
 #include "runtime/fields.h"
-#include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -68,6 +63,7 @@ void GroupInvitationPopulator::StartRuntimePopulating() {
                          tab("Search Players", "TabPageWidget_SearchPlayer", searchContents)};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
+    ShowFound();
     LoadSentInvitations();
 }
 
@@ -84,14 +80,15 @@ void GroupInvitationPopulator::LoadSentInvitations() {
     const auto onInvitations = [this](const Ref<GroupInvitePacket>& packet) {
         const CellList cells;
         for (const Ref<SentGroupInvitation>& invitation : packet->sentGroupInvites) {
-            if (invitation && invitation->toUser)
+            if (invitation->toUser)
                 cells.Add(DataOf(*invitation));
         }
         sentInvitationContents["pending_request_list"] = cells;
         sentInvitationContents["has_invites"] = !cells.IsEmpty();
-        SetDirty();
+        sentInvitations.SetEmpty(cells.IsEmpty());
     };
-    GroupAPI::GetGroupInvitations(*groupId, {this, onInvitations}, {}, /*retry=*/true);
+    const auto call = sentInvitations.Begin({this, &GroupInvitationPopulator::LoadSentInvitations});
+    GroupAPI::GetGroupInvitations(*groupId, {this, call.Then(onInvitations)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void GroupInvitationPopulator::OnCancelInvite(const Ref<User>& user) {
@@ -110,32 +107,20 @@ void GroupInvitationPopulator::OnUsernameChanged(const std::string& name) {
 
 void GroupInvitationPopulator::OnUsernameEndEdit(const std::string& name) {
     OnUsernameChanged(name);
-    const auto onFound = [this](const Ref<OtherUsersPacket>& packet) { ShowFound(packet->otherUsers.Values()); };
-    UserAPI::SearchByName(name, {this, onFound}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    search.Search(name);
 }
 
 void GroupInvitationPopulator::OnUsernameClear() {
-    OnUsernameChanged("");
-    ShowFound({});
+    OnUsernameEndEdit("");
 }
 
-void GroupInvitationPopulator::ShowFound(const std::vector<Ref<OtherUser>>& players) {
-    std::vector<Ref<User>> users;
-    for (const Ref<OtherUser>& player : players) {
-        if (!player || !player->user)
-            continue;
-        if (player->groupInfo && player->user->groupTag.empty())
-            player->user->groupTag = player->groupInfo->groupTag;
-        users.push_back(player->user);
-    }
-    Sort(users, [](const Ref<User>& a, const Ref<User>& b) {
-        return LocalizationService::CurrentCultureInfo().Compare(a->username, b->username);
-    });
+void GroupInvitationPopulator::ShowFound() {
     const CellList cells;
-    for (const Ref<User>& user : users)
-        UserWidgetDataFactory::PopulateUserInvitePreview(cells.Add({{"data_identifier", user->userId}}), user);
+    for (const Ref<OtherUser>& player : search.Found())
+        UserWidgetDataFactory::PopulateUserInvitePreview(cells.Add({{"data_identifier", player->user->userId}}),
+                                                         player->user);
     searchContents["player_list"] = cells;
-    SetDirty();
+    players.SetEmpty(cells.IsEmpty());
 }
 
 void GroupInvitationPopulator::OnSendGroupInvite(const Ref<User>& user) {

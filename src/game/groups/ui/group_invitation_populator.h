@@ -1,12 +1,13 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/awaited_list.h"
+#include "game/common/ui/player_search.h"
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
 
-struct OtherUser;
 struct User;
 
 /// The invitations that the player's group has sent, and a search for more players to invite.
@@ -28,7 +29,7 @@ private:
     void OnUsernameChanged(const std::string& name);
     void OnUsernameEndEdit(const std::string& name);
     void OnUsernameClear();
-    void ShowFound(const std::vector<Ref<OtherUser>>& players);
+    void ShowFound();
 
     void OnSendGroupInvite(const Ref<User>& user);
     void OnViewProfile(int avatarId, const Ref<User>& user);
@@ -39,6 +40,9 @@ private:
 
     const ValueDictionary sentInvitationContents;
     const ValueDictionary searchContents;
+    AwaitedList sentInvitations{*this, sentInvitationContents};
+    AwaitedList players{*this, searchContents};
+    PlayerSearch search{players, {this, &GroupInvitationPopulator::ShowFound}};
     int currentTabIndex = INVITES;
 };
 

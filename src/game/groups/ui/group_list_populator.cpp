@@ -32,13 +32,17 @@ void GroupListPopulator::RuntimeInitialize() {
 void GroupListPopulator::StartRuntimePopulating() {
     widgetData["can_search"] = false;
     KeepFilled(&GroupListPopulator::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().groupInviteCount);
+    FetchGroups();
+}
+
+void GroupListPopulator::FetchGroups() {
     const auto onGroups = [this](const Ref<GroupsPacket>& packet) {
         recommendedGroups = packet;
         Refill();
-        SetDirty();
     };
-    GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, onGroups}, &RemoteClientUtility::LogFailure,
-                                   /*retry=*/true);
+    const auto call = list.Begin({this, &GroupListPopulator::FetchGroups});
+    GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, call.Then(onGroups)},
+                                   {this, call.Failed(&RemoteClientUtility::LogFailure)}, /*retry=*/true);
 }
 
 void GroupListPopulator::Refill() {
@@ -50,12 +54,11 @@ void GroupListPopulator::Refill() {
         return;
 
     const CellList cells;
-    for (const Ref<Group>& group : recommendedGroups->groups) {
-        if (group)
-            GroupWidgetDataFactory::PopulateGroupLeaderboard(
-                AddGroup(cells, group), recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
-    }
+    for (const Ref<Group>& group : recommendedGroups->groups)
+        GroupWidgetDataFactory::PopulateGroupLeaderboard(
+            AddGroup(cells, group), recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
     widgetData["groups"] = cells;
+    list.SetEmpty(cells.IsEmpty());
 }
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/groups/ui/group_choice_populator.h"
 
 namespace Pellory {
@@ -16,12 +17,14 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void FetchGroups();
     void Refill();
 
     ViewLayerPair createGroupView;
     ViewLayerPair groupInboxView;
     ViewLayerPair groupSearchView;
 
+    AwaitedList list{*this, widgetData};
     /// Null until they have come.
     Ref<GroupsPacket> recommendedGroups;
 };

@@ -54,11 +54,9 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
 }
 
 void GroupMemberListPopulator::FetchMembers() {
-    const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) {
-        SetMembers(packet->groupMembers);
-        SetDirty();
-    };
-    GroupAPI::GetMembers(group->id, {this, onMembers}, GetPlayerFacingFailureCallback(),
+    const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) { SetMembers(packet->groupMembers); };
+    const auto call = list.Begin({this, &GroupMemberListPopulator::FetchMembers});
+    GroupAPI::GetMembers(group->id, {this, call.Then(onMembers)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
                          /*retry=*/true);
 }
 
@@ -99,6 +97,8 @@ void GroupMemberListPopulator::Refill() {
         }
     }
     widgetData["member_list"] = cells;
+    // There are ranks in it even while nobody is known to hold one.
+    list.SetEmpty(members.empty());
 }
 
 void GroupMemberListPopulator::OnAvatarClicked(int, const Ref<PelloryGroupMember>& member) {

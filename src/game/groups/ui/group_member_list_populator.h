@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "ui/views/view_layer_pair.h"
 
@@ -42,6 +43,7 @@ private:
     ViewLayerPair roleInfoView;
     ViewLayerPair rolePickerView;
 
+    AwaitedList list{*this, widgetData};
     Ref<Group> group;
     std::vector<Ref<PelloryGroupMember>> members;
 };

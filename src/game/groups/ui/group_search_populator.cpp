@@ -29,30 +29,33 @@ void GroupSearchPopulator::Refill() {
     widgetData["search_list"] = cells;
     widgetData["has_no_result"] = cells.IsEmpty();
     widgetData["current_name"] = searchQuery;
+    list.SetEmpty(cells.IsEmpty());
 }
 
 void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
     searchQuery = name;
     if (name.empty())
         return;
+    matchingGroups.clear();
+    list.Reset();
     const auto onFound = [this](const Ref<GroupsPacket>& packet) {
         matchingGroups = packet->groups;
-        std::erase(matchingGroups, nullptr);
         Sort(matchingGroups, [](const Ref<Group>& a, const Ref<Group>& b) {
             return LocalizationService::CurrentCultureInfo().Compare(a->name, b->name);
         });
         Refill();
-        SetDirty();
     };
-    GroupAPI::SearchGroups(name, {this, onFound}, GetPlayerFacingFailureCallback(),
+    const auto call = list.Begin({this, [this, name] { OnUsernameEndEdit(name); }});
+    GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
                            /*retry=*/true);
+    Refill();
 }
 
 void GroupSearchPopulator::OnUsernameClear() {
     searchQuery.clear();
     matchingGroups.clear();
+    list.Reset();
     Refill();
-    SetDirty();
 }
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/groups/ui/group_choice_populator.h"
 
 namespace Pellory {
@@ -15,6 +16,7 @@ private:
     void OnUsernameEndEdit(const std::string& name);
     void OnUsernameClear();
 
+    AwaitedList list{*this, widgetData};
     std::vector<Ref<Group>> matchingGroups;
     std::string searchQuery;
 };

@@ -25,11 +25,16 @@ void JoinRequestListPopulator::RuntimeInitialize() {
 }
 
 void JoinRequestListPopulator::StartRuntimePopulating() {
+    FetchRequests();
+}
+
+void JoinRequestListPopulator::FetchRequests() {
     if (!GroupId())
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
-    GroupAPI::GetJoinRequests(*GroupId(), {this, onRequests}, GetPlayerFacingFailureCallback(),
-                              /*retry=*/true);
+    const auto call = list.Begin({this, &JoinRequestListPopulator::FetchRequests});
+    GroupAPI::GetJoinRequests(*GroupId(), {this, call.Then(onRequests)},
+                              {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
 void JoinRequestListPopulator::StopRuntimePopulating() {
@@ -39,7 +44,6 @@ void JoinRequestListPopulator::StopRuntimePopulating() {
 
 void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>& users) {
     joinRequests = users;
-    std::erase(joinRequests, nullptr);
     const CellList cells;
     for (const Ref<User>& user : joinRequests) {
         cells.Add({{"data_identifier", user->userId},
@@ -50,7 +54,7 @@ void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>
     }
     widgetData["request_list"] = cells;
     widgetData["has_requests"] = !cells.IsEmpty();
-    SetDirty();
+    list.SetEmpty(cells.IsEmpty());
 }
 
 void JoinRequestListPopulator::OnAccept(const Ref<User>& user) {

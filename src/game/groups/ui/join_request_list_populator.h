@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 
 namespace Pellory {
@@ -17,10 +18,12 @@ protected:
     void StopRuntimePopulating() override;
 
 private:
+    void FetchRequests();
     void OnAccept(const Ref<User>& user);
     void OnReject(const Ref<User>& user);
     void Remove(const User& user);
 
+    AwaitedList list{*this, widgetData};
     std::vector<Ref<User>> joinRequests;
     /// A rejection changes the group, but its answer does not say how.
     bool shouldPollGroupStatus = false;

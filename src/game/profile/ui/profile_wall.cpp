@@ -53,9 +53,14 @@ void ProfileWall::Initialize(Callback<> whenFilled) {
 }
 
 void ProfileWall::Show(int ownerId, const ValueDictionary& pageData) {
-    userId = ownerId;
-    isOwnUser = userId == UserStore::Instance().UserId();
+    if (!page.IsSameAs(pageData))
+        list.Add(pageData);
     page = pageData;
+    if (std::exchange(userId, ownerId) != ownerId) {
+        wallComments.clear();
+        list.Reset();
+    }
+    isOwnUser = userId == UserStore::Instance().UserId();
     Rewrite();
     Fetch();
 }
@@ -66,7 +71,8 @@ void ProfileWall::Fetch() {
         wallComments = packet->comments;
         Add(commentsWrittenMeanwhile);
     };
-    WallAPI::GetWallComments(userId, {this, onAnswer}, GetPlayerFacingFailureCallback(),
+    const auto call = list.Begin({this, &ProfileWall::Fetch});
+    WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
                              /*retry=*/false);
 }
 
@@ -101,7 +107,7 @@ void ProfileWall::Rewrite() {
     page["is_post_enabled"] = !isOwnUser && !isInWallEditMode;
     page["is_empty"] = wallComments.empty();
     page["total_comments"] = ToText(wallComments.size());
-    onFilled();
+    list.SetEmpty(wallComments.empty());
 }
 
 void ProfileWall::PopulateCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const {

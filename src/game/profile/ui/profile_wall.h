@@ -2,6 +2,7 @@
 
 #include "engine/tween/tween.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/awaited_list.h"
 #include "runtime/fields_fwd.h"
 #include "runtime/hash_set.h"
 #include "runtime/value.h"
@@ -63,6 +64,7 @@ private:
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
     Callback<> onFilled;
+    AwaitedList list{{this, [this] { onFilled(); }}};
     ValueDictionary page;
     int userId = 0;
     bool isOwnUser = false;

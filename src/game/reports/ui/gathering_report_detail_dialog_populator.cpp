@@ -74,7 +74,8 @@ ValueDictionary GatheringReportDetailDialogPopulator::GetHeroCell(const Resource
                         maxTier = record ? HeroExtension::GetMaxTier(*record) : nullptr;
     const int maxLevel = tier ? tier->maxLevel : 0;
     const ValueDictionary cell{
-        {"roomy_img_address", tier && !tier->displayedAsset.empty() ? tier->displayedAsset : UserHeroExtension::DEFAULT_ROOMY_FULL},
+        {"roomy_img_address",
+         tier && !tier->displayedAsset.empty() ? tier->displayedAsset : UserHeroExtension::DEFAULT_ROOMY_FULL},
         {"roomy_level", hero.level},
         {"roomy_level_number", Format("Level {0}/{1}", hero.level, tier ? ToText(maxLevel) : "")},
         {"roomy_name", tier ? Value(tier->name) : Value()},

@@ -101,7 +101,7 @@ void ReportListDialogPopulator::OnNoticesUpdate() {
     OnReportsUpdate();
 }
 
-void ReportListDialogPopulator::FetchMissingReports() const {
+void ReportListDialogPopulator::FetchMissingReports() {
     Ids encounters, gatherings, dumpings;
     for (const Ref<Notice>& notice : notices) {
         if (GetReportForNotice(*notice))
@@ -113,15 +113,23 @@ void ReportListDialogPopulator::FetchMissingReports() const {
         else
             encounters.Add(notice->CombatInstanceId());
     }
-    // The store hears of the answers by itself.
-    CallInBatches(encounters, [](const std::vector<int64_t>& ids) {
-        EncounterAPI::GetEncounterReports(ids, idsPerCall, {}, {}, /*retry=*/true);
+    // The store has heard of the answer by itself. What is still missing then did not arrive.
+    const auto onEnd = [this](const auto&...) {
+        --callsUnderWay;
+        OnReportsUpdate();
+    };
+    CallInBatches(encounters, [&](const std::vector<int64_t>& ids) {
+        ++callsUnderWay;
+        EncounterAPI::GetEncounterReports(ids, idsPerCall, {this, onEnd}, {this, onEnd}, /*retry=*/true);
     });
-    CallInBatches(gatherings, [](const std::vector<int64_t>& ids) {
-        WorldAPI::GetResourceGatherings(ids, {}, {}, /*retry=*/true);
+    CallInBatches(gatherings, [&](const std::vector<int64_t>& ids) {
+        ++callsUnderWay;
+        WorldAPI::GetResourceGatherings(ids, {this, onEnd}, {this, onEnd}, /*retry=*/true);
     });
-    CallInBatches(dumpings,
-                  [](const std::vector<int64_t>& ids) { WorldAPI::GetRewardDumpings(ids, {}, {}, /*retry=*/true); });
+    CallInBatches(dumpings, [&](const std::vector<int64_t>& ids) {
+        ++callsUnderWay;
+        WorldAPI::GetRewardDumpings(ids, {this, onEnd}, {this, onEnd}, /*retry=*/true);
+    });
 }
 
 void ReportListDialogPopulator::OnReportsUpdate() {
@@ -154,10 +162,11 @@ ValueDictionary ReportListDialogPopulator::RowFor(const Notice& notice) const {
 }
 
 ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData() const {
+    const bool isUnderWay = callsUnderWay > 0;
     return {{"action_type_img", defaultIconAddress},
-            {"report_title", LocalizedString("Loading report...")},
-            {"title_color", reportResultColor[true]},
-            {"report_subtitle", ""},
+            {"report_title", LocalizedString(isUnderWay ? "Loading report..." : "This report did not arrive.")},
+            {"title_color", reportResultColor[isUnderWay]},
+            {"report_subtitle", isUnderWay ? "" : LocalizedString("Try Again").ToString()},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
             {"report_time", ""},
@@ -253,6 +262,10 @@ std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& rep
 void ReportListDialogPopulator::OnCellSelected(const ValueList& args) {
     const size_t index = args.Get(args.Count() - 1).AsOr<size_t>(notices.size());
     const Ref<Object> report = index < notices.size() ? GetReportForNotice(*notices[index]) : nullptr;
+    if (!report && callsUnderWay == 0) {
+        FetchMissingReports();
+        OnReportsUpdate();
+    }
     if (!report)
         return;
     const ViewLayerPair& target = report.As<ResourceGathering>() ? gatheringCellSelectionTarget

@@ -27,7 +27,7 @@ protected:
 
 private:
     void OnNoticesUpdate();
-    void FetchMissingReports() const;
+    void FetchMissingReports();
     void OnReportsUpdate();
     void OnCellSelected(const ValueList& args);
 
@@ -55,6 +55,7 @@ private:
 
     /// One for each row.
     std::vector<Ref<Notice>> notices;
+    int callsUnderWay = 0;
     int lastId = 0;
 };
 

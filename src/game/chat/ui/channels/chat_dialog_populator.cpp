@@ -2,6 +2,7 @@
 
 #include "engine/frame/routine.h"
 #include "game/chat/model/block_store.h"
+#include "game/chat/model/chat_api.h"
 #include "game/chat/model/chat_store.h"
 #include "game/chat/model/chat_store_utils.h"
 #include "game/chat/model/private_chat_api.h"
@@ -123,7 +124,19 @@ void ChatDialogPopulator::StartRuntimePopulating() {
     }
 
     onlineStatusPoll = StartRoutine(OnlineFriendStatusPollingUtils::PollOnlineStatus());
-    PrivateChatAPI::GetInbox({}, {}, conversations.lastInboxTimestamp, {}, {}, /*retry=*/false);
+    FetchMessages();
+    FetchInbox();
+}
+
+void ChatDialogPopulator::FetchMessages() {
+    const auto call = messageLists.Begin({this, &ChatDialogPopulator::FetchMessages});
+    ChatService::PollChat(/*force=*/true, {this, call.Then()}, {this, call.Failed()});
+}
+
+void ChatDialogPopulator::FetchInbox() {
+    const auto call = inbox.Begin({this, &ChatDialogPopulator::FetchInbox});
+    PrivateChatAPI::GetInbox({}, {}, PrivateChatStore::Instance().lastInboxTimestamp, {this, call.Then()},
+                             {this, call.Failed()}, /*retry=*/false);
 }
 
 void ChatDialogPopulator::StopRuntimePopulating() {
@@ -145,6 +158,10 @@ void ChatDialogPopulator::PopulateChannels() {
         tabs.Add(item);
         PopulateCharacterCount(channel);
         PopulateCategories(channel);
+        if (channel == Channel::PrivateMessage)
+            inbox.Add(item.At("contents").AsDictionary());
+        else
+            messageLists.Add(ContentsOf(channel));
     }
     widgetData["channel_list"] = tabs;
     UpdateTabData(tabs);
@@ -170,8 +187,10 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
         tabs.Add(item);
     };
     add(CHAT_CATEGORY, setting.defaultCategoryDisplaySetting.tabTitle);
-    for (const AnnouncementCategory category : setting.announcementCategories)
+    for (const AnnouncementCategory category : setting.announcementCategories) {
         add(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
+        messageLists.Add(ContentsOf(channel, static_cast<int>(category)));
+    }
 }
 
 ValueDictionary ChatDialogPopulator::ContentsOf(Channel channel, int category) {
@@ -204,7 +223,7 @@ void ChatDialogPopulator::PopulateMessages(Channel channel, const Messages& mess
     const ValueDictionary contents = ContentsOf(channel);
     contents["content_list"] =
         NewestFirst(messages, [&](const Ref<ChatMessage>& message) { return RowOf(message, canReport); });
-    contents["is_empty"] = messages.empty();
+    messageLists.SetEmpty(contents, messages.empty());
 }
 
 ValueDictionary ChatDialogPopulator::RowOf(const Ref<ChatMessage>& message, bool canReport) const {
@@ -234,9 +253,8 @@ void ChatDialogPopulator::OnGroupAnnouncementsUpdate() {
         const ValueDictionary contents = ContentsOf(Channel::Group, static_cast<int>(category));
         contents["content_list"] = NewestFirst(
             announcements, [&](const Ref<ChatMessage>& announcement) { return RowOfAnnouncement(announcement); });
-        contents["is_empty"] = announcements.empty();
+        messageLists.SetEmpty(contents, announcements.empty());
     }
-    SetDirty();
 }
 
 ValueDictionary ChatDialogPopulator::RowOfAnnouncement(const Ref<ChatMessage>& announcement) const {
@@ -254,7 +272,7 @@ void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
     const ValueDictionary contents = item.At("contents").AsDictionary();
     const ValueList previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
-    contents["is_empty"] = previews.IsEmpty();
+    inbox.SetEmpty(previews.IsEmpty());
     item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/chat/ui/channels/channel_writing.h"
 #include "game/chat/ui/channels/chat_display_setting.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "ui/views/view_layer_pair.h"
 
@@ -40,6 +41,8 @@ private:
     void PopulateCharacterCount(Channel channel);
     ValueDictionary ContentsOf(Channel channel, int category = CHAT_CATEGORY);
 
+    void FetchMessages();
+    void FetchInbox();
     void OnMessagesUpdate();
     void OnGlobalMessagesUpdate();
     void OnCrossGlobalChatUpdate();
@@ -70,6 +73,9 @@ private:
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
     std::map<Channel, ChannelData> channelTabItems;
+    /// Those of the channels, and the conversations.
+    AwaitedList messageLists{*this};
+    AwaitedList inbox{*this};
     std::map<Channel, ChannelWriting> writings;
     Ref<RunningRoutine> onlineStatusPoll;
 };

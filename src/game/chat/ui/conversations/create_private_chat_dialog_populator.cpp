@@ -1,10 +1,7 @@
 #include "game/chat/ui/conversations/create_private_chat_dialog_populator.h"
 
-#include "foundation/localization/localization_service.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/user_widget_data_factory.h"
-#include "game/core/api/user_api.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
 #include "game/profile/ui/profile_mini_populator.h"
@@ -42,40 +39,24 @@ void CreatePrivateChatDialogPopulator::OnUsernameChanged(const std::string& user
 }
 
 void CreatePrivateChatDialogPopulator::OnUsernameEntered(const std::string& username) {
-    if (username.empty())
-        return;
-    lastUsername = username;
-    UserAPI::SearchByName(
-        username, {this, [this, username](const Ref<OtherUsersPacket>& answer) { OnUsersFound(username, answer); }},
-        GetPlayerFacingFailureCallback(), /*retry=*/true);
+    if (!username.empty())
+        search.Search(username);
 }
 
 void CreatePrivateChatDialogPopulator::OnUsernameClear() {
     usernameInput->SetText("");
-    lastUsername.clear();
-    otherUsers.clear();
-    Refill();
-}
-
-void CreatePrivateChatDialogPopulator::OnUsersFound(const std::string& username, const Ref<OtherUsersPacket>& answer) {
-    if (username != lastUsername)
-        return;
-    otherUsers = answer->otherUsers.Values();
-    std::erase_if(otherUsers, [](const Ref<OtherUser>& found) { return !found || !found->user; });
-    Sort(otherUsers, [](const Ref<OtherUser>& a, const Ref<OtherUser>& b) {
-        return LocalizationService::CurrentCultureInfo().Compare(a->user->username, b->user->username);
-    });
-    Refill();
+    search.Search("");
 }
 
 void CreatePrivateChatDialogPopulator::Refill() {
     const CellList rows;
-    for (const Ref<OtherUser>& found : otherUsers) {
+    for (const Ref<OtherUser>& found : search.Found()) {
         const ValueDictionary row = rows.Add(
             {{"data_identifier", found->user->userId}, {"private_chat_params", ValueList{found->user->userId}}});
         UserWidgetDataFactory::PopulateUserPreview(row, found->user);
     }
     widgetData["search_list"] = rows;
+    players.SetEmpty(rows.IsEmpty());
     SetDirty();
 }
 

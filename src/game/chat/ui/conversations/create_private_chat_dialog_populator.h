@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
+#include "game/common/ui/player_search.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "ui/views/view_layer_pair.h"
 
@@ -8,9 +10,6 @@ class NativeInputField;
 }
 
 namespace Pellory {
-
-struct OtherUser;
-struct OtherUsersPacket;
 
 /// Finds players by name, for the player to write to.
 class CreatePrivateChatDialogPopulator final : public ViewWidgetPopulator {
@@ -23,15 +22,13 @@ private:
     void OnUsernameChanged(const std::string& username);
     void OnUsernameEntered(const std::string& username);
     void OnUsernameClear();
-    void OnUsersFound(const std::string& username, const Ref<OtherUsersPacket>& answer);
     void Refill();
 
     ViewLayerPair privateChatView;
     ViewLayerPair profileMiniView;
     Handle<NativeInputField> usernameInput;
-    std::vector<Ref<OtherUser>> otherUsers;
-    /// What was searched for last. An answer to anything older is dropped.
-    std::string lastUsername;
+    AwaitedList players{*this, widgetData};
+    PlayerSearch search{players, {this, &CreatePrivateChatDialogPopulator::Refill}};
 };
 
 } // namespace Pellory

@@ -93,9 +93,10 @@ void PrivateChatPopulator::Poll() {
     const auto onFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
     };
+    const auto call = list.Begin({this, &PrivateChatPopulator::Poll});
     PrivateChatAPI::GetMessages(otherUserId, initialPoll ? std::nullopt : lastId,
-                                {this, [this](const Ref<OtherUserPacket>&) { initialPoll = false; }}, onFailure,
-                                /*retry=*/false);
+                                {this, call.Then([this](const Ref<OtherUserPacket>&) { initialPoll = false; })},
+                                {this, call.Failed(onFailure)}, /*retry=*/false);
 }
 
 void PrivateChatPopulator::OnOtherUserUpdate() {
@@ -133,7 +134,7 @@ void PrivateChatPopulator::PopulateMessages() {
                                                              isOwn ? UserStore::Instance().GetGameUser() : otherUser);
     }
     widgetData["chat_list"] = rows;
-    SetDirty();
+    list.SetEmpty(rows.IsEmpty());
 }
 
 void PrivateChatPopulator::OnSend(const std::string& text) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "ui/views/view_hash.h"
 #include "ui/views/view_layer_pair.h"
@@ -46,6 +47,7 @@ private:
     ViewLayerPair profileMiniView;
     ViewLayerPair manageMenuChildView;
 
+    AwaitedList list{*this, widgetData};
     int otherUserId = 0;
     /// Until one has succeeded, the next poll asks for the newest messages.
     bool initialPoll = true;

@@ -15,7 +15,12 @@ void BlockListPopulator::RuntimeInitialize() {
 
 void BlockListPopulator::StartRuntimePopulating() {
     KeepFilled(&BlockListPopulator::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
-    BlockAPI::GetBlockedUsers({}, {}, /*retry=*/true);
+    FetchBlockedUsers();
+}
+
+void BlockListPopulator::FetchBlockedUsers() {
+    const auto call = list.Begin({this, &BlockListPopulator::FetchBlockedUsers});
+    BlockAPI::GetBlockedUsers({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void BlockListPopulator::OnBlockedUsersUpdate() {
@@ -30,6 +35,7 @@ void BlockListPopulator::OnBlockedUsersUpdate() {
     }
     widgetData["block_list"] = blockList;
     widgetData["is_empty"] = blockList.IsEmpty();
+    list.SetEmpty(blockList.IsEmpty());
 }
 
 void BlockListPopulator::OnUnblock(const Ref<User>& user) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 
 namespace Pellory {
@@ -13,8 +14,11 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void FetchBlockedUsers();
     void OnBlockedUsersUpdate();
     void OnUnblock(const Ref<User>& user);
+
+    AwaitedList list{*this, widgetData};
 };
 
 } // namespace Pellory

@@ -5,10 +5,8 @@
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/relationship_widget_data_factory.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
-#include "game/core/api/user_api.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
 #include "game/core/records/user_preview.h"
@@ -175,8 +173,7 @@ void FriendsDialogPopulator::RefreshFriends() {
         RefreshSearch();
     else
         hasFriends = RefreshList(Tab::FriendsAndSearch) > 0;
-    const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
-    contents["has_no_result"] = showSearchResults && searchedUsers && searchedUsers->empty();
+    friendsOrFound.SetEmpty(showSearchResults ? search.Found().empty() : !hasFriends);
     WriteQuery();
     WriteSelection();
     SetDirty();
@@ -186,7 +183,7 @@ void FriendsDialogPopulator::RefreshSearch() {
     const Page& page = PageOf(Tab::FriendsAndSearch);
     page.tab->ClearContentList();
     hasFriends = false;
-    for (const Ref<OtherUser>& found : searchedUsers.value_or(std::vector<Ref<OtherUser>>())) {
+    for (const Ref<OtherUser>& found : search.Found()) {
         const ValueDictionary cell = searchCells[found->user->userId];
         PopulateSearchItem(cell, found);
         page.tab->AddContentListItem(cell);
@@ -292,24 +289,7 @@ void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
 void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
     usernameQuery = text;
     showSearchResults = !text.empty();
-    if (showSearchResults)
-        UserAPI::SearchByName(text,
-                              {this, [this, text](const Ref<OtherUsersPacket>& answer) { OnUsersFound(text, answer); }},
-                              GetPlayerFacingFailureCallback(), /*retry=*/true);
-    else
-        searchedUsers.reset();
-    RefreshFriends();
-}
-
-void FriendsDialogPopulator::OnUsersFound(const std::string& query, const Ref<OtherUsersPacket>& answer) {
-    if (query != usernameQuery)
-        return;
-    searchedUsers.emplace();
-    for (const auto& [userId, found] : answer->otherUsers) {
-        if (found && found->user)
-            searchedUsers->push_back(found);
-    }
-    RefreshFriends();
+    search.Search(text);
 }
 
 } // namespace Pellory

@@ -3,6 +3,8 @@
 #include "foundation/localization/localized_string.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/friend_list_populator.h"
+#include "game/common/ui/awaited_list.h"
+#include "game/common/ui/player_search.h"
 #include "game/common/ui/user_preview_cache.h"
 #include "runtime/hash_set.h"
 
@@ -12,7 +14,6 @@ namespace Pellory {
 
 class TabWidgetDataHelper;
 struct OtherUser;
-struct OtherUsersPacket;
 struct UserGroupInfo;
 
 /// The player's friends, among whom other players can be sought by name and several unfriended at once, and the
@@ -76,7 +77,6 @@ private:
     void OnUsernameClear();
     void OnUsernameChanged(const std::string& text);
     void OnUsernameSubmit(const std::string& text);
-    void OnUsersFound(const std::string& query, const Ref<OtherUsersPacket>& answer);
 
     ViewLayerPair blockListView;
     std::string tabAddress;
@@ -90,8 +90,8 @@ private:
 
     std::string usernameQuery;
     bool showSearchResults = false;
-    /// None until the first answer.
-    std::optional<std::vector<Ref<OtherUser>>> searchedUsers;
+    AwaitedList friendsOrFound{*this, PageOf(Tab::FriendsAndSearch).contents};
+    PlayerSearch search{friendsOrFound, {this, &FriendsDialogPopulator::RefreshFriends}};
 
     bool hasFriends = false;
     bool isSelectable = false;

@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/chat/model/mail_store.h"
 #include "game/common/ui/cell_list.h"
+#include "game/core/api/poll_api.h"
 #include "game/core/records/player_text.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
@@ -36,6 +37,12 @@ void AnnouncementListPopulator::RuntimeInitialize() {
 void AnnouncementListPopulator::StartRuntimePopulating() {
     // Reading a mail changes only the count.
     KeepFilled(&AnnouncementListPopulator::Refill, MailStore::Instance().mails, MailStore::Instance().unreadCount);
+    FetchMails();
+}
+
+void AnnouncementListPopulator::FetchMails() {
+    const auto call = list.Begin({this, &AnnouncementListPopulator::FetchMails});
+    PollAPI::PollMail(MailStore::Instance().lastId, {this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void AnnouncementListPopulator::Refill() {
@@ -46,6 +53,7 @@ void AnnouncementListPopulator::Refill() {
         cells.Add(DataOf(mail));
     widgetData["announcement_list"] = cells;
     widgetData["is_empty"] = cells.IsEmpty();
+    list.SetEmpty(cells.IsEmpty());
 }
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "ui/views/view_layer_pair.h"
 
@@ -13,8 +14,10 @@ public:
 private:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
+    void FetchMails();
     void Refill();
 
+    AwaitedList list{*this, widgetData};
     ViewLayerPair announcementView;
 };
 

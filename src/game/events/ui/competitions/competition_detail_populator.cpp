@@ -23,17 +23,15 @@ constexpr const char* tabAddress = "UI/Layouts/Leaderboard/Cells/TabWidget_Leade
 
 /// The player's own row stands at the top, and again at its rank.
 template <class Row>
-void FillTab(TabWidgetDataHelper& tab, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
+void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
              ValueDictionary (*dataOf)(const Row&)) {
     tab.ClearContentList();
-    tab.GetWidgetData().At("contents").AsDictionary().Set("is_empty", rows.empty());
-    const auto own = std::ranges::find_if(rows, [isOwn](const Ref<Row>& row) { return row && (*row).*isOwn; });
+    list.SetEmpty(rows.empty());
+    const auto own = std::ranges::find_if(rows, [isOwn](const Ref<Row>& row) { return (*row).*isOwn; });
     if (own != rows.end())
         tab.AddContentListItem(dataOf(**own));
-    for (const Ref<Row>& row : rows) {
-        if (row)
-            tab.AddContentListItem(dataOf(*row));
-    }
+    for (const Ref<Row>& row : rows)
+        tab.AddContentListItem(dataOf(*row));
 }
 
 } // namespace
@@ -56,12 +54,14 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
         LocalizedString("City"),
         TabOptions{.pageAddress = "UI/Layouts/Competition/cells/TabPageWidget_WorldLeaderboard",
                    .tabAddress = tabAddress,
-                   .listKey = "leaderboard_list"});
+                   .listKey = "leaderboard_list",
+                   .contents = leaderboardContents});
     contributionTabData = New<TabWidgetDataHelper>(
         LocalizedString("My Crew"),
         TabOptions{.pageAddress = "UI/Layouts/Competition/cells/TabPageWidget_CrewContributionsLeaderboard",
                    .tabAddress = tabAddress,
-                   .listKey = "crew_contribution_list"});
+                   .listKey = "crew_contribution_list",
+                   .contents = contributionContents});
     const ValueList tabs{leaderboardTabData->GetWidgetData(), contributionTabData->GetWidgetData()};
     UpdateTabData(tabs);
     widgetData["page_title"] = LocalizedString("Contest Details");
@@ -94,8 +94,9 @@ void CompetitionDetailPopulator::DesignerInitialize() {
 
 void CompetitionDetailPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, competitionInstanceId);
-    leaderboardTabData->ClearContentList();
-    contributionTabData->ClearContentList();
+    // An answer that is on its way may be about another contest.
+    leaderboardList.Reset();
+    contributionList.Reset();
     ShowDetails();
 }
 
@@ -125,9 +126,8 @@ void CompetitionDetailPopulator::FillStructure() {
     using Properties = CompetitionPropertiesExtension;
     const Ref<CompetitionProperties>& properties = competition->properties;
     const bool isGroup = properties && Properties::IsParticipantTypeGroup(*properties);
-    const ValueDictionary contents = leaderboardTabData->GetWidgetData().At("contents").AsDictionary();
-    contents["is_own_participant_visible"] = !isGroup;
-    contents["is_own_group_participant_visible"] = isGroup;
+    leaderboardContents["is_own_participant_visible"] = !isGroup;
+    leaderboardContents["is_own_group_participant_visible"] = isGroup;
     widgetData["is_leaderboard_tabs_visible"] = isGroup;
     widgetData["is_footer_visible"] = isGroup || CompetitionExtension::HasLeaderboards(competition) ||
                                       (properties && Properties::CanSubmitScore(*properties)) ||
@@ -149,27 +149,28 @@ void CompetitionDetailPopulator::OnViewLeaderboardClicked() {
 }
 
 void CompetitionDetailPopulator::LoadLeaderboard() {
-    const auto onLoaded = [this, id = competitionInstanceId](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
-        if (id == competitionInstanceId && answer && answer->response)
+    const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
+        if (answer->response)
             OnLeaderboardLoaded(*answer->response);
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
+    const auto call = leaderboardList.Begin({this, &CompetitionDetailPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
-                                   userCompetition->divisionId, static_cast<int>(type->type), {this, onLoaded}, {},
-                                   true);
+                                   userCompetition->divisionId, static_cast<int>(type->type),
+                                   {this, call.Then(onLoaded)}, {this, call.Failed()}, true);
 }
 
 void CompetitionDetailPopulator::LoadContributions() {
     // Without a crew nobody can have given anything.
     if (!userCompetition->participantId)
         return OnContributionsLoaded(*New<ParticipantContributionLeaderboard>());
-    const auto onLoaded = [this, id = competitionInstanceId](const Ref<ParticipantContributionLeaderboard>& answer) {
-        if (id == competitionInstanceId && answer)
-            OnContributionsLoaded(*answer);
+    const auto onLoaded = [this](const Ref<ParticipantContributionLeaderboard>& answer) {
+        OnContributionsLoaded(*answer);
     };
+    const auto call = contributionList.Begin({this, &CompetitionDetailPopulator::LoadContributions});
     CompetitionAPI::GetParticipantContributions(userCompetition->competitionInstanceId, *userCompetition->participantId,
                                                 static_cast<int>(ParticipantContributionScopeType::USER),
-                                                {this, onLoaded}, {}, true);
+                                                {this, call.Then(onLoaded)}, {this, call.Failed()}, true);
 }
 
 void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {
@@ -177,16 +178,16 @@ void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboar
     if (IsDestroyed())
         return;
     const bool isGroup = widgetData.At("is_leaderboard_tabs_visible").As<bool>();
-    FillTab(*leaderboardTabData, leaderboard.leaderboard, &CompetitionLeaderboardParticipant::isOwnParticipant,
+    FillTab(*leaderboardTabData, leaderboardList, leaderboard.leaderboard,
+            &CompetitionLeaderboardParticipant::isOwnParticipant,
             isGroup ? &Factory::GetGroupCompetitionParticipantLeaderboardData
                     : &Factory::GetCompetitionParticipantLeaderboardData);
-    SetDirty();
 }
 
 void CompetitionDetailPopulator::OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions) {
-    FillTab(*contributionTabData, contributions.leaderboard, &ParticipantContributionLeaderboardItem::isOwnContribution,
+    FillTab(*contributionTabData, contributionList, contributions.leaderboard,
+            &ParticipantContributionLeaderboardItem::isOwnContribution,
             &Factory::GetParticipantContributionLeaderboardData);
-    SetDirty();
 }
 
 void CompetitionDetailPopulator::OnViewActionsClicked(const ValueList& args) {

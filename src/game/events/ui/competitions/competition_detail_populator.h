@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/events/model/competitions/user_competition_extension.h"
 #include "ui/views/view_layer_pair.h"
@@ -54,6 +55,10 @@ private:
     Ref<UserCompetition> userCompetition;
 
     ValueList detailCells;
+    const ValueDictionary leaderboardContents;
+    const ValueDictionary contributionContents;
+    AwaitedList leaderboardList{*this, leaderboardContents};
+    AwaitedList contributionList{*this, contributionContents};
     Ref<TabWidgetDataHelper> leaderboardTabData;
     Ref<TabWidgetDataHelper> contributionTabData;
 };

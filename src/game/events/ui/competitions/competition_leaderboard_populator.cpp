@@ -37,19 +37,23 @@ void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
     for (const auto& [key, value] : competitionHeaderData)
         widgetData.Set(key, value);
     competitionHeaderData["cell_identifier"] = "competition_image";
+    LoadLeaderboard();
+}
 
+void CompetitionLeaderboardPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
-        if (!answer || !answer->response)
+        if (!answer->response)
             return;
         dataList.Clear();
         dataList.Add(competitionHeaderData);
-        Factory::PopulateCompetitionLeaderboardParticipants(dataList, *answer->response);
-        SetDirty();
+        CompetitionWidgetDataFactory::PopulateCompetitionLeaderboardParticipants(dataList, *answer->response);
+        list.SetEmpty(answer->response->leaderboard.empty());
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
+    const auto call = list.Begin({this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
-                                   userCompetition->divisionId, static_cast<int>(type->type), {this, onLoaded}, {},
-                                   true);
+                                   userCompetition->divisionId, static_cast<int>(type->type),
+                                   {this, call.Then(onLoaded)}, {this, call.Failed()}, true);
 }
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/events/records/competition_instance.h"
 
@@ -19,11 +20,14 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void LoadLeaderboard();
+
     Ref<CompetitionDisplaySetting> settings;
     Ref<Competition> competition;
     Ref<UserCompetition> userCompetition;
     ValueList dataList;
     ValueDictionary competitionHeaderData;
+    AwaitedList list{*this, widgetData};
 };
 
 } // namespace Pellory

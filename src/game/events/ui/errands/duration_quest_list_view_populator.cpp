@@ -44,6 +44,7 @@ void DurationQuestListViewPopulator::RuntimeInitialize() {
 void DurationQuestListViewPopulator::AddTab(Tab& tab, const LocalizedString& title) {
     tab.helper = New<TabWidgetDataHelper>(
         title, TabOptions{.pageAddress = defaultTabPagePrefab, .tabAddress = tabPrefab, .contents = tab.contents});
+    lists.Add(tab.contents);
 }
 
 void DurationQuestListViewPopulator::RuntimeSetup(const ValueList& args) {
@@ -65,12 +66,13 @@ void DurationQuestListViewPopulator::StopRuntimePopulating() {
 void DurationQuestListViewPopulator::FetchMissing() {
     const bool isCityMissing = Utils::IsCityQuestDataUnfetched();
     const bool isClanMissing = Utils::IsClanQuestDataUnfetched() && GroupService::IsInGroup();
-    if (isCityMissing && isClanMissing)
-        DurationQuestAPI::GetQuests({}, {}, true);
-    else if (isCityMissing)
-        DurationQuestAPI::GetCityQuests({}, {}, true);
-    else if (isClanMissing)
-        DurationQuestAPI::GetClanQuests({}, {}, true);
+    if (!isCityMissing && !isClanMissing)
+        return;
+    const auto get = !isClanMissing   ? &DurationQuestAPI::GetCityQuests
+                     : !isCityMissing ? &DurationQuestAPI::GetClanQuests
+                                      : &DurationQuestAPI::GetQuests;
+    const auto call = lists.Begin({this, &DurationQuestListViewPopulator::FetchMissing});
+    get({this, call.Then()}, {this, call.Failed()}, true);
 }
 
 void DurationQuestListViewPopulator::Refill() {
@@ -87,11 +89,13 @@ void DurationQuestListViewPopulator::Refill() {
     UpdateTabData(widgetData.At("tabs").AsList());
 }
 
-void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) const {
+void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     const std::vector<Ref<UserDurationQuest>> quests = Utils::GetQuests(tab.pool).Values();
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
     tab.contents["duration_quest_count"] = quests.size();
+    lists.SetEmpty(tab.contents, tab.pool == QuestType::CITY_DURATION_QUEST ? Utils::IsCityQuestDataUnfetched()
+                                                                            : Utils::IsClanQuestDataUnfetched());
     tab.contents["refresh_timer"] =
         TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(tab.refreshTimer, 0));
     tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.pool);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/events/model/errands/duration_quest_timers.h"
 #include "ui/views/view_layer_pair.h"
@@ -33,7 +34,7 @@ private:
     void AddTab(Tab& tab, const LocalizedString& title);
     void FetchMissing();
     void Refill();
-    void FillQuestTab(const Tab& tab) const;
+    void FillQuestTab(const Tab& tab);
     void FillJoinGroupTab(const Tab& tab) const;
 
     void OnDurationQuestTimerStateChanged(TimerState state, const QuestTimerKey& key);
@@ -48,6 +49,7 @@ private:
 
     Tab cityTabWidgetData{QuestType::CITY_DURATION_QUEST, TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH};
     Tab clanTabWidgetData{QuestType::CLAN_DURATION_QUEST, TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH};
+    AwaitedList lists{*this};
     DurationQuestTimerObservers timerTrackerObservers;
 };
 

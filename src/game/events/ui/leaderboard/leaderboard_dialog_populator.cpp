@@ -54,16 +54,16 @@ void LeaderboardDialogPopulator::RuntimeInitialize() {
     AddCallback("on_leaderboard_cell", &Self::OnLeaderboardCellClicked);
     AddCallback("on_avatar_clicked", &Self::OnViewProfileClicked);
 
-    leaderboardStates.resize(leaderboardSettings.size());
     const ValueList tabList;
     for (size_t tab = 0; tab < leaderboardSettings.size(); ++tab) {
         const LeaderboardSetting& setting = leaderboardSettings[tab];
+        const LeaderboardState& state = leaderboardStates.emplace_back(*this);
         const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
         const TabOptions options{.pageAddress = isOfGroups
                                                     ? "UI/Layouts/Leaderboard/Cells/TabPageWidget_LeaderboardGroup"
                                                     : "UI/Layouts/Leaderboard/Cells/TabPageWidget_LeaderboardUser",
                                  .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetPink",
-                                 .contents = leaderboardStates[tab].tabContents};
+                                 .contents = state.tabContents};
         tabList.Add(TabWidgetDataHelper(setting.tabName, options).GetWidgetData());
     }
     widgetData["tabs"] = tabList;
@@ -79,36 +79,25 @@ void LeaderboardDialogPopulator::LoadLeaderboardOnTabSelection(int tab) {
     OnTabChanged(tab);
     const auto& infoView = leaderboardSettings.at(tab).infoView;
     widgetData["info_params"] = infoView ? Value(ViewLayerPairExtension::ToViewParams(*infoView)) : Value();
-    if (!std::exchange(leaderboardStates[tab].loaded, true))
+    if (leaderboardStates[tab].list.IsMissing())
         RequestLeaderboard(tab);
     SetDirty();
 }
 
 void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
-    leaderboardStates[tab].tabContents["has_failed"] = false;
     const LeaderboardSetting& setting = leaderboardSettings[tab];
     const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
     const auto onSuccess = [this, tab, isOfGroups](const Ref<LeaderboardPacket>& packet) {
-        const ValueDictionary& contents = leaderboardStates[tab].tabContents;
-        leaderboardStates[tab].loaded = packet != nullptr;
-        if (!packet)
-            return;
         if (isOfGroups)
             OnGroupLeaderboardSuccess(*packet, tab);
         else
             OnUserLeaderboardSuccess(*packet, tab);
-        contents["is_empty"] = contents.At("leaderboard_contents").AsList().IsEmpty();
-        contents["is_loaded"] = true;
-        SetDirty();
+        LeaderboardState& state = leaderboardStates[tab];
+        state.list.SetEmpty(state.tabContents.At("leaderboard_contents").AsList().IsEmpty());
     };
-    // The next selection asks again.
-    const auto onFailure = [this, tab](const Value&, const std::string&) {
-        leaderboardStates[tab].loaded = false;
-        leaderboardStates[tab].tabContents["has_failed"] = true;
-        SetDirty();
-    };
-    const LeaderboardAPI::Success success{this, onSuccess};
-    const auto failure = RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, onFailure});
+    const auto call = leaderboardStates[tab].list.Begin({this, [this, tab] { RequestLeaderboard(tab); }});
+    const LeaderboardAPI::Success success{this, call.Then(onSuccess)};
+    const auto failure = RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.Failed()});
     if (isOfGroups)
         LeaderboardAPI::GetGroupStatusLeaderboard(/*global=*/false, success, failure, /*retry=*/true);
     else if (setting.isCounterUnitLeaderboard)
@@ -123,10 +112,8 @@ void LeaderboardDialogPopulator::OnUserLeaderboardSuccess(const LeaderboardPacke
         return PopulateLeaderboardUser(LeaderboardUserExtension::ToUser(*entry), entry->groupName, entry.Get(), icon);
     };
     const CellList leaders;
-    for (const Ref<LeaderboardUser>& entry : packet.userStatusLeaderboardLeaders) {
-        if (entry)
-            leaders.Add(lineOf(entry));
-    }
+    for (const Ref<LeaderboardUser>& entry : packet.userStatusLeaderboardLeaders)
+        leaders.Add(lineOf(entry));
     const ValueDictionary& contents = leaderboardStates[tab].tabContents;
     contents["leaderboard_contents"] = leaders;
     const Ref<LeaderboardUser> own = packet.userStatusLeaderboardUserInfo;
@@ -143,10 +130,8 @@ void LeaderboardDialogPopulator::OnGroupLeaderboardSuccess(const LeaderboardPack
         return PopulateLeaderboardGroup(entry->groupId, entry->groupName, entry->groupTag, entry.Get(), icon);
     };
     const CellList leaders;
-    for (const Ref<LeaderboardGroupDataItem>& entry : packet.groupStatusLeaderboardLeaders) {
-        if (entry)
-            leaders.Add(lineOf(entry));
-    }
+    for (const Ref<LeaderboardGroupDataItem>& entry : packet.groupStatusLeaderboardLeaders)
+        leaders.Add(lineOf(entry));
     const ValueDictionary& contents = leaderboardStates[tab].tabContents;
     contents["leaderboard_contents"] = leaders;
     const Ref<UserGroupInfo> membership = GroupStore::Instance().groupInfo.Val();

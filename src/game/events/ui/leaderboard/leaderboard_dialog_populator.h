@@ -1,8 +1,11 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "ui/views/view_layer_pair.h"
+
+#include <deque>
 
 namespace Pellory {
 
@@ -44,9 +47,10 @@ protected:
 
 private:
     struct LeaderboardState {
-        /// Whether the server has been asked, and has not failed to answer.
-        bool loaded = false;
-        ValueDictionary tabContents{{"is_loaded", false}, {"is_floater_visible", false}};
+        explicit LeaderboardState(LeaderboardDialogPopulator& dialog) : list(dialog, tabContents) {}
+
+        const ValueDictionary tabContents{{"is_floater_visible", false}};
+        AwaitedList list;
     };
 
     void LoadLeaderboardOnTabSelection(int tab);
@@ -72,7 +76,7 @@ private:
     ViewLayerPair groupInfoView;
 
     /// Parallel to the settings.
-    std::vector<LeaderboardState> leaderboardStates;
+    std::deque<LeaderboardState> leaderboardStates;
 };
 
 } // namespace Pellory

@@ -62,14 +62,19 @@ void AllyDetailPopulator::StartRuntimePopulating() {
     if (ally)
         SetupAlly(ally);
     else
-        AllyAPI::GetAlly(allyKey.userId, allyKey.allyId, {this, &AllyDetailPopulator::SetupAlly},
-                         GetPlayerFacingFailureCallback(), /*retry=*/true);
+        FetchAlly();
+}
+
+void AllyDetailPopulator::FetchAlly() {
+    const auto call = details.Begin({this, &AllyDetailPopulator::FetchAlly});
+    AllyAPI::GetAlly(allyKey.userId, allyKey.allyId,
+                     {this, call.Then([this](const Ref<Ally>& received) { SetupAlly(received); })},
+                     {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
 void AllyDetailPopulator::SetupAlly(const Ref<Ally>& received) {
-    if (!received)
-        return;
     ally = received;
+    details.SetEmpty(false);
     initiallyHiredByMe = AllyExtension::IsHiredByMe(*ally);
     StartObserving();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/groups/records/ally.h"
 #include "ui/views/view_layer_pair.h"
@@ -25,6 +26,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void FetchAlly();
     void SetupAlly(const Ref<Ally>& received);
     void StartObserving();
     void OnAllyUpdate();
@@ -43,6 +45,7 @@ private:
     ViewLayerPair privateChatView;
     Ref<AllyDisplaySetting> allyDisplaySetting;
     AllyKey allyKey;
+    AwaitedList details{*this, widgetData};
     /// Null until it is known.
     Ref<Ally> ally;
     bool initiallyHiredByMe = false;

@@ -33,12 +33,16 @@ void HiredAlliesPopulator::Describe(Fields<HiredAlliesPopulator>& fields) {
 void HiredAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
     KeepFilled(&HiredAlliesPopulator::Refill, store.observableAllyStatsInfo, store.otherAllies);
+    FetchAllies();
+}
+
+void HiredAlliesPopulator::FetchAllies() {
     const auto onSuccess = [this](const Ref<AlliesPacket>& packet) {
         hiredAllies = packet->allies;
         Refill();
-        SetDirty();
     };
-    AllyAPI::GetAllies({this, onSuccess}, {}, /*retry=*/true);
+    const auto call = list.Begin({this, &HiredAlliesPopulator::FetchAllies});
+    AllyAPI::GetAllies({this, call.Then(onSuccess)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void HiredAlliesPopulator::Refill() {
@@ -61,6 +65,9 @@ void HiredAlliesPopulator::Refill() {
     cells.Add("header", {{"title", LocalizedString("My allies")}});
     for (const Value& cell : CellsOf(hiredAllies, /*initiallyHiredByMe=*/true))
         cells.Add(cell.AsDictionary());
+    list.SetEmpty(hiredAllies.empty());
+    if (hiredAllies.empty())
+        cells.Add(noAllies);
     widgetData["info_list"] = cells;
 }
 

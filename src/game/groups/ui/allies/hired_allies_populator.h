@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/groups/ui/allies/ally_list_populator.h"
 
 namespace Pellory {
@@ -15,9 +16,13 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void FetchAllies();
     void Refill();
 
     Ref<HeroStatsDisplaySetting> heroStatsDisplaySetting;
+    /// The cell that stands for them while there are none.
+    const ValueDictionary noAllies{{"cell_identifier", "no_allies"}};
+    AwaitedList list{*this, noAllies};
     /// As the server last listed them. Those whom the player has dropped since stay, to be hired again.
     std::vector<Ref<Ally>> hiredAllies;
 };

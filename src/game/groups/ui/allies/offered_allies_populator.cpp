@@ -20,6 +20,7 @@ void OfferedAlliesPopulator::OnOfferedAlliesUpdate() {
     Sort(offered, AllyComparer());
     widgetData["ally_list"] = CellsOf(offered);
     widgetData["ally_count"] = offered.size();
+    list.SetEmpty(offered.empty());
 }
 
 void OfferedAlliesPopulator::OnHeroesUpdate() {
@@ -27,8 +28,11 @@ void OfferedAlliesPopulator::OnHeroesUpdate() {
     int heroCount = 0;
     for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes)
         heroCount += hero->active;
-    if (AllyStore::Instance().offeredAllies.Count() < heroCount)
-        AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    if (AllyStore::Instance().offeredAllies.Count() >= heroCount)
+        return;
+    const auto call = list.Begin({this, &OfferedAlliesPopulator::OnHeroesUpdate});
+    AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.Then()},
+                              {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/groups/ui/allies/ally_list_populator.h"
 
 namespace Pellory {
@@ -12,6 +13,8 @@ protected:
 private:
     void OnOfferedAlliesUpdate();
     void OnHeroesUpdate();
+
+    AwaitedList list{*this, widgetData};
 };
 
 } // namespace Pellory

@@ -73,12 +73,16 @@ void SearchAlliesPopulator::StartRuntimePopulating() {
 void SearchAlliesPopulator::OnAlliesUpdate() {
     widgetData["search_list"] = CellsOf(searchedAllies);
     widgetData["search_count"] = searchedAllies.size();
+    list.SetEmpty(searchedAllies.empty());
 }
 
 void SearchAlliesPopulator::OnSearchTabChange(int index) {
     for (int i = 0; i < searchTabList.Count(); ++i)
         searchTabList[i].AsDictionary()["is_on"] = i == index;
-    searchMode = searchTabList.Get(index).Get("tab").AsOr(searchMode);
+    const SearchMode chosen = searchTabList.Get(index).Get("tab").AsOr(searchMode);
+    // An answer that is on its way would fill the list of a search that has not begun.
+    if (std::exchange(searchMode, chosen) != chosen && list.IsUnderWay())
+        list.Reset();
     SetDirty();
 }
 
@@ -120,29 +124,28 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 }
 
 void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
-    lastMinCost = minCost;
-    lastMaxCost = maxCost;
-    const auto onSuccess = [this, minCost, maxCost](const Ref<AlliesPacket>& packet) {
-        if (searchMode == SearchMode::CostRange && lastMinCost == minCost && lastMaxCost == maxCost)
-            ShowFound(packet);
-    };
-    AllyAPI::SearchAllies(maxCost, minCost, {this, onSuccess}, GetPlayerFacingFailureCallback(),
-                          /*retry=*/true);
+    const auto call = BeginSearch();
+    AllyAPI::SearchAllies(maxCost, minCost,
+                          {this, call.Then([this](const auto& packet) { ShowFound(packet->allies); })},
+                          {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
-    lastUsername = usernameInput->GetText();
-    const auto onSuccess = [this, username = lastUsername](const Ref<AlliesPacket>& packet) {
-        if (searchMode == SearchMode::Username && lastUsername == username)
-            ShowFound(packet);
-    };
-    AllyAPI::SearchAlliesByUsername(lastUsername, {this, onSuccess}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    const auto call = BeginSearch();
+    AllyAPI::SearchAlliesByUsername(usernameInput->GetText(),
+                                    {this, call.Then([this](const auto& packet) { ShowFound(packet->allies); })},
+                                    {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
-void SearchAlliesPopulator::ShowFound(const Ref<AlliesPacket>& packet) {
-    searchedAllies = packet->allies;
+AwaitedList::Call SearchAlliesPopulator::BeginSearch() {
+    list.Reset();
+    ShowFound({});
+    return list.Begin({this, &SearchAlliesPopulator::OnRefresh});
+}
+
+void SearchAlliesPopulator::ShowFound(const std::vector<Ref<Ally>>& allies) {
+    searchedAllies = allies;
     OnAlliesUpdate();
-    SetDirty();
 }
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/groups/records/ally_packets.h"
 #include "game/groups/ui/allies/ally_list_populator.h"
 
@@ -38,7 +39,8 @@ private:
     void PrefillCostRange();
     void ValidateCostRangeAndSearch();
     void SearchByCost(int64_t minCost, int64_t maxCost);
-    void ShowFound(const Ref<AlliesPacket>& packet);
+    AwaitedList::Call BeginSearch();
+    void ShowFound(const std::vector<Ref<Ally>>& allies);
 
     ViewLayerPair profileMiniView;
     std::vector<SearchMode> searchModeTabOrder;
@@ -48,11 +50,9 @@ private:
 
     SearchMode searchMode = SearchMode::CostRange;
     ValueList searchTabList;
+    AwaitedList list{*this, widgetData};
     std::vector<Ref<Ally>> searchedAllies;
     bool costRangeEdited = false;
-    int64_t lastMinCost = 0;
-    int64_t lastMaxCost = 0;
-    std::string lastUsername;
 };
 
 } // namespace Pellory

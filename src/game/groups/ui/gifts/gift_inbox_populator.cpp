@@ -99,8 +99,8 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
             ValueDictionary{{"cell_identifier", "load_more"}, {"load_more_params", ValueList{tab}}});
     page.tab->SetTabBadgeCount(total);
     page.contents["has_no_gift"] = total == 0;
+    (tab == Tab::GiftInbox ? inboxList : historyList).SetEmpty(total == 0);
     userPreviews->FetchOtherUsersIfNeeded(senders);
-    SetDirty();
 }
 
 void GiftInboxPopulator::OnGiftStateUpdate() {
@@ -122,7 +122,7 @@ void GiftInboxPopulator::RefreshInboxTab() {
 }
 
 void GiftInboxPopulator::LoadMoreInbox() {
-    if (isInboxPageOnItsWay)
+    if (inboxList.IsUnderWay())
         return;
     // Gifts that were accepted since have made pages incomplete.
     const auto loaded = static_cast<int>(sortedGiftInbox.size());
@@ -135,16 +135,16 @@ void GiftInboxPopulator::LoadMoreInbox() {
         giftInboxPagesLoaded = pages + 1;
         return RefreshInboxTab();
     }
-    isInboxPageOnItsWay = true;
     const auto onSuccess = [this, pages](const Value&) {
-        isInboxPageOnItsWay = false;
         giftInboxPagesLoaded = pages + 1;
         // Not `OnGiftStateUpdate`: a page that has brought nothing is not asked for again.
         RefreshInboxTab();
     };
-    const auto onFailure = [this](const Value&, const std::string&) { isInboxPageOnItsWay = false; };
-    GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, onSuccess},
-                             GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
+    if (sortedGiftInbox.empty())
+        inboxList.Reset();
+    const auto call = inboxList.Begin({this, &GiftInboxPopulator::LoadMoreInbox});
+    GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.Then(onSuccess)},
+                             {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
 void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
@@ -154,6 +154,7 @@ void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
     giftHistoryPagesLoaded = 0;
     numConfirmedGifts = 0;
     confirmedGifts.Clear();
+    historyList.Reset();
     LoadHistoryPage(0, {});
 }
 
@@ -172,7 +173,9 @@ void GiftInboxPopulator::LoadHistoryPage(int page, const RemoteFailureCallback<>
         }
         RefreshHistoryTab();
     };
-    GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, onSuccess}, failure, /*retry=*/true);
+    const auto call = historyList.Begin({this, [this, page, failure] { LoadHistoryPage(page, failure); }});
+    GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.Then(onSuccess)},
+                            {this, call.Failed(failure)}, /*retry=*/true);
 }
 
 void GiftInboxPopulator::RefreshHistoryTab() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/common/ui/user_preview_cache.h"
 #include "net/remote_callbacks.h"
@@ -73,12 +74,13 @@ private:
 
     Page inbox;
     Page history;
+    AwaitedList inboxList{*this, inbox.contents};
+    AwaitedList historyList{*this, history.contents};
     Ref<UserPreviewCache> userPreviews = New<UserPreviewCache>();
 
     Gifts sortedGiftInbox;
     Gifts displayedGifts;
     int giftInboxPagesLoaded = 1;
-    bool isInboxPageOnItsWay = false;
 
     Dictionary<int64_t, Ref<GiftRequest>> confirmedGifts;
     int numConfirmedGifts = 0;

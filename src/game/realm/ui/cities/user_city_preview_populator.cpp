@@ -79,9 +79,8 @@ void UserCityPreviewPopulator::UpdateWithLoots() {
 
 void UserCityPreviewPopulator::ShowHeroes(const Ref<OtherUserInfo>& info) {
     otherUserInfo = info;
-    std::vector<Ref<UserHeroShallow>> heroes = info->heroShallowStats;
-    std::erase(heroes, nullptr);
-    shallowHeroLooper.emplace(heroes, 0);
+    shallowHeroLooper.emplace(info->heroShallowStats, 0);
+    heroes.SetEmpty(info->heroShallowStats.empty());
     ShowCurrentHero();
 }
 
@@ -148,9 +147,12 @@ void UserCityPreviewPopulator::Describe(Fields<UserCityPreviewPopulator>& fields
 }
 
 void OtherUserCityPreviewPopulator::PopulateHeroes() {
-    if (targetSite->ownerUserId)
-        WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, &OtherUserCityPreviewPopulator::ShowHeroes},
-                                   GetPlayerFacingFailureCallback(), /*retry=*/false);
+    if (!targetSite->ownerUserId)
+        return;
+    const auto onHeroes = [this](const Ref<OtherUserInfo>& info) { ShowHeroes(info); };
+    const auto call = heroes.Begin({this, &OtherUserCityPreviewPopulator::PopulateHeroes});
+    WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.Then(onHeroes)},
+                               {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/false);
 }
 
 void OtherUserCityPreviewPopulator::UpdateHeroHealth(const UserHeroShallow& hero) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "ui/utility/looper.h"
 #include "ui/views/view_layer_pair.h"
@@ -31,6 +32,7 @@ protected:
     void ShowHeroes(const Ref<OtherUserInfo>& info);
 
     Ref<Site> targetSite;
+    AwaitedList heroes{*this, widgetData};
 
 private:
     void MoveNextHero();

@@ -36,30 +36,22 @@ std::string NoLimit() {
 
 void ViewCitiesPopulator::RuntimeInitialize() {
     AddCallback("on_transfer", &ViewCitiesPopulator::OnTransfer);
-    widgetData["is_loading"] = true;
-    SetDirty();
     LoadShards();
     SortTransferItems();
 }
 
 void ViewCitiesPopulator::LoadShards() {
-    const auto onFailure = [this](const Value&, const std::string&) {
-        widgetData["is_loading"] = false;
-        SetDirty();
-    };
-    ShardAPI::GetTransferableShards({this, &ViewCitiesPopulator::OnShards},
-                                    GetPlayerFacingFailureCallback({this, onFailure}),
+    const auto onShards = [this](const Ref<Shards>& answer) { OnShards(answer->shards); };
+    const auto call = list.Begin({this, &ViewCitiesPopulator::LoadShards});
+    ShardAPI::GetTransferableShards({this, call.Then(onShards)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
                                     /*retry=*/true);
 }
 
-void ViewCitiesPopulator::OnShards(const Ref<Shards>& answer) {
-    shards = answer ? answer->shards : std::vector<Ref<Shard>>();
-    std::erase(shards, nullptr);
+void ViewCitiesPopulator::OnShards(const std::vector<Ref<Shard>>& answer) {
+    shards = answer;
     const int currentId = RealmStore::Instance().CurrentWorldId();
     SortBy(shards, [currentId](const Ref<Shard>& shard) { return shard->id == currentId ? -1 : shard->id; });
-    widgetData["is_loading"] = false;
     Refill();
-    SetDirty();
 }
 
 void ViewCitiesPopulator::SortTransferItems() {
@@ -83,6 +75,9 @@ void ViewCitiesPopulator::Refill() {
                          ValueDictionary{{"cell_identifier", "city_title"}, {"total_city_amount", shards.size()}}};
     for (const Ref<Shard>& shard : shards)
         rows.Add(GetShardRow(shard));
+    list.SetEmpty(shards.empty());
+    if (shards.empty())
+        rows.Add(noCities);
     widgetData["city_list"] = rows;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/realm/ui/transfer/transfer_rules.h"
 
@@ -21,7 +22,7 @@ private:
     using Item = TransferRules::Item;
 
     void LoadShards();
-    void OnShards(const Ref<Shards>& answer);
+    void OnShards(const std::vector<Ref<Shard>>& answer);
     void SortTransferItems();
 
     void Refill();
@@ -41,6 +42,9 @@ private:
     static void OnTransferred(const RealmTransferMessaging& texts);
 
     Ref<RealmTransferMessaging> realmTransferMessaging;
+    /// The cell that stands for them while there are none.
+    const ValueDictionary noCities{{"cell_identifier", "no_cities"}};
+    AwaitedList list{*this, noCities};
     /// The player's own comes first.
     std::vector<Ref<Shard>> shards;
     std::vector<Item> sortedTransferCounterUnits;

@@ -34,17 +34,22 @@ void CrossPromoDialogPopulator::RuntimeInitialize() {
 }
 
 void CrossPromoDialogPopulator::StartRuntimePopulating() {
+    FetchGames();
+}
+
+void CrossPromoDialogPopulator::FetchGames() {
+    const auto onGames = [this](const Ref<CrossPromoPacket>& packet) { OnCrossPromos(packet); };
     const auto onFailure = [this](const Value&, const std::string& message) {
         Logging::LogError("Failed to get cross promos: {0}", message);
         Rebuild();
     };
-    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, &CrossPromoDialogPopulator::OnCrossPromos}, {this, onFailure},
+    const auto call = list.Begin({this, &CrossPromoDialogPopulator::FetchGames});
+    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.Then(onGames)}, {this, call.Failed({this, onFailure})},
                                   false);
 }
 
 void CrossPromoDialogPopulator::OnCrossPromos(const Ref<CrossPromoPacket>& packet) {
     games = packet->crossPromos;
-    std::erase(games, nullptr);
     Rebuild();
 }
 
@@ -60,6 +65,7 @@ void CrossPromoDialogPopulator::Rebuild() {
     }
     widgetData["game_list"] = cells;
     widgetData["game_count"] = cells.Count();
+    list.SetEmpty(cells.IsEmpty());
     CrossPromoStore::Instance().UpdateLastCrossPromo(highestId);
     if (Node().IsActiveInHierarchy())
         slideshow = StartRoutine(ShowBanners());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/frame/routine.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/store/model/cross_promo/cross_promo_api.h"
 
@@ -16,6 +17,7 @@ private:
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override { StopSlideshow(); }
 
+    void FetchGames();
     void OnCrossPromos(const Ref<CrossPromoPacket>& packet);
     void Rebuild();
     Routine ShowBanners();
@@ -26,6 +28,7 @@ private:
     /// In seconds.
     float intervalBetweenBanners = 3;
 
+    AwaitedList list{*this, widgetData};
     std::vector<Ref<CrossPromoGame>> games;
     /// Of the banner that is shown.
     int currentIndex = -1;

@@ -1,0 +1,62 @@
+#include "game/common/ui/awaited_list.h"
+
+#include "ui/widgets/abstract_widget_populator.h"
+
+namespace Pellory {
+
+AwaitedList::AwaitedList(AbstractWidgetPopulator& populator) : show(&populator, &AbstractWidgetPopulator::SetDirty) {}
+
+AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const ValueDictionary& data) : AwaitedList(populator) {
+    Add(data);
+}
+
+bool AwaitedList::Call::End(Stage stage) const {
+    const bool isLast = number == list->calls;
+    if (isLast)
+        list->Enter(stage);
+    return isLast;
+}
+
+AwaitedList::Call AwaitedList::Begin(const Callback<>& whatToRepeat) {
+    again = whatToRepeat;
+    Enter(stage == Stage::Arrived ? stage : Stage::Waiting);
+    isUnderWay = true;
+    return {*this, ++calls};
+}
+
+void AwaitedList::Reset() {
+    ++calls;
+    for (List& list : lists)
+        list.isEmpty = true;
+    Enter(Stage::Unasked);
+}
+
+void AwaitedList::SetEmpty(const ValueDictionary& data, bool isEmpty) {
+    const auto list = std::ranges::find_if(lists, [&](const List& each) { return each.data.IsSameAs(data); });
+    list->isEmpty = isEmpty;
+    Write(*list);
+}
+
+void AwaitedList::Enter(Stage next) {
+    stage = next;
+    isUnderWay = false;
+    for (const List& list : lists)
+        Write(list);
+}
+
+void AwaitedList::Write(const List& list) const {
+    // A second tap comes while the first one's call is under way.
+    const Callback<> tryAgain{Owner(), [this] {
+                                  if (stage == Stage::Failed)
+                                      again();
+                              }};
+    list.data["list_state"] = list.isEmpty ? Value(ValueDictionary{{"is_unasked", stage == Stage::Unasked},
+                                                                   {"is_waiting", stage == Stage::Waiting},
+                                                                   {"has_failed", stage == Stage::Failed},
+                                                                   {"is_empty", stage == Stage::Arrived},
+                                                                   {"try_again_params", ValueList{tryAgain}}})
+                                           : Value();
+    show();
+}
+
+} // namespace Pellory

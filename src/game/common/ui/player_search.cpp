@@ -1,0 +1,45 @@
+#include "game/common/ui/player_search.h"
+
+#include "foundation/localization/localization_service.h"
+#include "game/common/ui/awaited_list.h"
+#include "game/common/ui/player_facing_errors.h"
+#include "game/core/api/user_api.h"
+#include "game/core/records/other_user.h"
+#include "game/core/records/user.h"
+#include "game/groups/records/group.h"
+#include "runtime/sort.h"
+
+namespace Pellory {
+namespace {
+
+std::vector<Ref<OtherUser>> ByName(std::vector<Ref<OtherUser>> players) {
+    std::erase_if(players, [](const Ref<OtherUser>& player) { return !player || !player->user; });
+    for (const Ref<OtherUser>& player : players) {
+        if (player->groupInfo && player->user->groupTag.empty())
+            player->user->groupTag = player->groupInfo->groupTag;
+    }
+    Sort(players, [](const Ref<OtherUser>& a, const Ref<OtherUser>& b) {
+        return LocalizationService::CurrentCultureInfo().Compare(a->user->username, b->user->username);
+    });
+    return players;
+}
+
+} // namespace
+
+void PlayerSearch::Search(const std::string& name) {
+    found.clear();
+    list.Reset();
+    if (!name.empty()) {
+        const Ref<Object> owner = list.Owner();
+        const auto call = list.Begin({owner, [this, name] { Search(name); }});
+        const auto onFound = [this](const Ref<OtherUsersPacket>& answer) {
+            found = ByName(answer->otherUsers.Values());
+            onChange();
+        };
+        UserAPI::SearchByName(name, {owner, call.Then(onFound)}, {owner, call.Failed(GetPlayerFacingFailureCallback())},
+                              /*retry=*/true);
+    }
+    onChange();
+}
+
+} // namespace Pellory

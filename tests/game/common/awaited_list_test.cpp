@@ -1,0 +1,51 @@
+#include "game/groups/records/group_role.h"
+#include "tests/game/groups/social_fixture.h"
+#include "tests/journeys/journey_fixture.h"
+
+namespace Pellory {
+namespace {
+
+class AwaitedListTest : public WithInterface<SocialTest> {};
+
+TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
+    constexpr const char* hasFailed = "This did not arrive.";
+    struct Case {
+        const char *view, *path, *empty;
+    };
+    LogCapture log;
+    Join(5, leader);
+    for (const auto& [view, path, empty] :
+         {Case{"Social/GroupInboxDialog", "game/group/get_invites_for_user/", "No Crew has invited you yet."},
+          Case{"Social/GroupInvitationDialog", "game/group/get_group_invitations/", "No invitation is on its way."},
+          Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody is waiting at the door."},
+          Case{"Social/GroupListDialog", "game/group/get_recommended_groups/",
+               "There is no Crew to join just now. Found one!"},
+          Case{"Social/BlockListDialog", "game/message/v2/get_blocked_users/", "You get on with everybody."},
+          Case{"Social/MailDialog", "game/poll/mail/", "No mail just now."},
+          Case{"Events/StatusLeaderboardDialog", "game/leaderboard/get_user_status_leaderboard/",
+               "Nobody has a place here yet."}}) {
+        SCOPED_TRACE(view);
+        Present({view, "dialog"});
+        const SentCall first = TakeCall(path);
+        EXPECT_FALSE(player.Sees(empty)) << "before the server has answered";
+        EXPECT_FALSE(player.Sees(hasFailed));
+        const std::string name = view + std::string_view(view).find('/') + 1;
+        player.SaveScreenshot("awaited_" + name + "_waiting");
+        first.Refuse("Not now");
+        player.Settle();
+        if (player.Sees("Okay"))
+            player.Tap("Okay");
+        EXPECT_TRUE(player.Sees(hasFailed));
+        player.SaveScreenshot("awaited_" + name + "_failed");
+        player.Tap("Try Again");
+        EXPECT_FALSE(player.Sees("Try Again")) << "while the call is under way";
+        TakeCall(path).Answer();
+        player.WaitFor(empty);
+        CloseAllViews();
+        UntakenCalls();
+    }
+    log.TakeErrors();
+}
+
+} // namespace
+} // namespace Pellory
