@@ -4,6 +4,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
+#include "localserver/realm/city.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
@@ -44,7 +45,8 @@ ValueDictionary MessageOf(const Player& sender, const std::string& text) {
             {"message", text},
             {"active", true},
             {"user_avatar_id", profile.At("avatar_id")},
-            {"user_avatar_type", profile.At("avatar_type")}};
+            {"user_avatar_type", profile.At("avatar_type")},
+            {"user_world_id", WorldIdOf(sender)}};
 }
 
 void SendToEverybody(Call& call, const Player& player, const char* key, const ValueDictionary& message) {

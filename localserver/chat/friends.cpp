@@ -2,6 +2,7 @@
 
 #include "localserver/chat/blocks.h"
 #include "localserver/chat/notices.h"
+#include "localserver/chat/private_messages.h"
 #include "localserver/core/feature.h"
 #include "localserver/players/profiles.h"
 #include "runtime/text.h"
@@ -48,8 +49,10 @@ void Add(const Player& player, const Player& other) {
 
 void Break(const Player& player, const Player& other, bool isBidirectional) {
     SetFollows(player, other, false);
-    if (isBidirectional)
-        SetFollows(other, player, false);
+    if (!isBidirectional)
+        return;
+    SetFollows(other, player, false);
+    ForgetConversation(player, other);
 }
 
 Player OtherUser(const Call& call) {

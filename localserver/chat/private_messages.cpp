@@ -1,3 +1,5 @@
+#include "localserver/chat/private_messages.h"
+
 #include "localserver/chat/blocks.h"
 #include "localserver/chat/chat_text.h"
 #include "localserver/core/feature.h"
@@ -128,4 +130,15 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+void ForgetConversation(const Player& player, const Player& other) {
+    for (const auto& [owner, partner] : {std::pair(player, other), std::pair(other, player)}) {
+        const ValueDictionary conversation = Conversation(owner, partner);
+        // All but the last id, from which new messages go on: clients know the older ones.
+        for (const char* key : {"user_id", "other_user_id", "unread", "messages"})
+            conversation.Remove(key);
+        UpdateTotal(owner);
+    }
+}
+
 } // namespace LocalServer

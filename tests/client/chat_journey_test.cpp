@@ -119,6 +119,8 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     AwaitText("Always, for you!");
     player.SaveScreenshot("private_chat");
     Await([&] { return server.Saved("private_message_unread_count") == Value(0); });
+    // The first only leaves the field.
+    player.PressBack();
     player.PressBack();
     player.PressBack();
     player.WaitFor("Always, for you!");
@@ -133,6 +135,7 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     player.WaitForView("Social/PrivateChatDialog");
     Write("Nice hedge!");
     AwaitText("Nice hedge!");
+    player.PressBack();
     player.PressBack();
     player.PressBack();
 

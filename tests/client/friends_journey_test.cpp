@@ -27,7 +27,7 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
 
     player.Type("Player Name", "nobody at all");
     player.PressEnter();
-    player.WaitFor("Nobody here goes by that name.");
+    player.WaitFor("Nobody goes by that name.");
     player.Type("Player Name", "WILL");
     player.Tap("Search");
     player.WaitFor("Willow");

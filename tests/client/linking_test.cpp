@@ -95,6 +95,10 @@ TEST_F(Linking, CreatesAnAccountLinksItAndDisconnects) {
     const Ref<LinkDisplayInfoPacket> links = FetchLinks();
     EXPECT_EQ(links->userLinkInfo.Get(Channel::NUVO_ID), email);
     EXPECT_EQ(links->emailMeta->consented, false);
+    player.Tap("Menu");
+    player.Tap("Account");
+    player.WaitForView("Hud/SettingsDialog");
+    player.WaitFor(email);
 
     LinkAPI::DisconnectCurrentDevice([](const Value&) { PelloryApplication::Restart(); }, {});
     AwaitText("Sign In");

@@ -61,9 +61,12 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     player.Tap("Name");
     player.Type("New Name", "Jupiter");
     player.Tap("Change");
-    AwaitText("You don't own a rename token!");
-    player.Tap("Okay");
-    player.PressBack();
+    player.WaitForView("Inventory/BuyMultiplePopup");
+    SaveWhenCalm("profile_name_tag");
+    player.Tap("Buy");
+    Await([&] { return !player.SeesView("Inventory/BuyMultiplePopup"); });
+    player.Tap("Change");
+    Await([&] { return !player.SeesView("Hud/NameChangePopup") && player.Sees("Jupiter"); });
 
     player.Tap("Wall");
     AwaitText("Is that your cat?");
@@ -79,13 +82,13 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     player.Tap("About");
     player.Tap("Crew");
     player.Tap("Members");
-    player.WaitFor("Juniper");
+    player.WaitFor("Jupiter");
     SaveWhenCalm("profile_crew");
     player.PressBack();
     player.PressBack();
     player.Tap("City");
     Await([&] { return player.CanTap("Minimap"); });
-    EXPECT_EQ(RealmStore::Instance().UserCitySite()->ownerUsername, "Juniper");
+    EXPECT_EQ(RealmStore::Instance().UserCitySite()->ownerUsername, "Jupiter");
     SaveWhenCalm("profile_city");
 
     Quit();
@@ -93,7 +96,7 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     AwaitGame();
     OpenOwnProfile();
     AwaitText("Dusting the chandelier");
-    EXPECT_TRUE(player.Sees("Juniper"));
+    EXPECT_TRUE(player.Sees("Jupiter"));
     SaveWhenCalm("profile_own_kept");
 }
 

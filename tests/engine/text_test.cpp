@@ -23,6 +23,7 @@ protected:
 
 TEST_F(TextTest, TagsKeepTheLabelsAlphaAndEmojiTheirColours) {
     label->SetColor({0, 0, 1, 0.2f});
+    label->SetRichText(true);
     label->SetText("a <color=red>b😀</color>");
     EXPECT_THAT(QuadColors(),
                 testing::ElementsAre(Color32{0, 0, 255, 51}, Color32{255, 0, 0, 51}, Color32{255, 255, 255, 51}));
@@ -32,6 +33,7 @@ TEST_F(TextTest, TagsKeepTheLabelsAlphaAndEmojiTheirColours) {
 
 TEST_F(TextTest, RevealingCharactersMovesNoneOfThem) {
     label->SetAlignment(Alignment::Center);
+    label->SetRichText(true);
     label->SetText("<b>a</b> 😀 and more that wraps");
     const Vector3 first = label->Mesh().Vertices()[0].position;
     for (const auto [visible, quads] : {std::array{0, 0}, {2, 1}, {3, 2}, {5, 2}, {6, 3}}) {

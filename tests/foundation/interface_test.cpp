@@ -134,6 +134,7 @@ TEST_F(InterfaceTest, ALabelIsShortenedOnlyWhenItIsCutOff) {
     label.SetText("Willow Bend Extraordinary");
     TextExtension::TruncateToFit(label);
     EXPECT_EQ(label.GetText(), "Willow Bend…");
+    label.SetRichText(true);
     label.SetText("<i></i><color=red>Willow</color> Bend Extraordinary");
     TextExtension::TruncateToFit(label);
     EXPECT_EQ(label.GetText(), "<i></i><color=red>Willow</color> Bend…");

@@ -20,7 +20,7 @@ protected:
                   <RectTransform anchor="Top" size="400 2000"/>
                   <Node>
                     <RectTransform anchor="Bottom" size="300 100"/><Component of="Image"/><Component of="Button"/>
-                    <Node><Component of="Text" text="&lt;b>Last&lt;/b>" raycastTarget="false"/></Node>
+                    <Node><Component of="Text" text="&lt;b>Last&lt;/b>" richText="true" raycastTarget="false"/></Node>
                   </Node>
                 </Node>
               </Node>

@@ -41,6 +41,7 @@ TEST_F(LocalServerChat, ChannelsKeepTheirNewestMessages) {
     ASSERT_EQ(newest.Count(), 1);
     EXPECT_EQ(newest[0].Get("id"), 102);
     EXPECT_EQ(newest[0].Get("username"), "[OWL] Hazel");
+    EXPECT_EQ(newest[0].Get("user_world_id"), 1);
     EXPECT_EQ(PollChat().Get("cross_global_messages").AsList().Count(), 0);
 }
 
@@ -92,6 +93,20 @@ TEST_F(LocalServerChat, AConversationThatHasNotBegunCanBeOpenedAgainAndAgain) {
         const Value opened = Post("private_message/get_messages/", {{"to_user_id", hazel}});
         EXPECT_EQ(opened.Get("private_messages").Get("messages").AsList().Count(), 0) << opened.ToString();
     }
+}
+
+TEST_F(LocalServerChat, AConversationEndsForBothWithTheFriendship) {
+    const auto inboxOf = [&](const TestPlayer& who) { return Post("private_message/get_inbox/", {}, who); };
+    const TestPlayer other = server.CreatePlayer();
+    for (int i = 0; i < 2; ++i)
+        Write(other.userId, "Hi!");
+    EXPECT_EQ(inboxOf(other).Get("private_message_unread_count"), 2);
+    Relate("break_relationship/", {{"other_user_id", other.userId}, {"bidirectional", true}});
+    for (const Value& inbox : {inboxOf(other), Post("private_message/get_inbox/", {})}) {
+        EXPECT_EQ(inbox.Get("private_message_previews").AsList().Count(), 0);
+        EXPECT_EQ(inbox.Get("private_message_unread_count"), 0);
+    }
+    EXPECT_EQ(Write(other.userId, "Hi again!").Get("private_messages").Get("messages").AsList()[0].Get("id"), 3);
 }
 
 TEST_F(LocalServerChat, FriendsFollowEachOtherUntilOneIsBlocked) {

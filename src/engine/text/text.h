@@ -8,8 +8,7 @@
 
 namespace Engine {
 
-/// A label, which draws colour emoji too. It reads the tags that `Markup` lists unless rich text is
-/// off, as it must be for whatever a player wrote.
+/// A label, which draws colour emoji too. Only as rich text does it read the tags that `Markup` lists.
 class Text : public Graphic, public ILayoutElement {
 public:
     const std::string& GetText() const { return text; }
@@ -59,7 +58,7 @@ private:
     void Reshape();
 
     std::string text;
-    bool richText = true;
+    bool richText = false;
     /// Of a `FontFamily`.
     std::string fontName{FontFamily::defaultName};
     FontStyle fontStyle = FontStyle::Normal;

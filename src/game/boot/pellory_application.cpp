@@ -22,7 +22,6 @@
 #include "game/core/audio/audio_controller.h"
 #include "game/core/audio/background_audio_controller.h"
 #include "game/core/records/pellory_config.h"
-#include "game/core/records/player_text.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/connectivity_store.h"

@@ -10,7 +10,6 @@
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/records/login_packet.h"
-#include "game/core/records/player_text.h"
 #include "game/core/records/startup_notice.h"
 #include "game/core/stores/preference_store.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -140,8 +139,8 @@ void PelloryApplication::ClearTechTreeAndRestart() {
 }
 
 void PelloryApplication::ShowRestartPopup(const std::string& error) {
-    const ValueList args = AlertPopupPopulator::BuildArgs(LocalizedString("Error"), PlayerText::Escape(error),
-                                                          LocalizedString("Re-Login"), &Restart);
+    const ValueList args =
+        AlertPopupPopulator::BuildArgs(LocalizedString("Error"), error, LocalizedString("Re-Login"), &Restart);
     if (ViewManager* views = ViewManager::TryInstance())
         views->PresentView(PelloryViewConstants::Instance().viewAlertPopup.viewAddress, restartPopupLayer, args);
 }

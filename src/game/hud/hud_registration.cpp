@@ -21,6 +21,7 @@ void RegisterHudTypes(TypeRegistry& registry) {
     registry.Add<MainMenuOverlayPopulator>()
         .Add<MainMenuOverlayButtonChildPopulator>()
         .Add<MainMenuOverlayGroupButtonChildPopulator>()
+        .Add<AccountButtonChildPopulator>()
         .Add<SecurityButtonChildPopulator>();
     registry.Add<AttackIndicatorController>().Add<AttackWarningPopupPopulator>();
     registry.Add<TimerMenuViewPopulator>();

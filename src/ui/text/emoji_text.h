@@ -14,8 +14,6 @@ namespace Nuvo {
 /// and `GetText` answers the display text.
 class EmojiText final : public Text {
 public:
-    EmojiText() { SetRichText(false); }
-
     void SetText(std::string value) override;
     const std::string& RawText() const { return rawText; }
     const DisplayText& Display() const { return display; }

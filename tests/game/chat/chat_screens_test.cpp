@@ -54,6 +54,21 @@ TEST_F(ChatScreensTest, ATextIsSentOnceAndLeavesTheFieldOnceItHasArrived) {
     EXPECT_FALSE(player.Sees("And bye"));
 }
 
+TEST_F(ChatScreensTest, TheFieldKeepsTheFocusFromOneMessageToTheNext) {
+    OpenChat();
+    player.Type("Message", "One");
+    player.PressEnter();
+    TakeCall(sendPath).Answer();
+    player.input.Type("Two");
+    player.Tap("Send");
+    ExpectCall(sendPath, {{"message", "Two"}}).Answer();
+    player.input.Type("Three");
+    player.PressEnter();
+    player.input.Type("Four");
+    ExpectCall(sendPath, {{"message", "Three"}}).Answer();
+    EXPECT_TRUE(player.Sees("Four")) << "what is typed takes the place of what is on its way";
+}
+
 TEST_F(ChatScreensTest, OnlyACommandToTheCityMayBeTooLong) {
     OpenChat();
     Write("Hello everybody");

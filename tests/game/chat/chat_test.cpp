@@ -66,8 +66,15 @@ TEST_F(ChatTest, ARallyConcernsOneOfItsSides) {
     EXPECT_EQ(rally(1)->ConvertedMessage(), "<b>Go</b>");
 }
 
-TEST_F(ChatTest, APlayersTextNeverActsAsMarkup) {
-    EXPECT_EQ(MessageOf("a <b>bold</b> word > none")->ConvertedMessage(), "a bold word > none");
+TEST_F(ChatTest, APlayersTextIsShownAsItWasWrittenAndNeverActsAsMarkup) {
+    for (const auto& [written, shown] : {std::pair("5 < 6 and 7 > 2", "5 < 6 and 7 > 2"),
+                                         {"<hello>", "<hello>"},
+                                         {"a <b>bold</b> word > none", "a bold word > none"},
+                                         {"<color=red><sprite name=\"1f600\">x", "x"},
+                                         {"<b> </b>", "<b> </b>"}}) {
+        const std::string converted = MessageOf(written)->ConvertedMessage();
+        EXPECT_EQ(ReplaceAll(FromUtf16(Markup::Parse(converted).units), "\u200B", ""), shown);
+    }
     for (const std::string& text :
          std::vector<std::string>{"<<b>b>x", "<link=\"a\n\">x", "\xFF\xC3", std::string(1'000'000, '<')}) {
         const std::string shown = MessageOf(text)->ConvertedMessage();
@@ -208,7 +215,29 @@ TEST_F(ChatTest, OnlyNewPrivateMessagesToastAndNeverAsMarkup) {
     EXPECT_THAT(TakeToasts(), IsEmpty());
 
     ReceiveHistory(8, {7, 5, 6}, 3, "<b>{1}");
-    EXPECT_THAT(TakeToasts(), ElementsAre("<\u200Bb>{1}", "<\u200Bb>{1}"));
+    EXPECT_THAT(TakeToasts(), ElementsAre("{1}", "{1}"));
+
+    Receive(R"({"blocked_users": {"8": {"user_id": 8}}})");
+    ReceiveHistory(8, {8}, 1, "On its way while the player blocked its sender");
+    EXPECT_THAT(TakeToasts(), IsEmpty());
+}
+
+TEST_F(ChatTest, AConversationEndsWithTheFriendshipAndGoesOnWithTheNextOne) {
+    const PrivateChatStore& store = PrivateChatStore::Instance();
+    const auto befriend = [&](bool isFriend) {
+        const ValueDictionary other{{"user_id", 8}, {"is_follower", true}, {"is_followed", true}};
+        Receive({{"followed", ValueDictionary{{"8", isFriend ? Value(other) : Value()}}}});
+    };
+    befriend(true);
+    ReceiveHistory(8, {1, 2}, 2, "Hi");
+    befriend(false);
+    EXPECT_FALSE(store.previewsByUser.Contains(8));
+    EXPECT_EQ(store.unreadCountsByUser.Get(8), 0);
+    EXPECT_TRUE(store.privateMessageIdListByUser.At(8)->IsEmpty());
+    befriend(true);
+    EXPECT_EQ(PrivateChatStoreUtils::GetLastIdForPolling(8), 2);
+    ReceiveHistory(8, {3}, 1, "Hi again");
+    EXPECT_EQ(store.previewsByUser.At(8)->id, 3);
 }
 
 TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {

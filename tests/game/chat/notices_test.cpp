@@ -139,7 +139,7 @@ TEST_F(NoticesTest, ADefaultNoticeIsViewedOnceToastedFromItsAsset) {
     StartToastsFromAsset(ToastType::Scouted, "{1} scouted your {2}");
 
     Receive(Notices(NoticeCategory::DEFAULT, NoticeType::SCOUTED, {1}));
-    EXPECT_THAT(TakeToasts(), ElementsAre("<\u200Bi>{0} scouted your building"));
+    EXPECT_THAT(TakeToasts(), ElementsAre("<i>{0} scouted your building"));
     EXPECT_EQ(NoticeStoreUtils::GetNewOtherNoticeCount(), 0);
 }
 
@@ -163,7 +163,7 @@ TEST_F(NoticesTest, AGiftToastsOnlyWhileGiftingIsUnfolded) {
     Receive(Notices(NoticeCategory::DEFAULT, NoticeType::GIFT_REQUEST_RECEIVED, {1}));
     ReceiveConfig(R"({"unfolding_overrides": {"GIFTING": 0}})");
     Receive(Notices(NoticeCategory::DEFAULT, NoticeType::GIFT_REQUEST_RECEIVED, {2}));
-    EXPECT_THAT(TakeToasts("title"), ElementsAre("<\u200Bi>{0}"));
+    EXPECT_THAT(TakeToasts("title"), ElementsAre("<i>{0}"));
 }
 
 TEST_F(NoticesTest, OnlyTheCountOfATransientNoticeIsAFormat) {

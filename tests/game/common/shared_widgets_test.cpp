@@ -42,7 +42,7 @@ protected:
           </Row></Popup>)");
         WriteData("views/message.xml", R"(<Popup title="Message">
             <Card name="Bubble"><Apply template="Tappable"/>
-              <Text name="Said" key="text"><Apply template="Links"/></Text>
+              <Text name="Said" key="text" rich="true"><Apply template="Links"/></Text>
             </Card>
           </Popup>)");
         WriteData("views/long_list.xml", R"(<Dialog title="List"><Column fill="1">

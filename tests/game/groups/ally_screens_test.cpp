@@ -84,6 +84,21 @@ TEST_F(AllyScreensTest, WhoeverIsShortIsToldSoEvenIfOnlyTheServerKnows) {
     EXPECT_FALSE(player.CanTap("Hire")) << "a popup says how to get more";
 }
 
+TEST_F(AllyScreensTest, AnAllySaysForWhomTheyWorkUnlessThatIsThePlayer) {
+    OpenAllies(1000);
+    for (const auto& [ownerId, says] : {std::pair(9, true), {playerId, false}}) {
+        const ValueDictionary hired = Ally(1000);
+        hired["owner"] = ValueDictionary{{"user_id", ownerId}, {"username", "Basil"}};
+        Receive({{"allies", ValueList{hired}}});
+        player.Settle();
+        EXPECT_EQ(player.Sees("Works for Basil"), says);
+        player.Tap("From <b>Fern");
+        player.WaitForView("Social/AllyDetailPopup");
+        EXPECT_EQ(std::ranges::count(player.ShownTexts(), "Works for Basil"), says ? 2 : 0);
+        player.PressBack();
+    }
+}
+
 TEST_F(AllyScreensTest, AnAllyThatTheTablesLackCanStillBeSeen) {
     Present({"Social/AllyDialog", "dialog"});
     const ValueDictionary stranger = Ally(1000);

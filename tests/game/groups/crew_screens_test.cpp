@@ -75,6 +75,7 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
         EXPECT_EQ(data["can_change_role"], expected.canKick);
         EXPECT_EQ(data["location_text"].ToString().empty(), !expected.canLocate);
         EXPECT_EQ(data["is_online"], expected.seesLogin);
+        EXPECT_EQ(data["last_login_text"], expected.seesLogin ? "Playing now" : "");
     }
 }
 
@@ -195,9 +196,11 @@ TEST_F(CrewScreensTest, ACancelledInvitationIsListedUntilTheServerHasAnswered) {
     player.Type("Player Name", "i");
     player.PressEnter();
     TakeCall("game/user/search_by_name/")
-        .Answer(R"({"other_users": {"3": {"user": {"user_id": 3, "username": "Zoe"}}, "4": null,
+        .Answer(R"({"other_users": {"3": {"user": {"user_id": 3, "username": "Zoe", "group_id": 5}}, "4": null,
                     "2": {"user": {"user_id": 2, "username": "Ida"}, "group_info": {"group_tag": "FOX"}}}})");
     EXPECT_TRUE(player.SeesInCell("Ida", "FOX"));
+    EXPECT_TRUE(player.SeesInCell("Zoe", "Crewmate"));
+    EXPECT_FALSE(player.SeesInCell("Zoe", "Invite"));
     Join(crew, applicant);
     player.TapInCell("Ida", "Invite");
     player.WaitFor("You need a crew to invite somebody to.");

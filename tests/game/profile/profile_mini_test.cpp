@@ -37,6 +37,20 @@ TEST_F(ProfileMiniTest, WhatNeedsThePlayersRecordWaitsForIt) {
     player.WaitFor("Up and about");
 }
 
+TEST_F(ProfileMiniTest, AWallSaysWhetherItIsEmptyOrDidNotArrive) {
+    constexpr const char* nothing = "Nobody has written here yet.";
+    Open(willow);
+    player.Tap("Wall");
+    EXPECT_FALSE(player.Sees(nothing));
+    TakeCall(wallCall).Refuse("The wall is being painted");
+    player.WaitFor("The wall is being painted");
+    player.Tap("Okay");
+    EXPECT_FALSE(player.Sees(nothing));
+    player.Tap("Try Again");
+    TakeCall(wallCall).Answer(R"({"comments": []})");
+    player.WaitFor(nothing);
+}
+
 TEST_F(ProfileMiniTest, ItCanBeClosedWhileAllItShowsIsOnItsWay) {
     Open(willow);
     const SentCall packet = TakeCall(packetCall), wall = TakeCall(wallCall);

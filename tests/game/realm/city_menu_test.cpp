@@ -1,5 +1,4 @@
 #include "game/common/attributes/attribute_store.h"
-#include "game/core/records/player_text.h"
 #include "game/realm/ui/cities/site_selection_overlay_populator.h"
 #include "game/realm/ui/cities/user_city_preview_populator.h"
 #include "runtime/format.h"
@@ -156,7 +155,7 @@ TEST_F(CityMenuTest, APlaceIsSharedOnceUnderItsOwnName) {
     EXPECT_EQ(call.Field("message"), "Have a look at Ha<b>z{0}el: X:7 Y:5 Z:0");
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/message/v2/send_group_chat/")));
     call.Answer();
-    player.WaitFor(Format("Shared {0} at X:7 Y:5 with your Crew.", PlayerText::Escape("Ha<b>z{0}el")));
+    player.WaitFor("Shared Ha<b>z{0}el at X:7 Y:5 with your Crew.");
     Receive(R"({"group_info": null})");
     CloseAllViews();
     Open(strangers);
@@ -177,7 +176,7 @@ TEST_F(CityMenuTest, ThePreviewGoesRoundTheOwnersHeroes) {
     model =
         Present({"Realm/UserCityPreview", "dialog"}, UserCityPreviewPopulator::BuildArgs(Store().sites.At(strangers)))
             ->GetComponent<WidgetModel>();
-    EXPECT_TRUE(player.Sees("Previewing " + PlayerText::Escape("Ha<b>z{0}el")));
+    EXPECT_TRUE(player.Sees("Previewing Ha<b>z{0}el"));
     ExpectCall(heroesCall, {{"other_user_id", strangerId}}).Answer(R"({"hero_shallow_stats": [
         {"hero_type": 1, "health": 300, "stamina": 45, "level": 4, "hero_tier": 2, "stats_map": {"max_health": 1200, "wits": 9}},
         null, {"hero_type": 999}]})");

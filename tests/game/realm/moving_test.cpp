@@ -1,4 +1,3 @@
-#include "game/core/records/player_text.h"
 #include "game/realm/ui/cities/teleport_use_populator.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
@@ -63,8 +62,7 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     Hold(504, 1);
 
     player.Tap("Move");
-    player.WaitFor(Format("Your home and your Razezes come with you to {0}. If you are in a Crew, you leave it.",
-                          PlayerText::Escape("<b>Fern{0}side")));
+    player.WaitFor("Your home and your Razezes come with you to <b>Fern{0}side. If you are in a Crew, you leave it.");
     player.Tap("Move");
     const SentCall transfer = ExpectCall(transferCall, {{"target_shard_id", 9}, {"counter_unit_id", 504}});
     player.TapAt("Move");

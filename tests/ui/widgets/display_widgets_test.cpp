@@ -74,6 +74,13 @@ TEST_F(DisplayWidgetTest, ToVisibilityAMissingKeyIsFalse) {
     }
 }
 
+TEST_F(DisplayWidgetTest, WhatWouldHideItsOwnScopeIsRefused) {
+    Show(R"(<Node name="a"><WidgetModel key="hero"/><VisibilityWidget key="n"/></Node>
+            <Node name="b"><WidgetModel key="hero"/><Node><VisibilityWidget key="n"/></Node></Node>
+            <Node name="c"><VisibilityWidget key="n"/><Node><WidgetModel key="hero"/></Node></Node>)");
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("its own scope")));
+}
+
 TEST_F(DisplayWidgetTest, ColoursFlipsAndProgress) {
     Show(R"(<Node name="text"><Image/><ColorWidget key="color"/></Node>
             <Node name="index"><Image/><ColorMultipleConditionWidget key="n" colors="#F00, #0F0, #00F"/></Node>

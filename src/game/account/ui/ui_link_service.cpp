@@ -7,7 +7,6 @@
 #include "game/boot/pellory_application.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/player_facing_errors.h"
-#include "game/core/records/player_text.h"
 #include "game/core/stores/user_store.h"
 
 namespace Pellory {
@@ -45,8 +44,8 @@ void UILinkService::AttemptLinkingUser(const Ref<LinkSelectionPacket>& selection
             title, message, [linkUsersCallback, offer] { linkUsersCallback(offer->gameId, offer->user->userId); },
             LocalizedString("OK"), LocalizedString("Cancel"));
     };
-    const std::string currentName = PlayerText::Escape(player->username);
-    const std::string linkedName = PlayerText::Escape(offer->user->username);
+    const std::string& currentName = player->username;
+    const std::string& linkedName = offer->user->username;
     if (offer->user->userId == player->userId)
         confirm(settings.LinkConfirmTitle(serviceName, currentName),
                 settings.LinkConfirmMessage(serviceName, currentName));

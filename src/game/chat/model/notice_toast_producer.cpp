@@ -5,7 +5,6 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
-#include "game/core/records/player_text.h"
 #include "game/groups/model/gift_state_store.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/march.h"
@@ -18,7 +17,7 @@ bool IsSentAgain(const Notice& notice, const Ref<Notice>& previous) {
 }
 
 void ShowOwnMessage(ToastType type, const Notice& notice, const char* pluralMessage = nullptr) {
-    const ValueDictionary args{{"message", PlayerText::Escape(notice.Message())}};
+    const ValueDictionary args{{"message", notice.Message()}};
     if (pluralMessage)
         args.Add("message_plural", pluralMessage);
     PelloryToastManager::Instance().Enqueue(type, args);
@@ -40,14 +39,14 @@ Ref<March> FindOwnReinforcement(const Notice& notice) {
 
 void ShowAttackOnDefendedCity(const Notice& notice) {
     if (const Ref<March> own = FindOwnReinforcement(notice))
-        Show(ToastType::IncomingAttackOnDefendedCity, {own->Size(), PlayerText::Escape(own->TargetName())});
+        Show(ToastType::IncomingAttackOnDefendedCity, {own->Size(), own->TargetName()});
 }
 
 void ShowReinforcementReturned(const Notice& notice) {
     if (const Ref<March> own = FindOwnReinforcement(notice))
-        Show(ToastType::DefensiveReinforcementReturn, {own->Size(), PlayerText::Escape(own->TargetName())});
+        Show(ToastType::DefensiveReinforcementReturn, {own->Size(), own->TargetName()});
     else if (const Ref<March> other = FindMarch(notice, RealmStore::Instance().marches))
-        Show(ToastType::DefensiveReinforcementRecall, {other->Size(), PlayerText::Escape(other->ownerUsername)});
+        Show(ToastType::DefensiveReinforcementRecall, {other->Size(), other->ownerUsername});
 }
 
 void ShowGift(const Notice& notice) {
@@ -55,7 +54,7 @@ void ShowGift(const Notice& notice) {
         return;
     const ValueList inbox = ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGiftInboxDialog);
     Show(ToastType::GiftReceived, {},
-         {{"title", PlayerText::Escape(notice.FromUsername())},
+         {{"title", notice.FromUsername()},
           {"avatar", AvatarWidgetPopulator::PopulateWidgetData(notice.AvatarId())},
           {"present_view_params", inbox}});
 }
@@ -98,9 +97,7 @@ void NoticeToastProducer::ProduceToastForNotice(const Notice& notice) {
     case NoticeType::SCOUT: return Show(ToastType::ScoutingComplete);
     case NoticeType::GATHERING: return Show(ToastType::GatheringComplete);
     case NoticeType::DUMPING: return Show(ToastType::DumpingComplete);
-    case NoticeType::SCOUTED:
-        return Show(ToastType::Scouted,
-                    {PlayerText::Escape(notice.FromUsername()), PlayerText::Escape(notice.TargetName())});
+    case NoticeType::SCOUTED: return Show(ToastType::Scouted, {notice.FromUsername(), notice.TargetName()});
     case NoticeType::DEFENDED_CITY_UNDER_ATTACK: return ShowAttackOnDefendedCity(notice);
     case NoticeType::DEFENSIVE_REINFORCEMENT_RETURNED: return ShowReinforcementReturned(notice);
     case NoticeType::GIFT_REQUEST_RECEIVED: return ShowGift(notice);

@@ -32,6 +32,15 @@ void PrivateChatStore::InitializeOtherUserIfNeeded(int otherUserId) {
     privateMessageIdListByUser.Put(otherUserId, ids);
 }
 
+void PrivateChatStore::ForgetMessages(int otherUserId) {
+    previewsByUser.Remove(otherUserId);
+    unreadCountsByUser.Remove(otherUserId);
+    if (const Ref<ObservableList<int>> ids = privateMessageIdListByUser.Get(otherUserId)) {
+        privateMessagesByUser.At(otherUserId).Clear();
+        ids->Clear();
+    }
+}
+
 void PrivateChatStore::OnPrivateMessagePreviewsUpdate(const Previews& previews) {
     for (const Ref<PrivateMessagePreview>& conversation : previews) {
         if (!conversation || !conversation->otherUser || !conversation->preview)

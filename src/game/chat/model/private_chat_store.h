@@ -16,6 +16,8 @@ public:
 
     /// Gives the conversation its empty lists, unless it has them.
     void InitializeOtherUserIfNeeded(int otherUserId);
+    /// Its messages end with the friendship. Later ones go on from the last id.
+    void ForgetMessages(int otherUserId);
 
     ObservableDictionary<int, Ref<User>> users;
     /// The newest message that is known of each conversation.

@@ -1,6 +1,7 @@
 #include "game/chat/model/relationship_store.h"
 
 #include "engine/frame/routine.h"
+#include "game/chat/model/private_chat_store.h"
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/social_toast_producers.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -17,6 +18,7 @@ RelationshipStore::RelationshipStore() {
     AddResponseHook("followers_full", {this, [this](const Update& update) { OnFullUpdate(followers, update); }});
     AddResponseHook("followed_full", {this, [this](const Update& update) { OnFullUpdate(followed, update); }});
     AddResponseHook("online_friend_ids", {this, &RelationshipStore::OnOnlineFriendIdsUpdate});
+    followed.ObserveDiff(&RelationshipStore::ForgetMessagesOfFormerFriends);
 
     PelloryToastManager::TryRegisterProducer(New<RelationshipToastProducer>());
 }
@@ -35,6 +37,17 @@ void RelationshipStore::OnPartialUpdate(Relationships& target, const Update& upd
 void RelationshipStore::OnFullUpdate(Relationships& target, const Update& update) {
     if (update)
         ApplyFullUpdate(target, *update);
+}
+
+/// `changed` holds the relationships from before.
+void RelationshipStore::ForgetMessagesOfFormerFriends(const Relationships::Map& changed) {
+    const auto isFriend = [](const Ref<Relationship>& other) {
+        return other && RelationshipExtension::IsFriend(*other);
+    };
+    for (const auto& [userId, previous] : changed) {
+        if (isFriend(previous) && !isFriend(Instance().followed.Get(userId)))
+            PrivateChatStore::Instance().ForgetMessages(userId);
+    }
 }
 
 void RelationshipStore::OnOnlineFriendIdsUpdate(const std::vector<int>& userIds) {

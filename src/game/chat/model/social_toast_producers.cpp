@@ -1,5 +1,6 @@
 #include "game/chat/model/social_toast_producers.h"
 
+#include "game/chat/model/block_store.h"
 #include "game/chat/model/notice_store.h"
 #include "game/chat/model/private_chat_store.h"
 #include "game/chat/model/private_chat_store_utils.h"
@@ -16,7 +17,7 @@ namespace {
 void ShowRelationship(const Ref<Relationship>& other, const char* message, const ViewLayerPair& view,
                       const ValueList& viewArgs = {}) {
     PelloryToastManager::Instance().Enqueue(
-        ToastType::RelationshipAdded, {{"title", PlayerText::Escape(other->username)},
+        ToastType::RelationshipAdded, {{"title", other->username},
                                        {"message", message},
                                        {"avatar", AvatarWidgetPopulator::PopulateWidgetData(other->avatarId, other)},
                                        {"present_view_params", ViewLayerPairExtension::ToViewParams(view, viewArgs)}});
@@ -28,7 +29,7 @@ bool IsFriend(const Ref<Relationship>& other) {
 
 /// The server's plural texts may name a player, so of all their braces only the count's stay a format.
 std::string CountFormat(std::string_view text) {
-    const std::string literal = ReplaceAll(ReplaceAll(PlayerText::Escape(text), "{", "{{"), "}", "}}");
+    const std::string literal = ReplaceAll(ReplaceAll(text, "{", "{{"), "}", "}}");
     return ReplaceAll(literal, "{{0}}", "{0}");
 }
 
@@ -52,8 +53,10 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
     const Dictionary<int, int> marks = producedLastIdsByUser;
     for (const PrivateMessageKey& key : added) {
         const Ref<PrivateMessage> message =
-            PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).At(key.messageId);
-        if (message->fromUserId == UserStore::Instance().UserId() || message->id < marks.Get(message->fromUserId))
+            PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).Get(key.messageId);
+        // One may be on its way while the player blocks its sender.
+        if (!message || message->fromUserId == UserStore::Instance().UserId() ||
+            message->id < marks.Get(message->fromUserId) || BlockStoreUtils::IsBlockedUser(message->fromUserId))
             continue;
         ProduceToastForMessage(*message);
         int& mark = producedLastIdsByUser[message->fromUserId];
@@ -66,8 +69,8 @@ void PrivateChatToastProducer::ProduceToastForMessage(const PrivateMessage& mess
     const std::string title = sender ? UserExtension::GetFormattedUsername(*sender) : std::string();
     const Value avatar = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId, sender) : Value();
     PelloryToastManager::Instance().Enqueue(ToastType::PrivateMessageReceived,
-                                            {{"title", PlayerText::Escape(title)},
-                                             {"message", PlayerText::Escape(message.message)},
+                                            {{"title", title},
+                                             {"message", PlayerText::WithoutTags(message.message)},
                                              {"avatar", avatar},
                                              {"from_user_id", message.fromUserId}});
 }
@@ -114,9 +117,9 @@ void TransientNoticeToastProducer::ProduceToastForTransientNotice(const Notices&
         if (notice->type != TransientNoticeType::CLAN_TIMER_HELP_RECEIVED)
             continue;
         PelloryToastManager::Instance().Enqueue(ToastType::ClanTimerHelpReceived,
-                                                {{"title", PlayerText::Escape(notice->title)},
+                                                {{"title", notice->title},
                                                  {"title_plural", CountFormat(notice->titlePlural)},
-                                                 {"message", PlayerText::Escape(notice->message)},
+                                                 {"message", notice->message},
                                                  {"message_plural", CountFormat(notice->messagePlural)}});
     }
 }

@@ -1,6 +1,5 @@
 #include "game/chat/records/mail.h"
 
-#include "foundation/utility/string_extension.h"
 #include "game/core/records/player_text.h"
 #include "runtime/fields.h"
 #include "runtime/text.h"
@@ -9,7 +8,7 @@ namespace Pellory {
 
 const std::string& MailData::MessagePreview() const {
     if (!messagePreview)
-        messagePreview = Trim(StringExtension::StripTags(PlayerText::Readable(message)));
+        messagePreview = Trim(PlayerText::WithoutTags(message));
     return *messagePreview;
 }
 

@@ -3,7 +3,6 @@
 #include "game/chat/model/chat_api.h"
 #include "game/chat/records/chat_message.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/core/records/player_text.h"
 #include "game/groups/model/group_service.h"
 #include "game/realm/model/multi_site.h"
 #include "game/realm/records/resource_node.h"
@@ -28,8 +27,7 @@ std::string PlaceNameOf(const Site& site) {
 /// The link is to the place of that name, which stands on the tile.
 void Share(const std::string& format, const std::string& name, const std::string& link, RealmCoordinate tile) {
     const auto onSuccess = [name, tile](const Ref<GroupChat>&) {
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::RealmLinkSent,
-                                                          {PlayerText::Escape(name), tile.x, tile.y}, {});
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::RealmLinkSent, {name, tile.x, tile.y}, {});
     };
     ChatService::ShareCoordinate(Format(format, name, link), onSuccess, {});
 }

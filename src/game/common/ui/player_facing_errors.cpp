@@ -4,7 +4,6 @@
 #include "game/boot/pellory_application.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/pellory_view_constants.h"
-#include "game/core/records/player_text.h"
 #include "net/remote_client_utility.h"
 #include "ui/views/view_manager.h"
 
@@ -13,8 +12,7 @@ namespace Pellory {
 void ShowErrorMessageToPlayer(const std::string& message) {
     if (ViewManager* views = ViewManager::TryInstance())
         views->PresentView(PelloryViewConstants::Instance().viewAlertPopup,
-                           AlertPopupPopulator::BuildArgs(LocalizedString("Error"), PlayerText::Escape(message),
-                                                          LocalizedString("Okay")));
+                           AlertPopupPopulator::BuildArgs(LocalizedString("Error"), message, LocalizedString("Okay")));
 }
 
 RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {

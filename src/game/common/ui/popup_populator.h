@@ -6,13 +6,13 @@ namespace Pellory {
 
 /// What a popup may show besides its message. An empty text is null in the widget data.
 struct PopupExtras {
+    /// The only text that may hold markup.
     std::string extraMessage = {};
     std::string imageAsset = {};
     std::string imageDescription = {};
 };
 
-/// What alerts and confirmations share: the first argument is their widget data. Its texts may hold
-/// markup, so what a player wrote goes through `PlayerText::Escape` first.
+/// What alerts and confirmations share: the first argument is their widget data.
 class PopupPopulator : public ViewWidgetPopulator {
 protected:
     static ValueDictionary BuildWidgetData(const std::string& title, const std::string& message,

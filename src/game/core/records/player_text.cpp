@@ -6,14 +6,24 @@
 #include "ui/text/emoji_utility.h"
 
 namespace Pellory {
+namespace {
+
+/// Among markup, where it could also close a tag.
+bool HoldsTag(const std::string& text) {
+    const std::string opened = "<b><i><color=red><size=1><link=x>" + text;
+    return Markup::Parse(opened).units != Markup::Plain(text).units;
+}
+
+} // namespace
 
 std::string PlayerText::Readable(std::string_view text) {
     return SanitizeUtf8(text.substr(0, Markup::maxSourceBytes));
 }
 
 std::string PlayerText::Escape(std::string_view text) {
+    const std::string readable = Readable(text);
     // No tag's name begins with a zero-width space.
-    return ReplaceAll(Readable(text), "<", "<\u200B");
+    return HoldsTag(readable) ? ReplaceAll(readable, "<", "<\u200B") : readable;
 }
 
 std::string PlayerText::OnOneLine(std::string_view text) {
@@ -21,24 +31,13 @@ std::string PlayerText::OnOneLine(std::string_view text) {
 }
 
 std::string PlayerText::WithoutTags(std::string_view text) {
-    std::string kept;
-    std::optional<size_t> tagStart;
-    for (const char character : Readable(text)) {
-        if (character == '>' && tagStart) {
-            kept.resize(*std::exchange(tagStart, std::nullopt));
-            continue;
-        }
-        if (character == '<' && !tagStart)
-            tagStart = kept.size();
-        else if (character == '\n')
-            tagStart.reset();
-        kept += character;
-    }
-    return kept;
+    constexpr std::string_view sprite = "\uFFFC";
+    const std::string kept = ReplaceAll(FromUtf16(Markup::Parse(text).units), sprite, "");
+    return Trim(kept).empty() ? Readable(text) : kept;
 }
 
 std::string PlayerText::ToRichText(std::string_view text) {
-    // What is left of a "<" could still open a tag that closes on a later line, or in a sprite tag.
+    // What is left of a "<" could still open a tag, as in "<<b>b>".
     return EmojiUtility::ParseForRichText(Escape(WithoutTags(text)));
 }
 

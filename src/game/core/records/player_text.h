@@ -19,9 +19,9 @@ public:
     /// For a row with room for one line.
     static std::string OnOneLine(std::string_view text);
 
-    /// Without each run from a "<" to the next ">" on its line.
+    /// Without the tags that a label would read, unless there is nothing else.
     static std::string WithoutTags(std::string_view text);
-    /// The same, with a sprite tag in the place of each emoji.
+    /// The same as markup, with a sprite tag in the place of each emoji.
     static std::string ToRichText(std::string_view text);
 };
 

@@ -36,6 +36,7 @@ public:
     static Ref<GroupRole> GetGroupRole(int role);
     /// How many members may hold the role; nothing when there is no limit.
     static std::optional<int> GetRoleLimit(const Group& group, const GroupRole& role);
+    static bool IsFull(const Group& group) { return group.memberLimit && group.memberCount >= *group.memberLimit; }
 };
 
 /// A player's membership of a group.

@@ -1,6 +1,7 @@
 #include "game/groups/ui/group_choice_populator.h"
 
 #include "game/common/ui/cell_list.h"
+#include "game/core/records/player_text.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/ui/group_display_setting.h"
@@ -27,6 +28,7 @@ ValueDictionary GroupChoicePopulator::AddGroup(const CellList& cells, const Ref<
     const ValueDictionary cell = cells.Add(
         {{"data_identifier", group->id}, {"view_params", ValueList{group}}, {"request_join_params", ValueList{group}}});
     GroupWidgetDataFactory::PopulateGroup(cell, group);
+    cell["description_text"] = PlayerText::OnOneLine(group->description);
     return cell;
 }
 

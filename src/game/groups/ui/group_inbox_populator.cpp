@@ -49,6 +49,7 @@ void GroupInboxPopulator::Refill() {
                    {"group_tag_text", group.tag},
                    {"member_count_text", group.memberCount},
                    {"member_limit_text", group.memberLimit.value_or(0)},
+                   {"is_full", GroupExtension::IsFull(group)},
                    {"expire_time", LocalizationUtility::FormatFullTimeSpan(
                                        TimeSyncStore::Instance().TimeRemained(double(invite->expireDate)))},
                    {"inviter_name_text", invite->fromUsername},

@@ -9,6 +9,7 @@
 #include "game/core/records/other_user.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/groups/model/group_api.h"
+#include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/records/group_invitation.h"
@@ -116,9 +117,11 @@ void GroupInvitationPopulator::OnUsernameClear() {
 
 void GroupInvitationPopulator::ShowFound() {
     const CellList cells;
-    for (const Ref<OtherUser>& player : search.Found())
-        UserWidgetDataFactory::PopulateUserInvitePreview(cells.Add({{"data_identifier", player->user->userId}}),
-                                                         player->user);
+    for (const Ref<OtherUser>& player : search.Found()) {
+        const ValueDictionary cell = cells.Add({{"data_identifier", player->user->userId},
+                                                {"can_invite", !GroupService::IsMyGroup(player->user->groupId)}});
+        UserWidgetDataFactory::PopulateUserInvitePreview(cell, player->user);
+    }
     searchContents["player_list"] = cells;
     players.SetEmpty(cells.IsEmpty());
 }

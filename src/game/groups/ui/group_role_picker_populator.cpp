@@ -4,7 +4,6 @@
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/player_facing_errors.h"
-#include "game/core/records/player_text.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
@@ -23,8 +22,7 @@ namespace {
 
 void Announce(const GroupDisplaySetting& settings, const PelloryGroupMember& member, const GroupRole& role) {
     PelloryToastManager::Instance().ShowToastToPlayer(
-        ToastType::Generic,
-        Format(settings.changeRoleSuccessMessageFormat, PlayerText::Escape(member.username), role.name));
+        ToastType::Generic, Format(settings.changeRoleSuccessMessageFormat, member.username, role.name));
 }
 
 } // namespace

@@ -18,6 +18,13 @@ std::string TextOr(const std::string& text, const LocalizedString& fallback) {
     return text.empty() ? std::string(fallback) : text;
 }
 
+std::string LastLogin(const PelloryGroupMember& member) {
+    if (member.online)
+        return LocalizedString("Playing now");
+    return LocalizationService::CurrentCultureInfo().ToLower(
+        LocalizationUtility::TimestampToTimeSince(*member.lastLoggedIn));
+}
+
 } // namespace
 
 void GroupWidgetDataFactory::PopulateGroupPreview(const ValueDictionary& data, const Ref<Group>& group) {
@@ -42,7 +49,7 @@ void GroupWidgetDataFactory::PopulateGroup(const ValueDictionary& data, const Re
     data["is_join_auto_accepting"] = group->autoAcceptJoin;
     data["member_limit_text"] = group->memberLimit.value_or(0);
     data["has_member_limit"] = group->memberLimit.has_value();
-    data["is_full"] = group->memberLimit && group->memberCount >= *group->memberLimit;
+    data["is_full"] = GroupExtension::IsFull(*group);
 }
 
 void GroupWidgetDataFactory::PopulateGroupLeaderboard(const ValueDictionary& data,
@@ -87,9 +94,7 @@ void GroupWidgetDataFactory::PopulateGroupMember(const ValueDictionary& data, co
     data["username_text"] = member->username;
     data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(member->avatarId, member);
     data["location_text"] = canLocate ? RealmUtility::FormatCoordinate(*member->x, *member->y) : std::string();
-    data["last_login_text"] = canViewLastLogin ? LocalizationService::CurrentCultureInfo().ToLower(
-                                                     LocalizationUtility::TimestampToTimeSince(*member->lastLoggedIn))
-                                               : std::string();
+    data["last_login_text"] = canViewLastLogin ? LastLogin(*member) : std::string();
     data["is_online"] = canViewLastLogin ? Value(member->online) : Value(false);
 }
 

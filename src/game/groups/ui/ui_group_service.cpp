@@ -3,7 +3,6 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/player_facing_errors.h"
-#include "game/core/records/player_text.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
@@ -18,7 +17,7 @@ void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, con
     const auto onJoined = [=](const Value&) {
         if (GroupStore::Instance().activeGroupId.Val() != group->id)
             PelloryToastManager::Instance().ShowToastToPlayer(
-                ToastType::Generic, Format(settings->requestSuccessMessageFormat, PlayerText::Escape(group->name)));
+                ToastType::Generic, Format(settings->requestSuccessMessageFormat, group->name));
         onSuccess.InvokeIfSet();
     };
     GroupAPI::RequestJoin(group->id, onJoined, GetPlayerFacingFailureCallback(), /*retry=*/true);
@@ -44,8 +43,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     };
     // The card of the player's group may still be on its way.
     const std::string message =
-        Format(settings->requestAlreadyInGroupMessageFormat, PlayerText::Escape(store.groupInfo.Val()->groupName),
-               PlayerText::Escape(group->name));
+        Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
     ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, leaveAndJoin,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"));
 }
@@ -59,9 +57,9 @@ void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisp
             member->groupId, member->userId, [=](const Value&) { onSuccess.InvokeIfSet(); },
             GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
-    ConfirmationPopupController::Instance().Show(
-        settings.kickConfirmTitle, Format(settings.kickConfirmMessageFormat, PlayerText::Escape(member->username)),
-        kick, LocalizedString("OK"), LocalizedString("Cancel"));
+    ConfirmationPopupController::Instance().Show(settings.kickConfirmTitle,
+                                                 Format(settings.kickConfirmMessageFormat, member->username), kick,
+                                                 LocalizedString("OK"), LocalizedString("Cancel"));
 }
 
 } // namespace Pellory

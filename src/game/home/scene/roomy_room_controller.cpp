@@ -109,8 +109,8 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
 void RoomyRoomController::DisplayNextRoomUpgrade(const Ref<BasicPrerequisite>& prerequisite) const {
     const std::string name = BasicPrerequisiteExtension::GetPrerequisiteName(*prerequisite, "requirements");
     ConfirmationPopupController::Instance().Show(
-        roomUnlockedPopupTitle, Format(roomUnlockedPopupDescription, name),
-        [prerequisite] { ShowMainLayerAndPresentRoomUpgrade(*prerequisite); }, roomUnlockedPopupButton, "");
+        roomUnlockedPopupTitle, "", [prerequisite] { ShowMainLayerAndPresentRoomUpgrade(*prerequisite); },
+        roomUnlockedPopupButton, "", {.extraMessage = Format(roomUnlockedPopupDescription, name)});
 }
 
 void RoomyRoomController::ShowMainLayerAndPresentRoomUpgrade(const BasicPrerequisite& prerequisite) {

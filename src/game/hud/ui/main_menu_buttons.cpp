@@ -1,8 +1,11 @@
 #include "game/hud/ui/main_menu_buttons.h"
 
+#include "game/account/model/link_api.h"
+#include "game/account/model/link_packets.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -71,6 +74,27 @@ void MainMenuOverlayGroupButtonChildPopulator::PresentView() {
 void MainMenuOverlayGroupButtonChildPopulator::Describe(Fields<MainMenuOverlayGroupButtonChildPopulator>& fields) {
     fields.Inherit<MainMenuOverlayButtonChildPopulator>().Add(
         "inGroupPair", &MainMenuOverlayGroupButtonChildPopulator::inGroupViewPair);
+}
+
+void AccountButtonChildPopulator::PresentView() {
+    if (useDesignerData)
+        return MainMenuOverlayButtonChildPopulator::PresentView();
+    if (std::exchange(isAsking, true))
+        return;
+    const auto onAnswer = [this](const Ref<LinkDisplayInfoPacket>& links) {
+        isAsking = false;
+        if (links->userLinkInfo.Get(Channel::NUVO_ID).empty())
+            MainMenuOverlayButtonChildPopulator::PresentView();
+        else
+            ViewManager::Instance().PresentView(linkedViewPair);
+    };
+    const auto onFailure = [this](const Value&, const std::string&) { isAsking = false; };
+    LinkAPI::GetLinkDisplayInfo({this, onAnswer}, GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
+}
+
+void AccountButtonChildPopulator::Describe(Fields<AccountButtonChildPopulator>& fields) {
+    fields.Inherit<MainMenuOverlayButtonChildPopulator>().Add("linkedPair",
+                                                              &AccountButtonChildPopulator::linkedViewPair);
 }
 
 void SecurityButtonChildPopulator::RuntimeInitialize() {

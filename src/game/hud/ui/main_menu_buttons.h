@@ -42,6 +42,18 @@ private:
     ViewLayerPair inGroupViewPair;
 };
 
+/// Leads a player whose account is linked to the settings, which say so.
+class AccountButtonChildPopulator final : public MainMenuOverlayButtonChildPopulator {
+public:
+    static void Describe(Fields<AccountButtonChildPopulator>& fields);
+
+private:
+    void PresentView() override;
+
+    ViewLayerPair linkedViewPair;
+    bool isAsking = false;
+};
+
 /// Also shows for how long the city may not raise a shield.
 class SecurityButtonChildPopulator final : public MainMenuOverlayButtonChildPopulator {
 private:

@@ -25,9 +25,10 @@ RemoteSuccessCallback<> Then(const Callback<>& action) {
     return [action](const Value&) { action.InvokeIfSet(); };
 }
 
-bool CanInvite(int userId) {
-    return ConfigStore::Config().groupInviteEnabled && !BlockStoreUtils::IsBlockedUser(userId) &&
-           GroupService::IsInGroup() && GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
+bool CanInvite(const User& user) {
+    return ConfigStore::Config().groupInviteEnabled && !BlockStoreUtils::IsBlockedUser(user.userId) &&
+           GroupService::IsInGroup() && !GroupService::IsMyGroup(user.groupId) &&
+           GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
 }
 
 } // namespace
@@ -76,7 +77,7 @@ void ProfileManageMenuChildPopulator::Refill() {
     widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
     widgetData["has_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
     widgetData["is_blocked"] = BlockStoreUtils::IsBlockedUser(userId);
-    widgetData["can_send_group_invite"] = CanInvite(userId);
+    widgetData["can_send_group_invite"] = user && CanInvite(*user);
 }
 
 void ProfileManageMenuChildPopulator::TellOpener(TransitionType transition) {

@@ -1,6 +1,7 @@
 #include "ui/widgets/display/enable_widget.h"
 
 #include "runtime/fields.h"
+#include "ui/widgets/abstract_widget_populator.h"
 
 namespace Nuvo {
 
@@ -13,6 +14,10 @@ void AbstractEnableWidget::Describe(Fields<AbstractEnableWidget>& fields) {
 void AbstractEnableWidget::Wire(AbstractEnableWidget& widget) {
     if (!widget.targetObject && !widget.targetComponent)
         widget.targetObject = &widget.Node();
+    const Handle<WidgetModel> own = widget.GetComponent<WidgetModel>();
+    const bool isScope = own && !own->listenKey.empty() && !widget.GetComponent<AbstractWidgetPopulator>();
+    if (isScope && widget.targetObject == &widget.Node() && (!widget.widgetModel || widget.widgetModel == own))
+        throw ArgumentError("A node cannot be shown by its own scope, which reads nothing while it is hidden");
 }
 
 void AbstractEnableWidget::SetTargetEnabled(bool enabled) {

@@ -59,9 +59,6 @@ void ChatPreviewPopulator::RegisterCallbacks() {
 
 void ChatPreviewPopulator::RuntimeInitialize() {
     widgetData["has_room"] = false;
-    widgetData["tabs"] = ValueList{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
-                                   TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList),
-                                   TabItem("World", crossGlobalMessageDataList)};
 }
 
 void ChatPreviewPopulator::StartRuntimePopulating() {
@@ -113,7 +110,13 @@ void ChatPreviewPopulator::OnAnyMessagesUpdate() {
 }
 
 void ChatPreviewPopulator::OnUnfoldingsUpdate() {
-    widgetData["can_cross_global_chat"] = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
+    const bool canCrossGlobalChat = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
+    const ValueList tabs{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
+                         TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList)};
+    if (canCrossGlobalChat)
+        tabs.Add(TabItem("World", crossGlobalMessageDataList));
+    widgetData["tabs"] = tabs;
+    widgetData["can_cross_global_chat"] = canCrossGlobalChat;
 }
 
 /// The messages come with the newest last.

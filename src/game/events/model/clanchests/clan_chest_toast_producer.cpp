@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/core/records/player_text.h"
 #include "game/events/model/clanchests/clan_reward_utility.h"
 
 namespace Pellory {
@@ -21,7 +20,7 @@ void Announce(const UserClanChest& chest) {
         toasts.ShowToastToPlayer(ToastType::ClanChestReceived, Format(CHEST_MESSAGE, definition->name));
     else
         toasts.ShowToastToPlayer(ToastType::ClanChestReceivedThanks,
-                                 Format(CHEST_FROM_MESSAGE, definition->name, PlayerText::Escape(sender)));
+                                 Format(CHEST_FROM_MESSAGE, definition->name, sender));
 }
 
 } // namespace

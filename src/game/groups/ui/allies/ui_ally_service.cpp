@@ -6,7 +6,6 @@
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/ui_unfolding_service.h"
-#include "game/core/records/player_text.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/records/ally.h"
 #include "game/groups/records/ally_packets.h"
@@ -30,8 +29,8 @@ bool DisplayViewIfTooExpensive(const Ally& ally) {
 }
 
 std::string Fill(const LocalizedString& format, const Ally& ally, int64_t amount = 0) {
-    return Format(format, AllyExtension::GetName(ally), PlayerText::Escape(ally.username),
-                  LocalizationUtility::FormatDecimal(amount), ResourceUtility::GetResourceName(ResourceType::RES2));
+    return Format(format, AllyExtension::GetName(ally), ally.username, LocalizationUtility::FormatDecimal(amount),
+                  ResourceUtility::GetResourceName(ResourceType::RES2));
 }
 
 void OnBuyAllySuccess(const Ref<AllyUpdatePacket>& packet, const Ally& ally, const Settings& settings) {

@@ -2,7 +2,6 @@
 
 #include "app/base_application.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/core/records/player_text.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/realm/model/alerts/realm_toast_rules.h"
 #include "game/realm/model/realm_service.h"
@@ -13,12 +12,8 @@ namespace Pellory {
 namespace {
 
 void Show(const std::optional<RealmToast>& toast, const ValueDictionary& additionalWidgetData = {}) {
-    if (!toast)
-        return;
-    const ValueList arguments;
-    for (const Value& argument : toast->arguments)
-        arguments.Add(argument.IsText() ? Value(PlayerText::Escape(argument.AsText())) : argument);
-    PelloryToastManager::Instance().ShowToastToPlayer(toast->type, arguments, additionalWidgetData);
+    if (toast)
+        PelloryToastManager::Instance().ShowToastToPlayer(toast->type, toast->arguments, additionalWidgetData);
 }
 
 bool IsOldNews(const March& march) {

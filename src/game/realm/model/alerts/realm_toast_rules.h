@@ -14,8 +14,7 @@ struct March;
 /// A toast whose text is in `Core/Toasts`, where its arguments are {1}, {2} and {3}.
 struct RealmToast {
     ToastType type;
-    /// Numbers and plain texts, most of them chosen by players.
-    std::vector<Value> arguments;
+    ValueList arguments;
 };
 
 /// Says which toast, if any, an event in the realm deserves.

@@ -6,7 +6,6 @@
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/core/records/other_user.h"
-#include "game/core/records/player_text.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -162,7 +161,7 @@ void OtherUserCityPreviewPopulator::UpdateHeroHealth(const UserHeroShallow& hero
 }
 
 void OtherUserCityPreviewPopulator::UpdatePageTitle() {
-    widgetData["page_title"] = Format(LocalizedString("Previewing {0}"), PlayerText::Escape(targetSite->DisplayName()));
+    widgetData["page_title"] = Format(LocalizedString("Previewing {0}"), targetSite->DisplayName());
 }
 
 } // namespace Pellory

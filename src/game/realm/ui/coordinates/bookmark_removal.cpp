@@ -1,15 +1,13 @@
 #include "game/realm/ui/coordinates/bookmark_removal.h"
 
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/core/records/player_text.h"
 #include "game/realm/model/calls/world_api.h"
 
 namespace Pellory {
 
 void BookmarkRemoval::Remove(const Ref<Bookmark>& bookmark) {
     const auto tell = [bookmark](const Value&) {
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::BookmarkDeleted,
-                                                          {PlayerText::Escape(bookmark->name)}, {});
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::BookmarkDeleted, {bookmark->name}, {});
     };
     WorldAPI::DeleteBookmark(bookmark->bookmarkId, tell, {}, true);
 }

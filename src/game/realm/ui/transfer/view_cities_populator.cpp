@@ -7,7 +7,6 @@
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/player_facing_errors.h"
-#include "game/core/records/player_text.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/ui/group_info_populator.h"
 #include "game/inventory/model/inventory_service.h"
@@ -195,7 +194,7 @@ void ViewCitiesPopulator::OfferItems(const RealmTransferCounterUnit& item) {
 void ViewCitiesPopulator::ConfirmTransfer(const Shard& shard, const RealmTransferCounterUnit& item) {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     ConfirmationPopupController::Instance().Show(
-        texts.confirmationTitle, Format(texts.confirmationSubTitle, PlayerText::Escape(shard.name)),
+        texts.confirmationTitle, Format(texts.confirmationSubTitle, shard.name),
         {this, [this, shardId = shard.id, itemId = item.id] { SendTransfer(shardId, itemId); }}, texts.confirmationText,
         texts.confirmationCancelText, {.imageAsset = item.assetName, .type = ConfirmationPopupType::WithImage});
 }
