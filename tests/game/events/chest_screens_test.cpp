@@ -15,7 +15,7 @@ TEST_F(ChestScreensTest, EachNewChestIsAnnouncedOnceWithItsSendersNameAsItIs) {
         R"({"user_clan_chests": {"1": {"instance_id": 1, "clan_chest_id": 1, "receive_date": 5, "thanks_username": "<b>Ann"},
                                      "2": {"instance_id": 2, "clan_chest_id": 99, "receive_date": 5, "thanks_username": "Bo"}}})");
     ASSERT_EQ(toasts.size(), 1) << "the tables lack the second";
-    EXPECT_EQ(TakeToasts(), std::vector{std::string("You received a Fruit Basket from <b>Ann.")});
+    EXPECT_EQ(TakeToasts(), std::vector<std::string>{"You received a Fruit Basket from <b>Ann."});
     EXPECT_EQ(badge->GetCount(), 1);
     Receive(
         R"({"user_clan_chests": {"1": {"instance_id": 1, "clan_chest_id": 1, "receive_date": 5, "thanks_username": "Ann",
