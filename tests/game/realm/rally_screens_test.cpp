@@ -118,6 +118,21 @@ TEST_F(RallyScreens, ACrewmatesRallyIsJoinedUnlessItIsFullLockedOrJoinedAlready)
     EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog"));
 }
 
+TEST_F(RallyScreens, NobodyJoinsARallyThatTurnsBackWhileTheyAreChosen) {
+    StartRally(mateId, rival);
+    Open();
+    player.Tap("Join");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    EXPECT_FALSE(player.Sees("They have left"));
+    Send({Rally(mateId, matesHome, 0, {{"row_version", 2}})});
+    player.Settle();
+    EXPECT_TRUE(player.Sees("They have left"));
+    UntakenCalls();
+    player.Tap("Send");
+    player.Settle();
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+}
+
 TEST_F(RallyScreens, WhoTakesPartIsShownOnceHoweverOftenTheyAreTapped) {
     constexpr const char* heroesCall = "game/user/get_user_heroes_at_location/";
     StartRally(playerId, rival, 1);

@@ -181,7 +181,13 @@ TEST_F(ReportScreens, TheCaptionSaysWhoCausedTheDramaAndWhoWasThere) {
     const auto withoutDefenders = [](EncounterReport& report) {
         report.encounterParticipants.At(20)->encounterHeroes.Clear();
     };
+    Caption(Report([&](EncounterReport& report) {
+        withoutDefenders(report);
+        report.result = EncounterReport::Result::VpShield;
+    }));
+    EXPECT_FALSE(player.Sees("Nobody was home")) << "nobody went in to look";
     EXPECT_EQ(Caption(Report(withoutDefenders)), "You caused drama with <b>Ha{0}zel and they had no one defending!");
+    EXPECT_TRUE(player.Sees("Nobody was home"));
     EXPECT_EQ(Caption(Report([](EncounterReport& report) { report.isRally = true; })),
               "You caused crew drama with <b>Ha{0}zel and won!");
     EXPECT_EQ(Caption(Report([](EncounterReport& report) {
