@@ -9,6 +9,7 @@
 #include "game/chat/model/private_chat_store.h"
 #include "game/chat/model/private_chat_store_utils.h"
 #include "game/chat/records/chat_message.h"
+#include "game/core/records/user.h"
 #include "game/core/stores/connectivity_store.h"
 #include "runtime/unicode.h"
 #include "tests/game/groups/social_fixture.h"
@@ -220,6 +221,13 @@ TEST_F(ChatTest, OnlyNewPrivateMessagesToastAndNeverAsMarkup) {
     Receive(R"({"blocked_users": {"8": {"user_id": 8}}})");
     ReceiveHistory(8, {8}, 1, "On its way while the player blocked its sender");
     EXPECT_THAT(TakeToasts(), IsEmpty());
+}
+
+TEST_F(ChatTest, AConversationShowsTheFriendAsTheyAreByNow) {
+    Receive(R"({"private_message_previews": [{"other_user": {"user_id": 8, "username": "Al", "group_tag": "OWL"},
+                                              "preview": {"id": 1}, "unread_messages_count": 1}]})");
+    Receive(R"({"followed": {"8": {"user_id": 8, "username": "Alba", "is_follower": true, "is_followed": true}}})");
+    EXPECT_EQ(UserExtension::GetFormattedUsername(*PrivateChatStoreUtils::GetUser(8)), "[OWL] Alba");
 }
 
 TEST_F(ChatTest, AConversationEndsWithTheFriendshipAndGoesOnWithTheNextOne) {

@@ -2,6 +2,7 @@
 
 #include "app/base_application.h"
 #include "game/chat/model/social_toast_producers.h"
+#include "game/chat/records/relationship.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
@@ -39,6 +40,16 @@ void PrivateChatStore::ForgetMessages(int otherUserId) {
         privateMessagesByUser.At(otherUserId).Clear();
         ids->Clear();
     }
+}
+
+void PrivateChatStore::UpdateUser(const Relationship& other) {
+    const Ref<User> known = users.Get(other.userId);
+    if (!known || (known->username == other.username && known->avatarId == other.avatarId))
+        return;
+    const Ref<User> user = New<User>(*known);
+    user->username = other.username;
+    user->avatarId = other.avatarId;
+    users.Put(other.userId, user);
 }
 
 void PrivateChatStore::OnPrivateMessagePreviewsUpdate(const Previews& previews) {

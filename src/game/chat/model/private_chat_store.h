@@ -8,6 +8,7 @@
 namespace Pellory {
 
 struct OtherUser;
+struct Relationship;
 
 /// The player's conversations, each under the id of the other player. Unread counts come from the server alone.
 class PrivateChatStore : public BaseStore<PrivateChatStore> {
@@ -18,6 +19,8 @@ public:
     void InitializeOtherUserIfNeeded(int otherUserId);
     /// Its messages end with the friendship. Later ones go on from the last id.
     void ForgetMessages(int otherUserId);
+    /// The name and the picture may have changed since the last message.
+    void UpdateUser(const Relationship& other);
 
     ObservableDictionary<int, Ref<User>> users;
     /// The newest message that is known of each conversation.

@@ -18,7 +18,7 @@ RelationshipStore::RelationshipStore() {
     AddResponseHook("followers_full", {this, [this](const Update& update) { OnFullUpdate(followers, update); }});
     AddResponseHook("followed_full", {this, [this](const Update& update) { OnFullUpdate(followed, update); }});
     AddResponseHook("online_friend_ids", {this, &RelationshipStore::OnOnlineFriendIdsUpdate});
-    followed.ObserveDiff(&RelationshipStore::ForgetMessagesOfFormerFriends);
+    followed.ObserveDiff(&RelationshipStore::UpdateConversations);
 
     PelloryToastManager::TryRegisterProducer(New<RelationshipToastProducer>());
 }
@@ -39,14 +39,17 @@ void RelationshipStore::OnFullUpdate(Relationships& target, const Update& update
         ApplyFullUpdate(target, *update);
 }
 
-/// `changed` holds the relationships from before.
-void RelationshipStore::ForgetMessagesOfFormerFriends(const Relationships::Map& changed) {
+/// They end with the friendship, and show friends as they are by now. `changed` holds the relationships from before.
+void RelationshipStore::UpdateConversations(const Relationships::Map& changed) {
     const auto isFriend = [](const Ref<Relationship>& other) {
         return other && RelationshipExtension::IsFriend(*other);
     };
     for (const auto& [userId, previous] : changed) {
-        if (isFriend(previous) && !isFriend(Instance().followed.Get(userId)))
+        const Ref<Relationship> current = Instance().followed.Get(userId);
+        if (isFriend(previous) && !isFriend(current))
             PrivateChatStore::Instance().ForgetMessages(userId);
+        if (current)
+            PrivateChatStore::Instance().UpdateUser(*current);
     }
 }
 

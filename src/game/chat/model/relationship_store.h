@@ -31,7 +31,7 @@ private:
 
     static void OnPartialUpdate(Relationships& target, const Update& update);
     static void OnFullUpdate(Relationships& target, const Update& update);
-    static void ForgetMessagesOfFormerFriends(const Relationships::Map& changed);
+    static void UpdateConversations(const Relationships::Map& changed);
     void OnOnlineFriendIdsUpdate(const std::vector<int>& userIds);
 };
 

@@ -65,13 +65,14 @@ void ChatPreviewPopulator::StartRuntimePopulating() {
     using Self = ChatPreviewPopulator;
     ChatStore& chat = ChatStore::Instance();
     auto& previews = PrivateChatStore::Instance().previewsByUser;
+    auto& users = PrivateChatStore::Instance().users;
     auto& blocked = BlockStore::Instance().blockedUsers;
     KeepFilled(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blocked);
     KeepFilled(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blocked);
     KeepFilled(&Self::OnCrossGlobalMessagesUpdate, chat.crossGlobalMessages.idList, blocked);
-    KeepFilled(&Self::OnPrivateMessagesUpdate, previews, blocked);
+    KeepFilled(&Self::OnPrivateMessagesUpdate, previews, users, blocked);
     KeepFilled(&Self::OnAnyMessagesUpdate, chat.globalMessages.idList, chat.groupChats.idList,
-               chat.crossGlobalMessages.idList, previews, blocked);
+               chat.crossGlobalMessages.idList, previews, users, blocked);
     KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
 }
 

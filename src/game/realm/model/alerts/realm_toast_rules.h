@@ -4,7 +4,6 @@
 #include "runtime/value.h"
 
 #include <optional>
-#include <vector>
 
 namespace Pellory {
 
