@@ -56,10 +56,26 @@ TEST_F(StreamerSettingsTest, LevelsThatWereMadeHereAreSavedAndAppendedOnce) {
     settings->Initialize();
     EXPECT_THAT(Targets(), ElementsAre(11, 12, 20));
 
-    PreferenceStore::Instance().SetMiniGameData({{"STREAMER", "[{\"items\": 5}, broken"}});
+}
+
+TEST_F(StreamerSettingsTest, WhatCannotBeReadCostsNoOtherLevelAndIsSavedAgain) {
+    const auto saved = [] { return PreferenceStore::Instance().MiniGameData()->At("STREAMER"); };
+    PreferenceStore::Instance().SetMiniGameData({{"STREAMER", R"([{"items": "odd"}, {"targetPoints": 20}])"}});
+    settings->Initialize();
+    EXPECT_THAT(Targets(), ElementsAre(20));
+    settings->AddLevel(NewLevel(30));
+    settings->Save();
+    EXPECT_THAT(saved(), HasSubstr(R"({"items":"odd"})"));
+
+    PreferenceStore::Instance().SetMiniGameData({{"STREAMER", "[{broken"}});
     settings = New<StreamerSettings>();
     settings->Initialize();
-    EXPECT_THAT(Targets(), ElementsAre());
+    settings->AddLevel(NewLevel(40));
+    settings->Save();
+    EXPECT_THAT(saved(), HasSubstr("[{broken"));
+    settings = New<StreamerSettings>();
+    settings->Initialize();
+    EXPECT_THAT(Targets(), ElementsAre(40));
     EXPECT_FALSE(log.TakeErrors().empty());
 }
 

@@ -88,6 +88,31 @@ TEST_F(ConversationOverlayTest, WhatIsAmissCostsNoMoreThanItself) {
     log.TakeErrors();
 }
 
+/// As from a server that knows more than this version.
+class IncomprehensibleConversation final : public AbstractConversationInstanceAdapter {
+public:
+    int GetSortRank() const override { return -1; }
+    std::string GetConversationName() const override { return {}; }
+    const Stages& GetStageAdapters() override { return stages; }
+    void PopulateWidgetData(const ValueDictionary&) override { throw ArgumentError("What?"); }
+    void PostComplete(const Handle<Component>&) override {
+        ConversationStore::Instance().conversationsByPriority.Remove(this);
+    }
+
+private:
+    Stages stages{New<ConversationStageAdapter>(New<ConversationStage>())};
+};
+
+TEST_F(ConversationOverlayTest, OneThatCannotBeUnderstoodGivesWayToTheNext) {
+    Store().conversationsByPriority.Add(New<IncomprehensibleConversation>());
+    Listen();
+    EXPECT_FALSE(IsShown());
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("What?")));
+    Tell(R"({"stage_message": "As I was saying"})");
+    Listen();
+    EXPECT_TRUE(player.Sees("As I was saying"));
+}
+
 TEST_F(ConversationOverlayTest, ABubbleFitsInAllNinePlaces) {
     const char* rows[] = {"bottom", "center", "top"};
     const char* columns[] = {"left", "middle", "right"};

@@ -33,6 +33,10 @@ protected:
             "903": {"quest_id": 900, "stage_id": 903, "stage_type": "CHOICE", "description": "No way out"},
             "904": {"quest_id": 900, "stage_id": 904, "stage_type": "DIALOGUE", "style": {"reward_reveal_type": 2},
                     "conversation_stages": [{"stage_message": "What a party!"}]},
+            "906": {"quest_id": 900, "stage_id": 906, "stage_type": "CHOICE", "description": "Who plays?", "choices": [
+                {"choice_id": 1, "description": "A band", "active": true, "costs": [{"reward_type": 100, "reward_id": 1, "amount": 1}]},
+                {"choice_id": 2, "description": "Somebody who knows all the songs that the neighbours have heard once too often",
+                 "active": true, "costs": [{"reward_type": 2, "reward_id": 3, "amount": 12500}]}]},
             "905": {"quest_id": 900, "stage_id": 905, "stage_type": "DIALOGUE", "style": {"reward_reveal_type": 1},
                     "conversation_stages": [{"stage_message": "Good night!"}]})");
         Receive(R"({"resources": {"3": {"resource_type": 3, "amount": 10}}})");
@@ -129,6 +133,17 @@ TEST_F(StoryQuestConversationTest, ACostThatCannotBePaidGivesWayToTheStoreAndCom
     Present(902);
     player.Tap("A feast");
     ExpectCall(choosePath, {{"quest_instance_id", 900}, {"choice_id", 2}, {"complete_stage", true}}).Drop();
+}
+
+TEST_F(StoryQuestConversationTest, AnUnknownPriceCannotBePaidAndKeepsNobody) {
+    Present(906);
+    player.SaveScreenshot("story_quest_choice_long");
+    EXPECT_TRUE(player.Sees("12.5k"));
+    player.Tap("A band");
+    player.Advance(2);
+    EXPECT_FALSE(IsShown());
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+    EXPECT_THAT(log.TakeErrors(), testing::Not(testing::IsEmpty()));
 }
 
 TEST_F(StoryQuestConversationTest, AChoiceThatIsLockedGivesWayToTheReason) {

@@ -227,6 +227,20 @@ TEST_F(StoryQuestScreens, TheStripPagesFoldsAndPutsWhatIsReadyFirst) {
     EXPECT_FALSE(player.Sees("Pick Task"));
 }
 
+TEST_F(StoryQuestScreens, TheStripStaysAwayWithoutQuests) {
+    ViewManager::Instance().PresentView(strip);
+    player.WaitForView(strip.viewAddress);
+    EXPECT_FALSE(player.Sees("All Quests"));
+    ReceiveQuests(QuestJson(901, "Apples", 911), TaskJson(911, "Pick"));
+    ReceiveRun(1, 901, 911);
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Pick Task"));
+    Quest(901)->active = false;
+    ReceiveRows(R"("instances": {"1": null}, "stage_instances": {"1": null})");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("All Quests"));
+}
+
 TEST_F(StoryQuestScreens, AStoreQuestLeadsToTheStore) {
     ReceiveQuests(QuestJson(901, "Big Spender", 911, R"(, "ui_view": "STORE")"), TaskJson(911, "Shopping"));
     ReceiveRun(5, 901, 911);

@@ -6,7 +6,8 @@
 namespace Pellory {
 
 bool ICloneableRewardExtensions::CanAfford(const ICloneableReward& reward) {
-    return ICloneableRewardInfoExtensions::GetOwnedAmount(reward) >= reward.Amount();
+    return RewardService::HasDetailFactory(reward.GetRewardType()) &&
+           ICloneableRewardInfoExtensions::GetOwnedAmount(reward) >= reward.Amount();
 }
 
 Ref<RewardDescription> ICloneableRewardExtensions::AsRewardDescription(const ICloneableReward& reward) {

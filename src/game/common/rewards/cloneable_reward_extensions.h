@@ -11,6 +11,7 @@ struct RewardDescription;
 
 class ICloneableRewardExtensions {
 public:
+    /// What is of a kind that this version does not know can't be paid.
     static bool CanAfford(const ICloneableReward& reward);
 
     /// Each on its own: two costs of the same thing are not added up.

@@ -1,10 +1,10 @@
 #include "game/minigame/model/streamer_settings.h"
 
-#include "foundation/logging/logging.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/preference_store.h"
 #include "game/inventory/model/inventory_api.h"
 #include "game/inventory/model/item_store.h"
+#include "runtime/console.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -25,21 +25,26 @@ void StreamerSettings::Initialize() {
 }
 
 void StreamerSettings::LoadSavedLevels() {
-    try {
-        const auto data = PreferenceStore::Instance().MiniGameData();
-        const std::string text = data ? data->Get(EnumName(Type())) : std::string();
-        if (!text.empty())
-            std::ranges::move(FromValue<std::vector<Ref<Level>>>(Json::Parse(text)), std::back_inserter(levels));
-    } catch (const std::exception& error) {
-        Logging::LogException(error, "The saved levels cannot be read.");
+    const auto data = PreferenceStore::Instance().MiniGameData();
+    const std::string text = data ? data->Get(EnumName(Type())) : std::string();
+    if (text.empty())
+        return;
+    ValueList saved{text};
+    RunLogged(this, [&] { saved = Json::Parse(text).AsList(); });
+    for (const Value& level : saved) {
+        if (!RunLogged(this, [&] { levels.push_back(LevelFrom(level)); }))
+            unreadLevels.Add(level);
     }
 }
 
 void StreamerSettings::Save() const {
-    const std::vector<Ref<Level>> made(levels.begin() + std::min(originalLevels.value_or(INT_MAX), LevelsCount()),
-                                       levels.end());
+    const ValueList made;
+    for (int index = originalLevels.value_or(INT_MAX); index < LevelsCount(); ++index)
+        made.Add(ToValue(levels[index]));
+    for (const Value& level : unreadLevels)
+        made.Add(level);
     auto data = PreferenceStore::Instance().MiniGameData().value_or(Dictionary<std::string, std::string>());
-    data[EnumName(Type())] = Json::Write(ToValue(made));
+    data[EnumName(Type())] = Json::Write(made);
     PreferenceStore::Instance().SetMiniGameData(data);
 }
 
@@ -54,7 +59,10 @@ std::string StreamerSettings::WriteLevel(const Level& level) {
 }
 
 Ref<StreamerSettings::Level> StreamerSettings::ReadLevel(std::string_view text) {
-    const Value data = Json::Parse(text);
+    return LevelFrom(Json::Parse(text));
+}
+
+Ref<StreamerSettings::Level> StreamerSettings::LevelFrom(const Value& data) {
     if (!data.IsDictionary())
         throw DataError("not a level");
     return FromValue<Ref<Level>>(data);

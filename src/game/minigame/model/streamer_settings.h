@@ -64,10 +64,13 @@ private:
     /// `onDone` runs whether or not it was granted.
     void PurchaseItem(int counterUnitId, const Callback<>& onDone) const;
     void LoadSavedLevels();
+    static Ref<Level> LevelFrom(const Value& data);
     bool HasLevel(int levelIndex) const { return levelIndex >= 0 && levelIndex < LevelsCount(); }
 
     /// How many were shipped; unknown before the first initialisation.
     std::optional<int> originalLevels;
+    /// What was saved but can't be read here. It is saved again with the others.
+    ValueList unreadLevels;
 };
 
 } // namespace Pellory

@@ -167,6 +167,14 @@ void ConversationOverlayController::EndConversation() {
         PlayOutroAnimation({Position::Left, Position::Right});
 }
 
+void ConversationOverlayController::DropConversation() {
+    const Conversing dropped = runningUserConversation;
+    // Its end would present the quest's current stage, which is this one.
+    ConversationStore::Instance().RemoveStoryQuestConversation(dropped);
+    if (runningUserConversation == dropped)
+        EndConversation();
+}
+
 void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leaving) {
     dialogSequence.Complete();
     dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
@@ -212,11 +220,13 @@ void ConversationOverlayController::UpdateStage() {
     if (!runningUserConversation)
         return;
     const Ref<Stage> stage = CurrentStage();
-    if (!stage) {
-        if (runningUserConversation->CanAutoEndConversation())
-            CompleteConversation({});
-        return;
-    }
+    if (stage && !RunLogged(this, [&] { ShowStage(stage); }))
+        DropConversation();
+    else if (!stage && runningUserConversation->CanAutoEndConversation())
+        CompleteConversation({});
+}
+
+void ConversationOverlayController::ShowStage(const Ref<Stage>& stage) {
     PopulateStage(*stage);
     dialogSequence = Tweens::NewSequence();
     if (stageIndex > 0) {

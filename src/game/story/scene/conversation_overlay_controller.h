@@ -56,8 +56,12 @@ private:
     Routine StartConversation();
     void PreloadConversationElements();
     void EndConversation();
+    /// Without its end nothing would take the overlay away, and the player could do nothing else.
+    void DropConversation();
 
+    /// Shows the current message. A conversation that this version can't understand is dropped.
     void UpdateStage();
+    void ShowStage(const Ref<Stage>& stage);
     void AppendConversationTweens(const Ref<Stage>& stage);
     void PopulateStage(const Stage& stage);
     void ResetWidgetData();

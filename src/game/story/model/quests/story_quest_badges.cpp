@@ -8,16 +8,6 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-/// Any stage but one of tasks is ready as soon as it begins.
-bool WaitsForPlayer(const Ref<StoryQuestInstance>& instance) {
-    const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(*instance);
-    return run && StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
-}
-
-} // namespace
-
 bool AbstractQuestBadgeDataSource::CanObserve() const {
     return StoryQuestStore::TryInstance() != nullptr;
 }
@@ -40,10 +30,13 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
     HashSet<int> runningQuestIds;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(GetUiViews())) {
         const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
-        if (!quest || StoryQuestInstanceExtension::IsEnded(*instance))
+        // No list shows a run whose stage the tables lack.
+        const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, instance);
+        if (!quest || !stage || StoryQuestInstanceExtension::IsEnded(*instance))
             continue;
         runningQuestIds.Add(quest->questId);
-        if (WaitsForPlayer(instance)) {
+        // Any stage but one of tasks is ready as soon as it begins.
+        if (StoryQuestStageInstanceExtension::IsReadyForCompletion(*run)) {
             ++total;
             IncrementTabCount(quest->tabId);
         }

@@ -82,9 +82,10 @@ void StoryQuestRewardPopulator::PopulateData() {
         dataList.Add(ValueDictionary{{"cell_identifier", "title"},
                                      {"stage_title_text", stage->title},
                                      {"is_collected", collectedStageIds.Contains(stage->stageId)}});
-        dataList.Add(ValueDictionary{{"cell_identifier", "rewards_scroll"},
-                                     {"reward_list", RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
-                                                         {}, stage->rewards, true, true)}});
+        const ValueList rewards =
+            RewardDetailWidgetDataFactory::PopulateRewardDescriptions({}, stage->rewards, true, true);
+        dataList.Add(ValueDictionary{
+            {"cell_identifier", "rewards_scroll"}, {"reward_list", rewards}, {"has_rewards", !rewards.IsEmpty()}});
     }
     if (endsInBranch)
         dataList.Add(ValueDictionary{

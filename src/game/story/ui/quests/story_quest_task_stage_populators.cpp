@@ -106,7 +106,10 @@ void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
     const bool isDone = IsStageDone();
     const bool isFailed = stageInstance && StoryQuestStageInstanceExtension::IsFailed(*stageInstance);
     gridDataList.Clear();
-    gridDataList.Add(ValueDictionary{{"cell_identifier", "top"}, {"is_completed", isDone}, {"is_failed", isFailed}});
+    gridDataList.Add(ValueDictionary{{"cell_identifier", "top"},
+                                     {"is_under_way", stageInstance != nullptr},
+                                     {"is_completed", isDone},
+                                     {"is_failed", isFailed}});
     AddTimer();
     if (!isDone && !isFailed)
         gridDataList.Add(ValueDictionary{{"cell_identifier", "dialogue"},

@@ -172,8 +172,8 @@ void StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(const ValueDictionar
     for (const char* key : {"task_title_text", "task_progress_completed_number", "task_progress_required_number"})
         data[key] = "";
     data["is_unstarted"] = true;
-    for (const char* key : {"is_task_completed", "has_task_progress", "can_start_conversation", "can_complete_stage",
-                            "has_location", "has_deep_link", "can_complete"})
+    for (const char* key : {"is_task_completed", "has_task_progress", "has_stage_progress", "can_start_conversation",
+                            "can_complete_stage", "has_location", "has_deep_link", "can_complete"})
         data[key] = false;
 }
 
@@ -200,7 +200,7 @@ void StoryQuestWidgetDataPopulator::PopulateChoices(const ValueDictionary& data,
 void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const ValueDictionary& data,
                                                        const StoryQuestStageChoice& choice) {
     const ValueList costs = RewardDetailWidgetDataFactory::PopulateCosts({}, choice.costs, false);
-    data["has_cost"] = !choice.costs.empty();
+    data["has_cost"] = !costs.IsEmpty();
     data["cost"] = costs.Get(0).AsOr<ValueDictionary>();
 }
 

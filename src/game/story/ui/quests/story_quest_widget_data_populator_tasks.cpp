@@ -57,10 +57,11 @@ void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTa
 
 /// The part of the quest for which a site stands in the city; nothing when the task names none.
 std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int stageInstanceId) {
-    const std::string name = task.navigationHook.Get("scope").AsOr<std::string>();
-    if (name.empty())
+    const Value& written = task.navigationHook.Get("scope");
+    if (written.IsNull())
         return std::nullopt;
-    const Scope scope = TryParseEnum<Scope>(name).value_or(Scope::GENERAL);
+    const Scope scope = written.IsText() ? TryParseEnum<Scope>(written.AsText()).value_or(Scope::GENERAL)
+                                         : written.AsOr(Scope::GENERAL);
     if (scope == Scope::STORY_QUEST_STAGE)
         return ScopeInfo{scope, stageInstanceId};
     if (scope == Scope::STORY_QUEST) {
@@ -68,7 +69,7 @@ std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int stageInsta
             StoryQuestStore::Instance().storyQuestStageInstances.Get(stageInstanceId);
         return ScopeInfo{scope, run ? std::optional(run->questInstanceId) : std::nullopt};
     }
-    Logging::LogError("Unsupported scope {0} when navigating to instanced pve.", name);
+    Logging::LogError("Unsupported scope {0} when navigating to instanced pve.", scope);
     return ScopeInfo{scope, std::nullopt};
 }
 
@@ -130,7 +131,8 @@ void StoryQuestWidgetDataPopulator::PopulateTask(const ValueDictionary& dataItem
     dataItem["has_deep_link"] = false;
     // The strip shows one task after another in the same data.
     dataItem.Remove("navigate_button_text");
-    if (!isDone)
+    const bool isOver = stageInstance && StoryQuestStageInstanceExtension::IsEnded(*stageInstance);
+    if (!isDone && !isOver)
         PopulateNavigation(dataItem, task, stageInstance, showDeepLinks);
 }
 
