@@ -2,6 +2,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
+#include "localserver/home/rooms.h"
 #include "localserver/timers/timer.h"
 #include "runtime/format.h"
 #include "runtime/text.h"
@@ -31,7 +32,7 @@ void HireWithShards(Call& call, const Player& player) {
     Hire(player, heroType);
 }
 
-/// One of the heroes whom the configuration offers, whatever shards there are.
+/// One of the heroes whom the configuration offers moves in, whatever shards there are.
 void ChooseStartingHero(Call& call, const Player& player) {
     const int heroType = call.Int("starting_hero_type");
     const ValueList choices = World::Setting("config").Get("starting_hero_choices").AsList();
@@ -42,6 +43,9 @@ void ChooseStartingHero(Call& call, const Player& player) {
     RequireStranger(player, heroType);
     player["starting_hero"] = heroType;
     Hire(player, heroType);
+    const ValueDictionary hero = RecordOfHero(player, heroType);
+    hero["post_id"] = TakeFreeBedroom(player);
+    hero["defending"] = !hero.At("post_id").IsNull();
 }
 
 /// The items that the call offers.

@@ -14,18 +14,28 @@ constexpr const char* landsKey = "user_lands";
 constexpr int builtState = 600;
 constexpr int bedroomType = 10;
 
-/// A bedroom needs no builder. It appears, on the land with its own id, once its prerequisites are met.
-void OpenBedrooms(const Player& player) {
-    for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
-        if (building.Get("type") != Value(bedroomType) || player.Rows(landsKey).Contains(id) ||
-            !AreMet(player, PrerequisitesOfRoom(building.Get("stats").Get("1"), 1)))
-            continue;
+/// A bedroom needs no builder. It is on the land with its own id.
+void OpenBedroom(const Player& player, const Value& building) {
+    if (const std::string id = building.Get("id").ToString(); !player.Rows(landsKey).Contains(id))
         player.Rows(landsKey)[id] = ValueDictionary{{"land_id", building.Get("id")},
                                                     {"state", builtState},
                                                     {"building_id", building.Get("id")},
                                                     {"building_level", 1},
                                                     {"row_version", 1}};
+}
+
+/// Those whose prerequisites are met.
+void OpenBedrooms(const Player& player) {
+    for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
+        if (building.Get("type") == Value(bedroomType) &&
+            AreMet(player, PrerequisitesOfRoom(building.Get("stats").Get("1"), 1)))
+            OpenBedroom(player, building);
     }
+}
+
+bool IsLivedIn(const Player& player, const Value& landId) {
+    return std::ranges::any_of(player.Rows("user_heroes"),
+                               [&](const auto& entry) { return entry.value.Get("post_id") == landId; });
 }
 
 Value StateOfLand(const Player& player, const std::string& id) {
@@ -56,6 +66,16 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level) {
     if (!requirementId)
         return Value::Null();
     return World::Row("requirements", *requirementId).Get("levels").Get(ToText(level)).Get("prerequisites");
+}
+
+Value TakeFreeBedroom(const Player& player) {
+    for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
+        if (building.Get("type") == Value(bedroomType) && !IsLivedIn(player, building.Get("id"))) {
+            OpenBedroom(player, building);
+            return building.Get("id");
+        }
+    }
+    return nullptr;
 }
 
 void SetRoomLevel(const Player& player, int landId, int level) {

@@ -7,6 +7,9 @@ namespace LocalServer {
 /// What must be met before a room reaches a level, whose row of the building's "stats" is given.
 const Value& PrerequisitesOfRoom(const Value& stats, int level);
 
+/// The id of the first bedroom in which nobody lives, which opens if it has yet to. Null when there is none.
+Value TakeFreeBedroom(const Player& player);
+
 /// Brings a room to a level, with all that this opens. Charges nothing.
 void SetRoomLevel(const Player& player, int landId, int level);
 

@@ -121,6 +121,8 @@ TEST_F(LocalServerHeroes, ShardsHireAndRaiseRanksButAreNotSpent) {
     EXPECT_TRUE(server.Saved("user_heroes.1.rank_shards_end").IsNull());
     Post("hero/choose_starting_hero", {{"starting_hero_type", 4}});
     EXPECT_EQ(server.Saved("user_heroes.4.active"), true);
+    EXPECT_EQ(server.Saved("user_heroes.4.post_id"), 13) << "a room that opened for them";
+    EXPECT_EQ(server.Saved("user_lands.13.building_level"), 1);
 }
 
 TEST_F(LocalServerHeroes, RefusesWhatAHeroCannotDoAndChangesNothing) {

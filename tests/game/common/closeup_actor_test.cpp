@@ -30,12 +30,15 @@ protected:
     }
 
     /// Actors in rows, one for each of `count` numbers.
-    void Photograph(const std::string& name, int count, int columns, float height, float floor,
+    void Photograph(const std::string& name, int count, int columns, float pixelsPerUnit,
                     const std::function<void(ConversationCloseupActor&, int)>& direct) {
+        constexpr float height = 6.6f;
+        constexpr float floor = 0.3f;
         const std::string heroes[] = {"Mabel", "Otto", "Juniper", "Wren"};
         const int rows = (count + columns - 1) / columns;
         constexpr float width = 5.5f;
-        Screen::SetSize({static_cast<int>(columns * width * 70), static_cast<int>(rows * height * 70)});
+        Screen::SetSize(
+            {static_cast<int>(columns * width * pixelsPerUnit), static_cast<int>(rows * height * pixelsPerUnit)});
         const auto camera = SceneNode::Create("Camera")->AddComponent<Camera>();
         camera->Node().SetPosition({columns * width / 2, -rows * height / 2, -10});
         camera->SetOrthographic(true);
@@ -105,13 +108,17 @@ TEST_F(CloseupActorTest, SaysWhatItCannotPlay) {
 }
 
 TEST_F(CloseupActorTest, EachAnimationLooksDifferent) {
-    Photograph("closeup_animations", 8, 4, 6.6f, 0.3f,
+    Photograph("closeup_animations", 8, 4, 70,
                [](ConversationCloseupActor& actor, int type) { actor.SetAnimation(type); });
 }
 
-TEST_F(CloseupActorTest, EachExpressionLooksDifferent) {
-    Photograph("closeup_expressions", 9, 3, 6.6f, 0.3f,
-               [](ConversationCloseupActor& actor, int type) { actor.SetExpression(type, 100, 0.2f); });
+/// A row for each expression: every hero with open eyes, and then with closed ones.
+TEST_F(CloseupActorTest, EachExpressionLooksDifferentAndAlsoCanBlink) {
+    Photograph("closeup_expressions", 72, 8, 45, [](ConversationCloseupActor& actor, int place) {
+        if (place % 8 >= 4)
+            actor.SetExpression(static_cast<int>(ActorExpressionType::Blink), 100, 0.2f);
+        actor.SetExpression(place / 8, 100, 0.2f);
+    });
 }
 
 } // namespace

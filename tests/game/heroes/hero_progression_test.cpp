@@ -162,6 +162,11 @@ TEST_F(HeroProgressionTest, LevelAndTierHaveViewsOfTheirOwn) {
     player.Tap("Tier Up");
     TakeCall("game/hero/tier_up/").Answer(ToJson(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
     player.Settle();
+    EXPECT_TRUE(player.CanTap("Speed Up"));
+    EXPECT_FALSE(player.Sees("Tier Up!")) << "there is a wait first";
+    Receive(Having(mabel, {{"hero_tier", 2}, {"row_version", 9}}));
+    player.WaitFor("Tier Up!");
+    player.Settle();
     EXPECT_FALSE(player.SeesView("Heroes/HeroTierUp"));
 }
 

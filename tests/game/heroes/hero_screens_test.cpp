@@ -54,6 +54,11 @@ TEST_F(HeroScreensTest, TheCarouselOpensAtOneHeroAndLeadsToTheOthers) {
     player.Scroll("Heroes", 900);
     player.Advance(2);
     EXPECT_TRUE(player.Sees("Otto"));
+    // What covers it hides it for a while.
+    Present(PelloryViewConstants::Instance().viewRazezeListDialog);
+    player.PressBack();
+    player.Advance(2);
+    EXPECT_TRUE(player.CanTap("Bio") && player.Sees("Otto"));
 
     player.Tap("All Razezes");
     player.Settle();
@@ -124,17 +129,17 @@ TEST_F(HeroScreensTest, ThePopupsExplainAHero) {
 }
 
 TEST_F(HeroScreensTest, AStartingHeroIsChosenOnce) {
-    ReceiveConfig(R"({"starting_hero_choices": [1, 2]})");
+    ReceiveConfig(R"({"starting_hero_choices": [1, 4]})");
     Present(Popup("RazezeChoiceDialog"));
-    player.Tap("Mabel");
-    player.Tap("Otto");
+    EXPECT_FALSE(player.CanTap("Mabel")) << "who lives here already";
+    player.Tap("Wren");
     player.SaveScreenshot("hero_choice");
     player.Tap("Welcome!");
     TakeCall("game/hero/choose_starting_hero").Refuse("Not today");
     player.WaitFor("Not today");
     player.Tap("Okay");
     player.Tap("Welcome!");
-    ExpectCall("game/hero/choose_starting_hero", {{"starting_hero_type", otto}}).Answer("{}");
+    ExpectCall("game/hero/choose_starting_hero", {{"starting_hero_type", wren}}).Answer("{}");
     player.Settle();
     EXPECT_FALSE(player.SeesView("Heroes/RazezeChoiceDialog"));
 }

@@ -147,11 +147,13 @@ struct Eye {
 
 void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
     const Eye eye(pose, side);
-    if (pose.eyesWide > 0)
-        brush.Ellipse(eye.center, eye.radii * 1.32f, Color::White().WithAlpha(Clamp01(pose.eyesWide)));
+    const auto [low, high] = eye(0);
+    // The lids close over the white, too.
+    if (const float open = (1 - eye.closed) * (1 - eye.laugh); pose.eyesWide > 0 && open > 0)
+        brush.Ellipse((low + high) / 2, eye.radii.Scaled({1.32f, 1.32f * open}),
+                      Color::White().WithAlpha(Clamp01(pose.eyesWide)));
     brush.Fill(eye, Color::Lerp(face.iris, face.ink, std::max(eye.closed, eye.laugh)), face.ink);
 
-    const auto [low, high] = eye(0);
     const float openness = Clamp01((high.y - low.y) / (2 * eye.radii.y) * 1.4f - 0.4f);
     const Vector2 middle = (low + high) / 2;
     brush.Ellipse(middle + Vector2{-5, 9} * openness, Vector2{6.5f, 7.5f} * openness, Color::White());

@@ -114,7 +114,9 @@ void RazezeDetailContent::PutAway(const Handle<ConversationCloseupActor>& actor)
 }
 
 Vector3 RazezeDetailContent::RestPosition() const {
-    return heroType == BEAR_CHARACTER_INDEX && !isFocusLevelUp ? Vector3::Up() * bearUpOffset : Vector3();
+    if (heroType != BEAR_CHARACTER_INDEX || isFocusLevelUp)
+        return {};
+    return Vector3::Up() * (bearUpOffset / heroContainerTransform->LocalScale().y);
 }
 
 void RazezeDetailContent::ResetPosition() {

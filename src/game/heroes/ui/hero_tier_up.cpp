@@ -86,9 +86,9 @@ void HeroTierUp::Populate(const ValueDictionary& data, const UserHero& hero) {
     data["upgrade_available"] = !timer && Owned::CanTierUp(hero);
 }
 
-void HeroTierUp::Start(int heroType, const Completion<>& success) {
+void HeroTierUp::Start(int heroType) {
     if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType))
-        UIHeroService::TierHero(*hero, success);
+        UIHeroService::TierHero(*hero);
 }
 
 void HeroTierUp::Finish(int heroType) {

@@ -17,7 +17,7 @@ public:
     /// The next tier with its costs, and the tier-up that is running.
     static void Populate(const ValueDictionary& data, const UserHero& hero);
 
-    static void Start(int heroType, const Completion<>& success = {});
+    static void Start(int heroType);
     /// Pays with resources for the time that is left.
     static void Finish(int heroType);
     /// What each of the hero's tiers unlocks.

@@ -6,6 +6,7 @@
 #include "game/core/stores/config_store.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/ui/ui_hero_service.h"
 #include "runtime/fields.h"
@@ -54,6 +55,7 @@ std::optional<ValueDictionary> RazezeChoiceDialogPopulator::PopulateHero(int cho
         return std::nullopt;
     return ValueDictionary{{"hero_selection_args", ValueList{choice}},
                            {"is_selected", false},
+                           {"lives_here", HeroStoreUtils::GetHiredHeroes().Contains(hero->heroType)},
                            {"razeze_name_text", HeroExtension::GetName(*hero)},
                            {"razeze_avatar_address", HeroExtension::GetDisplayAsset(*hero)}};
 }

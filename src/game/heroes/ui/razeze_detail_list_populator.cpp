@@ -1,6 +1,7 @@
 #include "game/heroes/ui/razeze_detail_list_populator.h"
 
 #include "engine/canvas/canvas_group.h"
+#include "engine/controls/recycling_scroller.h"
 #include "engine/data/instantiate.h"
 #include "engine/render/sprite.h"
 #include "game/common/characters/conversation_closeup_actor.h"
@@ -9,6 +10,7 @@
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "game/home/scene/canvas_razeze_background_controller.h"
 #include "runtime/fields.h"
+#include "runtime/numeric.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 
@@ -41,6 +43,13 @@ void RazezeDetailListPopulator::StartRuntimePopulating() {
     widgetData["razezes"] = cells;
     SetDirty();
     StartRoutine(JumpToRazezeCellWait());
+}
+
+void RazezeDetailListPopulator::StopRuntimePopulating() {
+    // It comes back at the hero that the player leaves it at.
+    const RecyclingScroller& pages = grid->Scroller();
+    if (!isJumping && pages.CellCount() == std::ssize(heroTypes) && !heroTypes.empty())
+        heroType = heroTypes.at(RoundToInt(pages.ScrollPosition() / pages.CellSize(0)));
 }
 
 Routine RazezeDetailListPopulator::JumpToRazezeCellWait() {

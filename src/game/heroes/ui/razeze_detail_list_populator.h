@@ -45,6 +45,7 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
     void OnDestroy() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "game/heroes/ui/razeze_upgrade_tier_view_populator.h"
 
 #include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/hero_tier_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "game/inventory/model/item_store.h"
@@ -9,7 +10,7 @@
 
 namespace Pellory {
 void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
-    AddCallback("tier_up", &RazezeUpgradeTierViewPopulator::TierUp);
+    AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });
     AddCallback("speedup_tier_up", [this] { HeroTierUp::Finish(heroType); });
     AddCallback("on_tier_up_info", [this] { HeroTierUp::ViewInfo(heroType, tierUpInfoViewLayerPair); });
     AddCallback("on_ability_detail",
@@ -30,19 +31,16 @@ void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
     const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
     if (!hero)
         return;
+    // The wait may have ended just now.
+    if (const auto previous = std::exchange(shownTier, hero->heroTier); previous && *previous < hero->heroTier)
+        return ShowResults(*hero, *previous);
     detail->UpdateProgressionButtons(widgetData, *hero);
     HeroTierUp::Populate(widgetData, *hero);
 }
 
-void RazezeUpgradeTierViewPopulator::TierUp() {
-    const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
-    if (!hero)
-        return;
-    const auto showResults = [this, tier = hero->heroTier] {
-        ViewManager::Instance().PresentView(tierUpCelebrationViewLayerPair, {heroType, tier + 1, tier});
-        DismissView();
-    };
-    HeroTierUp::Start(heroType, {this, showResults});
+void RazezeUpgradeTierViewPopulator::ShowResults(const UserHero& hero, int previousTier) {
+    ViewManager::Instance().PresentView(tierUpCelebrationViewLayerPair, {heroType, hero.heroTier, previousTier});
+    DismissView();
 }
 
 void RazezeUpgradeTierViewPopulator::Describe(Fields<RazezeUpgradeTierViewPopulator>& fields) {

@@ -6,8 +6,9 @@
 namespace Pellory {
 
 struct RazezeDetailData;
+struct UserHero;
 
-/// Raises the tier of one hero, in a view of its own. Once that is under way, it makes room for the results.
+/// Raises the tier of one hero, in a view of its own. Once the hero is there, it makes room for the results.
 class RazezeUpgradeTierViewPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<RazezeUpgradeTierViewPopulator>& fields);
@@ -19,12 +20,14 @@ protected:
 
 private:
     void UpdateTierInfo();
-    void TierUp();
+    void ShowResults(const UserHero& hero, int previousTier);
 
     Ref<RazezeDetailData> detail;
     ViewLayerPair tierUpInfoViewLayerPair;
     ViewLayerPair tierUpCelebrationViewLayerPair;
     int heroType = 0;
+    /// As last shown.
+    std::optional<int> shownTier;
 };
 
 } // namespace Pellory
