@@ -163,6 +163,8 @@ TEST_F(RewardRevealTest, EachViewOfAChestGivesWayToTheNext) {
 }
 
 TEST_F(RewardRevealTest, TheSummaryExplainsEachRewardAndWaitsForThePlayer) {
+    Reveal({}, RewardRevealType::REWARD_SUMMARY);
+    EXPECT_EQ(std::exchange(completions, 0), 1) << "there is nothing to show";
     Receive(R"({"user_heroes": {"3": {"hero_type": 3, "unlocked": true, "shards": 4, "rank_shards_end": 10},
                                 "4": {"hero_type": 4, "unlocked": true, "shards": 10, "rank_shards_end": 10}}})");
     Reveal({New<Reward>(RESOURCE, 1, 12500), New<Reward>(PREMIUM, 1, 50), New<Reward>(ITEM, 102, 3),

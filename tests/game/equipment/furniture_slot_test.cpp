@@ -81,6 +81,10 @@ TEST_F(FurnitureSlotTest, OnlyWhatWouldChangeTheSlotIsTriedOutUntilItsBubbleClos
     player.TapInCell("Lv 2", "Sagging Sofa");
     player.PressBack();
     EXPECT_EQ(TriedOut(), 0);
+    OpenList();
+    ViewManager::Instance().DismissAllViewsInLayer("dialog");
+    player.TapInCell("Lv 2", "Sagging Sofa");
+    EXPECT_EQ(TriedOut(), 0) << "the list was leaving already";
 }
 
 TEST_F(FurnitureSlotTest, APieceIsTakenFromItsWearerAndPlacedThoughTheBubbleHasClosed) {

@@ -149,6 +149,24 @@ TEST_F(ChestRevealTest, ShardsAreCountedTowardsWhatTheHeroNeedsNext) {
     }
 }
 
+TEST_F(ChestRevealTest, WhatTheTablesLackHoldsUpNothingAndManyKindsTakeTwoSteps) {
+    Rewards rewards{New<Reward>(CLAN_CHEST, 999, 1)};
+    Reveal(rewards);
+    EXPECT_EQ(completions, 1);
+    for (const int id : {101, 102, 103, 104, 105, 106, 201, 202, 203, 301, 302, 501, 504})
+        rewards.push_back(New<Reward>(ITEM, id, id));
+    Reveal(rewards);
+    player.Advance(5);
+    EXPECT_TRUE(player.CanTap("×101") && player.CanTap("×501"));
+    EXPECT_FALSE(player.Sees("×504"));
+    Tap();
+    player.WaitFor("×504");
+    player.Advance(5);
+    Tap();
+    player.WaitFor("You Got");
+    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("There is nothing to show for reward CLAN_CHEST 999.")));
+}
+
 TEST_F(ChestRevealTest, AStepThatTheTablesNoLongerKnowIsPassedOver) {
     ReceiveTables(R"({"hero_ranks": {"4": {"1": null}}})");
     Reveal({New<Reward>(HERO_SHARD, 4, 3), New<Reward>(PREMIUM, 1, 5)});

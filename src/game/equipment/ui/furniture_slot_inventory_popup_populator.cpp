@@ -166,6 +166,9 @@ void FurnitureSlotInventoryPopupPopulator::OnProductSelected(const Ref<Equipment
 void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int index,
                                                   const Ref<EquipmentPreviewDatum>& candidate) {
     CloseChild();
+    // A tap may still reach the list as it slides away.
+    if (!FurnitureSlot::PopupOf(*this).IsValid())
+        return;
     selection = Selection{.candidate = candidate};
     const auto onArrived = [this, &grid, index, candidate] {
         if (selection && selection->candidate == candidate)
@@ -262,6 +265,7 @@ void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType trans
     }
     if (transition != TransitionType::Dismiss)
         return;
+    selection.reset();
     ClearPreview();
     if (triggerHomeEvents)
         slot.HideInHome();

@@ -103,6 +103,9 @@ constexpr RewardRevealConfig rewardRevealConfigs[] = {
     {[](const Reward&) { return true; }, &Views::viewMultiRewardReveal, true},
 };
 
+/// As many cards as fit above the chest.
+constexpr ptrdiff_t mostCardsPerStep = 12;
+
 /// With the rewards that proxies stand for.
 Rewards KnownRewards(const Rewards& offered) {
     Rewards rewards = RewardService::ResolveRewards(offered, /*shouldRemoveHiddenRewards=*/false);
@@ -113,6 +116,16 @@ Rewards KnownRewards(const Rewards& offered) {
         return isUnknown;
     });
     return rewards;
+}
+
+/// A step would wait for ever for the card of one that the tables lack.
+bool HasCard(const Ref<Reward>& reward) {
+    if (!ICloneableRewardInfoExtensions::ShouldDisplay(*reward))
+        return false;
+    const bool isInTables = ICloneableRewardInfoExtensions::GetDetail(*reward).has_value();
+    if (!isInTables)
+        Logging::LogError("There is nothing to show for reward {0} {1}.", reward->rewardType, reward->rewardId);
+    return isInTables;
 }
 
 Rewards TakeMatching(Rewards& rewards, bool (*predicate)(const Reward&)) {
@@ -148,8 +161,9 @@ void BurstRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref<B
 void SummaryRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref<BurstRewardRevealContext>&,
                                                Completion<> onComplete) {
     const auto sequence = New<ViewSequence>(std::move(onComplete));
-    sequence->Add(Views::Instance().viewSummaryRewardReveal,
-                  std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, KnownRewards(rewards)));
+    if (const Rewards known = KnownRewards(rewards); std::ranges::any_of(known, HasCard))
+        sequence->Add(Views::Instance().viewSummaryRewardReveal,
+                      std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, known));
     sequence->Start();
 }
 
@@ -169,7 +183,7 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
                                                                       const Ref<BurstRewardRevealContext>& context) {
     const Rewards known = KnownRewards(rewards);
     Rewards unplaced = known;
-    std::erase_if(unplaced, [](const auto& each) { return !ICloneableRewardInfoExtensions::ShouldDisplay(*each); });
+    std::erase_if(unplaced, std::not_fn(HasCard));
 
     std::vector<RevealSequenceItem> items;
     for (const RewardRevealConfig& config : rewardRevealConfigs) {
@@ -178,8 +192,12 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
         if (!config.revealAsGroup) {
             for (const Ref<Reward>& reward : taken)
                 items.push_back({view, reward, GetSortingRewardType(*reward)});
-        } else if (!taken.empty()) {
-            items.push_back({view, taken, GetSortingRewardType(*taken.front())});
+            continue;
+        }
+        for (auto first = taken.begin(); first != taken.end();) {
+            const auto end = first + std::min(mostCardsPerStep, taken.end() - first);
+            items.push_back({view, Rewards(first, end), GetSortingRewardType(*taken.front())});
+            first = end;
         }
     }
     SortBy(items, &RevealSequenceItem::sortingRewardType);
