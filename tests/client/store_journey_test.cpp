@@ -101,7 +101,11 @@ TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
     EXPECT_EQ(BankStore::Instance().Points(), 300);
     player.ScrollTo("Products", "Pocket Money");
     player.Tap("Pocket Money");
+    adService.videoSeconds = 3;
     player.Tap("Watch");
+    player.WaitFor("Brooms & Sons");
+    player.SaveScreenshot("store_video");
+    EXPECT_EQ(BankStore::Instance().Points(), 300);
     SeeRewards();
     EXPECT_EQ(BankStore::Instance().Points(), 305);
 

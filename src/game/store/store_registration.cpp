@@ -18,6 +18,7 @@
 #include "game/store/ui/offers/timed_progression_populators.h"
 #include "game/store/ui/product_view_populators.h"
 #include "game/store/ui/purchase_attribute_group_populator.h"
+#include "game/store/ui/stand_in_video.h"
 #include "game/store/ui/store_view_populator.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 
@@ -32,6 +33,7 @@ void RegisterStoreTypes(TypeRegistry& registry) {
         .Add<RewardedVideoConfig>()
         .Add<RewardedVideoController>()
         .Add<RewardedVideoDisplaySetting>()
+        .Add<StandInVideo>()
         .Add<InsufficientResourcesPopulator>();
     registry.Add<NotBuyableStateConfig>()
         .Add<ProductViewSettings>()

@@ -8,11 +8,11 @@ namespace {
 constexpr double revenuePerShow = 0.01;
 
 AdService* current = nullptr;
-AdService programsOwn;
+AdService programsOwn(5);
 
 } // namespace
 
-AdService::AdService() : previous(std::exchange(current, this)) {}
+AdService::AdService(double videoSeconds) : videoSeconds(videoSeconds), previous(std::exchange(current, this)) {}
 
 AdService::~AdService() {
     current = previous;
@@ -29,7 +29,13 @@ void AdService::Initialize(Settings newSettings, const Handle<IRewardedAdListene
     readyAdUnits.Clear();
 }
 
+double AdService::SecondsLeft() const {
+    return sinceShow.IsRunning() ? std::fmax(videoSeconds - sinceShow.Elapsed().TotalSeconds(), 0.0) : 0;
+}
+
 void AdService::DispatchEvents() {
+    if (SecondsLeft() > 0)
+        return;
     for (const auto& event : std::exchange(events, {})) {
         if (listener)
             RunLogged(nullptr, [&] { event(*listener); });
@@ -51,6 +57,7 @@ void AdService::Show(const std::string& adUnitId, const std::string& placement) 
         return;
     }
     shown.push_back(placement);
+    sinceShow.Restart();
     const AdRevenue revenue{name, adUnitId, "REWARDED", revenuePerShow};
     events.emplace_back([revenue](IRewardedAdListener& told) { told.OnAdRevenuePaid(revenue); });
     if (viewing == Viewing::Watched)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/callback.h"
+#include "runtime/clock.h"
 #include "runtime/hash_set.h"
 
 #include <optional>
@@ -29,8 +30,8 @@ public:
     virtual void OnAdRevenuePaid(const AdRevenue& revenue) = 0;
 };
 
-/// The local stand-in for the platform's rewarded-video service, whose videos take no time. Every answer waits for
-/// `DispatchEvents`. A new one is current for as long as it lives. Main thread only.
+/// The local stand-in for the platform's rewarded-video service. Every answer waits for `DispatchEvents`, and for the
+/// end of the video that runs. A new one is current for as long as it lives. Main thread only.
 class AdService {
 public:
     static constexpr const char* name = "local";
@@ -43,7 +44,7 @@ public:
         bool creativeDebugger = false;
     };
 
-    AdService();
+    explicit AdService(double videoSeconds = 0);
     AdService(const AdService&) = delete;
     AdService& operator=(const AdService&) = delete;
     ~AdService();
@@ -60,6 +61,9 @@ public:
     /// Uses up the loaded ad.
     void Show(const std::string& adUnitId, const std::string& placement);
 
+    /// Of the video that runs, or 0. Whoever asks may draw something in its place.
+    double SecondsLeft() const;
+
     /// The service's own screen for developers.
     void ShowMediationDebugger() { ++debuggerShowings; }
     int debuggerShowings = 0;
@@ -67,11 +71,14 @@ public:
     /// While set, loads fail with this message.
     std::optional<std::string> loadFailure;
     Viewing viewing = Viewing::Watched;
+    /// With 0, a video ends at once.
+    double videoSeconds;
     /// The placement of every show, in order.
     std::vector<std::string> shown;
 
 private:
     AdService* previous;
+    Stopwatch sinceShow;
     Settings settings;
     Handle<IRewardedAdListener> listener;
     std::vector<Callback<void(IRewardedAdListener&)>> events;

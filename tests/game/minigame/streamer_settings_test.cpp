@@ -55,7 +55,6 @@ TEST_F(StreamerSettingsTest, LevelsThatWereMadeHereAreSavedAndAppendedOnce) {
     settings->levels = {NewLevel(11), NewLevel(12)};
     settings->Initialize();
     EXPECT_THAT(Targets(), ElementsAre(11, 12, 20));
-
 }
 
 TEST_F(StreamerSettingsTest, WhatCannotBeReadCostsNoOtherLevelAndIsSavedAgain) {

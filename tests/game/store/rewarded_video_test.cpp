@@ -29,6 +29,18 @@ TEST_F(RewardedVideoTest, EveryShowIsAnsweredOnceWithTheSoundBackOn) {
     }
 }
 
+TEST_F(RewardedVideoTest, IsRewardedAtItsEndAndNoSooner) {
+    RunFrames(2);
+    adService.videoSeconds = 5;
+    bool isWatched = false;
+    RewardedVideoController::Instance().ShowRewardedVideo([&](bool watched) { isWatched = watched; }, "Shop");
+    RunSeconds(4);
+    EXPECT_NEAR(adService.SecondsLeft(), 1, 0.1);
+    EXPECT_FALSE(isWatched);
+    RunSeconds(1.2);
+    EXPECT_TRUE(isWatched);
+}
+
 TEST_F(RewardedVideoTest, WaitsLongerAfterEachFailedLoad) {
     adService.loadFailure = "No fill";
     RunFrames();

@@ -80,6 +80,17 @@ TEST_F(StoreScreenTest, AProductThatCannotBeShownCostsOnlyItself) {
     EXPECT_FALSE(log.TakeErrors().empty());
 }
 
+TEST_F(StoreScreenTest, ACardHasRoomForOneCostAndSaysThatThereAreMore) {
+    Open();
+    Stock({R"({"product_id": "Kite", "product_name": "Kite", "sorting_category": 1,
+               "costs": [{"cost_type": 1, "amount": 5}, {"cost_type": 2, "cost_id": 1, "amount": 70},
+                         {"cost_type": 2, "cost_id": 2, "amount": 80}],
+               "reward_descriptions": [{"reward_type": 3, "reward_asset_id": 101, "min_count": 2, "max_count": 2}]})"});
+    EXPECT_TRUE(player.Sees("5") && player.Sees("+"));
+    EXPECT_FALSE(player.Sees("70") || player.Sees("80"));
+    player.SaveScreenshot("store_several_costs");
+}
+
 TEST_F(StoreScreenTest, ALinkLeadsToItsProductInWhateverTabThatIs) {
     std::vector<std::string> tools;
     for (int i = 0; i < 60; ++i)

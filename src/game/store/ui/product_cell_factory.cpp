@@ -5,6 +5,7 @@
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/ui/rewards/cost_list_widget_data_factory.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/heroes/records/hero.h"
@@ -119,6 +120,9 @@ void PopulateRewards(const ValueDictionary& cell, const AbstractProductDetails& 
 
 void PopulateProductCosts(const ValueDictionary& cell, const LocalStoreProductDetails* local) {
     const std::vector<Ref<Cost>> costs = local ? local->costs : std::vector<Ref<Cost>>();
+    // The button has room for one, and says that there are more.
+    if (local)
+        cell["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, 1, {}, /*hideMultipleCosts=*/true);
     cell["costs_count"] = std::max<int>(1, static_cast<int>(costs.size()));
     cell["is_rewarded_video_cost"] = CostExtension::ContainsRewardedVideo(costs);
     cell["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
