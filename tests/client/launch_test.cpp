@@ -194,7 +194,7 @@ TEST_F(Launching, ALoginThatAnotherDeviceHasEndedLeavesEveryWayIn) {
     log.TakeErrors();
 }
 
-TEST_F(Launching, ALoginThatCannotBeReadIsNeverReplaced) {
+TEST_F(Launching, ALoginThatCannotBeReadIsOnlyGivenUpByThePlayer) {
     const std::filesystem::path secrets = DeviceStorage::DataFolder() / "secrets.json";
     WriteFileAtomically(secrets, "{\"token");
     SecretsGate::EnterGame();
@@ -203,9 +203,10 @@ TEST_F(Launching, ALoginThatCannotBeReadIsNeverReplaced) {
     player.Tap("Try Again");
     EXPECT_EQ(ReadFile(secrets), "{\"token");
     EXPECT_EQ(CountRequests(loginPath), 0);
-    std::filesystem::remove(secrets);
-    player.Tap("Try Again");
+    player.Tap("Go On");
     AwaitText("Play");
+    EXPECT_TRUE(player.CanTap("Sign In"));
+    EXPECT_EQ(ReadFile(secrets.string() + ".damaged"), "{\"token");
 }
 
 /// As parent and name: the answer's own members, and those of the two records that the login itself reads.

@@ -151,5 +151,18 @@ TEST_F(Secrets, OutOfReachAreNeitherTakenForNoneNorReplaced) {
     EXPECT_EQ(ReadFile(secretFile), "{\"token");
 }
 
+TEST_F(Secrets, OutOfReachGiveWayOnceThePlayerGivesThemUp) {
+    Launch(true).Set("token", "old");
+    WriteFileAtomically(secretFile, "{\"token");
+    KeyValueStore damaged = Launch(true);
+    damaged.Salvage();
+    EXPECT_EQ(damaged.Get("token"), "old") << "which the keyring still has";
+
+    KeyValueStore locked = Launch(false);
+    locked.Salvage();
+    locked.Set("token", "new");
+    EXPECT_EQ(Launch(true).Get("token"), "new");
+}
+
 } // namespace
 } // namespace Engine

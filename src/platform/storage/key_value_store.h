@@ -15,6 +15,8 @@ public:
 
     /// Reads the medium now, and throws what that throws. May be repeated.
     void Open() { Values(); }
+    /// Goes on without what the medium cannot read.
+    void Salvage() { values = medium->Salvage(); }
 
     /// Null when absent.
     Value Get(std::string_view key) { return Values().Get(key); }

@@ -34,6 +34,17 @@ ValueDictionary SecretVault::Load() {
     return secrets;
 }
 
+ValueDictionary SecretVault::Salvage() {
+    fallback.Load();
+    try {
+        return Load();
+    } catch (const IoError&) {
+        // What is saved from now on takes the place of what the keyring holds.
+        isKeyringKnown = true;
+        return {};
+    }
+}
+
 void SecretVault::Save(const ValueDictionary& secrets) {
     if (TryKeyring([&] { keyring->Save(secrets); }))
         return fallback.Delete();

@@ -13,13 +13,15 @@ public:
 
 /// Keeps secrets in a keyring or, while that does not answer, in a file that only its owner can read.
 /// They move to the keyring as soon as it is back. Secrets that exist but cannot be read are never
-/// taken for none, nor replaced by others.
+/// taken for none, nor replaced by others, until the player gives them up.
 class SecretVault final : public StorageMedium {
 public:
     SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile);
 
     /// Throws `IoError` while they cannot be read. It may be called again, and then asks the keyring anew.
     ValueDictionary Load() override;
+    /// A damaged file is set aside.
+    ValueDictionary Salvage() override;
     void Save(const ValueDictionary& secrets) override;
 
 private:

@@ -11,6 +11,8 @@ public:
 
     /// Empty when nothing was saved. May throw `IoError` when it cannot tell.
     virtual ValueDictionary Load() = 0;
+    /// The same without what cannot be read, which is given up.
+    virtual ValueDictionary Salvage() { return Load(); }
     /// Replaces what was saved. Throws `IoError`.
     virtual void Save(const ValueDictionary& values) = 0;
 };

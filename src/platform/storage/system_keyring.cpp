@@ -55,7 +55,7 @@ bool HasEntry(const std::string& name, GCancellable* cancellable, GError** error
 } // namespace
 
 ValueDictionary SystemKeyring::Load() {
-    if (!MayHoldSecrets())
+    if (!MayHoldSecrets() && !fs::exists(UnusedMarkFile()))
         return {};
     std::unique_ptr<char, void (*)(char*)> text(nullptr, secret_password_free);
     bool isLocked = false;
@@ -84,13 +84,16 @@ void SystemKeyring::Save(const ValueDictionary& secrets) {
     });
     if (!isStored)
         throw IoError("The keyring did not take the secrets.");
+    if (!MayHoldSecrets())
+        fs::rename(UnusedMarkFile(), MarkFile());
 }
 
 std::string SystemKeyring::EntryName() const {
     // The path keeps a copied folder apart from its original; the mark, a new folder from a deleted one.
-    if (!fs::exists(MarkFile()))
-        WriteFileAtomically(MarkFile(), Random::Shared().NextUuid());
-    return dataFolder.string() + "#" + ReadFile(MarkFile());
+    const fs::path mark = MayHoldSecrets() ? MarkFile() : UnusedMarkFile();
+    if (!fs::exists(mark))
+        WriteFileAtomically(mark, Random::Shared().NextUuid());
+    return dataFolder.string() + "#" + ReadFile(mark);
 }
 
 } // namespace Engine

@@ -16,6 +16,8 @@ public:
 
 private:
     std::filesystem::path MarkFile() const { return dataFolder / "keyring_mark"; }
+    /// The mark until something has been stored under it.
+    std::filesystem::path UnusedMarkFile() const { return dataFolder / "keyring_mark.unused"; }
     std::string EntryName() const;
 
     std::filesystem::path dataFolder;

@@ -13,8 +13,11 @@ constexpr const char* firstScene = "Splash";
 constexpr const char* gateScene = "SecretsGate";
 
 const LocalizedString title = "Your Home Is Safe";
-const LocalizedString explanation = "But your login cannot be read right now. {0}\n\nPut that right, then try again.";
+const LocalizedString explanation = "But your login cannot be read right now. {0}\n\nPut that right, then try again. "
+                                    "Or go on without it, and sign in to "
+                                    "your account.";
 const LocalizedString tryAgain = "Try Again";
+const LocalizedString goOn = "Go On";
 
 } // namespace
 
@@ -37,8 +40,8 @@ bool SecretsGate::CanReadSecrets() {
 }
 
 void SecretsGate::ShowObstacle() {
-    noticeController->ShowNotice(title, Format(explanation, obstacle), tryAgain, {this, &SecretsGate::TryToPass}, "",
-                                 {}, false);
+    noticeController->ShowNotice(title, Format(explanation, obstacle), tryAgain, {this, &SecretsGate::TryToPass}, goOn,
+                                 {this, &SecretsGate::PassWithoutSecrets}, true);
 }
 
 void SecretsGate::TryToPass() {
@@ -46,6 +49,11 @@ void SecretsGate::TryToPass() {
         SceneManager::LoadScene(firstScene);
     else
         ShowObstacle();
+}
+
+void SecretsGate::PassWithoutSecrets() {
+    DeviceStorage::Secrets().Salvage();
+    SceneManager::LoadScene(firstScene);
 }
 
 } // namespace Pellory

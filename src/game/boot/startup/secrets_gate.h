@@ -7,7 +7,7 @@ namespace Pellory {
 class NoticeController;
 
 /// Stands before the game while the player's login exists but cannot be read: going on without it would
-/// lead to a new home in place of theirs.
+/// lead to a new home in place of theirs. They may choose to, and sign in again.
 class SecretsGate : public Component {
 public:
     /// Loads the game's first scene, or the one with this gate.
@@ -23,6 +23,7 @@ private:
     static bool CanReadSecrets();
     void ShowObstacle();
     void TryToPass();
+    void PassWithoutSecrets();
 
     /// Why the secrets could not be read the last time.
     static inline std::string obstacle;
