@@ -100,11 +100,11 @@ TEST_F(StoryQuestConversationTest, RewardsThatCannotBeShownHoldUpNothing) {
     for (const int stageId : {904, 905}) {
         Present(stageId);
         player.Tap("Conversation");
-        TakeCall(completePath).Answer(R"({"collected_rewards": [null]})");
-        EXPECT_THAT(log.TakeErrors(), testing::Not(testing::IsEmpty()));
+        TakeCall(completePath).Answer(R"({"collected_rewards": [{"reward_type": 100}]})");
         ReceiveRows(R"("instances": {"900": null}, "stage_instances": {"900": null})");
         player.Advance(2);
         EXPECT_FALSE(IsShown());
+        EXPECT_THAT(log.TakeErrors(), testing::Not(testing::IsEmpty()));
     }
     Receive(R"({"transient_conversations": [{"conversation": {"stages": [{"stage_message": "Anything left?"}]}}]})");
     player.WaitFor("Anything left?");
