@@ -5,7 +5,7 @@
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
-// One call that changes a player, without the network, while that many players are saved.
+// Single calls without the network, while that many players are saved.
 
 namespace LocalServer {
 namespace {
@@ -16,10 +16,14 @@ struct Folder {
     std::filesystem::path path = std::filesystem::temp_directory_path() / Format("pellory-server-{0}", getpid());
 };
 
+ValueDictionary Device(const Server& server, int64_t number) {
+    return {{"client_secret", server.ClientSecret()},
+            {"client_information", Format(R"({{"udid": "bench-{0}"}})", number)}};
+}
+
 std::string CreatePlayer(Server& server, int64_t number) {
-    const ValueDictionary parameters{{"client_secret", server.ClientSecret()},
-                                     {"client_information", Format(R"({{"udid": "bench-{0}"}})", number)}};
-    return Json::Parse(server.Post("game/auth/create_user/", parameters).body).Get("access_token").AsText();
+    const Reply reply = server.Post("game/auth/create_user/", Device(server, number));
+    return Json::Parse(reply.body).Get("access_token").AsText();
 }
 
 void ServeCall(benchmark::State& state) {
@@ -38,7 +42,27 @@ void ServeCall(benchmark::State& state) {
     }
 }
 
+void ServeLogin(benchmark::State& state) {
+    const Folder folder;
+    Server server({.folder = folder.path, .isQuiet = true});
+    for (int64_t number = 0; number < state.range(0); ++number)
+        CreatePlayer(server, number);
+    const ValueDictionary login = Device(server, 0);
+    login["grant_type"] = "urn:orvane:temporary:v1";
+    for (auto _ : state) {
+        if (server.Post("game/auth/oauth/", login).status != 200)
+            return state.SkipWithError("The login was refused");
+    }
+}
+
 BENCHMARK(ServeCall)->Name("Server/Call")->Arg(10)->Arg(1000)->MinTime(2)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(ServeLogin)
+    ->Name("Server/Login")
+    ->Arg(20)
+    ->Arg(2000)
+    ->MinTime(2)
+    ->UseRealTime()
+    ->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace LocalServer
