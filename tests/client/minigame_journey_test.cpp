@@ -81,7 +81,7 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
 
     player.Tap("Go Live");
     GoLive();
-    Play(3);
+    Play(0.5);
     player.PressBack();
     player.Settle();
     EXPECT_TRUE(player.CanTap("Go Live")) << "left during a run";
