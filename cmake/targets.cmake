@@ -7,20 +7,43 @@ function(find_sources result)
   set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
+# Compiles each folder of a layer as one file, which is 60% less work for a whole build, but more after a change. The names
+# in a folder's unnamed namespaces must therefore differ.
+function(join_folders layer)
+  get_target_property(sources ${layer} SOURCES)
+  foreach(source IN LISTS sources)
+    # One with such a line stays alone, since that would hold for all that follow.
+    file(STRINGS ${source} directive REGEX "^using namespace")
+    if(NOT directive)
+      get_filename_component(folder ${source} DIRECTORY)
+      string(MAKE_C_IDENTIFIER ${folder} group)
+      set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+    endif()
+  endforeach()
+  set_target_properties(${layer} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+endfunction()
+
+# What is made after it shares these headers, until there are others: they must be compiled alike.
+function(add_precompiled_headers name)
+  add_library(${name} OBJECT ${PROJECT_SOURCE_DIR}/cmake/empty.cpp)
+  target_precompile_headers(${name} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h ${ARGN})
+  set(precompiled_headers ${name} PARENT_SCOPE)
+endfunction()
+
 # add_layer(<name> FOLDERS <folder>... USES <target beneath>... WRAPS <third-party library>...)
 function(add_layer name)
   cmake_parse_arguments(PARSE_ARGV 1 layer "" "" "FOLDERS;USES;WRAPS")
   find_sources(sources ${layer_FOLDERS})
   add_library(${name} STATIC ${sources} ${PROJECT_SOURCE_DIR}/cmake/empty.cpp)
   target_link_libraries(${name} PUBLIC ${layer_USES} PRIVATE ${layer_WRAPS})
-  target_precompile_headers(${name} REUSE_FROM precompiled)
+  target_precompile_headers(${name} REUSE_FROM ${precompiled_headers})
 endfunction()
 
 function(add_program name)
   cmake_parse_arguments(PARSE_ARGV 1 program "" "" "SOURCES;USES")
   add_executable(${name} ${program_SOURCES})
   target_link_libraries(${name} PRIVATE ${program_USES})
-  target_precompile_headers(${name} REUSE_FROM precompiled)
+  target_precompile_headers(${name} REUSE_FROM ${precompiled_headers})
 endfunction()
 
 # add_tables(<target> <schema.fbs>) lets the sources in the schema's folder include <schema.h>.

@@ -25,6 +25,8 @@ build() {
   local preset=$1
   shift
   install_missing_packages
-  [[ -f $root/build/$preset/build.ninja ]] || (cd "$root" && cmake --preset "$preset" --log-level=WARNING) >&2
+  # Whoever builds only once is done sooner with whole folders.
+  [[ -f $root/build/$preset/build.ninja ]] ||
+    (cd "$root" && cmake --preset "$preset" ${CI:+-DPELLORY_JOIN_FOLDERS=ON} --log-level=WARNING) >&2
   cmake --build "$root/build/$preset" ${1:+--target "$@"} >&2
 }
