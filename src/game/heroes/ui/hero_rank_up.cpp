@@ -23,7 +23,7 @@ AttributeValues AttributesOf(const Ref<SkillLevel>& level) {
     return level ? SkillLevelExtension::GetAttributes(*level).value_or(AttributeValues()) : AttributeValues();
 }
 
-void PopulateShards(const ValueDictionary& data, const UserHero& hero) {
+void PopulateShardCost(const ValueDictionary& data, const UserHero& hero) {
     const int held = UserHeroExtension::GetShardsAtCurrentRank(hero);
     const int required = UserHeroExtension::GetRequiredShardsAtCurrentRank(hero);
     data["cost_shard_icon_address"] = HeroExtension::GetShardAddress(*UserHeroExtension::GetHeroTechTree(hero));
@@ -70,7 +70,7 @@ bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, con
         AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
             bonuses, AttributesOf(level), AttributesOf(next), next != nullptr, "attribute_diff_row", formatBonuses);
     data["bonus_list"] = bonuses;
-    PopulateShards(data, hero);
+    PopulateShardCost(data, hero);
     return true;
 }
 
