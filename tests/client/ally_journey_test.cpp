@@ -47,8 +47,7 @@ TEST_F(AllyJourney, AnAllyIsFoundHiredAndDropped) {
 
     server.Perform(willow, "game/ally/buy_ally/",
                    {{"ally_user_id", hazel}, {"ally_id", mabel}, {"expected_cost", 1000}});
-    player.Tap("Hire");
-    player.WaitFor("Hire ally?");
+    AwaitText("250");
     player.SaveScreenshot("ally_price_changed");
     player.Tap("Hire");
     player.WaitFor("Drop");

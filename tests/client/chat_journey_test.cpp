@@ -166,7 +166,7 @@ TEST_F(ChatJourney, AMailIsReadAndItsBadgeFalls) {
     player.SaveScreenshot("mail_plain");
     player.PressBack();
     player.PressBack();
-    EXPECT_EQ(TextBefore("Mail"), "Gifts");
+    EXPECT_EQ(TextBefore("Mail"), "Friends");
 }
 
 } // namespace

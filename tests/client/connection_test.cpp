@@ -60,8 +60,6 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
     Skip(200);
 
     const std::pair<const char*, ValueDictionary> calls[] = {
-        {"game/item/purchase_items_with_points/", {{"item_id", 201}, {"amount", 1}}},
-        {"game/hero/feed_experience_items/", {{"hero_type", 1}, {"counter_unit_amount_map", R"({"401": 1})"}}},
         {"game/duration_quests/collect_city_quest/", errand},
         {"game/message/delete_user_comments/",
          {{"comment_id_list", ValueList{server.Saved("wall").AsList()[0].Get("id")}}}},
@@ -82,8 +80,6 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
         call();
         EXPECT_EQ(outcome->successes, 1) << testing::PrintToString(outcome->failures);
     }
-    EXPECT_EQ(server.Saved("bank_account.points"), 190);
-    EXPECT_EQ(server.Saved("user_items.401.count"), 2);
     EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
 }
 

@@ -68,10 +68,10 @@ TEST_F(ConversationJourney, TheNeighboursAreHeardToTheEndWhateverComesBetween) {
     log.TakeErrors();
 
     AwaitText("The whole lane is talking");
-    while (!player.Sees("Wren"))
+    while (!player.Sees("Otto"))
         player.Tap("Conversation");
     DeliverAgain();
-    EXPECT_TRUE(player.Sees("Wren"));
+    EXPECT_TRUE(player.Sees("Otto"));
     while (!ConversationStore::Instance().userConversations.IsEmpty())
         player.Tap("Conversation");
     EXPECT_EQ(CountRequests("game/conversation/complete_conversation/"), 1);

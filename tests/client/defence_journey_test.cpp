@@ -56,6 +56,7 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.WaitFor("Buy");
     player.SaveScreenshot("defence_buy_shield");
     player.Tap("Buy");
+    player.Tap("Yes");
     player.WaitFor("You Got");
     player.Tap("Continue");
     player.Tap("Use");

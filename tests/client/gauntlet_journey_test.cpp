@@ -127,10 +127,11 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     EXPECT_FALSE(player.Sees("Gauntlet Quest"));
 }
 
-TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedAndTheNextOneRunsOut) {
+TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedOrRunsOut) {
     StartNewGame({.livingRoom = 4});
     EXPECT_FALSE(player.Sees("Crisis Quest"));
-    server.ChangePlayer(R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})");
+    constexpr const char* notYet = R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})";
+    server.ChangePlayer(notYet);
     player.WaitForView(crisisScreen);
     player.Settle();
     player.SaveScreenshot("crisis_begins");
@@ -157,6 +158,11 @@ TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedAndTheNextOneRunsOut) 
     EXPECT_FALSE(player.Sees("Crisis Quest"));
 
     Skip(1200);
+    EXPECT_FALSE(player.Sees("Crisis Quest")) << "it happens once";
+    Quit();
+    server.ChangePlayer(notYet);
+    Launch();
+    AwaitGame();
     player.WaitForView(crisisScreen);
     EXPECT_TRUE(player.Sees("Crisis Quest"));
     Skip(300);

@@ -23,10 +23,7 @@ protected:
 TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
     StartNewGame({.livingRoom = 2});
     OpenHazelsProfile();
-    player.Tap("Gift");
-    player.Settle();
-    player.SaveScreenshot("give_locked");
-    player.PressBack();
+    EXPECT_FALSE(player.Sees("Gift"));
     server.SetLivingRoom(3);
     Await(&GiftService::IsGiftingUnfolded);
     player.Tap("Gift");

@@ -202,7 +202,7 @@ TEST_F(MinigameJourney, ADesignerMakesALevelThatIsThereAfterARelaunch) {
     EXPECT_TRUE(player.Sees("Level 3"));
     player.Tap("Play");
     GoLive();
-    AwaitText("Those smiles are your fans!");
+    AwaitText("Don’t be shy");
     player.PressBack();
     EXPECT_TRUE(player.SeesView(game)) << "which waits until the hint has been read";
     while (IsHinting())

@@ -8,6 +8,7 @@
 #include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/march/site_preview_populator.h"
 #include "game/reports/model/realm_activity_report_store.h"
+#include "localserver/realm/shields.h"
 #include "tests/client/city_fixture.h"
 #include "ui/views/view_manager.h"
 
@@ -199,6 +200,7 @@ TEST_F(OutingsJourney, ACrewmatesRallyIsJoinedAndAnotherCalledOff) {
     Await(IsEverybodyHome);
     Await([=] { return ResourceStore::Instance().GetDisplayedAmount(1) > coins; });
 
+    server.WithState([](LocalServer::State& state) { LocalServer::DropShield({state, bramble}); });
     TapInCity(*FindHomeOf(bramble));
     player.WaitForView("Realm/PlayerHomeOverlay");
     player.Tap("Group Drama");

@@ -1,5 +1,8 @@
+#include "engine/frame/frame_loop.h"
+#include "game/boot/pellory_application.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
+#include "net/remote_client.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -51,6 +54,108 @@ TEST_F(PaidOrders, AreDeliveredExactlyOnceWhereverTheyAreInterrupted) {
         Await([&] { return appStore.UnconfirmedOrders().empty(); });
         EXPECT_EQ(Points(), before + 100);
     }
+    log.TakeErrors();
+}
+
+/// Buys a speed-up for 5 gems.
+class SpentGems : public LaunchTest {
+protected:
+    static constexpr const char* purchasePath = "game/purchase/buy_local_store_product/";
+    static constexpr int price = 5;
+
+    struct Purse {
+        int64_t gems = 0;
+        int64_t speedups = 0;
+    };
+
+    void Buy() {
+        Await([] { return StoreStore::Instance().localStoreProductDetails.Contains("pellory.speedup"); });
+        StoreService::BuyProduct(
+            nullptr, StoreStore::Instance().localStoreProductDetails.At("pellory.speedup"),
+            [this](const Ref<RewardCollectingPacket>&) { ++bought; }, {}, [this] { ++failed; });
+    }
+
+    void BuyUntilItIsThere() {
+        const int before = bought;
+        Buy();
+        Await([&] { return bought > before; });
+    }
+
+    Purse Holdings() {
+        return {server.Saved("bank_account.points").As<int64_t>(), server.Saved("user_items.101.count").As<int64_t>()};
+    }
+
+    void ExpectPurchasesSince(const Purse& before, int count) {
+        const Purse now = Holdings();
+        EXPECT_EQ(before.gems - now.gems, count * price);
+        EXPECT_EQ(now.speedups - before.speedups, count);
+    }
+
+    int bought = 0;
+    int failed = 0;
+};
+
+TEST_F(SpentGems, BuyOneThingWhateverIsLostAndWheneverThatHappens) {
+    struct Loss {
+        const char* what;
+        std::optional<Fault> fault;
+        int times = 1;
+    };
+    const Loss losses[] = {
+        {"nothing", {}},
+        {"the call", Fault::Drop()},
+        {"the call, again and again", Fault::Drop(), 5},
+        {"its answer", Fault::DropInBody()},
+        {"its answer, again and again", Fault::DropInBody(), 5},
+        {"the server, for a while", Fault::Answer(503, "<html>Back soon"), 5},
+        {"the sense of an answer", Fault::Garble(), 2},
+        {"the socket", {}},
+    };
+    const std::pair<const char*, std::function<void()>> moments[] = {
+        {"while playing", [] {}},
+        {"during a pause",
+         [&] {
+             FrameLoop::SetPaused(true);
+             EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 0; }));
+             Skip(300);
+             FrameLoop::SetPaused(false);
+         }},
+        {"before a restart",
+         [&] {
+             Play(1);
+             Quit();
+             server.ClearFaults();
+             Launch();
+             AwaitGame();
+         }},
+    };
+    StartNewGame();
+    server.ChangePlayer(R"({"bank_account": {"points": 10000}})");
+    for (const auto& [when, pass] : moments) {
+        for (const auto& [what, fault, times] : losses) {
+            SCOPED_TRACE(std::string(what) + " " + when);
+            const Purse before = Holdings();
+            const int boughtBefore = bought;
+            if (fault)
+                server.Inject(purchasePath, *fault, times);
+            Buy();
+            if (what == std::string("the socket"))
+                server.DropSockets();
+            pass();
+            // Whoever comes back to the game sees whether there is anything left to buy.
+            const bool hasLeft = when == std::string("before a restart");
+            if (!hasLeft)
+                Await([&] { return bought > boughtBefore; });
+            else if (Holdings().speedups == before.speedups)
+                BuyUntilItIsThere();
+            ExpectPurchasesSince(before, 1);
+
+            BuyUntilItIsThere();
+            ExpectPurchasesSince(before, 2);
+            Await([] { return PelloryApplication::Instance().GetRemoteClient().IsSubscribing(); });
+        }
+    }
+    EXPECT_EQ(failed, 0);
     log.TakeErrors();
 }
 

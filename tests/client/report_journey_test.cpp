@@ -4,6 +4,7 @@
 #include "localserver/heroes/heroes.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/marches.h"
+#include "localserver/realm/shields.h"
 #include "runtime/json.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -67,6 +68,8 @@ protected:
     }
 
     void ComeToAShieldedHome() {
+        // The one that followed on the rally.
+        server.WithState([](State& state) { LocalServer::DropShield({state, bramble}); });
         const ValueDictionary home = SiteOf(SiteType::Home, bramble);
         server.ChangePlayer(R"({"user_items": {"501": {"counter_unit_id": 501, "count": 1, "last_modified": 0}}})",
                             bramble);

@@ -5,6 +5,7 @@
 #include "game/home/scene/furniture_slot_settings.h"
 #include "game/home/ui/furniture_slot_widget_data_factory.h"
 #include "tests/game/equipment/furniture_fixture.h"
+#include "tests/game/harness/answers.h"
 
 namespace Pellory {
 namespace {
@@ -166,6 +167,7 @@ TEST_F(FurnitureUI, AnUnlockObserverHearsUntilItsKeyUnfolds) {
             600 + level, level));
         RunFrames(2);
     };
+    Receive(Answers::Requirement(912));
     UIEquipmentService::RegisterUnlockStepObserver("RESEARCH", [&](bool isUnfolded) { heard.push_back(isUnfolded); });
     reachLevel(2);
     reachLevel(1);

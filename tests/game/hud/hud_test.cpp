@@ -195,6 +195,7 @@ TEST_F(HudTest, WithoutAPageOrABrowserThePlayerIsToldAndTheAddressIsNotPrinted) 
 
 TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
     Receive(Answers::Land(1, 2));
+    Receive(Answers::Requirement(913));
     Receive(Answers::Requirement(914));
     Open("Hud/MainMenu", "overlay");
     player.Tap("Crew");

@@ -9,6 +9,25 @@
 #include <utility>
 
 namespace Pellory {
+namespace {
+
+/// Other lists do without what is null in them. Here it would be a part of the price or of the goods, so a null at the
+/// end says that one is missing.
+struct Whole {
+    template <class T>
+    static void Read(const Value& data, std::vector<Ref<T>>& target, ReadContext& context) {
+        Codec<std::vector<Ref<T>>>::Read(data, target, context);
+        if (data.IsList() && std::ranges::any_of(data.AsList(), &Value::IsNull))
+            target.push_back(nullptr);
+    }
+
+    template <class T>
+    static Value Write(const std::vector<Ref<T>>& source, WriteContext& context) {
+        return Codec<std::vector<Ref<T>>>::Write(source, context);
+    }
+};
+
+} // namespace
 
 void AbstractProductDetails::Properties::Describe(Fields<Properties>& fields) {
     fields.Add("product_view_title_text", &Properties::productViewTitleText)
@@ -42,7 +61,7 @@ void AbstractProductDetails::Describe(Fields<AbstractProductDetails>& fields) {
         .Add("value_badge", &AbstractProductDetails::valueBadge)
         .Add("styled_product_title", &AbstractProductDetails::styledProductTitle)
         .Add("reward_reveal_type", &AbstractProductDetails::rewardRevealType)
-        .Add("reward_descriptions", &AbstractProductDetails::rewardDescriptions)
+        .Add<Whole>("reward_descriptions", &AbstractProductDetails::rewardDescriptions)
         .Add("requirements", &AbstractProductDetails::requirements)
         .Add("properties", &AbstractProductDetails::properties)
         .Add("style", &AbstractProductDetails::style);
@@ -75,8 +94,8 @@ void AppStoreProductDetails::Describe(Fields<AppStoreProductDetails>& fields) {
     fields.Inherit<AbstractPromoProductDetails>()
         .Add("product_balance", &AppStoreProductDetails::productBalance)
         .Add("product_points", &AppStoreProductDetails::productPoints)
-        .Add("product_item_list", &AppStoreProductDetails::productItemList)
-        .Add("product_app_item_list", &AppStoreProductDetails::productAppItemList)
+        .Add<Whole>("product_item_list", &AppStoreProductDetails::productItemList)
+        .Add<Whole>("product_app_item_list", &AppStoreProductDetails::productAppItemList)
         .Add("balance_priority", &AppStoreProductDetails::balancePriority)
         .Add("points_priority", &AppStoreProductDetails::pointsPriority)
         .Add("item_list_priority", &AppStoreProductDetails::itemListPriority)
@@ -85,7 +104,7 @@ void AppStoreProductDetails::Describe(Fields<AppStoreProductDetails>& fields) {
 
 void LocalStoreProductDetails::Describe(Fields<LocalStoreProductDetails>& fields) {
     fields.Inherit<AbstractPromoProductDetails>()
-        .Add("costs", &LocalStoreProductDetails::costs)
+        .Add<Whole>("costs", &LocalStoreProductDetails::costs)
         .Add("purchase_requirements", &LocalStoreProductDetails::purchaseRequirements)
         .Add("unmet_requirement_message", &LocalStoreProductDetails::unmetRequirementMessage);
 }
