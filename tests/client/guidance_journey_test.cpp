@@ -32,6 +32,14 @@ protected:
     }
 };
 
+TEST_F(GuidanceJourney, AHandLeadsPastTheCarouselToWhatImprovesAHero) {
+    StartNewGame({.livingRoom = 2});
+    server.ChangePlayer(R"({"user_items": {"401": {"counter_unit_id": 401, "count": 3}}})");
+    Play(1);
+    Follow(R"({"name": "hero_level_up", "hero_type": "1"})");
+    EXPECT_EQ(CountRequests("game/hero/feed_experience_items/"), 1);
+}
+
 TEST_F(GuidanceJourney, AHandLeadsToARoomsUpgradeAResearchAndAnItem) {
     StartNewGame({.livingRoom = 2});
     Follow(R"({"name": "room_upgrade", "land_id": "2"})");
