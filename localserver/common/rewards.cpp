@@ -4,7 +4,6 @@
 #include "localserver/core/world.h"
 #include "runtime/format.h"
 #include "runtime/random.h"
-#include "runtime/text.h"
 
 namespace LocalServer {
 namespace {

@@ -1,7 +1,6 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
-#include "runtime/text.h"
 
 // The daily reward, along a row of `checkin_reward_tracks`. What a newcomer has is in `data/server/new_player/`.
 

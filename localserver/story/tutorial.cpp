@@ -2,7 +2,6 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
-#include "runtime/text.h"
 
 namespace LocalServer {
 namespace {

@@ -1,7 +1,6 @@
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "tests/journeys/launch_fixture.h"
-#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {

@@ -3,7 +3,6 @@
 #include "runtime/files.h"
 #include "runtime/random.h"
 #include "tests/journeys/launch_fixture.h"
-#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 #include <fcntl.h>

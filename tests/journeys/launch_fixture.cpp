@@ -1,6 +1,5 @@
 #include "tests/journeys/launch_fixture.h"
 
-#include "app/auth/login_auth.h"
 #include "app/launch_settings.h"
 #include "engine/data/type_registry.h"
 #include "engine/frame/frame_loop.h"

@@ -9,7 +9,6 @@
 #include "tests/engine/engine_fixture.h"
 #include "tests/foundation/scoped_language.h"
 #include "tests/journeys/journey_driver.h"
-#include "ui/views/view_manager.h"
 #include "ui/widgets/abstract_widget_populator.h"
 
 namespace Pellory {

@@ -35,7 +35,6 @@
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "game/story/scene/conversation_overlay_controller.h"
 #include "net/remote_client.h"
-#include "net/remote_client_utility.h"
 #include "platform/device/attribution_service.h"
 #include "platform/device/device.h"
 #include "platform/device/local_notifications.h"

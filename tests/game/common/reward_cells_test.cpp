@@ -3,7 +3,6 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
-#include "runtime/json.h"
 #include "tests/game/harness/game_fixture.h"
 
 namespace Pellory {

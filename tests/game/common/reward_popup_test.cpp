@@ -12,7 +12,6 @@
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/realm/records/world_pve.h"
 #include "game/store/ui/insufficient_resources_populator.h"
-#include "runtime/json.h"
 #include "runtime/text.h"
 #include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"

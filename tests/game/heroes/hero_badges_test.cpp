@@ -1,5 +1,4 @@
 #include "game/heroes/ui/hero_badges.h"
-#include "runtime/format.h"
 #include "tests/game/harness/answers.h"
 #include "tests/game/heroes/hero_fixture.h"
 

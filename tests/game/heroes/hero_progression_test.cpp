@@ -1,6 +1,5 @@
 #include "game/heroes/ui/hero_level_up.h"
 #include "game/heroes/ui/razeze_main_level_up_populator.h"
-#include "runtime/text.h"
 #include "tests/game/heroes/hero_fixture.h"
 #include "tests/game/inventory/inventory_fixture.h"
 #include "tests/journeys/journey_fixture.h"

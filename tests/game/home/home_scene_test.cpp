@@ -17,7 +17,6 @@
 #include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
-#include "ui/assets/operation_handle.h"
 #include "ui/camera/camera_touch_handler.h"
 #include "ui/widgets/collections/prefab_widget.h"
 

@@ -15,7 +15,6 @@
 #include "tests/journeys/journey_fixture.h"
 #include "tests/journeys/recording_browser.h"
 #include "tests/support/temp_folder.h"
-#include "ui/views/view_manager.h"
 #include "ui/widgets/widget_model.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,3 @@
-#include "engine/scene/scene_node.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/realm/records/march.h"
 #include "game/realm/ui/security/security_view_populator.h"

@@ -1,4 +1,3 @@
-#include "app/storage/base_user_key_value_storage.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/story/ui/quests/abstract_story_quest_stage_populator.h"

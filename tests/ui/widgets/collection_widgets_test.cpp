@@ -1,7 +1,5 @@
-#include "engine/canvas/canvas_group.h"
 #include "engine/controls/slider.h"
 #include "engine/controls/toggle.h"
-#include "runtime/json.h"
 #include "tests/ui/widgets/widget_fixture.h"
 #include "ui/widgets/collections/enhanced_grid_cell_widget.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"

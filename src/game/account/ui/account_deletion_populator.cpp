@@ -9,7 +9,6 @@
 #include "game/store/model/user_subscription_extension.h"
 #include "game/store/records/subscription.h"
 #include "runtime/fields.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 void AccountDeletionPopulator::Describe(Fields<AccountDeletionPopulator>& fields) {

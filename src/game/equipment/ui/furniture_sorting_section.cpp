@@ -6,7 +6,6 @@
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/collections/collection_widget.h"
-#include "ui/widgets/collections/widget_data_sorter_config.h"
 
 namespace Pellory {
 void FurnitureSortingSection::Setup(const ValueList&) {

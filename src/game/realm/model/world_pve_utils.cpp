@@ -4,7 +4,6 @@
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/realm/model/site_research.h"
 #include "game/realm/records/world_pve.h"
-#include "runtime/text.h"
 
 namespace Pellory {
 

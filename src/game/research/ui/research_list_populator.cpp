@@ -15,7 +15,6 @@
 #include "game/store/model/catalogue/store_store.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
-#include "runtime/text.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {

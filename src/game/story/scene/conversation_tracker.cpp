@@ -3,7 +3,6 @@
 #include "foundation/logging/logging.h"
 #include "game/common/characters/conversation_closeup_actor.h"
 #include "runtime/fields.h"
-#include "runtime/json.h"
 
 namespace Pellory {
 

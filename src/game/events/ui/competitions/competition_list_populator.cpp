@@ -8,7 +8,6 @@
 #include "game/events/ui/competitions/competition_widget_data_factory.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
-#include "runtime/text.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 

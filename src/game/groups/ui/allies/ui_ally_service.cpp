@@ -12,7 +12,6 @@
 #include "game/groups/ui/allies/ally_display_setting.h"
 #include "game/inventory/model/resource_utility.h"
 #include "game/inventory/ui/ui_inventory_service.h"
-#include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {

@@ -1,6 +1,5 @@
 #include "game/realm/scene/map/map_group_wrapper.h"
 
-#include "foundation/logging/logging.h"
 #include "game/realm/scene/map/bespoke_grid_wrapper.h"
 #include "game/realm/scene/map/map_file.h"
 #include "runtime/format.h"

@@ -9,7 +9,6 @@
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "runtime/fields.h"
-#include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
