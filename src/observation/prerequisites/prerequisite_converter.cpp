@@ -92,8 +92,10 @@ void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, Rea
     } else {
         FieldsOf<SetPrerequisite>().ReadMembers(data, &set, context);
     }
-    for (const Ref<BasePrerequisite>& child : set.prerequisites)
-        RequireRule(child, context);
+    // Other lists do without what is null in them. This one would be met too early.
+    const Value& rules = shortForm ? shortForm->value : data.Get("prerequisites");
+    if (rules.IsList() && std::ranges::any_of(rules.AsList(), &Value::IsNull))
+        RequireRule(nullptr, context);
 }
 
 void PrerequisiteSetConverter::Read(const Value& data, PrerequisiteSet& set, ReadContext& context) {

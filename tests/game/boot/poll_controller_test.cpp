@@ -74,7 +74,8 @@ TEST_F(Polls, TheFallbackSetTakesThePlaceOfThePingWhileTheConnectionIsDown) {
     SetConnected(true);
     Pass(9);
     EXPECT_THAT(TakeGaps("ping"), ElementsAre(4, 4));
-    EXPECT_THAT(TakePaths(), IsEmpty());
+    EXPECT_THAT(TakePaths("chat"), ElementsAre("game/poll/chat/")) << "for what came with neither";
+    TakePaths();
 
     PelloryApplication::Instance().OnPause();
     SetConnected(false);

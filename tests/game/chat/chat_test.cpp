@@ -85,16 +85,16 @@ TEST_F(ChatTest, APlayersTextIsShownAsItWasWrittenAndNeverActsAsMarkup) {
     }
 }
 
-TEST_F(ChatTest, RepeatsAnnouncementsAndBlockedPlayersStayOutOfAChannel) {
+TEST_F(ChatTest, AChannelIsInOrderWithoutRepeatsAnnouncementsAndBlockedPlayers) {
     Receive(R"({"global_messages": [{"id": 2, "user_id": 8}, {"id": 1, "user_id": 9}, {"id": 3}]})");
     Receive(R"({"global_messages": [{"id": 2, "user_id": 8}, {"id": 4, "message": "view://TitanAnnouncement#{}"}]})");
-    EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(2, 1, 3));
+    EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(1, 2, 3));
     EXPECT_EQ(ChatStore::Instance().globalMessages.lastId, 2);
 
     Receive(R"({"blocked_users": {"9": {"user_id": 9}}})");
     EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(2, 3));
     Receive(R"({"blocked_users": {"9": null}})");
-    EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(2, 1, 3));
+    EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(1, 2, 3));
 }
 
 TEST_F(ChatTest, TenThousandMessagesLeaveTheNewestHundredAndTheirAvatars) {

@@ -157,6 +157,9 @@ void PollController::OnPaused() {
 void PollController::OnSubscriptionUpdate() {
     const bool pingFollowsConnection = !ConfigStore::Config().wsPingEnabled;
     if (ConnectivityStore::Instance().SubscriptionConnected()) {
+        // What was said after the last poll and before the connection came with neither.
+        if (!fallbackPollingRoutines.empty())
+            PerformResumePolls();
         StopFallbackPolling();
         if (pingFollowsConnection)
             StartPinging();

@@ -5,13 +5,18 @@
 namespace Pellory {
 
 std::vector<Ref<ChatMessage>> ChatMessageList::Messages() const {
-    return messages.Values();
+    std::vector<Ref<ChatMessage>> ordered;
+    for (const int id : idList)
+        ordered.push_back(messages.At(id));
+    return ordered;
 }
 
 bool ChatMessageList::Add(const Ref<ChatMessage>& message) {
     if (!messages.TryAdd(message->id, message))
         return false;
-    idList.Add(message->id);
+    // A poll can bring what was said before the last push.
+    const std::vector<int>& ids = idList.Items();
+    idList.Insert(static_cast<int>(std::ranges::upper_bound(ids, message->id) - ids.begin()), message->id);
     return true;
 }
 

@@ -7,7 +7,7 @@ namespace Pellory {
 
 struct ChatMessage;
 
-/// The newest messages of one channel, or the announcements of one category, in the order they arrived.
+/// The newest messages of one channel, or the announcements of one category, in the order they were written.
 class ChatMessageList {
 public:
     static constexpr int MAX_MESSAGE_COUNT = 100;

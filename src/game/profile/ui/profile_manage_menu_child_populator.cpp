@@ -25,8 +25,8 @@ RemoteSuccessCallback<> Then(const Callback<>& action) {
     return [action](const Value&) { action.InvokeIfSet(); };
 }
 
-bool CanInvite(const User& user) {
-    return ConfigStore::Config().groupInviteEnabled && !BlockStoreUtils::IsBlockedUser(user.userId) &&
+bool CanInvite(int userId, const User& user) {
+    return ConfigStore::Config().groupInviteEnabled && !BlockStoreUtils::IsBlockedUser(userId) &&
            GroupService::IsInGroup() && !GroupService::IsMyGroup(user.groupId) &&
            GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
 }
@@ -77,7 +77,7 @@ void ProfileManageMenuChildPopulator::Refill() {
     widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
     widgetData["has_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
     widgetData["is_blocked"] = BlockStoreUtils::IsBlockedUser(userId);
-    widgetData["can_send_group_invite"] = user && CanInvite(*user);
+    widgetData["can_send_group_invite"] = user && CanInvite(userId, *user);
 }
 
 void ProfileManageMenuChildPopulator::TellOpener(TransitionType transition) {

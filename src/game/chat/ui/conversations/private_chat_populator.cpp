@@ -67,10 +67,13 @@ void PrivateChatPopulator::StopRuntimePopulating() {
 
 void PrivateChatPopulator::OnSubscriptionUpdate() {
     const BaseApplication* application = BaseApplication::TryInstance();
-    if (ConnectivityStore::Instance().SubscriptionConnected())
+    if (!ConnectivityStore::Instance().SubscriptionConnected()) {
+        if (application && !application->Pausing() && !application->Quitting())
+            StartFallbackPolling();
+    } else if (fallbackPolling) {
         StopFallbackPolling();
-    else if (application && !application->Pausing() && !application->Quitting())
-        StartFallbackPolling();
+        Poll();
+    }
 }
 
 void PrivateChatPopulator::StartFallbackPolling() {

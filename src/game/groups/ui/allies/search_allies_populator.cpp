@@ -139,7 +139,6 @@ void SearchAlliesPopulator::OnUsernameInputEndEdit() {
 
 AwaitedList::Call SearchAlliesPopulator::BeginSearch() {
     list.Reset();
-    ShowFound({});
     return list.Begin({this, &SearchAlliesPopulator::OnRefresh});
 }
 
