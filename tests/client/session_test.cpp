@@ -9,6 +9,8 @@
 #include "tests/journeys/recording_browser.h"
 #include "ui/views/view_manager.h"
 
+#include <span>
+
 namespace Pellory {
 namespace {
 
@@ -165,8 +167,9 @@ TEST_F(Session, TwentyRestartsLeaveNothingBehind) {
     EXPECT_FALSE(SceneManager::GetSceneByName("Restart"));
     EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 1; }));
     // The first rounds fill caches, and a label that only a slow round shows keeps its text. A leak recurs: five of the
-    // remaining rounds restart with a call under way.
-    EXPECT_LT(liveCounts.back() - liveCounts[4], 5) << testing::PrintToString(liveCounts);
+    // remaining rounds restart with a call under way. What a poll brings just then comes and goes.
+    const auto leastFrom = [&](int round) { return std::ranges::min(std::span(liveCounts).subspan(round, 5)); };
+    EXPECT_LT(leastFrom(15) - leastFrom(4), 5) << testing::PrintToString(liveCounts);
 }
 
 } // namespace
