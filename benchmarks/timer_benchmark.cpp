@@ -28,7 +28,7 @@ public:
     explicit EndlessTracker(int64_t id) : TimerTrackerOf(id, TimerType::CONSTRUCTION, New<Object>()) {}
 
     int GetDuration() const override { return NEVER; }
-    int FinishTime() const override { return NEVER; }
+    int64_t FinishTime() const override { return NEVER; }
 };
 
 void Tick(benchmark::State& state) {

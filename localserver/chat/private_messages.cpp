@@ -109,14 +109,16 @@ void GetMessages(Call& call, const Player& player) {
 }
 
 void GetInbox(Call& call, const Player& player) {
-    const auto number = [&](const char* name, int otherwise) { return call.Has(name) ? call.Int(name) : otherwise; };
-    const int since = number("last_timestamp", 0), limit = number("limit", INT_MAX);
-    int toSkip = number("offset", 0);
+    const auto number = [&](const char* name, int64_t otherwise) {
+        return call.Has(name) ? call.Long(name) : otherwise;
+    };
+    const int64_t since = number("last_timestamp", 0), limit = number("limit", INT64_MAX);
+    int64_t toSkip = number("offset", 0);
     const ValueList previews = ListAt(call.answer, previewsKey);
     for (const ValueDictionary& conversation : ConversationsOf(player)) {
         const ValueDictionary preview = Preview(call.state, conversation);
         // Another message may have come within the same second.
-        if (preview.At("preview").Get("timestamp").As<int>() >= since && toSkip-- <= 0 && previews.Count() < limit)
+        if (preview.At("preview").Get("timestamp").As<int64_t>() >= since && toSkip-- <= 0 && previews.Count() < limit)
             previews.Add(preview);
     }
     call.answer[totalKey] = player.Saved().Get(totalKey).AsOr(0);

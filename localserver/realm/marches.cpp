@@ -81,8 +81,8 @@ Place PlaceOf(const Player& owner, const ValueDictionary& march) {
     if (IsStationed(march) || owner.Now() >= march.At("destination_time").As<int64_t>())
         return {to, number("destination_z"), DestinationOf(march)};
     const Tile from{number("source_x"), number("source_y")};
-    const double duration = number("destination_time") - number("source_time");
-    const double progress = std::max<double>(0, static_cast<double>(owner.Now()) - number("source_time")) / duration;
+    const auto leaves = march.At("source_time").As<double>(), reaches = march.At("destination_time").As<double>();
+    const double progress = std::max(0.0, static_cast<double>(owner.Now()) - leaves) / (reaches - leaves);
     const auto between = [&](int first, int last) {
         return first + static_cast<int>(std::lround(progress * (last - first)));
     };

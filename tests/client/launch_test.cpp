@@ -53,6 +53,11 @@ TEST_F(Launching, TheFirstCreatesAnAccountAndTheSecondUsesItWithTheCachedTables)
     EXPECT_TRUE(TechTreeStore::Tables().items[101]);
 }
 
+TEST_F(Launching, TheGameGoesOnOnceTimesNeedMoreThan32Bits) {
+    clock.SetUtcNow(DateTime(2040, 1, 1));
+    StartNewGame();
+}
+
 TEST_F(Launching, AFailedLoginSaysWhyAndCountsDownWithoutLosingTheStoredOne) {
     StartNewGame();
     Quit();

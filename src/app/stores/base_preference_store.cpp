@@ -12,7 +12,7 @@ void BasePreferenceStore::InitializeStringCache(std::string_view key, const std:
 }
 
 void BasePreferenceStore::InitializeIntCache(std::string_view key, int defaultValue) {
-    cache.Set(key, storage.GetInt(key, defaultValue));
+    cache.Set(key, storage.Read(key).AsOr<int64_t>(defaultValue));
 }
 
 void BasePreferenceStore::InitializeFloatCache(std::string_view key, float defaultValue) {

@@ -31,6 +31,7 @@ protected:
 
     void UpdateString(std::string_view key, const std::string& value) { Update(key, value); }
     void UpdateInt(std::string_view key, int value) { Update(key, value); }
+    void UpdateLong(std::string_view key, int64_t value) { Update(key, value); }
     void UpdateBool(std::string_view key, bool value) { UpdateInt(key, value); }
     void UpdateFloat(std::string_view key, float value) { Update(key, value); }
 
@@ -42,6 +43,7 @@ protected:
 
     std::optional<std::string> GetString(std::string_view key) const { return cache.Get(key).TryAs<std::string>(); }
     int GetInt(std::string_view key) const { return cache.Get(key).AsOr<int>(); }
+    int64_t GetLong(std::string_view key) const { return cache.Get(key).AsOr<int64_t>(); }
     bool GetBool(std::string_view key) const { return GetInt(key) > 0; }
     float GetFloat(std::string_view key) const { return cache.Get(key).AsOr<float>(); }
 

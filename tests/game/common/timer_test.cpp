@@ -34,8 +34,8 @@ public:
     JobTrackerOf(int64_t id, Ref<Job> job) : TimerTrackerOf<Job, Base>(id, jobType, job) {}
 
     int GetDuration() const override { return model ? model->finish - model->start : 1; }
-    int FinishTime() const override { return model ? model->finish : Base::NEVER; }
-    int FreeStateTime() const override { return model->free; }
+    int64_t FinishTime() const override { return model ? model->finish : Base::NEVER; }
+    int64_t FreeStateTime() const override { return model->free; }
     bool CanBeHelped() const override { return model->helpable; }
     bool CanBeSpedUpWithVideo() const override { return model->watchable; }
     std::optional<int> GetScopeId() const override { return model->id; }

@@ -165,14 +165,14 @@ TEST_F(CoreStores, VolumesAreClampedAnnouncedOnceAndKept) {
 
 TEST_F(CoreStores, ThereAreAlwaysThreeReviewSlots) {
     PreferenceStore::Instance().SetLastReviewDate(44);
-    for (const auto& [stored, expected] : std::vector<std::pair<const char*, std::vector<int>>>{
+    for (const auto& [stored, expected] : std::vector<std::pair<const char*, std::vector<int64_t>>>{
              {"{}", {44, 0, 0}},
              {"{broken", {44, 0, 0}},
              {R"({"Slot_1": 5})", {0, 5, 0}},
              {R"({"a": 5, "b": 9, "c": 7, "d": 9})", {9, 9, 7}},
          }) {
         DeviceStorage::Preferences().Set("last_review_slots", stored);
-        const Dictionary<std::string, int> slots = New<PreferenceStore>()->ReviewSlots();
+        const Dictionary<std::string, int64_t> slots = New<PreferenceStore>()->ReviewSlots();
         EXPECT_EQ((std::vector{slots.At("Slot_0"), slots.At("Slot_1"), slots.At("Slot_2")}), expected) << stored;
         EXPECT_EQ(slots.Count(), 3);
     }

@@ -16,8 +16,8 @@ constexpr int64_t leastTimeBetweenQuestions = 86400;
 constexpr int64_t leastTimeBetweenReviews = 2592000;
 constexpr int64_t leastTimeBetweenUsesOfSlot = 31622401;
 
-int Now() {
-    return static_cast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
+int64_t Now() {
+    return static_cast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
 }
 
 } // namespace

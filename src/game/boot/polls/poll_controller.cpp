@@ -53,8 +53,8 @@ Routine PollIapSubscriptionsEvery(double seconds) {
     }
 }
 
-std::optional<int> FirstSubscriptionExpiry() {
-    std::optional<int> first;
+std::optional<int64_t> FirstSubscriptionExpiry() {
+    std::optional<int64_t> first;
     for (const auto& [productId, subscription] : StoreStore::Instance().userSubscriptions) {
         if (UserSubscriptionExtension::IsActive(*subscription) && (!first || subscription->expiryDate < *first))
             first = subscription->expiryDate;
@@ -212,7 +212,7 @@ void PollController::OnPromotionsQueuedUpdate() {
 
 void PollController::UpdateIapSubscriptionRoutine() {
     StopRoutine(iapSubscriptionRoutine);
-    if (const std::optional<int> expiry = FirstSubscriptionExpiry()) {
+    if (const std::optional<int64_t> expiry = FirstSubscriptionExpiry()) {
         const double wait = std::max<double>(*expiry - TimeSyncStore::Instance().CurrentServerTimestamp(),
                                              PollPeriod(&GameConfig::defaultUserSubscriptionPollPeriod));
         iapSubscriptionRoutine = StartRoutine(PollIapSubscriptionsEvery(wait));

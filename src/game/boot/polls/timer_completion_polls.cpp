@@ -58,13 +58,13 @@ bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
     return hero->health == timer->expectedValue && !store.heroHealingTimers.Contains(timer->heroType);
 }
 
-std::optional<int> NextQuestRefresh(bool ofClan) {
+std::optional<int64_t> NextQuestRefresh(bool ofClan) {
     return ofClan ? DurationQuestStoreUtils::GetNextClanQuestRefresh()
                   : DurationQuestStoreUtils::GetNextCityQuestRefresh();
 }
 
-bool IsQuestRefreshComplete(bool ofClan, int previousRefresh) {
-    const int next = NextQuestRefresh(ofClan).value_or(0);
+bool IsQuestRefreshComplete(bool ofClan, int64_t previousRefresh) {
+    const int64_t next = NextQuestRefresh(ofClan).value_or(0);
     return next < 1 || (next > TimeSyncStore::Instance().CurrentServerTimestamp() && next > previousRefresh);
 }
 
@@ -179,7 +179,7 @@ void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
 
 void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) {
     const bool ofClan = attempt.id == static_cast<int64_t>(QuestType::CLAN_DURATION_QUEST);
-    const std::optional<int> refresh = NextQuestRefresh(ofClan);
+    const std::optional<int64_t> refresh = NextQuestRefresh(ofClan);
     if (!refresh || (ofClan && !GroupService::IsInGroup()))
         return;
 

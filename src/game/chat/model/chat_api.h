@@ -11,7 +11,7 @@ struct GroupTopic;
 /// A player's complaint about a message.
 struct MessageReport {
     std::string message;
-    int messageTimestamp = 0;
+    int64_t messageTimestamp = 0;
     std::optional<int> reportedUserId;
     std::optional<int> targetedUserId;
     /// The server's numbers for where the message stood, and for what is wrong with it.

@@ -28,7 +28,7 @@ void ChatAvatarCache::DecrementUserAvatarReferenceCount(std::optional<int> userI
 }
 
 void ChatAvatarCache::Record(std::optional<int> userId, std::optional<int> avatarType, std::optional<int> avatarId,
-                             int timestamp) {
+                             int64_t timestamp) {
     if (!userId || !avatarType || !avatarId || userId == UserStore::Instance().UserId())
         return;
     ChatAvatarInfo& known = avatars[*userId];

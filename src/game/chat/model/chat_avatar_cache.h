@@ -10,7 +10,7 @@ struct ChatAvatarInfo {
     int userAvatarId = 0;
     int userAvatarType = 0;
     /// Of the message that last set the avatar.
-    int lastChangedTimestamp = 0;
+    int64_t lastChangedTimestamp = 0;
     /// How many stored messages refer to it.
     int count = 0;
 };
@@ -25,7 +25,8 @@ public:
     void DecrementUserAvatarReferenceCount(std::optional<int> userId);
 
 private:
-    void Record(std::optional<int> userId, std::optional<int> avatarType, std::optional<int> avatarId, int timestamp);
+    void Record(std::optional<int> userId, std::optional<int> avatarType, std::optional<int> avatarId,
+                int64_t timestamp);
 
     Dictionary<int, ChatAvatarInfo> avatars;
 };

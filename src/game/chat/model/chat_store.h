@@ -56,7 +56,7 @@ public:
     /// For the next poll; the first two by category number.
     Dictionary<int, int> globalAnnouncementLastIds;
     Dictionary<int, int> groupAnnouncementLastIds;
-    int groupCommentLastModifyTime = 0;
+    int64_t groupCommentLastModifyTime = 0;
 
     /// By the server's clock.
     std::optional<int64_t> lastReportedMessageTimestamp;

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-void PrivateChatAPI::GetInbox(std::optional<int> limit, std::optional<int> offset, std::optional<int> lastTimestamp,
+void PrivateChatAPI::GetInbox(std::optional<int> limit, std::optional<int> offset, std::optional<int64_t> lastTimestamp,
                               RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
     const ValueDictionary data;
     if (limit)

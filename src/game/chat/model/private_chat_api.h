@@ -10,7 +10,7 @@ struct PrivateMessage;
 /// The calls of private chat. Previews and messages arrive through the hooks of `PrivateChatStore`.
 class PrivateChatAPI : public BaseAPI {
 public:
-    static void GetInbox(std::optional<int> limit, std::optional<int> offset, std::optional<int> lastTimestamp,
+    static void GetInbox(std::optional<int> limit, std::optional<int> offset, std::optional<int64_t> lastTimestamp,
                          RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
     /// Those after `lastId`, or without one the newest.
     static void GetMessages(int toUserId, std::optional<int> lastId,

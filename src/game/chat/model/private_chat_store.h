@@ -34,7 +34,7 @@ public:
     ObservableDictionary<int, int> unreadCountsByUser;
     ObservableObject<int> totalUnreadCount;
     /// Of the newest preview.
-    int lastInboxTimestamp = 0;
+    int64_t lastInboxTimestamp = 0;
     /// The highest id among each conversation's messages, previews apart.
     ObservableDictionary<int, int> lastPrivateMessageIdsByUser;
 

@@ -9,7 +9,7 @@ struct StatusMessage : Object {
     int userId = 0;
     int gameId = 0;
     std::string message;
-    std::optional<int> lastDateChanged;
+    std::optional<int64_t> lastDateChanged;
 
     static void Describe(Fields<StatusMessage>& fields);
 };

@@ -11,7 +11,7 @@ struct WallComment : Object {
     int id = 0;
     Ref<User> user;
     std::string comment;
-    int timestamp = 0;
+    int64_t timestamp = 0;
     bool active = false;
 
     /// The older first; then by id.

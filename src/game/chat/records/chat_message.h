@@ -25,7 +25,7 @@ struct ChatMessage : Object {
     std::string username;
     std::optional<int> usernameRgb;
     std::string message;
-    int timestamp = 0;
+    int64_t timestamp = 0;
     std::optional<bool> active;
     std::optional<int> userAvatarId;
     std::optional<int> userAvatarType;

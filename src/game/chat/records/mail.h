@@ -15,7 +15,7 @@ struct MailData : Object {
     std::string message;
     bool read = false;
     bool replied = false;
-    int timestamp = 0;
+    int64_t timestamp = 0;
     Ref<MailData> parentMessage;
 
     /// The message without its tags, trimmed.
@@ -32,7 +32,7 @@ struct Mail : Object {
     int id = 0;
     MailType type = MailType::GENERIC_MAIL;
     Ref<MailData> data;
-    int timestamp = 0;
+    int64_t timestamp = 0;
 
     static void Describe(Fields<Mail>& fields);
 };

@@ -52,7 +52,7 @@ struct Notice : Object {
     NoticeType type = NoticeType::IMPORTANT_NEWS;
     NoticeCategory category = NoticeCategory::DEFAULT;
     ValueDictionary data;
-    int timestamp = 0;
+    int64_t timestamp = 0;
 
     int64_t DeletionHandle() const { return Int64("deletion_handle"); }
     int FromUserId() const { return Int32("user_id"); }

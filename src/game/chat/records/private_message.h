@@ -17,7 +17,7 @@ struct PrivateMessage : Object {
     int id = 0;
     int fromUserId = 0;
     int toUserId = 0;
-    int timestamp = 0;
+    int64_t timestamp = 0;
     std::string message;
     PrivateMessageType messageType = PrivateMessageType::TEXT;
 

@@ -8,8 +8,8 @@
 
 namespace Pellory {
 
-int AbstractServerTimerTracker::StartTime() const {
-    return SaturatingCast<int>(int64_t{FinishTime()} - GetDuration());
+int64_t AbstractServerTimerTracker::StartTime() const {
+    return WrappingSubtract<int64_t>(FinishTime(), GetDuration());
 }
 
 int AbstractServerTimerTracker::GetTimeToStart() const {

@@ -10,7 +10,7 @@ struct ScheduledCallback;
 class AbstractServerTimerTracker : public AbstractTimerTracker {
 public:
     /// A subclass that works out its duration from its start must override this.
-    virtual int StartTime() const;
+    virtual int64_t StartTime() const;
     virtual int GetPrepDuration() const { return 0; }
     virtual int GetTimeToStart() const;
 

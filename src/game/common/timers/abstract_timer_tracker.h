@@ -5,6 +5,7 @@
 #include "observation/simple_observable.h"
 #include "observation/transactional.h"
 #include "runtime/date_time.h"
+#include "runtime/numeric.h"
 
 namespace Pellory {
 
@@ -29,8 +30,8 @@ class AbstractTimerTracker : public Object, public ITransactional {
 public:
     /// Stands in for a duration or a time that the record does not give.
     static constexpr int NON_ZERO_NUMBER = 1;
-    /// The time of what is never to happen.
-    static constexpr int NEVER = INT32_MAX;
+    /// The time of what is never to happen: some three thousand years from now, which dates can still hold.
+    static constexpr int64_t NEVER = 100'000'000'000;
 
     ~AbstractTimerTracker() override;
 
@@ -39,9 +40,9 @@ public:
     virtual TimerType GetTimerType() const { return timerType; }
 
     virtual int GetDuration() const = 0;
-    virtual int FinishTime() const = 0;
+    virtual int64_t FinishTime() const = 0;
     /// From when on finishing costs nothing.
-    virtual int FreeStateTime() const { return FinishTime(); }
+    virtual int64_t FreeStateTime() const { return FinishTime(); }
     virtual bool IsStarted() const { return GetRecord() != nullptr; }
     virtual bool IsIndefinite() const { return false; }
     virtual bool HasFinishedState() const { return traits.hasFinishedState; }
@@ -97,6 +98,8 @@ public:
     uint32_t TransactionCount() const { return transactionCount; }
 
 protected:
+    static int SecondsBetween(int64_t start, int64_t end) { return SaturatingCast<int>(WrappingSubtract(end, start)); }
+
     AbstractTimerTracker(int64_t id, TimerType timerType, TimerTraits traits = {});
 
     void OnConstructed() override { CheckState(); }
@@ -142,7 +145,7 @@ private:
 ///             : TimerTrackerOf(id, TimerType::SHIELD_EXPIRY, shield, {.hasFinishedState = true}) {}
 ///
 ///         int GetDuration() const override { return model ? model->seconds : NON_ZERO_NUMBER; }
-///         int FinishTime() const override { return model ? model->expiryDate : NEVER; }
+///         int64_t FinishTime() const override { return model ? model->expiryDate : NEVER; }
 ///     };
 template <class T, class Base = AbstractTimerTracker>
 class TimerTrackerOf : public Base {

@@ -2,7 +2,6 @@
 
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_service.h"
-#include "runtime/numeric.h"
 
 namespace Pellory {
 
@@ -12,10 +11,10 @@ template <class T>
 class HelpableTimerTracker : public TimerTrackerOf<T> {
 public:
     int GetDuration() const override {
-        return model ? WrappingSubtract(model->completionDate, model->startDate) : this->NON_ZERO_NUMBER;
+        return model ? this->SecondsBetween(model->startDate, model->completionDate) : this->NON_ZERO_NUMBER;
     }
 
-    int FinishTime() const override { return model ? model->completionDate : this->NEVER; }
+    int64_t FinishTime() const override { return model ? model->completionDate : this->NEVER; }
 
     bool CanBeHelped() const override {
         return model && !model->helpRequested && TimerService::CanRequestHelpForTimer(*this);

@@ -12,8 +12,8 @@ constexpr RemoteCallOptions inTheBackground{.retry = true, .useExistingConnectio
 } // namespace
 
 void MetricsAPI::SendExperimentEvent(const std::string& eventName, const Value& additionalData,
-                                     std::optional<int> timestamp) {
-    const int now = SaturatingCast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
+                                     std::optional<int64_t> timestamp) {
+    const auto now = SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
     const ValueDictionary data{{"event_name", eventName},
                                {"timestamp", timestamp.value_or(now)},
                                {"data_type", ExperimentEvent::DataType::Json},

@@ -9,7 +9,7 @@ class MetricsAPI : public BaseAPI {
 public:
     /// Without a timestamp, at the server's present time.
     static void SendExperimentEvent(const std::string& eventName, const Value& additionalData,
-                                    std::optional<int> timestamp = {});
+                                    std::optional<int64_t> timestamp = {});
     /// An empty list makes no call.
     static void SendExperimentEvents(const ValueList& events);
 };

@@ -9,8 +9,8 @@ void PollAPI::PollNotices(const Dictionary<int, int>& noticesLastIdMap, RemoteSu
 
 void PollAPI::PollChat(int globalMessagesLastId, int crossGlobalMessagesLastId, int groupChatLastId,
                        const Dictionary<int, int>& groupAnnouncementsLastIds, int globalAnnouncementLastId,
-                       int groupCommentLastModifyTime, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
-                       bool retry) {
+                       int64_t groupCommentLastModifyTime, RemoteSuccessCallback<> success,
+                       RemoteFailureCallback<> failure, bool retry) {
     Call("game/poll/chat/",
          {{"global_messages_last_id", globalMessagesLastId},
           {"cross_global_messages_last_id", crossGlobalMessagesLastId},
@@ -21,7 +21,7 @@ void PollAPI::PollChat(int globalMessagesLastId, int crossGlobalMessagesLastId, 
          success, failure, {.retry = retry});
 }
 
-void PollAPI::PollStoryQuests(std::optional<int> lastUpdatedDate, RemoteSuccessCallback<> success,
+void PollAPI::PollStoryQuests(std::optional<int64_t> lastUpdatedDate, RemoteSuccessCallback<> success,
                               RemoteFailureCallback<> failure, bool retry) {
     RemoteParameters data;
     if (lastUpdatedDate)
@@ -30,7 +30,7 @@ void PollAPI::PollStoryQuests(std::optional<int> lastUpdatedDate, RemoteSuccessC
 }
 
 void PollAPI::PollCompetitions(const std::vector<int64_t>& existingCompetitionInstanceIds,
-                               std::optional<int> lastUpdatedDate, RemoteSuccessCallback<> success,
+                               std::optional<int64_t> lastUpdatedDate, RemoteSuccessCallback<> success,
                                RemoteFailureCallback<> failure, bool retry) {
     const ValueDictionary data;
     if (!existingCompetitionInstanceIds.empty())

@@ -11,12 +11,12 @@ public:
                             RemoteFailureCallback<> failure, bool retry);
     static void PollChat(int globalMessagesLastId, int crossGlobalMessagesLastId, int groupChatLastId,
                          const Dictionary<int, int>& groupAnnouncementsLastIds, int globalAnnouncementLastId,
-                         int groupCommentLastModifyTime, RemoteSuccessCallback<> success,
+                         int64_t groupCommentLastModifyTime, RemoteSuccessCallback<> success,
                          RemoteFailureCallback<> failure, bool retry);
-    static void PollStoryQuests(std::optional<int> lastUpdatedDate, RemoteSuccessCallback<> success,
+    static void PollStoryQuests(std::optional<int64_t> lastUpdatedDate, RemoteSuccessCallback<> success,
                                 RemoteFailureCallback<> failure, bool retry);
     static void PollCompetitions(const std::vector<int64_t>& existingCompetitionInstanceIds,
-                                 std::optional<int> lastUpdatedDate, RemoteSuccessCallback<> success,
+                                 std::optional<int64_t> lastUpdatedDate, RemoteSuccessCallback<> success,
                                  RemoteFailureCallback<> failure, bool retry);
     static void PollResearch(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
     static void PollMail(int lastId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);

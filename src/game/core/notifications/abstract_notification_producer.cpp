@@ -16,7 +16,7 @@ void BaseNotificationProducer::ProduceNotification(int id, std::string title, st
 }
 
 void BaseNotificationProducer::ProduceNotificationWithServerTimestamp(
-    int id, std::string title, std::string body, int serverDeliveryTimestamp,
+    int id, std::string title, std::string body, int64_t serverDeliveryTimestamp,
     std::optional<TimeSpan> overrideMinimumNotificationTime) {
     const DateTime deliveryTime =
         TimeSyncStore::Instance().ServerToClientDateTime(DateTime::FromUnixSeconds(serverDeliveryTimestamp));

@@ -13,7 +13,7 @@ protected:
     static void ProduceNotification(int id, std::string title, std::string body, DateTime deliveryTime,
                                     std::optional<TimeSpan> overrideMinimumNotificationTime = {});
     static void ProduceNotificationWithServerTimestamp(int id, std::string title, std::string body,
-                                                       int serverDeliveryTimestamp,
+                                                       int64_t serverDeliveryTimestamp,
                                                        std::optional<TimeSpan> overrideMinimumNotificationTime = {});
     static void ClearNotification(int id);
 };

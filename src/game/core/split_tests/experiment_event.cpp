@@ -8,7 +8,7 @@ namespace Pellory {
 
 ExperimentEvent::ExperimentEvent(std::string eventName, DataType dataType, const Value& additionalData)
     : eventName(std::move(eventName)), dataType(dataType),
-      timestamp(SaturatingCast<int>(TimeSyncStore::Instance().CurrentServerTimestamp())) {
+      timestamp(SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp())) {
     if (!additionalData.IsNull())
         data = Json::Write(additionalData);
 }

@@ -23,7 +23,7 @@ struct ExperimentEvent : Object {
     DataType dataType;
     /// JSON text.
     std::optional<std::string> data;
-    int timestamp;
+    int64_t timestamp;
 };
 
 } // namespace Pellory

@@ -18,7 +18,7 @@ bool ConnectivityStore::SubscriptionDisconnectedOverTolerance() const {
     return config && subscriptionDisconnectObserved.Val() > config->WsDisconnectTolerance();
 }
 
-void ConnectivityStore::ServerTimeCallback(int) {
+void ConnectivityStore::ServerTimeCallback(int64_t) {
     UpdateInternetConnectivity(true);
     serverTimeLastTimestamp = TimeSyncStore::CurrentClientTimestamp();
 }

@@ -30,7 +30,7 @@ public:
     ObservableObject<int> subscriptionDisconnectObserved;
 
 private:
-    void ServerTimeCallback(int serverTime);
+    void ServerTimeCallback(int64_t serverTime);
     bool IsServerTimeOverdue() const;
 
     /// By the device's clock.

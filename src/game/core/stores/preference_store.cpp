@@ -6,14 +6,14 @@
 namespace Pellory {
 namespace {
 
-using ReviewSlotMap = Dictionary<std::string, int>;
+using ReviewSlotMap = Dictionary<std::string, int64_t>;
 
 std::string SlotName(int index) {
     return Format("Slot_{0}", index);
 }
 
 ReviewSlotMap LatestSlots(const ReviewSlotMap& slots, int count) {
-    std::vector<int> dates = slots.Values();
+    std::vector<int64_t> dates = slots.Values();
     std::ranges::sort(dates, std::greater());
     ReviewSlotMap latest;
     for (int i = 0; i < count; ++i)
@@ -25,7 +25,7 @@ ReviewSlotMap LatestSlots(const ReviewSlotMap& slots, int count) {
 
 PreferenceStore::PreferenceStore() {
     InitializeMap<std::string>(MINI_GAME_DATA);
-    InitializeMap<int>(KEY_REVIEW_SLOTS_DICTIONARY);
+    InitializeMap<int64_t>(KEY_REVIEW_SLOTS_DICTIONARY);
     InitializeStringCache(LAST_VANTLE_VERSION_KEY);
     InitializeBoolCache(CLEAR_TECH_TREE_KEY, false);
     InitializeFloatCache(KEY_MASTER_VOLUME_AMOUNT, DEFAULT_MASTER_VOLUME_AMOUNT);
@@ -65,14 +65,14 @@ void PreferenceStore::SetVolume(std::string_view key, float amount, const Event<
 }
 
 ReviewSlotMap PreferenceStore::ReviewSlots() const {
-    return GetDict<std::string, int>(KEY_REVIEW_SLOTS_DICTIONARY).value_or(ReviewSlotMap());
+    return GetDict<std::string, int64_t>(KEY_REVIEW_SLOTS_DICTIONARY).value_or(ReviewSlotMap());
 }
 
 void PreferenceStore::SetReviewSlots(const ReviewSlotMap& slots) {
     UpdateDict(KEY_REVIEW_SLOTS_DICTIONARY, slots);
 }
 
-void PreferenceStore::SetReviewSlot(std::string_view slot, int value) {
+void PreferenceStore::SetReviewSlot(std::string_view slot, int64_t value) {
     ReviewSlotMap slots = ReviewSlots();
     slots.Set(slot, value);
     SetReviewSlots(slots);

@@ -33,15 +33,15 @@ public:
     void SetClearTechTree(bool clear) { UpdateBool(CLEAR_TECH_TREE_KEY, clear); }
 
     /// Server timestamps.
-    int LastReviewAskDate() const { return GetInt(KEY_LAST_REVIEW_ASK_DATE); }
-    void SetLastReviewAskDate(int value) { UpdateInt(KEY_LAST_REVIEW_ASK_DATE, value); }
-    int LastReviewDate() const { return GetInt(KEY_LAST_REVIEW_DATE); }
-    void SetLastReviewDate(int value) { UpdateInt(KEY_LAST_REVIEW_DATE, value); }
+    int64_t LastReviewAskDate() const { return GetLong(KEY_LAST_REVIEW_ASK_DATE); }
+    void SetLastReviewAskDate(int64_t value) { UpdateLong(KEY_LAST_REVIEW_ASK_DATE, value); }
+    int64_t LastReviewDate() const { return GetLong(KEY_LAST_REVIEW_DATE); }
+    void SetLastReviewDate(int64_t value) { UpdateLong(KEY_LAST_REVIEW_DATE, value); }
 
     /// "Slot_0" to "Slot_2", each with the server timestamp of the review given through it, or 0.
-    Dictionary<std::string, int> ReviewSlots() const;
-    void SetReviewSlots(const Dictionary<std::string, int>& slots);
-    void SetReviewSlot(std::string_view slot, int value);
+    Dictionary<std::string, int64_t> ReviewSlots() const;
+    void SetReviewSlots(const Dictionary<std::string, int64_t>& slots);
+    void SetReviewSlot(std::string_view slot, int64_t value);
 
     int MinimapToggleFlags() const { return GetInt(KEY_MINIMAP_TOGGLE_FLAGS); }
     void SetMinimapToggleFlags(int value) { UpdateInt(KEY_MINIMAP_TOGGLE_FLAGS, value); }

@@ -15,7 +15,7 @@ TimeSyncStore::TimeSyncStore() {
     AddResponseHook("server_time", {this, &TimeSyncStore::OnTimeUpdate});
 }
 
-void TimeSyncStore::OnTimeUpdate(int serverTime) {
+void TimeSyncStore::OnTimeUpdate(int64_t serverTime) {
     const DateTime lastSyncClientTime = CurrentClientTime();
     const DateTime lastSyncServerTime = DateTime::FromUnixSeconds(serverTime);
     clientServerTimeDifference = lastSyncClientTime - lastSyncServerTime;

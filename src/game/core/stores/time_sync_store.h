@@ -34,7 +34,7 @@ public:
     DateTime ServerToClientDateTime(DateTime serverDateTime) const;
     DateTime ServerToLocalClientDateTime(DateTime serverDateTime) const;
 
-    void OnTimeUpdate(int serverTime);
+    void OnTimeUpdate(int64_t serverTime);
 
 private:
     TimeSpan clientServerLocalTimeDifference;

@@ -26,8 +26,8 @@ struct EquipmentProduct : Object {
     Ref<PrerequisiteSet> prerequisites;
     ValueDictionary style;
     bool active = false;
-    std::optional<int> startDate;
-    std::optional<int> endDate;
+    std::optional<int64_t> startDate;
+    std::optional<int64_t> endDate;
 
     static void Describe(Fields<EquipmentProduct>& fields);
 };

@@ -43,7 +43,7 @@ struct UserCheckInRewardStatus : Object {
     int nextCheckInDay = 0;
     int maxCheckInDay = 0;
     int advanceAmount = 0;
-    int nextCheckInTime = 0;
+    int64_t nextCheckInTime = 0;
     /// When this status stops being current.
     std::optional<int64_t> nextActivateTime;
     int trackId = 0;

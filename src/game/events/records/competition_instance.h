@@ -11,8 +11,8 @@ namespace Pellory {
 
 struct CompetitionSchedule : Object {
     int id = 0;
-    int startDate = 0;
-    std::optional<int> endDate;
+    int64_t startDate = 0;
+    std::optional<int64_t> endDate;
     int priority = 0;
     Dictionary<std::string, std::string> properties;
 
@@ -23,15 +23,15 @@ struct CompetitionSchedule : Object {
 struct CompetitionInstance : Object {
     int instanceId = 0;
     int competitionId = 0;
-    int visibleStartDate = 0;
-    std::optional<int> visibleEndDate;
+    int64_t visibleStartDate = 0;
+    std::optional<int64_t> visibleEndDate;
     /// Points count between these two.
-    int progressionStartDate = 0;
-    std::optional<int> progressionEndDate;
-    std::optional<int> rewardStartDate;
-    std::optional<int> rewardEndDate;
-    std::optional<int> cooldownEndDate;
-    int lastUpdatedDate = 0;
+    int64_t progressionStartDate = 0;
+    std::optional<int64_t> progressionEndDate;
+    std::optional<int64_t> rewardStartDate;
+    std::optional<int64_t> rewardEndDate;
+    std::optional<int64_t> cooldownEndDate;
+    int64_t lastUpdatedDate = 0;
     Ref<CompetitionSchedule> schedule;
     int64_t tag = 0;
     std::optional<int> scheduleOrder;
@@ -43,7 +43,7 @@ struct ParticipantCompetitionProgress : Object {
     /// Shown without its fraction.
     double score = 0;
     std::optional<int> rank;
-    int lastUpdatedDate = 0;
+    int64_t lastUpdatedDate = 0;
 
     static void Describe(Fields<ParticipantCompetitionProgress>& fields);
 };
@@ -62,8 +62,8 @@ struct UserCompetition : Object {
     std::optional<int> participantId;
     State state = State::UNLOCKED;
     std::vector<int> levelsCollected;
-    std::optional<int> lastCollectionDate;
-    int lastUpdatedDate = 0;
+    std::optional<int64_t> lastCollectionDate;
+    int64_t lastUpdatedDate = 0;
     Ref<ParticipantCompetitionProgress> progress;
     std::vector<int> uncollectedLevels;
     /// The premium unlock was bought.

@@ -31,10 +31,10 @@ struct UserDurationQuest : Object {
     QuestType questType = QuestType::NON_QUEST;
     std::optional<int> duration;
     std::optional<int> sortRank;
-    std::optional<int> lastUpdate;
-    std::optional<int> startDate;
-    std::optional<int> completionDate;
-    std::optional<int> collectionDate;
+    std::optional<int64_t> lastUpdate;
+    std::optional<int64_t> startDate;
+    std::optional<int64_t> completionDate;
+    std::optional<int64_t> collectionDate;
     Ref<DurationQuest> quest;
     std::vector<Ref<Reward>> rewards;
 
@@ -46,7 +46,7 @@ struct UserDurationQuestUpdate : Object {
     QuestType questType = QuestType::NON_QUEST;
     bool unlocked = false;
     int duration = 0;
-    std::optional<int> nextRefresh;
+    std::optional<int64_t> nextRefresh;
     /// The rewarded videos used in this period.
     int adRefreshCount = 0;
 
@@ -57,7 +57,7 @@ using DurationQuestList = std::optional<std::vector<Ref<UserDurationQuest>>>;
 
 /// The two pools of errands: the player's own, and those done for the group. An answer may carry any part of it.
 struct DurationQuestPacket : Object {
-    std::optional<int> lastUpdated;
+    std::optional<int64_t> lastUpdated;
     std::optional<int> cityQuestTotalSlots;
     std::optional<int> clanQuestTotalSlots;
     std::optional<int> cityQuestTotalAdRefreshes;

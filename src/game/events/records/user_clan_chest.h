@@ -14,10 +14,10 @@ struct Reward;
 struct UserClanChest : Object {
     int64_t instanceId = 0;
     int clanChestId = 0;
-    int receiveDate = 0;
+    int64_t receiveDate = 0;
     /// Its sender.
     std::optional<std::string> thanksUsername;
-    std::optional<int> expiredDate;
+    std::optional<int64_t> expiredDate;
     /// Opened.
     bool collected = false;
     /// What opening it paid.
@@ -31,7 +31,7 @@ struct UserClanChest : Object {
 /// A chest as a chat announcement carries it. The message takes no part in equality.
 struct UserClanChestShallow : Object {
     int clanChestId = 0;
-    int receiveDate = 0;
+    int64_t receiveDate = 0;
     std::optional<std::string> thanksUsername;
     std::string message;
 

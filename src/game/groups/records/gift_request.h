@@ -27,9 +27,9 @@ struct GiftRequest : Object {
     std::optional<int64_t> rewardInstanceId;
     int amount = 0;
     std::string message;
-    int requestDate = 0;
+    int64_t requestDate = 0;
     /// When it was accepted or rejected.
-    std::optional<int> confirmDate;
+    std::optional<int64_t> confirmDate;
     std::string status;
 
     static void Describe(Fields<GiftRequest>& fields);

@@ -17,7 +17,7 @@ struct BaseGroupInvitation : Object {
     int fromUserId = 0;
     std::string fromUsername;
     int toUserId = 0;
-    int expireDate = 0;
+    int64_t expireDate = 0;
     bool read = false;
 
     static void Describe(Fields<BaseGroupInvitation>& fields);

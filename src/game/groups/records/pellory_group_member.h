@@ -16,7 +16,7 @@ struct PelloryGroupMember : Object {
     int userId = 0;
     std::string username;
     int role = 0;
-    std::optional<int> lastLoggedIn;
+    std::optional<int64_t> lastLoggedIn;
     std::optional<bool> online;
     int groupId = 0;
     std::string groupName;

@@ -35,8 +35,8 @@ void HeroAPI::SpeedupHeroHeal(int heroType, Success success, Failure failure, bo
     Call("game/hero/speedup_hero_heal", {{"hero_type", heroType}}, success, failure, OverSocket(retry));
 }
 
-void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount, int expectedCompletionDate,
-                                        Success success, Failure failure, bool retry) {
+void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount,
+                                        int64_t expectedCompletionDate, Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_hero_heal_with_tokens",
          {{"hero_type", heroType},
           {"speedup_token_id", speedupTokenId},
@@ -66,7 +66,7 @@ void HeroAPI::BuyTierSpeedup(int heroType, int expectedTier, Success success, Fa
 }
 
 void HeroAPI::SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedupTokenId, int amount,
-                                      int expectedCompletionDate, Success success, Failure failure, bool retry) {
+                                      int64_t expectedCompletionDate, Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up_with_tokens/",
          {{"hero_type", heroType},
           {"expected_tier", expectedTier},
@@ -84,7 +84,8 @@ void HeroAPI::SpeedupTierUpWithResources(int heroType, int expectedTier, const D
 }
 
 void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int expectedTier,
-                                             int expectedCompletionDate, Success success, Failure failure, bool retry) {
+                                             int64_t expectedCompletionDate, Success success, Failure failure,
+                                             bool retry) {
     Call("game/hero/speedup_tier_up_with_rewarded_video",
          {{"ticket_id", ticketId},
           {"hero_type", heroType},

@@ -23,19 +23,19 @@ public:
     static void HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success,
                          Failure failure, bool retry);
     static void SpeedupHeroHeal(int heroType, Success success, Failure failure, bool retry);
-    static void SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount, int expectedCompletionDate,
-                                          Success success, Failure failure, bool retry);
+    static void SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount,
+                                          int64_t expectedCompletionDate, Success success, Failure failure, bool retry);
 
     static void FeedHero(int heroType, const ItemAmounts& items, Success success, Failure failure, bool retry);
     static void TierHero(int heroType, int expectedTier, bool usePoints, const ItemAmounts& items, Success success,
                          Failure failure, bool retry);
     static void BuyTierSpeedup(int heroType, int expectedTier, Success success, Failure failure, bool retry);
     static void SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedupTokenId, int amount,
-                                        int expectedCompletionDate, Success success, Failure failure, bool retry);
+                                        int64_t expectedCompletionDate, Success success, Failure failure, bool retry);
     static void SpeedupTierUpWithResources(int heroType, int expectedTier, const Dictionary<int, int>& resources,
                                            Success success, Failure failure, bool retry);
     static void SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int expectedTier,
-                                               int expectedCompletionDate, Success success, Failure failure,
+                                               int64_t expectedCompletionDate, Success success, Failure failure,
                                                bool retry);
     static void CompleteTierUp(int heroType, int expectedTier, Success success, Failure failure, bool retry);
     static void RankUp(int heroType, int expectedRank, bool usePoints, Success success, Failure failure, bool retry);

@@ -93,7 +93,7 @@ bool HeroService::IsHeroTypeActive(int heroType) {
     const Ref<Hero> hero = GetHeroTechTree(heroType);
     if (!hero || !hero->active)
         return false;
-    const int now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    const int64_t now = TimeSyncStore::Instance().CurrentServerTimestamp();
     return hero->activeStartDate.value_or(now) <= now && now <= hero->activeEndDate.value_or(now);
 }
 

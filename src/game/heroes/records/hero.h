@@ -22,8 +22,8 @@ struct Hero : Object {
     std::string description;
     std::string shortDescription;
     bool active = false;
-    std::optional<int> activeEndDate;
-    std::optional<int> activeStartDate;
+    std::optional<int64_t> activeEndDate;
+    std::optional<int64_t> activeStartDate;
     std::vector<std::string> tags;
     ValueDictionary style;
 

@@ -7,8 +7,8 @@ namespace Pellory {
 
 /// A running tier-up, rank-up or heal.
 struct HeroTimer : Object {
-    int startDate = 0;
-    int completionDate = 0;
+    int64_t startDate = 0;
+    int64_t completionDate = 0;
     bool helpRequested = false;
     int rewardedVideoWatchCount = 0;
     int heroType = 0;

@@ -3,14 +3,14 @@
 namespace Pellory {
 namespace {
 
-RemoteParameters TokenParameters(int64_t landId, int speedupTokenId, int64_t amount, int expectedCompletionDate) {
+RemoteParameters TokenParameters(int64_t landId, int speedupTokenId, int64_t amount, int64_t expectedCompletionDate) {
     return {{"land_id", landId},
             {"speedup_token_id", speedupTokenId},
             {"amount", amount},
             {"expected_completion_date", expectedCompletionDate}};
 }
 
-RemoteParameters VideoParameters(const std::string& ticketId, int64_t landId, int expectedCompletionDate) {
+RemoteParameters VideoParameters(const std::string& ticketId, int64_t landId, int64_t expectedCompletionDate) {
     return {{"ticket_id", ticketId}, {"land_id", landId}, {"expected_completion_date", expectedCompletionDate}};
 }
 
@@ -42,14 +42,15 @@ void CityAPI::SpeedupLandExploration(int64_t landId, Success success, Failure fa
     Call("game/city/speedup_land_exploration/", {{"land_id", landId}}, success, failure, OverSocket(retry));
 }
 
-void CityAPI::SpeedupLandExplorationToken(int64_t landId, int speedupTokenId, int amount, int expectedCompletionDate,
-                                          Success success, Failure failure, bool retry) {
+void CityAPI::SpeedupLandExplorationToken(int64_t landId, int speedupTokenId, int amount,
+                                          int64_t expectedCompletionDate, Success success, Failure failure,
+                                          bool retry) {
     Call("game/city/speedup_land_exploration_token/",
          TokenParameters(landId, speedupTokenId, amount, expectedCompletionDate), success, failure, OverSocket(retry));
 }
 
 void CityAPI::SpeedupLandExplorationWithRewardedVideo(const std::string& ticketId, int64_t landId,
-                                                      int expectedCompletionDate, Success success, Failure failure,
+                                                      int64_t expectedCompletionDate, Success success, Failure failure,
                                                       bool retry) {
     Call("game/city/speedup_land_exploration_with_rewarded_video/",
          VideoParameters(ticketId, landId, expectedCompletionDate), success, failure, OverSocket(retry));
@@ -70,14 +71,14 @@ void CityAPI::SpeedupBuildingConstruction(int64_t landId, Success success, Failu
 }
 
 void CityAPI::SpeedupBuildingConstructionToken(int64_t landId, int speedupTokenId, int64_t amount,
-                                               int expectedCompletionDate, Success success, Failure failure,
+                                               int64_t expectedCompletionDate, Success success, Failure failure,
                                                bool retry) {
     Call("game/city/speedup_building_construction_token/",
          TokenParameters(landId, speedupTokenId, amount, expectedCompletionDate), success, failure, OverSocket(retry));
 }
 
 void CityAPI::SpeedupBuildingConstructionRewardedVideo(const std::string& ticketId, int64_t landId,
-                                                       int expectedCompletionDate, Success success, Failure failure,
+                                                       int64_t expectedCompletionDate, Success success, Failure failure,
                                                        bool retry) {
     Call("game/city/speedup_building_construction_rewarded_video/",
          VideoParameters(ticketId, landId, expectedCompletionDate), success, failure, OverSocket(retry));

@@ -21,22 +21,23 @@ public:
 
     static void StartLandExploration(int64_t landId, bool usePoints, Success success, Failure failure, bool retry);
     static void SpeedupLandExploration(int64_t landId, Success success, Failure failure, bool retry);
-    static void SpeedupLandExplorationToken(int64_t landId, int speedupTokenId, int amount, int expectedCompletionDate,
-                                            Success success, Failure failure, bool retry);
+    static void SpeedupLandExplorationToken(int64_t landId, int speedupTokenId, int amount,
+                                            int64_t expectedCompletionDate, Success success, Failure failure,
+                                            bool retry);
     static void SpeedupLandExplorationWithRewardedVideo(const std::string& ticketId, int64_t landId,
-                                                        int expectedCompletionDate, Success success, Failure failure,
-                                                        bool retry);
+                                                        int64_t expectedCompletionDate, Success success,
+                                                        Failure failure, bool retry);
 
     /// `buildingLevel` is the level to be reached.
     static void StartBuildingConstruction(int64_t landId, int buildingId, int buildingLevel, bool usePoints,
                                           Success success, Failure failure, bool retry);
     static void SpeedupBuildingConstruction(int64_t landId, Success success, Failure failure, bool retry);
     static void SpeedupBuildingConstructionToken(int64_t landId, int speedupTokenId, int64_t amount,
-                                                 int expectedCompletionDate, Success success, Failure failure,
+                                                 int64_t expectedCompletionDate, Success success, Failure failure,
                                                  bool retry);
     static void SpeedupBuildingConstructionRewardedVideo(const std::string& ticketId, int64_t landId,
-                                                         int expectedCompletionDate, Success success, Failure failure,
-                                                         bool retry);
+                                                         int64_t expectedCompletionDate, Success success,
+                                                         Failure failure, bool retry);
     static void CompleteBuildingConstruction(int64_t landId, Success success, Failure failure, bool retry);
 };
 

@@ -7,8 +7,8 @@ namespace Pellory {
 
 /// A building on its way to `level`.
 struct Construction : Object {
-    int startDate = 0;
-    int completionDate = 0;
+    int64_t startDate = 0;
+    int64_t completionDate = 0;
     bool helpRequested = false;
     int rewardedVideoWatchCount = 0;
     int landId = 0;
@@ -25,8 +25,8 @@ struct Construction : Object {
 
 /// A land being opened up.
 struct Exploration : Object {
-    int startDate = 0;
-    int completionDate = 0;
+    int64_t startDate = 0;
+    int64_t completionDate = 0;
     bool helpRequested = false;
     int rewardedVideoWatchCount = 0;
     int landId = 0;

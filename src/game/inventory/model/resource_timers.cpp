@@ -11,7 +11,7 @@ int EnergyTimerTracker::GetTimeRemaining() const {
     return model ? CeilToInt(UserEnergyExtension::GetTimeToFull(*model).TotalSeconds()) : 0;
 }
 
-int EnergyTimerTracker::FinishTime() const {
+int64_t EnergyTimerTracker::FinishTime() const {
     return model ? UserEnergyExtension::GetTimeWhenFullInSeconds(*model) : 0;
 }
 
@@ -23,7 +23,7 @@ int ProducedResourceTimerTracker::GetDuration() const {
     return model ? CeilToInt(UserResourceExtension::GetTimeToFullFromProductionStartTime(*model).TotalSeconds()) : 0;
 }
 
-int ProducedResourceTimerTracker::FinishTime() const {
+int64_t ProducedResourceTimerTracker::FinishTime() const {
     return model ? UserResourceExtension::GetTimeWhenFullInSeconds(*model) : 0;
 }
 

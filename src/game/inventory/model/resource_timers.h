@@ -15,7 +15,7 @@ public:
     bool IsStarted() const override { return true; }
     int GetTimeRemaining() const override;
     int GetDuration() const override { return GetTimeRemaining(); }
-    int FinishTime() const override;
+    int64_t FinishTime() const override;
 };
 
 /// Counts down until the production of one resource stops at its cap.
@@ -27,7 +27,7 @@ public:
     bool IsStarted() const override { return true; }
     int GetTimeRemaining() const override;
     int GetDuration() const override;
-    int FinishTime() const override;
+    int64_t FinishTime() const override;
 };
 
 class EnergyTimerTrackerManager : public TimerTrackerManagerOf<EnergyTimerTracker> {

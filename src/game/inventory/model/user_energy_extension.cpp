@@ -13,8 +13,8 @@ double SecondsSinceUpdate(const UserEnergy& energy) {
     return TimeSyncStore::Instance().CurrentServerTimestamp() - energy.lastUpdateTime;
 }
 
-int TimestampAfter(TimeSpan span) {
-    return CeilToInt(TimeSyncStore::Instance().CurrentServerTimestamp() + span.TotalSeconds());
+int64_t TimestampAfter(TimeSpan span) {
+    return SaturatingCast<int64_t>(std::ceil(TimeSyncStore::Instance().CurrentServerTimestamp() + span.TotalSeconds()));
 }
 
 bool GrowsFrom(const UserEnergy& energy, double amount) {
@@ -74,11 +74,11 @@ float UserEnergyExtension::GetRefreshInterval(const UserEnergy& energy) {
     return std::max(static_cast<float>((toNextUnit > 0.0001f ? toNextUnit : 1) / energy.rate), 1.0f);
 }
 
-int UserEnergyExtension::GetTimeWhenFullInSeconds(const UserEnergy& energy) {
+int64_t UserEnergyExtension::GetTimeWhenFullInSeconds(const UserEnergy& energy) {
     return TimestampAfter(GetTimeToFull(energy));
 }
 
-int UserEnergyExtension::GetTimeToRefreshInSeconds(const UserEnergy& energy) {
+int64_t UserEnergyExtension::GetTimeToRefreshInSeconds(const UserEnergy& energy) {
     return TimestampAfter(GetTimeToRefresh(energy));
 }
 

@@ -30,8 +30,8 @@ public:
     static float GetRefreshInterval(const UserEnergy& energy);
 
     /// These two are timestamps of the server's.
-    static int GetTimeWhenFullInSeconds(const UserEnergy& energy);
-    static int GetTimeToRefreshInSeconds(const UserEnergy& energy);
+    static int64_t GetTimeWhenFullInSeconds(const UserEnergy& energy);
+    static int64_t GetTimeToRefreshInSeconds(const UserEnergy& energy);
 };
 
 class EnergyExtension {

@@ -24,8 +24,9 @@ TimeSpan UserResourceExtension::GetTimeToFullFromNow(const UserResource& resourc
     return GetTimeToFull(resource, TimeSyncStore::Instance().CurrentServerTimestamp());
 }
 
-int UserResourceExtension::GetTimeWhenFullInSeconds(const UserResource& resource) {
-    return CeilToInt(resource.productionStartTime + GetTimeToFullFromProductionStartTime(resource).TotalSeconds());
+int64_t UserResourceExtension::GetTimeWhenFullInSeconds(const UserResource& resource) {
+    return SaturatingCast<int64_t>(
+        std::ceil(resource.productionStartTime + GetTimeToFullFromProductionStartTime(resource).TotalSeconds()));
 }
 
 } // namespace Pellory

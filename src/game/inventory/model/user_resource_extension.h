@@ -13,7 +13,7 @@ public:
     static TimeSpan GetTimeToFull(const UserResource& resource, double fromTime);
     static TimeSpan GetTimeToFullFromProductionStartTime(const UserResource& resource);
     static TimeSpan GetTimeToFullFromNow(const UserResource& resource);
-    static int GetTimeWhenFullInSeconds(const UserResource& resource);
+    static int64_t GetTimeWhenFullInSeconds(const UserResource& resource);
 };
 
 } // namespace Pellory

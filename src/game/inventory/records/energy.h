@@ -33,7 +33,7 @@ struct UserEnergy : Object {
     double cap = 0;
     int rateInterval = 0;
     double lastUpdateAmount = 0;
-    int lastUpdateTime = 0;
+    int64_t lastUpdateTime = 0;
     uint64_t rowVersion = 0;
 
     static void Describe(Fields<UserEnergy>& fields);

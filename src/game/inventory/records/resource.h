@@ -36,7 +36,7 @@ struct UserResource : Object {
     std::optional<float> cap;
     /// Production stops here until it is collected.
     std::optional<float> productionCap;
-    int productionStartTime = 0;
+    int64_t productionStartTime = 0;
 
     Ref<UserResource> DeepCopy() const { return New<UserResource>(*this); }
 

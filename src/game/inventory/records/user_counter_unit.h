@@ -10,7 +10,7 @@ struct UserCounterUnit : Object {
     int64_t count = 0;
     int counterUnitId = 0;
     /// A higher stamp is newer.
-    int lastModified = 0;
+    int64_t lastModified = 0;
 
     static void Describe(Fields<UserCounterUnit>& fields);
 };
@@ -20,7 +20,7 @@ struct GroupCounterUnit : Object {
     int groupId = 0;
     int count = 0;
     int counterUnitId = 0;
-    int lastModified = 0;
+    int64_t lastModified = 0;
 
     static void Describe(Fields<GroupCounterUnit>& fields);
 };

@@ -13,7 +13,7 @@ bool DeletionCache::CompareTimestampAndRealmkey::operator()(const DeletionRecord
            std::tie(b.timestamp, b.key.objectType, b.key.objectId);
 }
 
-void DeletionCache::Add(RealmKey key, int timestamp, uint64_t version) {
+void DeletionCache::Add(RealmKey key, int64_t timestamp, uint64_t version) {
     Remove(key);
     const DeletionRecord record{timestamp, version, key};
     sortedRecords.insert(record);

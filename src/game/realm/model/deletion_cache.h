@@ -10,7 +10,7 @@ namespace Pellory {
 struct RealmObject;
 
 struct DeletionRecord {
-    int timestamp = 0;
+    int64_t timestamp = 0;
     uint64_t version = 0;
     RealmKey key;
 };
@@ -19,7 +19,7 @@ struct DeletionRecord {
 class DeletionCache {
 public:
     /// Replaces an earlier record of the key.
-    void Add(RealmKey key, int timestamp, uint64_t version);
+    void Add(RealmKey key, int64_t timestamp, uint64_t version);
     /// Whether there was a record.
     bool Remove(RealmKey key);
     /// Whether it was deleted at its own version or a later one.

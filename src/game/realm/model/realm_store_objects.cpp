@@ -9,7 +9,7 @@ namespace {
 template <class T>
 bool Supersedes(const T& incoming, const Ref<T>& stored) {
     const auto age = [](const T& object) { return std::pair(object.rowVersion, object.timestamp); };
-    return age(incoming) >= (stored ? age(*stored) : std::pair<uint64_t, int>());
+    return age(incoming) >= (stored ? age(*stored) : std::pair<uint64_t, int64_t>());
 }
 
 template <class T>

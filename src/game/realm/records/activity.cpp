@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-std::optional<DateTime> ToDateTime(std::optional<int> timestamp) {
+std::optional<DateTime> ToDateTime(std::optional<int64_t> timestamp) {
     return timestamp ? std::optional(DateTime::FromUnixSeconds(*timestamp)) : std::nullopt;
 }
 

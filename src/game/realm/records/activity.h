@@ -29,9 +29,9 @@ struct Activity : RealmObject {
     int64_t siteObjectId = 0;
     int marchCount = 0;
     std::optional<uint64_t> capacity;
-    std::optional<int> scheduledTime;
-    std::optional<int> startTime;
-    std::optional<int> endTime;
+    std::optional<int64_t> scheduledTime;
+    std::optional<int64_t> startTime;
+    std::optional<int64_t> endTime;
     /// Set by the realm store when it adds the activity.
     ActivityProgression activityProgress{};
 

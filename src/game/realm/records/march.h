@@ -28,10 +28,10 @@ struct March : RealmObject {
     int destinationX = 0;
     int destinationY = 0;
     int destinationZ = 0;
-    int departureTime = 0;
-    int sourceTime = 0;
-    int destinationTime = 0;
-    int arrivalTime = 0;
+    int64_t departureTime = 0;
+    int64_t sourceTime = 0;
+    int64_t destinationTime = 0;
+    int64_t arrivalTime = 0;
     /// In tiles per second.
     float speed = 0;
     std::optional<int> sourceSiteObjectType;
@@ -87,8 +87,8 @@ struct March : RealmObject {
     int ActionY() const { return Returning() ? sourceY : destinationY; }
 
     bool Delayed() const { return sourceTime != departureTime; }
-    int DepartureDelay() const { return WrappingSubtract(sourceTime, departureTime); }
-    int ArrivalDelay() const { return WrappingSubtract(arrivalTime, destinationTime); }
+    int DepartureDelay() const { return SaturatingCast<int>(WrappingSubtract(sourceTime, departureTime)); }
+    int ArrivalDelay() const { return SaturatingCast<int>(WrappingSubtract(arrivalTime, destinationTime)); }
     DateTime DepartureDateTime() const { return DateTime::FromUnixSeconds(departureTime); }
     DateTime SourceDateTime() const { return DateTime::FromUnixSeconds(sourceTime); }
     DateTime DestinationDateTime() const { return DateTime::FromUnixSeconds(destinationTime); }

@@ -42,8 +42,8 @@ struct RealmComponent : Object {
     int componentId = 0;
     std::optional<int> level;
     std::optional<uint64_t> size;
-    std::optional<int> startTime;
-    std::optional<int> endTime;
+    std::optional<int64_t> startTime;
+    std::optional<int64_t> endTime;
 
     int Level() const { return level.value_or(0); }
     uint64_t Size() const { return size.value_or(0); }

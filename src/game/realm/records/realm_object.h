@@ -24,9 +24,9 @@ struct RealmObject : Object {
     std::optional<int> level;
     std::optional<uint64_t> size;
     std::optional<int> state;
-    std::optional<int> stateExpiryTime;
+    std::optional<int64_t> stateExpiryTime;
     std::vector<Ref<RealmComponent>> components;
-    int timestamp = 0;
+    int64_t timestamp = 0;
     uint64_t rowVersion = 0;
 
     /// The first two integers of a text such as "(220, 77)", whatever stands around them.

@@ -60,9 +60,9 @@ struct ResourceGathering : ActivityModel {
     int originalAmount = 0;
     int amountGathered = 0;
     float gatheringRate = 0;
-    int endTime = 0;
+    int64_t endTime = 0;
     std::optional<int64_t> lastCombatInstanceId;
-    int lastUpdateTime = 0;
+    int64_t lastUpdateTime = 0;
     bool resolved = false;
     bool collected = false;
     Dictionary<int, Ref<ResourceGatheringHero>> heroes;

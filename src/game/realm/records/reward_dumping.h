@@ -29,9 +29,9 @@ struct RewardDumping : ActivityModel {
     std::optional<RewardType> rewardType;
     std::optional<int> rewardId;
     std::optional<int64_t> resultDumpingInstanceId;
-    std::optional<int> startTime;
-    std::optional<int> endTime;
-    std::optional<int> lastUpdateTime;
+    std::optional<int64_t> startTime;
+    std::optional<int64_t> endTime;
+    std::optional<int64_t> lastUpdateTime;
     bool collected = false;
     std::vector<Ref<RewardDumpingLoot>> rewards;
     bool viewed = false;

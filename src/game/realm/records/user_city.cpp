@@ -11,7 +11,7 @@ constexpr double graceSeconds = 2;
 
 } // namespace
 
-int UserCity::ShieldPreventionExpiryTime() const {
+int64_t UserCity::ShieldPreventionExpiryTime() const {
     return ShieldPreventionExpiryTimes().Get(DEFAULT_SCOPE).value_or(0);
 }
 

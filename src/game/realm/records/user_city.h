@@ -13,13 +13,13 @@ enum class UserCityStatusType { SHIELD_PREVENTION = 1000, DESPAWNING = 1100, WON
 /// The player's city: its site, its shield and its statuses. Times are Unix seconds.
 struct UserCity : Object {
     /// When a status ends, by the id of its scope; nothing for one without an end.
-    using ExpiryTimes = Dictionary<int64_t, std::optional<int>>;
+    using ExpiryTimes = Dictionary<int64_t, std::optional<int64_t>>;
 
     static constexpr int64_t DEFAULT_SCOPE = 0;
 
     int siteObjectId = 0;
-    int shieldExpiryTime = 0;
-    int lastCastingTime = 0;
+    int64_t shieldExpiryTime = 0;
+    int64_t lastCastingTime = 0;
     Dictionary<UserCityStatusType, ExpiryTimes> userCityStatuses;
 
     ExpiryTimes GetUserCityStatus(UserCityStatusType type) const { return userCityStatuses.Get(type); }
@@ -27,7 +27,7 @@ struct UserCity : Object {
     ExpiryTimes WonderLockoutExpiryTimes() const { return GetUserCityStatus(UserCityStatusType::WONDER_LOCKOUT); }
 
     /// 0 when there is no prevention, or it has no end.
-    int ShieldPreventionExpiryTime() const;
+    int64_t ShieldPreventionExpiryTime() const;
     bool IsShieldPreventionIndefinite() const;
 
     /// Negative once it has ended.

@@ -64,7 +64,7 @@ struct EncounterParticipant : Object {
     std::optional<int> ownerAvatarType;
     EncounterParticipantSide side = EncounterParticipantSide::Attacking;
     Dictionary<int64_t, Ref<EncounterHero>> encounterHeroes;
-    std::optional<int> withdrawTime;
+    std::optional<int64_t> withdrawTime;
 
     static void Describe(Fields<EncounterParticipant>& fields);
 };

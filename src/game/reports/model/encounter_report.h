@@ -61,8 +61,8 @@ struct EncounterReport : Object {
     int x = 0;
     int y = 0;
     int z = 0;
-    int startTime = 0;
-    int endTime = 0;
+    int64_t startTime = 0;
+    int64_t endTime = 0;
     Result result = Result::None;
     bool completed = false;
     bool attackerVictory = false;

@@ -209,7 +209,7 @@ std::string EncounterReportUIUtility::FormatShort(int64_t influence) {
     return LocalizationUtility::FormatDecimal(influence, true, true);
 }
 
-std::string EncounterReportUIUtility::FormatTime(std::optional<int> serverTimestamp) {
+std::string EncounterReportUIUtility::FormatTime(std::optional<int64_t> serverTimestamp) {
     return serverTimestamp ? LocalizationUtility::TimestampToLocalTime(
                                  TimeSyncStore::Instance().ServerToClientTimestamp(*serverTimestamp))
                            : "";

@@ -83,7 +83,7 @@ public:
     static Ref<EncounterHero> GetMainHero(const Ref<EncounterParticipant>& participant);
     static std::string FormatShort(int64_t influence);
     /// When it was by the device's clock and in its time zone. Empty for a report without a time.
-    static std::string FormatTime(std::optional<int> serverTimestamp);
+    static std::string FormatTime(std::optional<int64_t> serverTimestamp);
 };
 
 } // namespace Pellory

@@ -29,7 +29,7 @@ void RequirementAPI::CompleteResearchWithPoints(int researchId, int level, Succe
 }
 
 void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
-                                               int expectedCompletionDate, Success success,
+                                               int64_t expectedCompletionDate, Success success,
                                                RemoteFailureCallback<> failure, bool retry) {
     Call("game/requirement/speedup_research_with_tokens/",
          {{"research_id", researchId},
@@ -41,7 +41,7 @@ void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int sp
 }
 
 void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
-                                                  int expectedCompletionDate, Success success,
+                                                  int64_t expectedCompletionDate, Success success,
                                                   RemoteFailureCallback<> failure, bool retry) {
     Call("game/item/speedup_research_rewarded_video/",
          {{"ticket_id", ticketId},

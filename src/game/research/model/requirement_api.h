@@ -20,10 +20,10 @@ public:
     static void CompleteResearchWithPoints(int researchId, int level, Success success, RemoteFailureCallback<> failure,
                                            bool retry);
     static void SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
-                                          int expectedCompletionDate, Success success, RemoteFailureCallback<> failure,
-                                          bool retry);
+                                          int64_t expectedCompletionDate, Success success,
+                                          RemoteFailureCallback<> failure, bool retry);
     static void SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
-                                             int expectedCompletionDate, Success success,
+                                             int64_t expectedCompletionDate, Success success,
                                              RemoteFailureCallback<> failure, bool retry);
 };
 

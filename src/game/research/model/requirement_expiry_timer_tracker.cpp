@@ -1,7 +1,6 @@
 #include "game/research/model/requirement_expiry_timer_tracker.h"
 
 #include "game/research/model/user_requirement_extension.h"
-#include "runtime/numeric.h"
 
 namespace Pellory {
 
@@ -10,7 +9,7 @@ bool RequirementExpiryTimerTracker::IsStarted() const {
 }
 
 int RequirementExpiryTimerTracker::GetDuration() const {
-    return IsStarted() ? WrappingSubtract(FinishTime(), StartTime()) : NON_ZERO_NUMBER;
+    return IsStarted() ? SecondsBetween(StartTime(), FinishTime()) : NON_ZERO_NUMBER;
 }
 
 // A timer is finished up to a second early; it needs one more tick to see the level expire.

@@ -14,9 +14,9 @@ public:
 
     bool IsStarted() const override;
     int GetDuration() const override;
-    int StartTime() const override { return model ? model->lastUpdated : NON_ZERO_NUMBER; }
-    int FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
-    int FinishTime() const override { return model ? model->expiryDate.value_or(NEVER) : NEVER; }
+    int64_t StartTime() const override { return model ? model->lastUpdated : NON_ZERO_NUMBER; }
+    int64_t FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
+    int64_t FinishTime() const override { return model ? model->expiryDate.value_or(NEVER) : NEVER; }
 
 protected:
     bool ShouldNotifyTickObservers(TimerState timerState) const override;

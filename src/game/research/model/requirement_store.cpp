@@ -92,7 +92,7 @@ void RequirementStore::RestartExpiryCheck() {
 
 Routine RequirementStore::CheckExpiredRequirements() {
     while (!expirableRequirements.IsEmpty()) {
-        int nextExpiry = std::numeric_limits<int>::max();
+        int64_t nextExpiry = std::numeric_limits<int64_t>::max();
         for (const int64_t id : expirableRequirements.ToVector()) {
             const Ref<UserRequirement> held = userRequirements.Get(id);
             if (held && UserRequirementExtension::CanExpire(*held)) {

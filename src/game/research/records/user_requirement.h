@@ -11,8 +11,8 @@ struct Reward;
 struct UserRequirement : Object {
     int requirementId = 0;
     int level = 0;
-    int lastUpdated = 0;
-    std::optional<int> expiryDate;
+    int64_t lastUpdated = 0;
+    std::optional<int64_t> expiryDate;
 
     /// The same level of the same requirement, whatever the dates.
     bool operator==(const UserRequirement& other) const {
@@ -27,8 +27,8 @@ struct Research : Object {
     /// The id of the requirement.
     int researchId = 0;
     int level = 0;
-    int startDate = 0;
-    int completionDate = 0;
+    int64_t startDate = 0;
+    int64_t completionDate = 0;
     bool helpRequested = false;
     int rewardedVideoWatchCount = 0;
 

@@ -56,7 +56,7 @@ bool AbstractProductDetailsExtension::IsBadgeableProduct(const AbstractProductDe
            (!promo->promoEndDate || now <= *promo->promoEndDate);
 }
 
-bool AbstractProductDetailsExtension::Seen(const AbstractProductDetails& product, int lastSeenDate) {
+bool AbstractProductDetailsExtension::Seen(const AbstractProductDetails& product, int64_t lastSeenDate) {
     const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
     if (!promo)
         return false;

@@ -36,7 +36,7 @@ public:
     static bool IsRewardAvailable(const AbstractProductDetails& product, const Reward& reward);
     static bool IsBadgeableProduct(const AbstractProductDetails& product, double now);
     /// A promotion that starts again is unseen again.
-    static bool Seen(const AbstractProductDetails& product, int lastSeenDate);
+    static bool Seen(const AbstractProductDetails& product, int64_t lastSeenDate);
     static bool IsSubscription(const AbstractProductDetails& product);
     static std::vector<int> AsUnlockHeroTypeList(const AbstractProductDetails& product);
     static const std::vector<Ref<RewardDescription>>& AsRewardDescriptionList(const AbstractProductDetails& product) {

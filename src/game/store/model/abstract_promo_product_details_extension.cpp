@@ -16,7 +16,7 @@ double Now() {
     return TimeSyncStore::Instance().CurrentServerTimestamp();
 }
 
-std::optional<DateTime> ToDateTime(std::optional<int> timestamp) {
+std::optional<DateTime> ToDateTime(std::optional<int64_t> timestamp) {
     return timestamp ? std::optional(DateTime::FromUnixSeconds(*timestamp)) : std::nullopt;
 }
 

@@ -17,8 +17,8 @@ struct ProductInCooldown : Object {
     bool IsCoolDownTimerExpired() const;
 
     std::string productId;
-    int purchaseCooldownStartDate = 0;
-    int purchaseCooldownEndDate = 0;
+    int64_t purchaseCooldownStartDate = 0;
+    int64_t purchaseCooldownEndDate = 0;
     /// The product's hashed id.
     int64_t id;
 };

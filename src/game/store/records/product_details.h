@@ -69,12 +69,12 @@ struct AbstractPromoProductDetails : AbstractProductDetails {
         ON_PREREQUISITE_MET
     };
 
-    std::optional<int> promoStartDate;
-    std::optional<int> promoEndDate;
+    std::optional<int64_t> promoStartDate;
+    std::optional<int64_t> promoEndDate;
     std::optional<int> promoPurchaseCount;
     std::optional<int> promoMaxPurchaseCount;
-    std::optional<int> promoPurchaseCooldownStartDate;
-    std::optional<int> promoPurchaseCooldownEndDate;
+    std::optional<int64_t> promoPurchaseCooldownStartDate;
+    std::optional<int64_t> promoPurchaseCooldownEndDate;
     std::optional<int> promoPurchaseCooldownSeconds;
     Dictionary<std::string, std::string> promoProperties;
     HighlightType highlightType = HighlightType::NONE;

@@ -7,7 +7,7 @@ namespace Pellory {
 
 struct UserSubscription : Object {
     std::string productId;
-    int expiryDate = 0;
+    int64_t expiryDate = 0;
 
     static void Describe(Fields<UserSubscription>& fields);
 };

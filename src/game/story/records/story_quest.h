@@ -49,8 +49,8 @@ struct StoryQuest : Object {
     std::string entityType;
     std::string scope;
     /// Also the anchor of fixed cycles.
-    std::optional<int> availableStartDate;
-    std::optional<int> availableEndDate;
+    std::optional<int64_t> availableStartDate;
+    std::optional<int64_t> availableEndDate;
     /// The available part of one fixed cycle.
     std::optional<int> availableDuration;
     /// One run of a dynamic cycle.

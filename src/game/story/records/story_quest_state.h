@@ -21,11 +21,11 @@ struct StoryQuestInstance : Object {
     int stageInstanceId = 0;
     std::string entityType;
     int entityId = 0;
-    int startDate = 0;
+    int64_t startDate = 0;
     /// The deadline; none for an endless run.
-    std::optional<int> maximumEndDate;
+    std::optional<int64_t> maximumEndDate;
     /// Present once the run has ended.
-    std::optional<int> endDate;
+    std::optional<int64_t> endDate;
     QuestResult result = QuestResult::RESULT_STARTED;
     uint64_t rowVersion = 0;
 
@@ -37,9 +37,9 @@ struct StoryQuestStageInstance : Object {
     int instanceId = 0;
     int questInstanceId = 0;
     int stageId = 0;
-    int startDate = 0;
-    std::optional<int> maximumEndDate;
-    std::optional<int> endDate;
+    int64_t startDate = 0;
+    std::optional<int64_t> maximumEndDate;
+    std::optional<int64_t> endDate;
     std::optional<int> choiceIdChosen;
     QuestResult result = QuestResult::RESULT_STARTED;
     bool rewardsCollected = false;
@@ -65,8 +65,8 @@ using TaskProgressions = Dictionary<int, Ref<StoryQuestStageInstanceProgression>
 struct StoryQuestResult : Object {
     int questId = 0;
     uint64_t startedCount = 0;
-    std::optional<int> lastStartedDate;
-    std::optional<int> lastEndedDate;
+    std::optional<int64_t> lastStartedDate;
+    std::optional<int64_t> lastEndedDate;
     uint64_t completedCount = 0;
     uint64_t failedCount = 0;
     uint64_t rowVersion = 0;

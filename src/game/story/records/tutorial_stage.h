@@ -78,7 +78,7 @@ struct UserTutorialStage : Object {
     int tutorialTrack = 0;
     int tutorialStage = 0;
     /// Present once the stage is completed.
-    std::optional<int> completionDate;
+    std::optional<int64_t> completionDate;
 
     static void Describe(Fields<UserTutorialStage>& fields);
 };

@@ -16,7 +16,7 @@ private:
     void OnReasonClicked(int reason);
 
     std::string message;
-    int messageTimestamp = 0;
+    int64_t messageTimestamp = 0;
     std::optional<int> reportedUserId;
     std::optional<int> targetedUserId;
     int source = 0;

@@ -15,7 +15,7 @@ public:
     /// Rounded up, and negative once the time has passed.
     int GetTimeRemaining() const override;
     int GetDuration() const override { return GetTimeRemaining(); }
-    int FinishTime() const override { return HasNextCheckIn() ? model->nextCheckInTime : 0; }
+    int64_t FinishTime() const override { return HasNextCheckIn() ? model->nextCheckInTime : 0; }
     bool IsStarted() const override { return true; }
 
 private:

@@ -16,7 +16,7 @@ double Now() {
     return TimeSyncStore::Instance().CurrentServerTimestamp();
 }
 
-bool IsNowBetween(int first, std::optional<int> last) {
+bool IsNowBetween(int64_t first, std::optional<int64_t> last) {
     return Now() >= first && (!last || Now() <= *last);
 }
 
@@ -36,7 +36,7 @@ auto DisplayKey(const CompetitionInstance& instance) {
     const Ref<Competition> competition = Rules::GetCompetition(instance);
     const int64_t sortRank = competition && competition->properties ? competition->properties->sortRank.value_or(0) : 0;
     return std::tuple(!Rules::IsRunning(instance), Rules::HasStarted(instance), -sortRank,
-                      instance.progressionEndDate.value_or(INT32_MAX), instance.instanceId);
+                      instance.progressionEndDate.value_or(INT64_MAX), instance.instanceId);
 }
 
 } // namespace

@@ -18,7 +18,7 @@ public:
     ObservableDictionary<int64_t, Ref<CompetitionInstance>> competitionInstances;
     ObservableDictionary<int64_t, Ref<UserCompetition>> competitionProgresses;
     /// The latest change of any instance. A poll sends it, so as to be told only what is newer.
-    int lastInstanceUpdatedDate = 0;
+    int64_t lastInstanceUpdatedDate = 0;
 
 private:
     /// Both are merges, in which null removes.

@@ -1,11 +1,9 @@
 #include "game/events/model/competitions/competition_timers.h"
 
-#include "runtime/numeric.h"
-
 namespace Pellory {
 
 int CompetitionPhaseTimerTracker::GetDuration() const {
-    return model ? SaturatingCast<int>(int64_t{FinishTime()} - StartTime()) : NON_ZERO_NUMBER;
+    return model ? SecondsBetween(StartTime(), FinishTime()) : NON_ZERO_NUMBER;
 }
 
 bool CompetitionPhaseTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {

@@ -12,7 +12,7 @@ namespace Pellory {
 class CompetitionPhaseTimerTracker : public TimerTrackerOf<CompetitionInstance, AbstractServerTimerTracker> {
 public:
     int GetDuration() const override;
-    int FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
+    int64_t FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
 
 protected:
     using TimerTrackerOf::TimerTrackerOf;
@@ -29,8 +29,8 @@ public:
     UpcomingCompetitionTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
         : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
 
-    int StartTime() const override { return model ? model->visibleStartDate : NON_ZERO_NUMBER; }
-    int FinishTime() const override { return model ? model->progressionStartDate : NON_ZERO_NUMBER; }
+    int64_t StartTime() const override { return model ? model->visibleStartDate : NON_ZERO_NUMBER; }
+    int64_t FinishTime() const override { return model ? model->progressionStartDate : NON_ZERO_NUMBER; }
     bool IsIndefinite() const override { return model != nullptr; }
 };
 
@@ -42,8 +42,8 @@ public:
     CompetitionTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
         : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
 
-    int StartTime() const override { return model ? model->progressionStartDate : NON_ZERO_NUMBER; }
-    int FinishTime() const override { return model ? model->progressionEndDate.value_or(NEVER) : NEVER; }
+    int64_t StartTime() const override { return model ? model->progressionStartDate : NON_ZERO_NUMBER; }
+    int64_t FinishTime() const override { return model ? model->progressionEndDate.value_or(NEVER) : NEVER; }
     bool IsIndefinite() const override { return model && !model->progressionEndDate; }
 };
 
@@ -55,8 +55,8 @@ public:
     CompetitionCooldownTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
         : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
 
-    int StartTime() const override { return model ? model->progressionEndDate.value_or(NEVER) : NON_ZERO_NUMBER; }
-    int FinishTime() const override { return model ? model->cooldownEndDate.value_or(NEVER) : NEVER; }
+    int64_t StartTime() const override { return model ? model->progressionEndDate.value_or(NEVER) : NON_ZERO_NUMBER; }
+    int64_t FinishTime() const override { return model ? model->cooldownEndDate.value_or(NEVER) : NEVER; }
     bool IsIndefinite() const override { return model && !model->cooldownEndDate; }
 };
 
@@ -68,10 +68,10 @@ public:
     CompetitionRewardTimerTracker(int64_t id, Ref<CompetitionInstance> instance)
         : CompetitionPhaseTimerTracker(id, TYPE, std::move(instance)) {}
 
-    int StartTime() const override {
+    int64_t StartTime() const override {
         return model ? model->rewardStartDate.value_or(NON_ZERO_NUMBER) : NON_ZERO_NUMBER;
     }
-    int FinishTime() const override { return model ? model->rewardEndDate.value_or(NEVER) : NEVER; }
+    int64_t FinishTime() const override { return model ? model->rewardEndDate.value_or(NEVER) : NEVER; }
     bool IsIndefinite() const override { return model && !model->rewardEndDate; }
 };
 

@@ -14,7 +14,7 @@ const LocalizedString TITLE_FORMAT("{0} expires soon!");
 constexpr int secondsOfWarning = 30 * 60;
 
 /// Nothing for a run that is no crisis, is over or never ends.
-std::optional<int> WarningDateOf(const Ref<StoryQuestInstance>& instance) {
+std::optional<int64_t> WarningDateOf(const Ref<StoryQuestInstance>& instance) {
     const bool isRunningOut = instance && !Runs::IsEnded(*instance) && !Runs::IsEndless(*instance) &&
                               Runs::GetCurrentStageUIView(*instance) == UIView::CRISIS;
     return isRunningOut ? std::optional(*instance->maximumEndDate - secondsOfWarning) : std::nullopt;
@@ -39,7 +39,7 @@ void CrisisQuestExpiryNotificationProducer::ProduceNotifications(
         const int id = GetId(NotificationType::CrisisQuestExpiring, instanceId, secondsOfWarning);
         const Ref<StoryQuestInstance> instance = observedStore->storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? Runs::GetStoryQuest(*instance) : nullptr;
-        const std::optional<int> date = WarningDateOf(instance);
+        const std::optional<int64_t> date = WarningDateOf(instance);
         if (quest && date && TimeSyncStore::Instance().CurrentServerTimestamp() < *date)
             ProduceNotificationWithServerTimestamp(id, Format(TITLE_FORMAT, quest->title), quest->description, *date);
         else

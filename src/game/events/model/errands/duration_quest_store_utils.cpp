@@ -61,7 +61,7 @@ int DurationQuestStoreUtils::GetNumAvailableQuests(QuestType pool) {
     return GetRemainingSlots(pool) > 0 ? GetQuests(pool).Count() - StateOf(pool).ongoingCount : 0;
 }
 
-std::optional<int> DurationQuestStoreUtils::GetNextRefresh(QuestType pool) {
+std::optional<int64_t> DurationQuestStoreUtils::GetNextRefresh(QuestType pool) {
     if (!DurationQuestStore::Instance().durationQuestPacket.Val()->lastUpdated)
         return 0;
     const Ref<UserDurationQuestUpdate> update = StateOf(pool).update;

@@ -30,9 +30,9 @@ public:
     static int GetNumAvailableClanQuests() { return GetNumAvailableQuests(clan); }
 
     /// When to fetch the pool again. Before the first packet it is 0, which means at once.
-    static std::optional<int> GetNextRefresh(QuestType pool);
-    static std::optional<int> GetNextCityQuestRefresh() { return GetNextRefresh(city); }
-    static std::optional<int> GetNextClanQuestRefresh() { return GetNextRefresh(clan); }
+    static std::optional<int64_t> GetNextRefresh(QuestType pool);
+    static std::optional<int64_t> GetNextCityQuestRefresh() { return GetNextRefresh(city); }
+    static std::optional<int64_t> GetNextClanQuestRefresh() { return GetNextRefresh(clan); }
 
     static bool CanRefreshWithRewardedVideo(QuestType pool);
     static bool IsRefreshWithRewardedVideoSupported(QuestType pool);

@@ -12,7 +12,7 @@ public:
         : TimerTrackerOf(id, timerType, std::move(quest), {.hasFinishedState = true}) {}
 
     int GetDuration() const override { return model ? model->duration.value_or(0) : 0; }
-    int FinishTime() const override { return model ? model->completionDate.value_or(0) : 0; }
+    int64_t FinishTime() const override { return model ? model->completionDate.value_or(0) : 0; }
     bool IsStarted() const override { return model && model->startDate; }
 };
 
@@ -23,7 +23,7 @@ public:
         : TimerTrackerOf(id, timerType, std::move(packet)) {}
 
     int GetDuration() const override { return PoolUpdate() ? PoolUpdate()->duration : -1; }
-    int FinishTime() const override { return PoolUpdate() ? PoolUpdate()->nextRefresh.value_or(0) : 0; }
+    int64_t FinishTime() const override { return PoolUpdate() ? PoolUpdate()->nextRefresh.value_or(0) : 0; }
 
 private:
     Ref<UserDurationQuestUpdate> PoolUpdate() const;

@@ -29,7 +29,7 @@ int UserDurationQuestExtension::Comparer(const Ref<UserDurationQuest>& a, const 
     if (IsCompleted(*a) != IsCompleted(*b))
         return IsCompleted(*a) ? -1 : 1;
     if (a->completionDate != b->completionDate)
-        return Compare(a->completionDate.value_or(INT32_MAX), b->completionDate.value_or(INT32_MAX));
+        return Compare(a->completionDate.value_or(INT64_MAX), b->completionDate.value_or(INT64_MAX));
     if (a->sortRank != b->sortRank)
         return Compare(a->sortRank.value_or(0), b->sortRank.value_or(0));
     return Compare(a->id, b->id);

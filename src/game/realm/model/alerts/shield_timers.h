@@ -22,7 +22,7 @@ public:
     ShieldExpiryTimerTracker(int64_t id, Ref<UserCity> city)
         : CityTimerTracker(id, TimerType::SHIELD_EXPIRY, std::move(city)) {}
 
-    int FinishTime() const override { return model ? model->shieldExpiryTime : 0; }
+    int64_t FinishTime() const override { return model ? model->shieldExpiryTime : 0; }
 };
 
 /// The time during which no shield may be raised.
@@ -31,7 +31,7 @@ public:
     ShieldPreventionTimerTracker(int64_t id, Ref<UserCity> city)
         : CityTimerTracker(id, TimerType::SHIELD_PREVENTION_EXPIRY, std::move(city)) {}
 
-    int FinishTime() const override { return model ? model->ShieldPreventionExpiryTime() : 0; }
+    int64_t FinishTime() const override { return model ? model->ShieldPreventionExpiryTime() : 0; }
 };
 
 class ShieldExpiryTimerTrackerManager : public TimerTrackerManagerOf<ShieldExpiryTimerTracker> {

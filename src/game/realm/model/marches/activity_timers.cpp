@@ -16,10 +16,10 @@ int ActivityTimerTracker::GetDuration() const {
         return NON_ZERO_NUMBER;
     if (model->IsScheduled())
         return SaturatingCast<int>(TimeSyncStore::Instance().TimeRemained(*model->scheduledTime).TotalSeconds());
-    return model->endTime ? WrappingSubtract(*model->endTime, *model->startTime) : NON_ZERO_NUMBER;
+    return model->endTime ? SecondsBetween(*model->startTime, *model->endTime) : NON_ZERO_NUMBER;
 }
 
-int ActivityTimerTracker::FinishTime() const {
+int64_t ActivityTimerTracker::FinishTime() const {
     if (!model)
         return 0;
     if (model->IsScheduled() && !model->IsStarted())

@@ -12,7 +12,7 @@ public:
         : TimerTrackerOf(id, timerType, std::move(activity)) {}
 
     int GetDuration() const override;
-    int FinishTime() const override;
+    int64_t FinishTime() const override;
     bool IsStarted() const override;
     bool IsDynamicSpeedupCost() const override { return false; }
 };

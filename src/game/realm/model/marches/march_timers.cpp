@@ -36,10 +36,10 @@ int MarchTimerTracker::GetDuration() const {
     if (!model)
         return NON_ZERO_NUMBER;
     if (model->IsRallyInitiator() && model->Delayed() && !model->Returning())
-        return WrappingSubtract(model->arrivalTime, model->sourceTime);
+        return SecondsBetween(model->sourceTime, model->arrivalTime);
     if (model->InSite() && model->stationingObjectType == static_cast<int>(SiteType::LOBBY))
         return 0;
-    return WrappingSubtract(model->arrivalTime, model->departureTime);
+    return SecondsBetween(model->departureTime, model->arrivalTime);
 }
 
 int MarchTimerTracker::GetTimeRemaining() const {

@@ -11,7 +11,7 @@ public:
     MarchTimerTracker(int64_t id, TimerType timerType, Ref<March> march);
 
     int GetDuration() const override;
-    int FinishTime() const override { return model ? model->arrivalTime : 0; }
+    int64_t FinishTime() const override { return model ? model->arrivalTime : 0; }
     bool IsStarted() const override { return model && !model->IsStationing(); }
     bool IsIndefinite() const override { return model && model->IsStationing(); }
     int GetTimeRemaining() const override;
@@ -26,7 +26,7 @@ public:
     using MarchTimerTracker::MarchTimerTracker;
 
     int GetDuration() const override { return model ? model->DepartureDelay() : NON_ZERO_NUMBER; }
-    int FinishTime() const override { return model ? model->sourceTime : 0; }
+    int64_t FinishTime() const override { return model ? model->sourceTime : 0; }
     bool IsStarted() const override { return model && model->IsArriving() && model->Delayed(); }
 };
 

@@ -133,7 +133,7 @@ void MultiSitePopulator::PopulateVisitors() {
 void MultiSitePopulator::PopulateSites() {
     siteList = ValueList{Heading(sitesSectionTitle)};
     sitesByZ.Clear();
-    std::optional<int> nextAppearance;
+    std::optional<int64_t> nextAppearance;
     std::vector<int> floors = multiSite ? multiSite->sitesByZCoordinate.Keys() : std::vector<int>();
     std::ranges::sort(floors);
     for (const int z : floors) {

@@ -206,9 +206,9 @@ void ResourceNodePreviewPopulator::UpdateResourcesLeft() {
 
 void ResourceNodePreviewPopulator::UpdateMarchCountdown() {
     const double remaining = SecondsUntilArrival(*incomingMarch);
-    const int total = incomingMarch->arrivalTime - incomingMarch->departureTime;
+    const int64_t total = incomingMarch->arrivalTime - incomingMarch->departureTime;
     widgetData["march_timer_countdown"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(remaining));
-    widgetData["march_timer_bar_value"] = total > 0 ? static_cast<float>(remaining / total) : 0.0F;
+    widgetData["march_timer_bar_value"] = total > 0 ? static_cast<float>(remaining / static_cast<double>(total)) : 0.0F;
 }
 
 void ResourceNodePreviewPopulator::OnItemClicked(const ValueList& args) {

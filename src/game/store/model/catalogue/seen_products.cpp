@@ -69,8 +69,8 @@ void SeenProducts::FetchLastSeenDatesIfNecessary() {
     const BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     if (!storage || std::exchange(hasFetchedLastSeenDates, true))
         return;
-    lastSeenProductDates = ReadMap<int>(*storage, LAST_SEEN_KEY);
-    lastSeenPurchasableProductDates = ReadMap<int>(*storage, LAST_SEEN_PURCHASABLE_KEY);
+    lastSeenProductDates = ReadMap<int64_t>(*storage, LAST_SEEN_KEY);
+    lastSeenPurchasableProductDates = ReadMap<int64_t>(*storage, LAST_SEEN_PURCHASABLE_KEY);
 }
 
 void SeenProducts::FlushLastSeenDatesIfNecessary(bool write) {
@@ -82,17 +82,17 @@ void SeenProducts::FlushLastSeenDatesIfNecessary(bool write) {
     storage->SetDict(LAST_SEEN_PURCHASABLE_KEY, lastSeenPurchasableProductDates);
 }
 
-int SeenProducts::GetLastSeenDate(const std::string& productId) {
+int64_t SeenProducts::GetLastSeenDate(const std::string& productId) {
     FetchLastSeenDatesIfNecessary();
     return lastSeenProductDates.Get(productId, DEFAULT_LAST_SEEN_DATE);
 }
 
-int SeenProducts::GetLastSeenPurchasableDate(const std::string& productId) {
+int64_t SeenProducts::GetLastSeenPurchasableDate(const std::string& productId) {
     FetchLastSeenDatesIfNecessary();
     return lastSeenPurchasableProductDates.Get(productId, DEFAULT_LAST_SEEN_DATE);
 }
 
-void SeenProducts::SetLastSeenDate(const std::string& productId, int timestamp, bool write) {
+void SeenProducts::SetLastSeenDate(const std::string& productId, int64_t timestamp, bool write) {
     FetchLastSeenDatesIfNecessary();
     lastSeenProductDates.Set(productId, timestamp);
     const Ref<LocalStoreProductDetails> local = Shop().localStoreProductDetails.Get(productId);
@@ -101,7 +101,7 @@ void SeenProducts::SetLastSeenDate(const std::string& productId, int timestamp, 
     FlushLastSeenDatesIfNecessary(write);
 }
 
-void SeenProducts::SetLastSeenDatesForTab(int tab, int timestamp, bool write) {
+void SeenProducts::SetLastSeenDatesForTab(int tab, int64_t timestamp, bool write) {
     for (const auto* idsByTab :
          {&StoreService::IapProductIdsByDisplayTab(), &StoreService::LocalProductIdsByDisplayTab()}) {
         for (const std::string& id : idsByTab->Get(tab))
@@ -110,7 +110,7 @@ void SeenProducts::SetLastSeenDatesForTab(int tab, int timestamp, bool write) {
     FlushLastSeenDatesIfNecessary(write);
 }
 
-void SeenProducts::SetLastSeenDatesForAll(int timestamp, bool write) {
+void SeenProducts::SetLastSeenDatesForAll(int64_t timestamp, bool write) {
     for (const std::vector<std::string>& ids :
          {Shop().iapProductDetails.Keys(), Shop().localStoreProductDetails.Keys()}) {
         for (const std::string& id : ids)
@@ -121,7 +121,7 @@ void SeenProducts::SetLastSeenDatesForAll(int timestamp, bool write) {
 
 void SeenProducts::TrimLastSeenDict() {
     FetchLastSeenDatesIfNecessary();
-    const auto isGone = [](const std::string& id, int) {
+    const auto isGone = [](const std::string& id, int64_t) {
         return !Shop().iapProductDetails.Contains(id) && !Shop().localStoreProductDetails.Contains(id);
     };
     lastSeenProductDates.RemoveWhere(isGone);
@@ -158,13 +158,13 @@ void SeenProducts::RefreshIapPurchasableProducts(const std::optional<std::vector
 void SeenProducts::MarkAllPurchasableProductsAsViewed() {
     unviewedPurchasableProducts.Clear();
     unviewedIapPurchasableProducts.Clear();
-    SetLastSeenDatesForAll(FloorToInt(Now()));
+    SetLastSeenDatesForAll(SaturatingCast<int64_t>(Now()));
 }
 
 void SeenProducts::MarkPurchasableProductAsViewed(const std::string& productId) {
     unviewedPurchasableProducts.Remove(productId);
     unviewedIapPurchasableProducts.Remove(productId);
-    SetLastSeenDate(productId, FloorToInt(Now()));
+    SetLastSeenDate(productId, SaturatingCast<int64_t>(Now()));
 }
 
 } // namespace Pellory

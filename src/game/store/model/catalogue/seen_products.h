@@ -12,12 +12,12 @@ class SeenProducts {
 public:
     static constexpr int DEFAULT_LAST_SEEN_DATE = 0;
 
-    int GetLastSeenDate(const std::string& productId);
-    int GetLastSeenPurchasableDate(const std::string& productId);
+    int64_t GetLastSeenDate(const std::string& productId);
+    int64_t GetLastSeenPurchasableDate(const std::string& productId);
     /// Without `write`, a date is stored only by a later flush or trim.
-    void SetLastSeenDate(const std::string& productId, int timestamp, bool write = false);
-    void SetLastSeenDatesForTab(int tab, int timestamp, bool write = false);
-    void SetLastSeenDatesForAll(int timestamp, bool write = false);
+    void SetLastSeenDate(const std::string& productId, int64_t timestamp, bool write = false);
+    void SetLastSeenDatesForTab(int tab, int64_t timestamp, bool write = false);
+    void SetLastSeenDatesForAll(int64_t timestamp, bool write = false);
     void FlushLastSeenDatesIfNecessary(bool write);
     /// Forgets the products that have left the catalogue, and stores the rest.
     void TrimLastSeenDict();
@@ -40,8 +40,8 @@ private:
     void FetchLastSeenDatesIfNecessary();
 
     bool hasFetchedLastSeenDates = false;
-    Dictionary<std::string, int> lastSeenProductDates;
-    Dictionary<std::string, int> lastSeenPurchasableProductDates;
+    Dictionary<std::string, int64_t> lastSeenProductDates;
+    Dictionary<std::string, int64_t> lastSeenPurchasableProductDates;
 };
 
 } // namespace Pellory

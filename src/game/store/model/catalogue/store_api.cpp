@@ -62,7 +62,7 @@ void PurchaseAPI::BuyLocalStoreProduct(const std::string& productId, int64_t amo
          success, failure, OverSocket(retry));
 }
 
-void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId, int expectedCooldownEndDate,
+void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId, int64_t expectedCooldownEndDate,
                                                    RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                                    bool retry) {
     Call("game/purchase/speedup_product_cooldown_with_points/",
@@ -71,7 +71,7 @@ void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId,
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId, int speedupTokenId, int amount,
-                                                   int expectedCooldownEndDate, RemoteSuccessCallback<> success,
+                                                   int64_t expectedCooldownEndDate, RemoteSuccessCallback<> success,
                                                    RemoteFailureCallback<> failure, bool retry) {
     Call("game/purchase/speedup_product_cooldown_with_tokens/",
          {{"product_id", productId},

@@ -31,11 +31,11 @@ public:
     static void BuyLocalStoreProduct(const std::string& productId, int64_t amount,
                                      RemoteSuccessCallback<Ref<RewardCollectingPacket>> success,
                                      RemoteFailureCallback<> failure, bool retry);
-    static void SpeedupProductCooldownWithPoints(const std::string& productId, int expectedCooldownEndDate,
+    static void SpeedupProductCooldownWithPoints(const std::string& productId, int64_t expectedCooldownEndDate,
                                                  RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                                  bool retry);
     static void SpeedupProductCooldownWithTokens(const std::string& productId, int speedupTokenId, int amount,
-                                                 int expectedCooldownEndDate, RemoteSuccessCallback<> success,
+                                                 int64_t expectedCooldownEndDate, RemoteSuccessCallback<> success,
                                                  RemoteFailureCallback<> failure, bool retry);
 };
 

@@ -21,13 +21,13 @@ constexpr std::array ATTRIBUTE_GROUPS{PelloryAttributeGroups::EXTRA_CONSTRUCTION
                                       PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS,
                                       PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS};
 
-std::optional<int> NextPromotionEnd(double now) {
-    std::optional<int> earliest;
+std::optional<int64_t> NextPromotionEnd(double now) {
+    std::optional<int64_t> earliest;
     const auto search = [&](const auto& catalogue) {
         for (const auto& [id, product] : catalogue) {
-            const std::optional<int> end = product->promoEndDate;
+            const std::optional<int64_t> end = product->promoEndDate;
             if (AbstractPromoProductDetailsExtension::IsPromo(*product) && end >= now &&
-                end < earliest.value_or(INT32_MAX))
+                end < earliest.value_or(INT64_MAX))
                 earliest = end;
         }
     };
@@ -64,7 +64,7 @@ void StoreDataPreloadController::ScheduleNextPromotionPoll() {
     const Callback<> refresh{this, &StoreDataPreloadController::Refresh};
     Scheduler::Cancel(refresh);
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
-    if (const std::optional<int> end = NextPromotionEnd(now))
+    if (const std::optional<int64_t> end = NextPromotionEnd(now))
         Scheduler::After(*end - now + Random::Shared().Range(0.0, pollSpreadSeconds), refresh);
 }
 

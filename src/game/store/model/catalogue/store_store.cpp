@@ -246,7 +246,7 @@ void StoreStore::UpdateTimedPromoProducts() {
         if (SeenProducts::CheckNewTimedPromoAndAdd(promo->productId))
             earliestNew = GetEarliestExpiringPromo(earliestNew, promo);
     }
-    SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT32_MAX); });
+    SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT64_MAX); });
     Replace(timedPromoProductDetails, std::move(promos));
     if (earliestNew)
         timedPromoToDisplay.SetVal(earliestNew);

@@ -16,10 +16,10 @@ public:
     AbstractPromoProductTimerTracker(int64_t id, Ref<AbstractPromoProductDetails> product)
         : TimerTrackerOf(id, TimerType::ABSTRACT_PROMO_PRODUCT, std::move(product)) {}
 
-    int StartTime() const override { return model ? model->promoStartDate.value_or(NEVER) : NON_ZERO_NUMBER; }
-    int FinishTime() const override { return model ? model->promoEndDate.value_or(NEVER) : NEVER; }
-    int FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
-    int GetDuration() const override { return model ? FinishTime() - StartTime() : NON_ZERO_NUMBER; }
+    int64_t StartTime() const override { return model ? model->promoStartDate.value_or(NEVER) : NON_ZERO_NUMBER; }
+    int64_t FinishTime() const override { return model ? model->promoEndDate.value_or(NEVER) : NEVER; }
+    int64_t FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
+    int GetDuration() const override { return model ? SecondsBetween(StartTime(), FinishTime()) : NON_ZERO_NUMBER; }
     bool IsIndefinite() const override { return model && !model->promoEndDate; }
 };
 
@@ -29,10 +29,10 @@ public:
     ProductPurchaseCooldownTimerTracker(int64_t id, Ref<ProductInCooldown> cooldown)
         : TimerTrackerOf(id, TimerType::PRODUCT_PURCHASE_COOLDOWN, std::move(cooldown), {.canBeSpedUp = true}) {}
 
-    int StartTime() const override { return model ? model->purchaseCooldownStartDate : NON_ZERO_NUMBER; }
-    int FinishTime() const override { return model ? model->purchaseCooldownEndDate : NEVER; }
-    int FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
-    int GetDuration() const override { return model ? FinishTime() - StartTime() : NON_ZERO_NUMBER; }
+    int64_t StartTime() const override { return model ? model->purchaseCooldownStartDate : NON_ZERO_NUMBER; }
+    int64_t FinishTime() const override { return model ? model->purchaseCooldownEndDate : NEVER; }
+    int64_t FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
+    int GetDuration() const override { return model ? SecondsBetween(StartTime(), FinishTime()) : NON_ZERO_NUMBER; }
 };
 
 class AbstractPromoProductTimerTrackerManager : public TimerTrackerManagerOf<AbstractPromoProductTimerTracker> {

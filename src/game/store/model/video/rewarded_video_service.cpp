@@ -14,7 +14,7 @@ void RewardedVideoAPI::GetCurrentRewardedVideoWatches(RemoteSuccessCallback<> su
 }
 
 void RewardedVideoAPI::RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
-                                              int timestamp, RewardedVideoTicketCallback success,
+                                              int64_t timestamp, RewardedVideoTicketCallback success,
                                               RemoteFailureCallback<> failure, bool retry) {
     Call(
         "game/rewarded_video/request_ticket_for_target/",
@@ -42,7 +42,7 @@ void RewardedVideoService::RequestTicketForTarget(RewardedVideoRewardType reward
     const auto onWatches = [=](const Value&) {
         if (const Ref<RewardedVideoWatch> ticket = GetUnredeemedTicket(rewardType, targetType, targetKey))
             return success(ticket);
-        const int now = FloorToInt(TimeSyncStore::Instance().CurrentServerTimestamp());
+        const auto now = SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
         RewardedVideoAPI::RequestTicketForTarget(rewardType, targetType, targetKey, now, success, failure, true);
     };
     RewardedVideoAPI::GetCurrentRewardedVideoWatches(onWatches, failure, true);

@@ -12,9 +12,9 @@ class RewardedVideoAPI : public BaseAPI {
 public:
     static void GetCurrentRewardedVideoWatches(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                                bool retry);
-    static void RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey, int timestamp,
-                                       RewardedVideoTicketCallback success, RemoteFailureCallback<> failure,
-                                       bool retry);
+    static void RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
+                                       int64_t timestamp, RewardedVideoTicketCallback success,
+                                       RemoteFailureCallback<> failure, bool retry);
 };
 
 /// What videos may earn, and the tickets that prove to the server that one was watched.

@@ -12,7 +12,7 @@ struct RewardedVideoWatch : Object {
     /// For a speed-up, the timer's type and id.
     int targetType = 0;
     int targetKey = 0;
-    int timestamp = 0;
+    int64_t timestamp = 0;
     std::string ticketId;
     bool redeemed = false;
 

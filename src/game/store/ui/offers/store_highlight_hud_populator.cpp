@@ -85,7 +85,7 @@ Ref<AbstractPromoProductDetails> Timed::GetHighlightedPromo() const {
     // The server may still list one that has sold out or ended, which its timer says with less than a second left.
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     for (const Ref<AbstractPromoProductDetails>& promo : StoreStore::Instance().timedPromoProductDetails) {
-        if (promo->promoEndDate.value_or(INT32_MAX) - now >= 1 &&
+        if (promo->promoEndDate.value_or(INT64_MAX) - now >= 1 &&
             !AbstractPromoProductDetailsExtension::IsMaxAmountPurchased(*promo))
             return promo;
     }

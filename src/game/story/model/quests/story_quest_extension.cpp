@@ -10,10 +10,10 @@
 namespace Pellory {
 namespace {
 
-using Date = std::optional<int>;
+using Date = std::optional<int64_t>;
 
 Date Shifted(Date date, int64_t seconds) {
-    return date ? Date(SaturatingCast<int>(*date + seconds)) : std::nullopt;
+    return date ? Date(WrappingAdd(*date, seconds)) : std::nullopt;
 }
 
 struct LastRun {
@@ -43,7 +43,7 @@ Date GetCurrentFixedCycleStartDate(const StoryQuest& quest, double time) {
     const int64_t length = FixedCycleLength(quest).value_or(0);
     if (!quest.availableStartDate || length == 0)
         return quest.availableStartDate;
-    const int64_t elapsed = int64_t{SaturatingCast<int>(time)} - *quest.availableStartDate;
+    const int64_t elapsed = SaturatingCast<int64_t>(time) - *quest.availableStartDate;
     return Shifted(quest.availableStartDate, elapsed / length * length);
 }
 
@@ -66,7 +66,7 @@ bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double tim
     Date from = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!from || !quest.cooldownDuration)
         return false;
-    const int until = *Shifted(from, *quest.cooldownDuration);
+    const int64_t until = *Shifted(from, *quest.cooldownDuration);
     const LastRun run = LastRunOf(quest);
     const Date cycleStart = StoryQuestExtension::GetCurrentCycleStartDate(quest);
     if (run.HasEnded() && cycleStart && *cycleStart <= *run.started)

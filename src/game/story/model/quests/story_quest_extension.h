@@ -33,11 +33,13 @@ public:
     static bool IsUnviewed(const StoryQuest& quest);
 
     static bool IsCurrentCycleInCooldown(const StoryQuest& quest, double time = Now());
-    static std::optional<int> GetCurrentCycleStartDate(const StoryQuest& quest, double time = Now());
-    static std::optional<int> GetCurrentCycleEndDate(const StoryQuest& quest, double time = Now());
-    static std::optional<int> GetCurrentCycleAvailabilityEndDate(const StoryQuest& quest, double time = Now());
-    static std::optional<int> GetDisplayStartDate(const StoryQuest& quest) { return GetCurrentCycleStartDate(quest); }
-    static std::optional<int> GetDisplayEndDate(const StoryQuest& quest) { return GetCurrentCycleEndDate(quest); }
+    static std::optional<int64_t> GetCurrentCycleStartDate(const StoryQuest& quest, double time = Now());
+    static std::optional<int64_t> GetCurrentCycleEndDate(const StoryQuest& quest, double time = Now());
+    static std::optional<int64_t> GetCurrentCycleAvailabilityEndDate(const StoryQuest& quest, double time = Now());
+    static std::optional<int64_t> GetDisplayStartDate(const StoryQuest& quest) {
+        return GetCurrentCycleStartDate(quest);
+    }
+    static std::optional<int64_t> GetDisplayEndDate(const StoryQuest& quest) { return GetCurrentCycleEndDate(quest); }
 
     static Ref<AbstractTimerTracker> GetTimerTracker(const StoryQuest& quest);
     static Ref<AbstractTimerTracker> GetCooldownTimerTracker(const StoryQuest& quest);

@@ -29,7 +29,7 @@ std::vector<Ref<StoryQuestStageInstance>>
 StoryQuestInstanceExtension::GetAllStageInstances(const StoryQuestInstance& instance) {
     auto runs = StoryQuestStore::Instance().storyQuestStageInstances.Values();
     std::erase_if(runs, [&](const auto& run) { return run->questInstanceId != instance.instanceId; });
-    SortBy(runs, [](const auto& run) { return run->endDate.value_or(INT32_MAX); });
+    SortBy(runs, [](const auto& run) { return run->endDate.value_or(INT64_MAX); });
     return runs;
 }
 

@@ -33,7 +33,7 @@ int64_t QuestAge(int questId) {
     const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(questId);
     if (!result)
         return 0;
-    const int64_t now = SaturatingCast<int>(TimeSyncStore::CurrentClientTimestamp());
+    const auto now = SaturatingCast<int64_t>(TimeSyncStore::CurrentClientTimestamp());
     return result->lastStartedDate ? now - *result->lastStartedDate : -1;
 }
 

@@ -73,7 +73,7 @@ void StoryQuestStore::ViewStoryQuest(int questId) {
     const Ref<StoryQuest> quest = quests[questId];
     if (!quest)
         return;
-    const std::optional<int> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
+    const std::optional<int64_t> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
     if (viewedStoryQuestIds.Contains(questId, cycleStart))
         return;
     // Forced, since a first mark without a date would pass for no change.

@@ -40,14 +40,14 @@ public:
     ObservableDictionary<int, Ref<StoryQuestStageChoiceResult>> storyQuestStageChoiceResults;
 
     /// The start of the cycle in which each quest was last looked at.
-    ObservableDictionary<int, std::optional<int>> viewedStoryQuestIds;
+    ObservableDictionary<int, std::optional<int64_t>> viewedStoryQuestIds;
     ObservableDictionary<int, bool> viewedStoryQuestInstanceIds;
     ObservableDictionary<int, bool> viewedStoryQuestStageInstanceIds;
 
     /// Set by the quest screens and followed by the HUD. Its observers hear at once.
     ObservableObject<std::optional<int>> lastViewedStoryQuestId;
     /// With one, the poll asks only for what has changed since.
-    std::optional<int> lastInstanceUpdatedDate;
+    std::optional<int64_t> lastInstanceUpdatedDate;
     /// Null until the first game state.
     Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;
 

@@ -16,11 +16,11 @@ Ref<StoryQuest> FindQuest(int64_t id) {
 
 } // namespace
 
-std::optional<int> StoryQuestTimerTracker::StartDate() const {
+std::optional<int64_t> StoryQuestTimerTracker::StartDate() const {
     return StoryQuestExtension::GetDisplayStartDate(*model);
 }
 
-std::optional<int> StoryQuestTimerTracker::EndDate() const {
+std::optional<int64_t> StoryQuestTimerTracker::EndDate() const {
     return StoryQuestExtension::GetDisplayEndDate(*model);
 }
 
@@ -28,11 +28,11 @@ bool StoryQuestCooldownTimerTracker::IsStarted() const {
     return model && StoryQuestExtension::IsCurrentCycleInCooldown(*model);
 }
 
-std::optional<int> StoryQuestCooldownTimerTracker::StartDate() const {
+std::optional<int64_t> StoryQuestCooldownTimerTracker::StartDate() const {
     return StoryQuestExtension::GetCurrentCycleAvailabilityEndDate(*model);
 }
 
-std::optional<int> StoryQuestCooldownTimerTracker::EndDate() const {
+std::optional<int64_t> StoryQuestCooldownTimerTracker::EndDate() const {
     return StoryQuestExtension::GetCurrentCycleEndDate(*model);
 }
 

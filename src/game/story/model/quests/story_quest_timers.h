@@ -4,7 +4,6 @@
 #include "game/common/timers/abstract_timer_tracker_manager.h"
 #include "game/story/records/story_quest.h"
 #include "game/story/records/story_quest_state.h"
-#include "runtime/numeric.h"
 
 namespace Pellory {
 
@@ -14,21 +13,23 @@ class StoryTimerTracker : public TimerTrackerOf<Record, AbstractServerTimerTrack
     using Base = TimerTrackerOf<Record, AbstractServerTimerTracker>;
 
 public:
-    int StartTime() const final { return (this->model ? StartDate() : std::nullopt).value_or(Base::NON_ZERO_NUMBER); }
-    int FinishTime() const final { return (this->model ? EndDate() : std::nullopt).value_or(Base::NEVER); }
-    int FreeStateTime() const final { return this->model ? FinishTime() : Base::NON_ZERO_NUMBER; }
+    int64_t StartTime() const final {
+        return (this->model ? StartDate() : std::nullopt).value_or(Base::NON_ZERO_NUMBER);
+    }
+    int64_t FinishTime() const final { return (this->model ? EndDate() : std::nullopt).value_or(Base::NEVER); }
+    int64_t FreeStateTime() const final { return this->model ? FinishTime() : Base::NON_ZERO_NUMBER; }
     bool IsIndefinite() const override { return this->model && !EndDate(); }
 
     int GetDuration() const override {
-        return this->model ? WrappingSubtract(FinishTime(), StartTime()) : Base::NON_ZERO_NUMBER;
+        return this->model ? Base::SecondsBetween(StartTime(), FinishTime()) : Base::NON_ZERO_NUMBER;
     }
 
 protected:
     using Base::Base;
 
     /// These two are asked only while there is a model.
-    virtual std::optional<int> StartDate() const = 0;
-    virtual std::optional<int> EndDate() const = 0;
+    virtual std::optional<int64_t> StartDate() const = 0;
+    virtual std::optional<int64_t> EndDate() const = 0;
 
     bool ShouldNotifyTickObservers(TimerState timerState) const override {
         return this->State() == TimerState::STATE_UNSTARTED || this->State() == TimerState::STATE_FINISHED ||
@@ -43,8 +44,8 @@ public:
     StoryRunTimerTracker(int64_t id, Ref<Run> run) : StoryTimerTracker<Run>(id, type, run) {}
 
 private:
-    std::optional<int> StartDate() const override { return this->model->startDate; }
-    std::optional<int> EndDate() const override { return this->model->maximumEndDate; }
+    std::optional<int64_t> StartDate() const override { return this->model->startDate; }
+    std::optional<int64_t> EndDate() const override { return this->model->maximumEndDate; }
 };
 
 using StoryQuestInstanceTimerTracker = StoryRunTimerTracker<StoryQuestInstance, TimerType::STORY_QUEST_INSTANCE>;
@@ -57,8 +58,8 @@ public:
     StoryQuestTimerTracker(int64_t id, Ref<StoryQuest> quest) : StoryTimerTracker(id, TimerType::STORY_QUEST, quest) {}
 
 private:
-    std::optional<int> StartDate() const override;
-    std::optional<int> EndDate() const override;
+    std::optional<int64_t> StartDate() const override;
+    std::optional<int64_t> EndDate() const override;
 };
 
 /// Runs while a quest is in cooldown, and is unstarted otherwise.
@@ -72,8 +73,8 @@ public:
     int GetDuration() const override { return IsStarted() ? StoryTimerTracker::GetDuration() : NON_ZERO_NUMBER; }
 
 private:
-    std::optional<int> StartDate() const override;
-    std::optional<int> EndDate() const override;
+    std::optional<int64_t> StartDate() const override;
+    std::optional<int64_t> EndDate() const override;
     bool ShouldNotifyTickObservers(TimerState timerState) const override;
 };
 

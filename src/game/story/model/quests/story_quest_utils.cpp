@@ -16,7 +16,7 @@ struct SortKey {
     bool cannotBeCompleted = true;
     bool isStarted = true;
     bool isViewed = true;
-    int maximumEndDate = INT32_MAX;
+    int64_t maximumEndDate = INT64_MAX;
     int sortRank = 0;
     int questId = 0;
 
@@ -36,14 +36,14 @@ SortKey KeyOf(const Ref<Object>& entry, bool putCumulativeDailyOnTop) {
         key = KeyOf(*quest, putCumulativeDailyOnTop);
         key.isStarted = StoryQuestExtension::IsAlreadyStarted(*quest);
         key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
-        key.maximumEndDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT32_MAX);
+        key.maximumEndDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);
     } else if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
         if (const Ref<StoryQuest> known = StoryQuestInstanceExtension::GetStoryQuest(*instance))
             key = KeyOf(*known, putCumulativeDailyOnTop);
         const Ref<StoryQuestStageInstance> stage = StoryQuestInstanceExtension::GetStageInstance(*instance);
         key.cannotBeCompleted = !stage || !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stage);
         key.isViewed = !StoryQuestInstanceExtension::IsUnviewed(*instance);
-        key.maximumEndDate = stage ? stage->maximumEndDate.value_or(INT32_MAX) : INT32_MAX;
+        key.maximumEndDate = stage ? stage->maximumEndDate.value_or(INT64_MAX) : INT64_MAX;
     }
     return key;
 }

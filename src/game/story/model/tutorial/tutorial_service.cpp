@@ -56,10 +56,11 @@ void Begin(const Report& report) {
         Send(report);
 }
 
-std::optional<int> ExpiryOf(const TutorialCheckpointHook& hook) {
+std::optional<int64_t> ExpiryOf(const TutorialCheckpointHook& hook) {
     if (!hook.expireAfterMinutes)
         return std::nullopt;
-    return SaturatingCast<int>(TimeSyncStore::Instance().CurrentServerTimestamp() + *hook.expireAfterMinutes * 60.0);
+    return SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp() +
+                                   *hook.expireAfterMinutes * 60.0);
 }
 
 void AddShown(TutorialStore::ShownConversations& shown, const TutorialConversation& conversation) {

@@ -137,7 +137,7 @@ void TutorialStore::LoadStoredTutorialCheckpoints() {
     auto stored = ReadStoredMarks<Checkpoints::Mapped>(*persistentKeyValueStorage, key).value_or(Checkpoints());
     const HashSet<int> reached = ReachedCheckpointIds();
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
-    const auto isStale = [&](int id, std::optional<int> expiry) {
+    const auto isStale = [&](int id, std::optional<int64_t> expiry) {
         return !reached.Contains(id) || (expiry && *expiry <= now);
     };
     if (stored.RemoveWhere(isStale) > 0)

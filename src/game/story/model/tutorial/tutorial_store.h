@@ -23,7 +23,7 @@ public:
     /// Sub-steps by track and stage.
     using ShownConversations = Dictionary<int, Dictionary<int, std::vector<int>>>;
     /// Each one's expiry, if it has one, by id.
-    using Checkpoints = Dictionary<int, std::optional<int>>;
+    using Checkpoints = Dictionary<int, std::optional<int64_t>>;
 
     static constexpr const char* KEY_COMPLETED_TUTORIAL_CONVERSATION_DICTIONARY = "tutorial_conversation_dictionary";
     static constexpr const char* KEY_STORED_TUTORIAL_CHECKPOINTS_DICT = "tutorial_checkpoints_dict";

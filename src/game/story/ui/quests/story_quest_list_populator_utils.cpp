@@ -57,8 +57,8 @@ void Merge(const ValueDictionary& cell, const std::optional<ValueDictionary>& da
 }
 
 /// When the quest's current cooldown is over; nothing while it is in none.
-std::optional<int> CooldownEndOf(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews,
-                                 double now) {
+std::optional<int64_t> CooldownEndOf(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews,
+                                     double now) {
     const Ref<StoryQuestStage> first = StoryQuestExtension::GetStartingStage(quest);
     if (!quest.active || !first || !uiViews.Contains(first->uiView) ||
         !StoryQuestExtension::IsCurrentCycleInCooldown(quest, now))
@@ -116,10 +116,10 @@ void StoryQuestListPopulatorUtils::ObserveEarliestCooldown(ObservationSet& coold
 Ref<AbstractTimerTracker> StoryQuestListPopulatorUtils::GetEarliestEndingCooldownTimerTracker(const UIViews& uiViews) {
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     Ref<StoryQuest> earliest;
-    int earliestEnd = 0;
+    int64_t earliestEnd = 0;
     for (const auto& [id, result] : StoryQuestStore::Instance().storyQuestResults) {
         const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[result->questId];
-        const std::optional<int> end = quest ? CooldownEndOf(*quest, uiViews, now) : std::nullopt;
+        const std::optional<int64_t> end = quest ? CooldownEndOf(*quest, uiViews, now) : std::nullopt;
         if (end && (!earliest || *end < earliestEnd)) {
             earliest = quest;
             earliestEnd = *end;
@@ -168,7 +168,7 @@ StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std:
             past.push_back(instance);
     }
     // One that goes on elsewhere has no end yet, and comes first.
-    SortBy(past, [](const auto& instance) { return -int64_t{instance->endDate.value_or(INT32_MAX)}; });
+    SortBy(past, [](const auto& instance) { return -instance->endDate.value_or(INT64_MAX); });
 
     Dictionary<std::string, int> kept;
     const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
