@@ -50,6 +50,15 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
     EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty()) << "no push has told of the change";
 }
 
+TEST_F(Connection, WhatAShortLossKeptAwayIsAskedFor) {
+    StartNewGame();
+    Await([] { return ConnectivityStore::Instance().SubscriptionConnected(); });
+    server.DropSockets();
+    server.ChangePlayer(R"({"bank_account": {"points": 77}})");
+    Await([&] { return GoodsAtOdds(server).empty(); });
+    log.TakeErrors();
+}
+
 TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgain) {
     StartNewGame({.livingRoom = 2});
     server.Perform(900001, "game/message/post_user_comment/", {{"to_user_id", 1}, {"comment", "Hello!"}});

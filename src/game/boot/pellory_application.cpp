@@ -211,11 +211,12 @@ void PelloryApplication::OnSubscriptionConnected() {
     BaseApplication::OnSubscriptionConnected();
     ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
     // Nothing else tells of what was pushed since the server last sent all of the player's state.
-    if ((Clock::Current().Monotonic() - stateTime).TotalSeconds() > longestGapSeconds)
+    if (!stateTime || (Clock::Current().Monotonic() - *stateTime).TotalSeconds() > longestGapSeconds)
         CatchUp();
 }
 
 void PelloryApplication::OnSubscriptionDisconnected() {
+    stateTime.reset();
     if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance())
         connectivity->UpdateSubscriptionConnectivity(false);
     BaseApplication::OnSubscriptionDisconnected();

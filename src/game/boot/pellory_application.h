@@ -4,6 +4,8 @@
 #include "foundation/singletons/derived_singleton.h"
 #include "net/remote_callbacks.h"
 
+#include <optional>
+
 namespace Pellory {
 
 class CrashReportHelper;
@@ -49,8 +51,9 @@ public:
 
     /// Null for the shipped one.
     Ref<PelloryConfig> config;
-    /// When the server last sent all of the player's state at a login or a resume.
-    TimeSpan stateTime;
+    /// When the server last sent all of the player's state at a login or a resume, unless a subscription has been lost
+    /// since.
+    std::optional<TimeSpan> stateTime;
     /// Null until the analytics service is ready.
     Ref<Object> analyticsApp;
 
