@@ -102,6 +102,12 @@ void ZoomOutAndIn(JourneyDriver& player, LocalServer::TestServer&) {
     }
 }
 
+/// Far enough to see the floor above, which is then let go.
+void PeekUpstairs(JourneyDriver& player, LocalServer::TestServer&) {
+    player.input.Drag({375, 900}, {375, 720});
+    player.Settle();
+}
+
 auto FocusRoom(const char* name) {
     return [=](JourneyDriver& player, auto&) {
         const SceneNode& room = *SceneManager::FindComponent<MainRoomPopulator>()->Node().Parent()->Find(name);
@@ -175,7 +181,10 @@ void PreviewArcade(JourneyDriver& player, LocalServer::TestServer&) {
 const Stop stops[]{
     {"home", AwaitHome},
     {"zoom", ZoomOutAndIn},
+    {"past the roof", PeekUpstairs},
     {"room", FocusRoom("Living Room")},
+    {"room upgrade", Tap("Upgrade")},
+    {"room upgrade left", GoBack},
     {"room left", GoBack},
     {"bedrooms", Tap("Bedrooms")},
     {"ground floor", Tap("Home")},
