@@ -27,7 +27,7 @@ class EndlessTracker : public TimerTrackerOf<Object> {
 public:
     explicit EndlessTracker(int64_t id) : TimerTrackerOf(id, TimerType::CONSTRUCTION, New<Object>()) {}
 
-    int GetDuration() const override { return NEVER; }
+    int GetDuration() const override { return INT32_MAX; }
     int64_t FinishTime() const override { return NEVER; }
 };
 
