@@ -104,7 +104,8 @@ protected:
             cells += "<Node><RectTransform anchor='" + side +
                      "'/><EnhancedGridCellWidget call='on_call'/><Component of='Button'/>" + label + "</Node>";
         ShowGrid(
-            "<Node><EnhancedGridRow cellIdentifier='triple' alsoFor='treble, trio'/>" + cells + "</Node><Node>" + label +
+            "<Node><EnhancedGridRow cellIdentifier='triple' alsoFor='treble, trio'/>" + cells + "</Node><Node>" +
+            label +
             "<Component of='Button'/><EnhancedGridRow cellIdentifier='heading' mode='simple' call='on_call'/></Node>");
     }
     EnhancedGridWidget& Grid() const { return At<EnhancedGridWidget>("grid"); }
