@@ -86,6 +86,27 @@ TEST_F(HeroScreensTest, EveryHeroIsOnStageHoweverFastThePlayerScrolls) {
     }
 }
 
+TEST_F(HeroScreensTest, TheBearStandsHigherExceptInTheLevelUpView) {
+    constexpr int bear = 21;
+    ReceiveTables(R"({
+        "hero": {"21": {"hero_type": 21, "active": true, "style": {"reward_character_asset": "Heroes/Otto/Closeup"}}},
+        "hero_tiers": {"21": {"1": {"hero_type": 21, "hero_tier": 1, "max_level": 5, "level_curve_id": 1, "active": true}}},
+        "hero_ranks": {"21": {"1": {"hero_type": 21, "hero_rank": 1, "active": true}}}})");
+    Receive(Having(bear));
+    const auto carousel = Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {bear});
+    const auto height = [&] {
+        const SceneNode& actor = carousel->Node().GetComponentInChildren<ConversationCloseupActor>()->Node();
+        return actor.LocalPosition().y * actor.Parent()->LocalScale().y;
+    };
+    player.Advance(2);
+    EXPECT_NEAR(height(), 150, 1);
+    player.Tap("Improve Level");
+    player.Advance(1);
+    EXPECT_NEAR(height(), 0, 1);
+    player.Tap("Back");
+    EXPECT_NEAR(height(), 150, 1);
+}
+
 TEST_F(HeroScreensTest, TheCarouselStepsAsideForTheLevelUpView) {
     Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {otto});
     player.Advance(2);

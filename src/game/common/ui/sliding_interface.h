@@ -31,6 +31,7 @@ public:
     /// opens again before.
     void Open();
     void Close(const Callback<>& onClosed = {});
+    bool IsOpen() const { return isOpen; }
 
     static void Describe(Fields<SlidingInterface>& fields);
     static void Wire(SlidingInterface& interface);

@@ -114,7 +114,7 @@ void RazezeDetailContent::PutAway(const Handle<ConversationCloseupActor>& actor)
 }
 
 Vector3 RazezeDetailContent::RestPosition() const {
-    if (heroType != BEAR_CHARACTER_INDEX || isFocusLevelUp)
+    if (heroType != BEAR_CHARACTER_INDEX || !mainUi->IsOpen())
         return {};
     return Vector3::Up() * (bearUpOffset / heroContainerTransform->LocalScale().y);
 }
