@@ -351,15 +351,19 @@ void InviteNextGuest(State& state) {
 
 /// Each is for one ball: for the first that is not over yet, or from which there is something to take home.
 void AcceptInvitation(Call& call, const Player& player) {
+    bool isInvitation = false;
     for (const Run& run : CurrentRuns(call.state)) {
         if (run.Property("unlock_product_id") != Value(call.Text("product_id")))
             continue;
+        isInvitation = true;
         const ValueDictionary record = RecordIn(player, run);
         if (record.Get("is_invited").AsOr(false) || (player.Now() >= run.End() && PointsOf(player, run) == 0))
             continue;
         record["is_invited"] = true;
         return Tell(call.answer, player);
     }
+    if (isInvitation)
+        throw Refusal("You are invited to every ball that is planned so far.");
 }
 
 const Feature feature([](Game& game) {

@@ -144,9 +144,19 @@ TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
     ScoreFor(1, 3, 70);
     EXPECT_TRUE(Standing("3").Get("uncollected_levels").AsList().IsEmpty());
     server.ChangePlayer(R"({"bank_account": {"points": 500}})");
-    const Value answer =
-        Post("purchase/buy_local_store_product/", {{"product_id", "pellory.ball_invitation"}, {"product_count", 1}});
-    EXPECT_EQ(answer.Get("competition_progresses").Get("3").Get("uncollected_levels").ToString(), "[1,2]");
+    const auto buyInvitation = [&] {
+        return Post("purchase/buy_local_store_product/",
+                    {{"product_id", "pellory.ball_invitation"}, {"product_count", 1}});
+    };
+    EXPECT_EQ(buyInvitation().Get("competition_progresses").Get("3").Get("uncollected_levels").ToString(), "[1,2]");
+
+    // Balls are rarer than invitations.
+    std::string answers;
+    for (int next = 0; next < 8; ++next) {
+        Wait(600);
+        answers += buyInvitation().ToString();
+    }
+    EXPECT_THAT(answers, HasSubstr("invited to every ball"));
 }
 
 TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
