@@ -4,7 +4,7 @@
 #include "engine/render/sdl_support.h"
 #include "engine/window/page_packer.h"
 
-#include <array>
+#include <deque>
 #include <map>
 
 namespace Engine {
@@ -22,9 +22,8 @@ enum class PictureQuality {
 class TextureCopies {
 public:
     struct Page {
-        /// Null until it is needed or there is time.
-        SdlOwned<SDL_Texture> texture = nullptr;
-        PagePacker packer = {};
+        SdlOwned<SDL_Texture> texture;
+        PagePacker packer;
     };
 
     struct Copy {
@@ -49,8 +48,8 @@ public:
 
     explicit TextureCopies(SDL_Renderer* renderer) : renderer(renderer) {}
 
-    /// Makes a page now rather than when it is needed.
-    void MakePageAhead();
+    /// Makes the pages now rather than when they are needed.
+    void MakePages();
 
     /// Begins a painting. All that it uses must be looked up before any of it is drawn: to change a texture,
     /// SDL would first finish what was drawn so far.
@@ -60,7 +59,7 @@ public:
     const Copy* FindAtHand(const DrawBatch::State& state);
     /// The least of what was found since `Begin`.
     PictureQuality Quality() const { return quality; }
-    const Page& AnyPage() { return Made(pages.front()); }
+    const Page& AnyPage();
     /// For when the device has lost them.
     void Clear();
 
@@ -97,11 +96,11 @@ private:
     bool PlaceOnPage(Copy& copy);
     bool DropOldest();
     void Drop(std::map<Key, Copy>::iterator entry);
-    Page& Made(Page& page) const;
+    void AddPage();
     SdlOwned<SDL_Texture> Create(Vector2Int size, SDL_TextureAccess access) const;
 
     SDL_Renderer* renderer;
-    std::array<Page, 5> pages;
+    std::deque<Page> pages;
     std::map<Key, Copy> copies;
     std::map<Key, Request> requests;
     int64_t paintingCount = 0;

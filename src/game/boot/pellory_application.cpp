@@ -35,6 +35,7 @@
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "game/story/scene/conversation_overlay_controller.h"
 #include "net/remote_client.h"
+#include "platform/device/ad_service.h"
 #include "platform/device/attribution_service.h"
 #include "platform/device/device.h"
 #include "platform/device/local_notifications.h"
@@ -183,8 +184,8 @@ void PelloryApplication::OnUpdate() {
 }
 
 void PelloryApplication::OnBackPressed() {
-    // It would close a view, or ask whether to leave, beneath the conversation.
-    if (SceneManager::FindComponent<ConversationOverlayController>())
+    // It would close a view, or ask whether to leave, beneath the conversation or the video.
+    if (SceneManager::FindComponent<ConversationOverlayController>() || AdService::Current().SecondsLeft() > 0)
         return;
     // The first scene may have neither yet.
     if (ViewManager* views = ViewManager::TryInstance(); !views || views->DismissTopViewInTopLayer())

@@ -80,6 +80,8 @@ void DailyLoginViewPopulator::FillCollectState(const UserCheckInRewardStatus& st
 void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     const std::vector<int> milestoneDays = CheckInRewardUtils::GetMilestoneRewardDays(rewards);
     widgetData["milestone_reward_progress_value"] = GetMilestoneProgress(milestoneDays, nextCheckInDay);
+    widgetData["next_day_number"] = nextCheckInDay;
+    widgetData["has_next_day"] = nextCheckInDay <= rewards.Count();
     const ValueList milestones;
     for (const int day : milestoneDays) {
         const ValueDictionary data = DataOf(day);
