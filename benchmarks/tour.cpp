@@ -255,7 +255,6 @@ struct TinyWindow {
         SDL_InitSubSystem(SDL_INIT_VIDEO);
         window = Own(SDL_CreateWindow("Tour", 0, 0, 1, 1, 0));
         painter.emplace(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
-        painter->Prepare();
     }
 
     SdlOwned<SDL_Window> window;
@@ -294,6 +293,7 @@ private:
             worstFrame = std::max(worstFrame, CpuMilliseconds() - renderingMilliseconds - start);
             if (window) {
                 SDL_RenderPresent(window->painter->Renderer());
+                window->painter->Prepare();
                 drawCalls = window->painter->DrawCallCount();
             }
         }

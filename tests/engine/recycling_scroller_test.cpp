@@ -1,3 +1,4 @@
+#include "engine/assets/load_pace.h"
 #include "engine/controls/recycling_scroller.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/layout/layout_element.h"
@@ -95,6 +96,18 @@ TEST_F(RecyclingScrollerTest, ScrollsALongListWithAFewObjectsAndFewQuestions) {
     RunFrames();
     EXPECT_THAT(rows->bound, testing::IsEmpty());
     EXPECT_EQ(scroller.FirstVisibleIndex(), -1);
+}
+
+TEST_F(RecyclingScrollerTest, FillsOverAFewFramesUntilThePlayerTakesHold) {
+    LoadPace::limit = TimeSpan();
+    ShowRows(1000);
+    const size_t atFirst = rows->bound.size();
+    EXPECT_LT(atFirst, 2u);
+    RunFrames(2);
+    EXPECT_EQ(rows->bound.size(), atFirst + 2);
+    input.Scroll(middle, -0.1f);
+    LoadPace::limit.reset();
+    EXPECT_GE(rows->bound.size(), 5u);
 }
 
 TEST_F(RecyclingScrollerTest, JumpsLineUpAPointOfTheRowWithOneOfTheViewport) {

@@ -15,14 +15,20 @@ std::chrono::steady_clock::duration taken{};
 
 void LoadPace::Run(std::function<void()> step) {
     MainThread::Post([step = std::move(step)] {
-        if (std::exchange(measuredFrame, Time::FrameCount()) != Time::FrameCount())
-            taken = {};
-        if (limit && std::chrono::duration<double>(taken).count() > limit->TotalSeconds())
-            return Run(step);
-        const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
-        step();
-        taken += std::chrono::steady_clock::now() - start;
+        if (!TryRun(step))
+            Run(step);
     });
+}
+
+bool LoadPace::TryRun(const std::function<void()>& step) {
+    if (std::exchange(measuredFrame, Time::FrameCount()) != Time::FrameCount())
+        taken = {};
+    if (limit && std::chrono::duration<double>(taken).count() > limit->TotalSeconds())
+        return false;
+    const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+    step();
+    taken += std::chrono::steady_clock::now() - start;
+    return true;
 }
 
 } // namespace Engine

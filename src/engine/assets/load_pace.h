@@ -16,6 +16,8 @@ public:
 
     /// Runs a step of a load at the start of a following frame.
     static void Run(std::function<void()> step);
+    /// Runs a step at once, or not at all when the loads of this frame have had their time.
+    static bool TryRun(const std::function<void()>& step);
 };
 
 } // namespace Engine

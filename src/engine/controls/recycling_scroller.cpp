@@ -1,5 +1,6 @@
 #include "engine/controls/recycling_scroller.h"
 
+#include "engine/assets/load_pace.h"
 #include "engine/canvas/canvas.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/data/instantiate.h"
@@ -102,6 +103,7 @@ void RecyclingScroller::OnCreate() {
                                }});
     View().onGrab.Add({this, [this] {
                            grabbedAt = ScrollPosition();
+                           isOpening = false;
                            StopJump().RunOnce();
                        }});
     View().onLetGo.Add({this, &RecyclingScroller::SettleOnPage});
@@ -155,6 +157,7 @@ void RecyclingScroller::ReadSource() {
     keys = std::move(newKeys);
     measuredSizes = std::move(stillMeasured);
     pageSize = ViewSize();
+    isOpening = heldCells.empty() && returningCells.empty() && !dynamicSizing;
     ResizeContent();
 }
 
@@ -210,10 +213,10 @@ void RecyclingScroller::Refresh() {
         ReturnHeldCells(first, last);
         RecycleOutside(first, last);
         const int steadyIndex = activeCells.empty() ? first : activeCells.begin()->first;
-        for (int index = first; index <= last && revision == startedAt; ++index) {
-            if (!activeCells.contains(index))
-                Bind(index);
-        }
+        bool hasAll = true;
+        for (int index = first; index <= last && revision == startedAt && hasAll; ++index)
+            hasAll = activeCells.contains(index) || TryBind(index);
+        isOpening = isOpening && (!hasAll || activeCells.empty());
         isSettled = revision == startedAt && !(dynamicSizing && MeasureCells(steadyIndex));
     }
     isRefreshing = false;
@@ -237,6 +240,14 @@ bool RecyclingScroller::MeasureCells(int steadyIndex) {
         MoveTo(ScrollPosition() + shift);
     }
     return hasChanged;
+}
+
+/// Returns whether it could be done in this frame.
+bool RecyclingScroller::TryBind(int index) {
+    if (isOpening)
+        return LoadPace::TryRun([&] { Bind(index); });
+    Bind(index);
+    return true;
 }
 
 void RecyclingScroller::Bind(int index) {

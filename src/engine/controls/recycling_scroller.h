@@ -127,6 +127,7 @@ private:
 
     void Refresh();
     bool MeasureCells(int steadyIndex);
+    bool TryBind(int index);
     void Bind(int index);
     void Place(int index, const ScrollerCell& cell) const;
     void RecycleOutside(int first, int last);
@@ -155,6 +156,8 @@ private:
     /// Rises with each reload, which a row may cause while it is being filled.
     uint32_t revision = 0;
     bool isRefreshing = false;
+    /// Nothing shows yet, and the rows may come over a few frames.
+    bool isOpening = false;
     float pageSize = 0;
 
     mutable Handle<ScrollView> view;

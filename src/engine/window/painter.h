@@ -11,8 +11,8 @@ public:
 
     SDL_Renderer* Renderer() const { return renderer.get(); }
 
-    /// Does ahead what would hold up a later painting.
-    void Prepare() { copies.MakePages(); }
+    /// Does ahead a part of what would hold up a later painting.
+    void Prepare() { copies.MakePageAhead(); }
     /// With every picture as sharp as it can be, however long that takes.
     void Paint();
     /// Waits for no picture. Draws nothing when the answer is `Missing`.

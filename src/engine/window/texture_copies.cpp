@@ -8,7 +8,6 @@
 namespace Engine {
 namespace {
 
-constexpr size_t mostPages = 5;
 /// Filtering reads a little beyond a picture's edge, where its neighbour must not shine through.
 constexpr Vector2Int margin{1, 1};
 /// In pixels. Larger drawings fill the pages from the last on, so that icons and glyphs share the first.
@@ -58,9 +57,10 @@ TextureCopies::Key::Key(const DrawBatch::State& state)
     : texture(state.texture.Identity()), isGray(state.isGray && !state.texture.Is<RenderTexture>()),
       scale(state.textureScale) {}
 
-void TextureCopies::MakePages() {
-    while (pages.size() < mostPages)
-        AddPage();
+void TextureCopies::MakePageAhead() {
+    const auto next = std::ranges::find_if(pages, [](const Page& page) { return !page.texture; });
+    if (next != pages.end())
+        Made(*next);
 }
 
 void TextureCopies::Begin() {
@@ -157,19 +157,17 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
 
 bool TextureCopies::PlaceOnPage(Copy& copy) {
     const Vector2Int size = copy.place.size;
-    const bool isLarge = copy.original->IsScalable() && std::max(size.x, size.y) > largeSide;
-    for (size_t i = 0; i < pages.size(); ++i) {
-        Page& page = pages[isLarge ? pages.size() - 1 - i : i];
+    const int side = std::max(size.x, size.y);
+    const bool isLarge = copy.original->IsScalable() && side > largeSide;
+    for (size_t i = 0; i < pages.size() && side <= PagePacker::side; ++i) {
+        Page& page = Made(pages[isLarge ? pages.size() - 1 - i : i]);
         if (const std::optional<Vector2Int> corner = page.packer.Take(size)) {
             copy.page = &page;
             copy.place.corner = *corner;
             return true;
         }
     }
-    if (pages.size() == mostPages || std::max(size.x, size.y) > PagePacker::side)
-        return false;
-    AddPage();
-    return PlaceOnPage(copy);
+    return false;
 }
 
 /// Of those on the pages. What the last painting used is likely to be used again.
@@ -194,19 +192,16 @@ void TextureCopies::Drop(std::map<Key, Copy>::iterator entry) {
     copies.erase(entry);
 }
 
-const TextureCopies::Page& TextureCopies::AnyPage() {
-    if (pages.empty())
-        AddPage();
-    return pages.front();
-}
-
-void TextureCopies::AddPage() {
+TextureCopies::Page& TextureCopies::Made(Page& page) const {
+    if (page.texture)
+        return page;
     constexpr int whiteSide = 3;
-    Page& page = pages.emplace_back(Create({PagePacker::side, PagePacker::side}, SDL_TEXTUREACCESS_STATIC));
+    page.texture = Create({PagePacker::side, PagePacker::side}, SDL_TEXTUREACCESS_STATIC);
     page.packer.Take({whiteSide, whiteSide});
     const std::vector<Color32> white(whiteSide * whiteSide, {255, 255, 255, 255});
     const SDL_Rect area{0, 0, whiteSide, whiteSide};
     SDL_UpdateTexture(page.texture.get(), &area, white.data(), whiteSide * 4);
+    return page;
 }
 
 SdlOwned<SDL_Texture> TextureCopies::Create(Vector2Int size, SDL_TextureAccess access) const {
@@ -218,7 +213,7 @@ SdlOwned<SDL_Texture> TextureCopies::Create(Vector2Int size, SDL_TextureAccess a
 
 void TextureCopies::Clear() {
     copies.clear();
-    pages.clear();
+    pages = {};
 }
 
 } // namespace Engine

@@ -4,7 +4,7 @@
 #include "engine/render/sdl_support.h"
 #include "engine/window/page_packer.h"
 
-#include <deque>
+#include <array>
 #include <map>
 
 namespace Engine {
@@ -22,8 +22,9 @@ enum class PictureQuality {
 class TextureCopies {
 public:
     struct Page {
-        SdlOwned<SDL_Texture> texture;
-        PagePacker packer;
+        /// Null until it is needed or there is time.
+        SdlOwned<SDL_Texture> texture = nullptr;
+        PagePacker packer = {};
     };
 
     struct Copy {
@@ -48,8 +49,8 @@ public:
 
     explicit TextureCopies(SDL_Renderer* renderer) : renderer(renderer) {}
 
-    /// Makes the pages now rather than when they are needed.
-    void MakePages();
+    /// Makes a page now rather than when it is needed.
+    void MakePageAhead();
 
     /// Begins a painting. All that it uses must be looked up before any of it is drawn: to change a texture,
     /// SDL would first finish what was drawn so far.
@@ -59,7 +60,7 @@ public:
     const Copy* FindAtHand(const DrawBatch::State& state);
     /// The least of what was found since `Begin`.
     PictureQuality Quality() const { return quality; }
-    const Page& AnyPage();
+    const Page& AnyPage() { return Made(pages.front()); }
     /// For when the device has lost them.
     void Clear();
 
@@ -96,11 +97,11 @@ private:
     bool PlaceOnPage(Copy& copy);
     bool DropOldest();
     void Drop(std::map<Key, Copy>::iterator entry);
-    void AddPage();
+    Page& Made(Page& page) const;
     SdlOwned<SDL_Texture> Create(Vector2Int size, SDL_TextureAccess access) const;
 
     SDL_Renderer* renderer;
-    std::deque<Page> pages;
+    std::array<Page, 5> pages;
     std::map<Key, Copy> copies;
     std::map<Key, Request> requests;
     int64_t paintingCount = 0;

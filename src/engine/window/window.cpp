@@ -60,7 +60,6 @@ struct Window::Native {
 Window::Window(const std::string& title) : native(std::make_unique<Native>(title)) {
     SDL_SetWindowMinimumSize(native->window.get(), leastSize.x, leastSize.y);
     FitScreen();
-    native->painter.Prepare();
 }
 
 Window::~Window() = default;
@@ -87,14 +86,16 @@ void Window::HandleEvents(TimeSpan wait) {
 }
 
 void Window::Present() {
-    if (presentedVersion == Screen::Version())
-        return;
-    const PictureQuality quality = native->painter.PaintAtHand();
-    if (quality == PictureQuality::Sharp)
-        presentedVersion = Screen::Version();
-    // Until a new picture is there, the last frame stays for a moment.
-    if (quality != PictureQuality::Missing)
+    if (presentedVersion != Screen::Version()) {
+        const PictureQuality quality = native->painter.PaintAtHand();
+        // Until a new picture is there, the last frame stays for a moment.
+        if (quality == PictureQuality::Missing)
+            return;
+        if (quality == PictureQuality::Sharp)
+            presentedVersion = Screen::Version();
         SDL_RenderPresent(native->painter.Renderer());
+    }
+    native->painter.Prepare();
 }
 
 Bitmap Window::Capture() {

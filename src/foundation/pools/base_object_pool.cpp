@@ -1,5 +1,6 @@
 #include "foundation/pools/base_object_pool.h"
 
+#include "engine/assets/load_pace.h"
 #include "runtime/console.h"
 #include "runtime/fields.h"
 
@@ -14,8 +15,7 @@ void BaseObjectPool::Describe(Fields<BaseObjectPool>& fields) {
 }
 
 Handle<SceneNode> BaseObjectPool::Spawn(std::string_view type) {
-    if (!startingObjectsInstantiated)
-        InstantiateStartingPoolObjects();
+    MakeStartingObjects();
     Handle<BasePoolableObject> object = TakeFree(type);
     if (!object && !grows) {
         Console::LogError("Object Pool: Pool has run out of objects. Returning null!");
@@ -68,6 +68,11 @@ std::string BaseObjectPool::AnyObjectType() const {
 }
 
 void BaseObjectPool::OnCreate() {
+    const Callback<> make{this, &BaseObjectPool::MakeStartingObjects};
+    LoadPace::limit ? LoadPace::Run(make) : make();
+}
+
+void BaseObjectPool::MakeStartingObjects() {
     if (!startingObjectsInstantiated)
         InstantiateStartingPoolObjects();
 }

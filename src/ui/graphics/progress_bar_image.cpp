@@ -9,8 +9,11 @@ void ProgressBarImage::SetFillRatio(float value) {
     // A bar may glide for hours, and less than this many pixels cannot be seen.
     constexpr float leastStep = 0.25f;
     fillRatio = value;
-    if (std::abs(Clamp01(fillRatio) - drawnRatio) * LocalRect().width * CanvasPixelsPerUnit() >= leastStep)
-        SetVerticesDirty();
+    if (std::abs(Clamp01(fillRatio) - drawnRatio) * LocalRect().width * CanvasPixelsPerUnit() < leastStep)
+        return;
+    // Also while nothing draws it, or it would change in every frame.
+    drawnRatio = Clamp01(fillRatio);
+    SetVerticesDirty();
 }
 
 void ProgressBarImage::FillMesh(MeshBuilder& mesh) {

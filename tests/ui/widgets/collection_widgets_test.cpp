@@ -104,7 +104,8 @@ protected:
             cells += "<Node><RectTransform anchor='" + side +
                      "'/><EnhancedGridCellWidget call='on_call'/><Component of='Button'/>" + label + "</Node>";
         ShowGrid(
-            "<Node><EnhancedGridRow cellIdentifier='triple'/>" + cells + "</Node><Node>" + label +
+            "<Node><EnhancedGridRow cellIdentifier='triple' alsoFor='treble, trio'/>" + cells + "</Node><Node>" +
+            label +
             "<Component of='Button'/><EnhancedGridRow cellIdentifier='heading' mode='simple' call='on_call'/></Node>");
     }
     EnhancedGridWidget& Grid() const { return At<EnhancedGridWidget>("grid"); }
@@ -113,6 +114,7 @@ protected:
 TEST_F(GridTest, GroupsEntriesByTemplateAndReportsTheTappedOne) {
     ShowTriples();
     const ValueList items = Numbered(0, 6);
+    items[1].AsDictionary()["cell_identifier"] = "trio";
     items[4].AsDictionary()["cell_identifier"] = "heading";
     items[5].AsDictionary()["cell_identifier"] = "unknown";
     FeedItems(items);

@@ -61,6 +61,7 @@ void EnhancedGridRow::CallMethodForGridRow() {
 void EnhancedGridRow::Describe(Fields<EnhancedGridRow>& fields) {
     fields.Inherit<ScrollerCell>()
         .Add("mode", &EnhancedGridRow::operatingMode)
+        .Add("alsoFor", &EnhancedGridRow::alsoFor)
         .Add("call", &EnhancedGridRow::rowMethodKey)
         .Add("model", &EnhancedGridRow::simpleChildWidgetModel)
         .Add("cells", &EnhancedGridRow::rowCellViews)

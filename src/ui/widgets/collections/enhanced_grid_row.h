@@ -30,6 +30,8 @@ public:
     static void Wire(EnhancedGridRow& row);
 
     GridRowMode operatingMode = GridRowMode::GRID;
+    /// Further identifiers whose entries it shows.
+    std::vector<std::string> alsoFor;
     std::string rowMethodKey;
     Handle<WidgetModel> simpleChildWidgetModel;
     std::vector<Handle<EnhancedGridCellWidget>> rowCellViews;

@@ -13,8 +13,11 @@ void EnhancedGridWidget::Setup(const ValueList& arguments) {
     if (subCellObjectPool && !usedPool)
         usedPool = subCellObjectPool->Node().Parent() ? Handle<ObjectPool>(subCellObjectPool)
                                                       : Instantiate(*subCellObjectPool, &Node());
-    for (const Ref<EnhancedGridRow>& prefab : cellViewPrefabs)
+    for (const Ref<EnhancedGridRow>& prefab : cellViewPrefabs) {
         cellViewPrefabMap.Set(prefab->cellIdentifier, prefab);
+        for (const std::string& identifier : prefab->alsoFor)
+            cellViewPrefabMap.Set(identifier, prefab);
+    }
     cellViewPrefabMap.Set(defaultCellViewPrefab->cellIdentifier, defaultCellViewPrefab);
     scroller->SetSource(this);
     scroller->reverse = reverseScrollerMode;
