@@ -15,7 +15,8 @@ void BaseObjectPool::Describe(Fields<BaseObjectPool>& fields) {
 }
 
 Handle<SceneNode> BaseObjectPool::Spawn(std::string_view type) {
-    MakeStartingObjects();
+    if (!startingObjectsInstantiated)
+        InstantiateStartingPoolObjects();
     Handle<BasePoolableObject> object = TakeFree(type);
     if (!object && !grows) {
         Console::LogError("Object Pool: Pool has run out of objects. Returning null!");
@@ -68,11 +69,6 @@ std::string BaseObjectPool::AnyObjectType() const {
 }
 
 void BaseObjectPool::OnCreate() {
-    const Callback<> make{this, &BaseObjectPool::MakeStartingObjects};
-    LoadPace::limit ? LoadPace::Run(make) : make();
-}
-
-void BaseObjectPool::MakeStartingObjects() {
     if (!startingObjectsInstantiated)
         InstantiateStartingPoolObjects();
 }
@@ -80,8 +76,10 @@ void BaseObjectPool::MakeStartingObjects() {
 void BaseObjectPool::InstantiateStartingPoolObjects() {
     startingObjectsInstantiated = true;
     for (const std::string& type : typed ? poolableObjectsByType.Keys() : std::vector<std::string>(1)) {
+        const Callback<> add{this, [this, type] { AddObject(type); }};
+        // A pool that grows can make what is wanted before.
         for (int i = 0; i < startingPoolSize; ++i)
-            AddObject(type);
+            LoadPace::limit&& grows ? LoadPace::Run(add) : add();
     }
 }
 

@@ -11,7 +11,7 @@ namespace Nuvo {
 /// is an error line and a null answer.
 class BaseObjectPool : public Component {
 public:
-    /// Made for each type as soon as there is time, or at the first spawn.
+    /// Made at the start, for each type; in a window, one by one if the pool `grows`.
     int startingPoolSize = 0;
     /// The most objects of a type, free or handed out, that a pool which `shrinks` keeps.
     int maxPoolSize = 0;
@@ -45,7 +45,7 @@ public:
 protected:
     void OnCreate() override;
 
-    /// Runs soon after creation, and at each spawn until it has succeeded.
+    /// Runs at creation, and at each spawn until it has succeeded.
     virtual void InstantiateStartingPoolObjects();
 
     Handle<BasePoolableObject> poolableObject;
@@ -59,7 +59,6 @@ private:
         std::vector<Handle<BasePoolableObject>> receipts;
     };
 
-    void MakeStartingObjects();
     Stock& StockOf(std::string_view type);
     Handle<BasePoolableObject> TakeFree(std::string_view type);
     bool IsOverfull(std::string_view type);

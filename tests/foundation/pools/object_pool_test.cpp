@@ -1,4 +1,5 @@
 #include "engine/assets/assets.h"
+#include "engine/assets/load_pace.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/data/type_registry.h"
 #include "foundation/foundation_registration.h"
@@ -97,6 +98,18 @@ TEST_F(ObjectPoolTest, ATypedPoolKeepsAStockOfEachSoundTemplate) {
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("not found on SceneNode rock."),
                                               HasSubstr("untyped's BasePoolableObject does not have an objectType"),
                                               "gem was not found in object pool"));
+}
+
+TEST_F(ObjectPoolTest, InAWindowOneThatGrowsMakesItsStockOverAFewFrames) {
+    LoadPace::limit = TimeSpan();
+    const auto pool =
+        NewPool(R"(typedPooledObjects="Test/Pin, Test/Coin" typed="true" grows="true" startingPoolSize="2")");
+    EXPECT_TRUE(pool->HasType("coin"));
+    EXPECT_EQ(pool->Node().ChildCount(), 0);
+    EXPECT_TRUE(pool->Spawn("coin"));
+    RunFrames(4);
+    LoadPace::limit.reset();
+    EXPECT_EQ(pool->Node().ChildCount(), 5);
 }
 
 TEST_F(ObjectPoolTest, APoolWithoutATemplateSaysSoAtEverySpawn) {
