@@ -193,7 +193,7 @@ void PelloryApplication::OnBackPressed() {
     if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
         confirmations->Show(LocalizedString("Leave Game?"), LocalizedString("Your neighbours will be missing you."),
                             {this, &PelloryApplication::QuitApplicationAndroid}, LocalizedString("Continue"),
-                            LocalizedString("Cancel"));
+                            LocalizedString("Cancel"), {.isLoss = true});
 }
 
 void PelloryApplication::QuitApplicationAndroid() {

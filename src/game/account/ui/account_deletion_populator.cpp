@@ -46,7 +46,7 @@ void AccountDeletionPopulator::OnSubscriptionsUpdate() {
 void AccountDeletionPopulator::OnDelete() {
     ConfirmationPopupController::Instance().Show(confirmDeletionTitle, confirmDeletionMessage,
                                                  {this, &AccountDeletionPopulator::RequestDeletion},
-                                                 confirmDeletionButton, LocalizedString("Cancel"));
+                                                 confirmDeletionButton, LocalizedString("Cancel"), {.isLoss = true});
 }
 
 void AccountDeletionPopulator::RequestDeletion() {

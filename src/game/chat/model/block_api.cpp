@@ -49,7 +49,8 @@ void UIBlockService::DisplayBlockConfirmationIfNeeded(int blockedUserId, const C
         onConfirmBlock();
     };
     ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), message, rejectAndBlock,
-                                                 LocalizedString("Block and Reject Gifts"), "Cancel");
+                                                 LocalizedString("Block and Reject Gifts"), "Cancel",
+                                                 {.isLoss = true});
 }
 
 } // namespace Pellory

@@ -10,7 +10,8 @@ void ConfirmationPopupTemplate::Describe(Fields<ConfirmationPopupTemplate>& fiel
     fields.Add("title", &ConfirmationPopupTemplate::title)
         .Add("message", &ConfirmationPopupTemplate::messageTemplate)
         .Add("ok", &ConfirmationPopupTemplate::okButtonText)
-        .Add("cancel", &ConfirmationPopupTemplate::cancelButtonText);
+        .Add("cancel", &ConfirmationPopupTemplate::cancelButtonText)
+        .Add("isLoss", &ConfirmationPopupTemplate::isLoss);
 }
 
 void ConfirmationPopupController::Show(const std::string& title, const std::string& message,
@@ -23,7 +24,8 @@ void ConfirmationPopupController::Show(const std::string& title, const std::stri
 void ConfirmationPopupController::Show(const ConfirmationPopupTemplate& popupTemplate, const Completion<>& onConfirm,
                                        const ValueList& messageTemplateArgs) const {
     const std::string message = FormatValues(std::string(popupTemplate.messageTemplate), messageTemplateArgs.Items());
-    Show(popupTemplate.title, message, onConfirm, popupTemplate.okButtonText, popupTemplate.cancelButtonText);
+    Show(popupTemplate.title, message, onConfirm, popupTemplate.okButtonText, popupTemplate.cancelButtonText,
+         {.isLoss = popupTemplate.isLoss});
 }
 
 void ConfirmationPopupController::Show(ConfirmationPopupType type, const ValueList& args) const {

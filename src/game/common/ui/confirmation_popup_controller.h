@@ -13,6 +13,7 @@ struct ConfirmationPopupTemplate : Asset {
     LocalizedString messageTemplate;
     LocalizedString okButtonText;
     LocalizedString cancelButtonText;
+    bool isLoss = false;
 
     static void Describe(Fields<ConfirmationPopupTemplate>& fields);
 };

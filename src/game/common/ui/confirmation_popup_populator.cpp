@@ -12,6 +12,7 @@ ValueList ConfirmationPopupPopulator::BuildArgs(const std::string& title, const 
                                                  {options.extraMessage, options.imageAsset, options.imageDescription});
     data["costs"] = options.costs;
     data["cancel_btn_text"] = cancelButtonText.empty() ? Value() : Value(cancelButtonText);
+    data["is_loss"] = options.isLoss;
     return {data, PackAction(onConfirm), PackAction(options.onDismiss), options.getImageDescription};
 }
 

@@ -15,6 +15,8 @@ struct ConfirmationOptions {
     /// A price of several things, as `CostListWidgetDataFactory` lists it, in place of the image.
     ValueList costs = {};
     ConfirmationPopupType type = ConfirmationPopupType::Regular;
+    /// Whoever confirms leaves or loses something, so the button that declines is the inviting one.
+    bool isLoss = false;
     /// Asked once a second, for a price that falls.
     Callback<std::string()> getImageDescription = {};
     /// Runs when a control of the popup declines; the back key only closes it.

@@ -206,7 +206,7 @@ void CreateEditGroupPopulator::OnDisbandClicked() {
     };
     ConfirmationPopupController::Instance().Show(displaySettings->disbandConfirmTitle,
                                                  displaySettings->disbandConfirmMessage, disband, LocalizedString("OK"),
-                                                 LocalizedString("Cancel"));
+                                                 LocalizedString("Cancel"), {.isLoss = true});
 }
 
 } // namespace Pellory

@@ -75,7 +75,7 @@ void GroupInfoMenuChildPopulator::OnLeave() {
                 leave(id, onLeft, GetPlayerFacingFailureCallback(), /*retry=*/true);
         };
         ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
-                                                     LocalizedString("Cancel"));
+                                                     LocalizedString("Cancel"), {.isLoss = true});
     };
     if (!GroupService::IsGroupOwner())
         confirm(settings->leaveConfirmTitle, settings->leaveConfirmMessage, &GroupAPI::LeaveGroup);

@@ -131,7 +131,7 @@ void GroupRolePickerPopulator::HandOver(const Ref<GroupRole>& role) {
             GroupAPI::ChangeGroupOwner(member->groupId, member->userId, onChanged, {}, /*retry=*/true);
     };
     ConfirmationPopupController::Instance().Show(settings->changeOwnerTitle, settings->changeOwnerMessage, handOver,
-                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+                                                 LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
 }
 
 void GroupRolePickerPopulator::OnKick() {

@@ -45,7 +45,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     const std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
     ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, leaveAndJoin,
-                                                 LocalizedString("Switch Crew"), LocalizedString("Later"));
+                                                 LocalizedString("Switch Crew"), LocalizedString("Later"), {.isLoss = true});
 }
 
 void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisplaySetting& settings,
@@ -59,7 +59,7 @@ void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisp
     };
     ConfirmationPopupController::Instance().Show(settings.kickConfirmTitle,
                                                  Format(settings.kickConfirmMessageFormat, member->username), kick,
-                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+                                                 LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
 }
 
 } // namespace Pellory

@@ -35,7 +35,7 @@ void HeroFloorActionMenuChildPopulator::OnEvict() {
     if (IsAway())
         return ShowErrorMessageToPlayer(evictMarchingHeroError);
     ConfirmationPopupController::Instance().Show(evictConfirmationTitle, evictConfirmationMessage, onEvict,
-                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+                                                 LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
 }
 
 void HeroFloorActionMenuChildPopulator::SwapRoom() {

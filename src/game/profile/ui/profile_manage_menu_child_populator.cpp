@@ -107,17 +107,18 @@ void ProfileManageMenuChildPopulator::OnBlock() {
 
 void ProfileManageMenuChildPopulator::OnUnblock() {
     Confirm(confirmationTitle, unblockConfirmationMessage,
-            [id = userId] { BlockAPI::SetBlockedUser(id, /*blocked=*/false, {}, {}, /*retry=*/true); });
+            [id = userId] { BlockAPI::SetBlockedUser(id, /*blocked=*/false, {}, {}, /*retry=*/true); },
+            /*isLoss=*/false);
 }
 
 void ProfileManageMenuChildPopulator::Confirm(const LocalizedString& title, const LocalizedString& message,
-                                              const Completion<>& action) const {
+                                              const Completion<>& action, bool isLoss) const {
     const auto onConfirm = [action, menu = GetViewController()->viewHash] {
         action();
         ViewManager::Instance().DismissView(menu);
     };
     ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
-                                                 LocalizedString("Cancel"));
+                                                 LocalizedString("Cancel"), {.isLoss = isLoss});
 }
 
 void ProfileManageMenuChildPopulator::OnCancelRequest() {

@@ -40,7 +40,8 @@ private:
     void OnCancelRequest();
     void OnSendGroupInvite();
     /// The menu closes only if the player agrees.
-    void Confirm(const LocalizedString& title, const LocalizedString& message, const Completion<>& action) const;
+    void Confirm(const LocalizedString& title, const LocalizedString& message, const Completion<>& action,
+                 bool isLoss = true) const;
 
     LocalizedString unfriendConfirmationTitle = "Are you sure?";
     LocalizedString unfriendConfirmationMessage =

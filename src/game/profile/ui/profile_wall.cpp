@@ -187,7 +187,7 @@ void ProfileWall::OnDeleteSelected() {
     const std::vector<int> commentIds(selectedWallComments.begin(), selectedWallComments.end());
     ConfirmationPopupController::Instance().Show(deleteConfirmationTitle, deleteConfirmationMessage,
                                                  {this, [this, commentIds] { Delete(commentIds); }},
-                                                 LocalizedString("OK"), LocalizedString("Cancel"));
+                                                 LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
 }
 
 void ProfileWall::Delete(const std::vector<int>& commentIds) {

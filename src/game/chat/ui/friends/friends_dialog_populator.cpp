@@ -265,7 +265,7 @@ void FriendsDialogPopulator::OnUnfriendAll() {
         count == 1 ? "Are you sure you want to unfriend {0} friend?" : "Are you sure you want to unfriend {0} friends?";
     ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), Format(question, count),
                                                  {this, &FriendsDialogPopulator::Unfriend}, LocalizedString("Yes"),
-                                                 LocalizedString("No"));
+                                                 LocalizedString("No"), {.isLoss = true});
 }
 
 void FriendsDialogPopulator::Unfriend() {

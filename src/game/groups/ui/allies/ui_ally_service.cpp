@@ -100,7 +100,7 @@ void UIAllyService::DropAlly(const Ref<Ally>& ally, const Settings& settings) {
         ConfirmationPopupController::Instance().Show(
             settings->confirmDropTitle, Fill(settings->confirmDropMessageFormat, *ally, refund ? refund->amount : 0),
             [ally, settings] { ConfirmDropAlly(ally, settings); }, settings->confirmDropButtonText,
-            LocalizedString("Cancel"));
+            LocalizedString("Cancel"), {.isLoss = true});
     };
     AllyAPI::GetDropAllyRefund(ally->userId, ally->allyId, ask, GetPlayerFacingFailureCallback(),
                                /*retry=*/true);
