@@ -1,6 +1,5 @@
 #include "engine/assets/assets.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/toasts/toast_hold.h"
 #include "game/common/toasts/toast_merge_handlers.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "tests/journeys/journey_fixture.h"
@@ -66,22 +65,6 @@ TEST_F(ToastJourney, ATapRunsTheActionOpensTheViewAndClosesTheToast) {
     player.Tap("Answered");
     EXPECT_EQ(actions, 1);
     EXPECT_FALSE(player.Sees("Answered"));
-}
-
-TEST_F(ToastJourney, AHeldToastStaysBeneathTheOthersUntilItIsReleased) {
-    const Ref<ToastHold> hold = New<ToastHold>();
-    Toasts().ShowToastToPlayer(ToastType::IncomingAttackOnOwnCity, {"Kit"}, {{ToastHold::KEY, hold}});
-    RunSeconds(10);
-    EXPECT_TRUE(player.Sees("Kit is bringing drama to your home!"));
-    Toasts().ShowToastToPlayer(ToastType::MarchError, "Busy");
-    RunSeconds(1);
-    EXPECT_EQ(player.ShownTexts().back(), "Busy");
-    RunSeconds(4);
-    EXPECT_EQ(player.ShownTexts().back(), "Kit is bringing drama to your home!");
-    EXPECT_FALSE(hold->IsClosed());
-    hold->Release();
-    player.Settle();
-    EXPECT_THAT(player.ShownTexts(), testing::IsEmpty());
 }
 
 TEST_F(ToastJourney, AToastThatCouldNotBeShownHoldsBackNoOther) {

@@ -4,7 +4,6 @@
 #include "engine/scene/scene_node.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/toasts/toast_hold.h"
 #include "game/core/notifications/notification_producer_helper.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/ui/realm_badges.h"
@@ -53,7 +52,6 @@ protected:
         for (const Ref<ToastAsset>& asset : manager.toastAssets) {
             manager.DisableToastType(asset->toastType, [this](const PelloryToastManager::Toast& toast) {
                 toasts.push_back(toast.args.Get("message").ToString());
-                hold = toast.args.Get(ToastHold::KEY).AsOr<Ref<ToastHold>>();
                 return true;
             });
         }
@@ -72,7 +70,6 @@ protected:
     const ValueDictionary rally{{"level", 2}};
     const ValueDictionary inSite{{"stationing_model_type", 1}};
     std::vector<std::string> toasts;
-    Ref<ToastHold> hold;
 };
 
 TEST_F(RealmAlertsTest, ARallyWaitsThenWalksAndGetsAFreshTrackerForTheWayHome) {
@@ -235,20 +232,20 @@ TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
                 ElementsAre("Kit has captured Plaza for your Crew!", "Another user has taken Plaza from your Crew!"));
 }
 
-TEST_F(RealmAlertsTest, OneToastAndABadgeStandForAllIncomingAttacks) {
+TEST_F(RealmAlertsTest, EveryAttackerIsAnnouncedOnceAndCountedUntilTheEnd) {
     Send({Owned(playerId, myCity)});
     StartToasts();
     const auto attacks = StartBadge<IncomingAttackBadgeDataSource>();
     const auto idle = StartBadge<IdleMarchBadgeDataSource>();
 
     Send({Walk(strangerId, {220, 1}, myCity, Intent::SOLO_PVP)});
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit is bringing drama to your home!"));
     Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP), Walk(playerId, {220, 3}, node, Intent::IDLE, inSite),
           Walk(playerId, {220, 4}, node, Intent::IDLE)});
     EXPECT_THAT(TakeToasts(), ElementsAre("Kit is bringing drama to your home!"));
     EXPECT_EQ(attacks->GetCount(), 2);
     EXPECT_EQ(idle->GetCount(), 1);
 
-    hold->OnShown({}); // and no longer, since there are no views
     Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
     EXPECT_THAT(TakeToasts(), IsEmpty());
     Send({Walk(strangerId, {220, 6}, myCity, Intent::SOLO_PVP,

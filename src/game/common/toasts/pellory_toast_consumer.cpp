@@ -1,6 +1,5 @@
 #include "game/common/toasts/pellory_toast_consumer.h"
 
-#include "game/common/toasts/toast_hold.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -49,15 +48,10 @@ Routine PelloryToastConsumer::ShowToasts() {
     while (!toastsToShow.empty() && ViewManager::TryInstance()) {
         const Handle<ViewManager> views = &ViewManager::Instance();
         const ValueList args{toastsToShow.front(), currentDisplaySetting};
-        const auto hold = toastsToShow.front()->args.Get(ToastHold::KEY).AsOr<Ref<ToastHold>>();
         toastsToShow.erase(toastsToShow.begin());
-        if (hold && hold->IsReleased())
-            continue;
         const ViewHash view = views->PresentView(*currentDisplaySetting->toastViewLayerPair, args);
-        if (hold)
-            hold->OnShown(view);
         co_await Seconds(currentDisplaySetting->duration);
-        if (views && !hold)
+        if (views)
             views->DismissView(view);
     }
     toastsToShow.clear();

@@ -11,9 +11,9 @@
 namespace Pellory {
 namespace {
 
-void Show(const std::optional<RealmToast>& toast, const ValueDictionary& additionalWidgetData = {}) {
+void Show(const std::optional<RealmToast>& toast) {
     if (toast)
-        PelloryToastManager::Instance().ShowToastToPlayer(toast->type, toast->arguments, additionalWidgetData);
+        PelloryToastManager::Instance().ShowToastToPlayer(toast->type, toast->arguments, {});
 }
 
 bool IsOldNews(const March& march) {
@@ -53,21 +53,10 @@ void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
     for (const Ref<March>& enemy : enemies)
         present.Add(enemy->Key());
     const HashSet<RealmKey> before = std::exchange(known, present);
-    if (enemies.empty()) {
-        if (const Ref<ToastHold> ended = std::exchange(hold, nullptr))
-            ended->Release();
-        return;
+    for (const Ref<March>& enemy : enemies) {
+        if (!before.Contains(enemy->Key()))
+            Show(RealmToastRules::ForIncomingAttack(*enemy));
     }
-    // A player who has closed the toast is told only of further attackers.
-    const auto newcomer =
-        std::ranges::find_if(enemies, [&](const Ref<March>& enemy) { return !before.Contains(enemy->Key()); });
-    if (hold && (newcomer == enemies.end() || !hold->IsClosed()))
-        return;
-    const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(hold ? **newcomer : *enemies.front());
-    if (!toast)
-        return;
-    hold = New<ToastHold>();
-    Show(toast, {{ToastHold::KEY, hold}});
 }
 
 void EncounterToastProducer::StartProducing() {

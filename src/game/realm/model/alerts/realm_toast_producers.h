@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/common/toasts/toast_hold.h"
 #include "game/common/toasts/toast_producer.h"
 #include "game/realm/records/realm_key.h"
 #include "runtime/dictionary.h"
@@ -23,7 +22,7 @@ private:
     void ProduceToastForMarch(const Dictionary<RealmKey, Ref<March>>& diff);
 };
 
-/// Shows one toast for as long as any enemy is on the way to the player.
+/// Announces each enemy who sets out for the player.
 class IncomingAttackToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;
@@ -31,8 +30,6 @@ public:
 private:
     void OnPotentialIncomingAttackUpdate();
 
-    /// Null while no toast stands for an attack.
-    Ref<ToastHold> hold;
     /// The attackers that the player has been told of.
     HashSet<RealmKey> known;
 };
