@@ -19,9 +19,9 @@ TEST_F(LeaderboardJourney, PlayersAndCrewsAreComparedWithTheNeighbours) {
     player.SaveScreenshot("leaderboard_houses");
     int64_t score = 0;
     server.WithState([&](LocalServer::State& state) { score = LocalServer::StatusOf({state, 1}); });
-    player.Tap("About the Score");
-    AwaitText(Format("You have {0} House Points", score));
-    AwaitText(Format("You have 7 Followers and {0} Influence", score - 7));
+    player.Tap("About Status");
+    AwaitText(Format("Your Status is {0}", score));
+    AwaitText(Format("Earned: 7. From your home: {0}.", score - 7));
     player.Settle();
     player.SaveScreenshot("leaderboard_info");
     player.PressBack();
@@ -32,7 +32,7 @@ TEST_F(LeaderboardJourney, PlayersAndCrewsAreComparedWithTheNeighbours) {
     server.Inject(itemPath, Fault::Refuse("Not now"));
     player.Tap("Streams");
     Await([&] { return CountRequests(itemPath) == 1; });
-    EXPECT_FALSE(player.Sees("About the Score"));
+    EXPECT_FALSE(player.Sees("About Status"));
     player.Tap("Crews");
     player.WaitFor("Night Owls");
     player.Settle();
@@ -43,7 +43,7 @@ TEST_F(LeaderboardJourney, PlayersAndCrewsAreComparedWithTheNeighbours) {
     player.SaveScreenshot("leaderboard_streams");
     EXPECT_TRUE(player.Sees("—")) << "since the player has never been live";
     player.Tap("Houses");
-    EXPECT_TRUE(player.Sees("About the Score"));
+    EXPECT_TRUE(player.Sees("About Status"));
     EXPECT_EQ(CountRequests(itemPath), 2);
     player.PressBack();
 

@@ -81,7 +81,7 @@ TEST_F(NewcomerJourney, ANewcomerMayKeepThePictureAndTheNameAndBeginTheStoryByHa
     log.TakeErrors();
     for (const char* offer : {pictures, name}) {
         PlayUntil([&] { return player.SeesView(offer); });
-        player.PressBack();
+        player.Tap("Close");
     }
     PlayUntil([] { return CompletedStage() == 4; });
     EXPECT_EQ(CountRequests("game/user/select_avatar/"), 0);

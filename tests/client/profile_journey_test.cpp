@@ -41,8 +41,8 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     EXPECT_EQ(server.Saved("user.avatar_id"), Value(618));
     EXPECT_EQ(CountRequests("game/user/select_avatar/"), 1);
 
-    player.Tap("Status");
-    player.Type("Your Status", "Dusting\nthe chandelier");
+    player.Tap("Motto");
+    player.Type("Your Motto", "Dusting\nthe chandelier");
     SaveWhenCalm("profile_status");
     player.Tap("Save");
     AwaitText("Dusting the chandelier");

@@ -135,15 +135,14 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
         EXPECT_TRUE(id.IsNull() || stages.Contains(id.ToString())) << from << " leads to " << id.ToString();
     };
     for (const auto& [id, stage] : stages) {
-        // What counts points is another matter.
-        if (stage.Get("quest_id") == Value(10))
-            continue;
         expectStage(stage.Get("success_next_stage_id"), id);
         expectStage(stage.Get("failure_next_stage_id"), id);
         for (const Value& task : stage.Get("tasks").AsOr<ValueList>()) {
             const int taskId = task.Get("task_id").As<int>();
-            EXPECT_EQ(counted.Contains(taskId), !task.Get("amount").IsNull()) << taskId;
-            EXPECT_EQ(counted.Contains(taskId), task.Get("requirements").IsNull()) << taskId;
+            // The other tasks of the games bring a medal's points.
+            const bool isCounted = counted.Contains(taskId) || stage.Get("quest_id") == Value(10);
+            EXPECT_EQ(isCounted, !task.Get("amount").IsNull()) << taskId;
+            EXPECT_EQ(isCounted, task.Get("requirements").IsNull()) << taskId;
             EXPECT_FALSE(task.Get("requirements").IsNull() && task.Get("navigation_hook").IsNull())
                 << taskId << " leads nowhere";
         }

@@ -160,7 +160,7 @@ void RoomUpgradePopulator::Populate() {
     const bool upgrading = tracker && (tracker->IsOngoing() || tracker->IsReadyToComplete());
 
     widgetData["title_txt"] = Format("{0} {1}", ActionText().ToString(), BuildingName());
-    widgetData["upgrade_detail"] = BuildDetail();
+    widgetData["upgrade_detail"] = BuildDetail(upgrading);
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     widgetData["upgrade_time_container_enable"] = !upgrading && nextLevelBuildingStats;
     if (!upgrading && nextLevelBuildingStats) {
@@ -172,7 +172,7 @@ void RoomUpgradePopulator::Populate() {
     PopulateUpgradeButton(upgrading);
 }
 
-ValueList RoomUpgradePopulator::BuildDetail() const {
+ValueList RoomUpgradePopulator::BuildDetail(bool upgrading) const {
     const Ref<BuildingStats> current = UserLandStateExtension::GetBuildingStats(*userLandState);
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
     const CellList cells;
@@ -180,8 +180,10 @@ ValueList RoomUpgradePopulator::BuildDetail() const {
     AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
         cells, current ? current->attributes : AttributeValues(), next ? next->attributes : AttributeValues(),
         next != nullptr, "attribute_diff_row");
-    cells.Add("upgrade_txt_requirement", {{"has_next_level", next != nullptr}});
-    if (!next)
+    // What has been paid is not asked for again.
+    const bool isOnOffer = next && !upgrading;
+    cells.Add("upgrade_txt_requirement", {{"has_next_level", isOnOffer}});
+    if (!isOnOffer)
         return cells;
     if (BuildingStatsExtension::GetLevelRequirement(*next, Level() + 1))
         AddRequirementCells(cells, Prerequisites());

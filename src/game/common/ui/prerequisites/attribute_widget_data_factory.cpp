@@ -97,15 +97,16 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueLis
     for (const auto& [name, view] : ShownAttributes(current, next)) {
         const float* before = current.Find(name);
         const float* after = next.Find(name);
-        const bool showsNext = after || doesNextAttributeSourceExist;
-
         const ValueDictionary cell = GetAttributeItem(view, before ? *before : *after, false, format);
+        const std::string nextValue =
+            AttributeRenderOptionsExtensions::ApplyDisplayRule(*view->style, after ? *after : *before, format);
+        // What stays as it is has no next value.
+        const bool showsNext = (after || doesNextAttributeSourceExist) && (!before || cell.Get("value") != nextValue);
         if (!cellIdentifier.empty())
             cell["cell_identifier"] = cellIdentifier;
         cell["attribute_name"] = view->style->name;
         cell["current_value"] = before ? cell.Get("value") : "";
-        cell["next_value"] =
-            AttributeRenderOptionsExtensions::ApplyDisplayRule(*view->style, after ? *after : *before, format);
+        cell["next_value"] = nextValue;
         cell["next_value_enable"] = showsNext;
         cell["next_value_arrow_enable"] = before && showsNext;
         cells.Add(cell);
