@@ -81,10 +81,12 @@ TEST_F(AttackJourney, ANeighbourIsLookedUpAndThenAttackedFromBehindAShield) {
     player.Tap("Send");
     Await([] { return !IsEverybodyHome(); });
     EXPECT_FALSE(player.SeesView("Realm/PlayerHomeOverlay"));
-    player.WaitFor("Drama Cooldown");
     EXPECT_FALSE(IsShielded());
     player.SaveScreenshot("attack_sent");
-    player.Tap("Drama Cooldown");
+    player.Tap("Menu");
+    player.Tap("Security");
+    player.WaitFor("Drama Cooldown");
+    player.Tap("About Cooldowns");
     player.WaitForView("Realm/ShieldPreventionDetail");
     player.SaveScreenshot("attack_cooldowns");
     player.PressBack();

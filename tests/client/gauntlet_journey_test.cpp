@@ -45,11 +45,13 @@ protected:
 
 TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     StartNewGame({.livingRoom = 3});
-    EXPECT_FALSE(player.Sees("Gauntlet Quest"));
+    player.Tap("Menu");
+    player.Tap("Events");
+    EXPECT_FALSE(player.Sees("Lane Games"));
     server.WithState([](LocalServer::State& state) { LocalServer::BeginGauntlet({state, 1}); });
-    player.WaitFor("Gauntlet Quest");
-    player.SaveScreenshot("gauntlet_hud");
-    player.Tap("Gauntlet Quest");
+    player.WaitFor("Lane Games");
+    player.SaveScreenshot("gauntlet_event");
+    player.Tap("Lane Games");
     player.WaitFor("Collect from your rooms twice");
     player.SaveScreenshot("gauntlet_tasks");
     player.Tap("Day 2");
@@ -98,8 +100,10 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     Quit();
     Launch();
     AwaitGame();
-    player.WaitFor("Gauntlet Quest");
-    player.Tap("Gauntlet Quest");
+    player.Tap("Menu");
+    player.Tap("Events");
+    player.WaitFor("Lane Games");
+    player.Tap("Lane Games");
     player.WaitFor("20/100");
 
     Skip(300);
@@ -124,7 +128,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     player.WaitFor("100/100");
     player.SaveScreenshot("gauntlet_over");
     player.Tap("Close");
-    EXPECT_FALSE(player.Sees("Gauntlet Quest"));
+    EXPECT_FALSE(player.Sees("Lane Games"));
 }
 
 TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedOrRunsOut) {

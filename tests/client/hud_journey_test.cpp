@@ -52,14 +52,13 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
         player.WaitForView(view);
         player.PressBack();
     }
-    player.Tap("Help");
-    AwaitText("There is no help desk here");
-    player.Tap("Research");
-    AwaitText("Unlock Research with");
+    for (const char* missing : {"Help", "Community", "More Games", "Research"})
+        EXPECT_FALSE(player.Sees(missing)) << missing;
     player.PressBack();
 
     server.SetLivingRoom(2);
     Await([] { return UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH); });
+    player.Tap("Menu");
     player.Tap("Research");
     player.WaitForView("Research/ResearchListDialog");
     player.PressBack();

@@ -1,7 +1,5 @@
 #include "engine/input/input.h"
-#include "game/store/model/cross_promo/cross_promo_store.h"
 #include "tests/journeys/launch_fixture.h"
-#include "tests/journeys/recording_browser.h"
 
 namespace Pellory {
 namespace {
@@ -15,21 +13,26 @@ protected:
     }
 };
 
-TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayOnTheHudUntilTheyEnd) {
+TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayAmongTheEventsUntilTheyEnd) {
     StartNewGame({.hasOffers = true, .livingRoom = 5});
-    EXPECT_FALSE(player.Sees("Highlighted Offer"));
     Introduce(924);
     player.WaitForView("Store/MultiItemProductModal");
     player.SaveScreenshot("offer_highlight");
     player.PressBack();
-    EXPECT_TRUE(player.CanTap("Highlighted Offer"));
+    player.Tap("Menu");
+    player.Tap("Events");
+    EXPECT_TRUE(player.CanTap("Special Offer"));
     EXPECT_FALSE(player.Sees("Limited Offer"));
+    player.PressBack();
+    player.PressBack();
 
     Introduce(926);
     player.WaitForView("Store/TimeProgressOfferModal");
     player.SaveScreenshot("offer_timed");
     player.PressBack();
-    player.SaveScreenshot("offer_hud");
+    player.Tap("Menu");
+    player.Tap("Events");
+    player.SaveScreenshot("offer_events");
     player.Tap("Limited Offer");
     player.WaitForView("Store/TimeProgressOfferModal");
     player.PressBack();
@@ -39,29 +42,18 @@ TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayOnTheHudUn
     Await([&] { return !player.Sees("Limited Offer"); });
     Play(5);
     EXPECT_LE(CountRequests("game/android/get_products/"), refreshes + 2);
-    EXPECT_TRUE(player.Sees("Highlighted Offer"));
+    EXPECT_TRUE(player.Sees("Special Offer"));
 
     Quit();
     Launch();
     AwaitGame();
     Play(5);
     EXPECT_TRUE(player.CanTap("Menu")) << "nothing that costs money opens by itself";
-    EXPECT_FALSE(player.Sees("Highlighted Offer"));
 }
 
-TEST_F(OfferJourney, MoreGamesLeadToTheirStoreAndAPromoCodeIsCopied) {
-    RecordingBrowser browser;
+TEST_F(OfferJourney, APromoCodeIsCopied) {
     StartNewGame({.livingRoom = 2});
     player.Tap("Menu");
-    player.Tap("More Games");
-    player.WaitFor("Snail Mail");
-    player.SaveScreenshot("offer_more_games");
-    player.TapInCell("Snail Mail", "Play");
-    Await([&] { return !browser.opened.empty(); });
-    EXPECT_EQ(browser.opened, std::vector<std::string>{"https://games.example.com/snail-mail"});
-    EXPECT_EQ(CrossPromoStore::Instance().lastCrossPromoIdViewed, 3);
-    player.PressBack();
-
     player.Tap("Story");
     player.Tap("Friends");
     player.Tap("Your Promo Code");
@@ -75,8 +67,10 @@ TEST_F(OfferJourney, MoreGamesLeadToTheirStoreAndAPromoCodeIsCopied) {
 TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
     Introduce(924);
+    player.Tap("Menu");
+    player.Tap("Events");
     player.WaitFor("Shopping List");
-    player.SaveScreenshot("offer_store_quest_hud");
+    player.SaveScreenshot("offer_store_quest_events");
     player.Tap("Shopping List");
     player.WaitFor("To the Store");
     player.SaveScreenshot("offer_store_quest");

@@ -35,7 +35,7 @@ constexpr RealmCoordinate arcade{29, 32};
 constexpr const char* places[] = {"Inventory", "City",     "Razezes",  "Minimap", "Research",     "Building",
                                   "Reports",   "Bedrooms", "Errands",  "Store",   "Events",       "Chat",
                                   "Security",  "Story",    "Crew",     "Allies",  "Daily Reward", "Friends",
-                                  "Gifts",     "Mail",     "Settings", "Account", "Mini Game",    "More Games"};
+                                  "Gifts",     "Mail",     "Settings", "Account", "Mini Game",    "Timers"};
 static_assert(std::size(places) == seedCount * (roundCount - 1));
 
 /// Why a request fails in a storm. An error in the log that names none of these is one of the game's own.

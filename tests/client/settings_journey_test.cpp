@@ -62,11 +62,11 @@ TEST_F(SettingsJourney, AnAccountIsLinkedAndItsDeviceDisconnected) {
     player.Tap("Unblock");
     player.WaitFor("You get on with everybody.");
     player.PressBack();
+    player.Scroll("Sound", 2000);
     player.Tap("Moving");
     player.WaitForView("Realm/TransferInfoPopup");
     player.SaveScreenshot("settings_moving");
     player.Tap("Got It");
-    player.Scroll("Sound", 2000);
     for (const char* link : {"Report", "Community", "Website", "Terms", "Privacy"})
         player.Tap(link);
     EXPECT_THAT(browser.opened, testing::SizeIs(5));

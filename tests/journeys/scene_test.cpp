@@ -11,6 +11,7 @@
 #include "game/core/stores/preference_store.h"
 #include "game/home/records/home_scene_transition_type.h"
 #include "tests/journeys/journey_fixture.h"
+#include "tests/journeys/recording_browser.h"
 
 #include <gmock/gmock.h>
 
@@ -91,6 +92,7 @@ protected:
     void Arrive() { RunSeconds(1.5); }
 
     JourneyDriver player{[this](double seconds) { RunSeconds(seconds); }};
+    RecordingBrowser browser;
 };
 
 TEST_F(SceneJourney, TheLoadingScreenCoversTheLastStageAndOpensOnTheHome) {

@@ -63,8 +63,16 @@ void UrlOpener::Open(const std::string& url) {
         UrlOpener().Launch(url);
 }
 
+bool UrlOpener::HasPage(const std::string& url) {
+    return IsWebAddress(url) && (current ? current->IsReachable(url) : UrlOpener().IsReachable(url));
+}
+
+bool UrlOpener::IsReachable(const std::string& url) const {
+    return !IsExample(url);
+}
+
 void UrlOpener::Launch(const std::string& url) {
-    if (IsExample(url))
+    if (!IsReachable(url))
         return onNoPage();
     const std::optional<pid_t> child = StartLauncher(url);
     if (!child) {

@@ -16,16 +16,20 @@ public:
 
     /// Refuses, with a warning, all but http and https addresses: they may come from the server or a player.
     static void Open(const std::string& url);
+    /// Whether `Open` has somewhere to lead to. A button that leads nowhere is better hidden.
+    static bool HasPage(const std::string& url);
 
     /// Runs, on any thread, when the system could not show a page.
     static inline void (*onNoBrowser)() = [] {};
-    /// Runs in place of the browser for an address that is set aside for examples, where nobody can have a page.
+    /// Runs in place of the browser for an example's address.
     static inline void (*onNoPage)() = [] {};
 
 protected:
     UrlOpener();
 
     virtual void Launch(const std::string& url);
+    /// False for an address that is set aside for examples, where nobody can have a page.
+    virtual bool IsReachable(const std::string& url) const;
 
 private:
     UrlOpener* previous;

@@ -76,16 +76,12 @@ TEST_F(CompetitionScreens, ThePointsLeadFromStarToStarWithinTheirGroup) {
     EXPECT_EQ(ranks[1].Get("reward_title"), "#4 to #10");
 }
 
-TEST_F(CompetitionScreens, TheHudTakesTurnsUntilThereIsSomethingToCollect) {
+TEST_F(CompetitionScreens, TheHudOnlyShowsStarsThatCanBeCollected) {
     ReceiveRun(12, 91, R"({"participant_id": 1})");
     ReceiveRun(13, 92, R"({"participant_id": 1})");
     ReceiveRun(14, 777, R"({"participant_id": 1, "uncollected_levels": [1]})");
     Present({"Hud/BottomHud", "bottom_hud"});
-    player.Tap("Contest");
-    player.WaitForView("Events/CompetitionListDialog");
-    EXPECT_TRUE(player.Sees("Sack Race"));
-    EXPECT_TRUE(player.Sees("Egg Race"));
-    player.PressBack();
+    EXPECT_FALSE(player.Sees("Collect Stars"));
 
     const auto badge = StartBadge<CompetitionBadgeDataSource>();
     ReceiveRun(13, 92, R"({"participant_id": 1, "uncollected_levels": [2]})");

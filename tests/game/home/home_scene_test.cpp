@@ -61,7 +61,7 @@ protected:
 
     /// Holds the camera that far above its bounds, starting from their middle.
     void Overscroll(float amount) {
-        HomeCamera().Pan({0, (amount + 2) * 50 * std::cos(30 * degreesToRadians)}, {});
+        HomeCamera().Pan({0, (amount + 1) * 50 * std::cos(30 * degreesToRadians)}, {});
         RunFrames(3);
     }
     void LetGo() {

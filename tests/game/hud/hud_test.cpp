@@ -3,6 +3,7 @@
 #include "engine/frame/main_thread.h"
 #include "game/account/model/forum_utility.h"
 #include "game/common/attributes/attribute_store.h"
+#include "game/common/badges/badge_controller.h"
 #include "game/core/records/pellory_config.h"
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/observer_store.h"
@@ -175,7 +176,8 @@ TEST_F(HudTest, WithoutAPageOrABrowserThePlayerIsToldAndTheAddressIsNotPrinted) 
     const std::string path = getenv("PATH");
     setenv("PATH", programs.Path().c_str(), 1);
     Open("Hud/MainMenu", "overlay");
-    player.Tap("Community");
+    EXPECT_FALSE(player.Sees("Community"));
+    UrlOpener::Open("https://example.org/community");
     player.WaitFor("This link leads nowhere: the game has no such page.");
     player.Tap("Okay");
     UrlOpener::Open("https://forum.test/in");
@@ -273,6 +275,18 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     player.Advance(3);
     player.Tap("Complete");
     EXPECT_THAT(UntakenCalls(), testing::Contains(testing::HasSubstr("complete")));
+}
+
+TEST_F(TimerMenuTest, AMarkMeansThatSomethingCanBeCollected) {
+    Receive(Answers::Land(1, 2));
+    ReceiveConstruction(1, 5);
+    Open("Hud/BottomHud", "bottom_hud");
+    const auto isMarked = [] {
+        return !JourneyDriver::Find("Timers").GetComponentsInChildren<BadgeController>().empty();
+    };
+    EXPECT_FALSE(isMarked()) << "though other rooms could be upgraded";
+    player.Advance(6);
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {

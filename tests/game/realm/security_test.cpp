@@ -128,10 +128,8 @@ TEST_F(SecurityTest, TheHudTellsWhenShieldsAreForbiddenAndAllowedAgain) {
     PelloryToastManager::Instance().StartProducers();
     PreventShields(300);
     Present({"Hud/BottomHud", "bottom_hud"});
-    EXPECT_TRUE(player.Sees("Drama Cooldown"));
     PreventShields(0);
     PreventShields(0);
-    EXPECT_FALSE(player.Sees("Drama Cooldown"));
     PreventShields(8);
     player.Advance(10);
     EXPECT_THAT(toasts, ElementsAre(ToastType::ShieldPreventionExpired, ToastType::ShieldPreventionStarted,

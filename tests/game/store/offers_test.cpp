@@ -2,11 +2,13 @@
 #include "game/common/records/reward.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/cross_promo/cross_promo_store.h"
 #include "game/store/ui/offers/store_highlight_controller.h"
 #include "game/store/ui/offers/store_highlight_hud_populator.h"
 #include "game/store/ui/products_view_populator_base.h"
 #include "game/store/ui/ui_store_service.h"
 #include "tests/journeys/journey_fixture.h"
+#include "tests/journeys/recording_browser.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -63,8 +65,12 @@ TEST_F(OffersTest, ASecondTapDoesNotOpenAGameTwice) {
     EXPECT_FALSE(player.CanTap("Play"));
     TakeCall("game/cross_promo/on_click/").Refuse("Closed");
     player.Settle();
-    EXPECT_TRUE(player.CanTap("Play"));
     EXPECT_FALSE(log.TakeErrors().empty());
+    player.Tap("Play");
+    const RecordingBrowser browser;
+    TakeCall("game/cross_promo/on_click/").Answer(R"({"game_link": {"url": "https://games.test/snail-mail"}})");
+    EXPECT_THAT(browser.opened, testing::ElementsAre("https://games.test/snail-mail"));
+    EXPECT_EQ(CrossPromoStore::Instance().lastCrossPromoIdViewed, 3);
 }
 
 TEST_F(OffersTest, ATimedOfferGivesWayToTheNext) {

@@ -69,6 +69,11 @@ Routine HelpshiftManager::PollUnreadMessageCount() {
     }
 }
 
+bool HelpshiftManager::CanShowHelp() {
+    const HelpshiftManager* manager = TryInstance();
+    return manager && manager->IsHelpshiftAvailable() && HelpDesk::Current().hasScreens;
+}
+
 void HelpshiftManager::ShowHelp() {
     if (IsHelpshiftAvailable() && observableUnreadMessageCount.Val() < 1)
         ShowFAQ();
@@ -90,7 +95,7 @@ void HelpshiftManager::ShowFAQ() const {
 }
 
 void HelpshiftManager::ApologiseUnlessShown() const {
-    if (!IsHelpshiftAvailable() || !HelpDesk::Current().hasScreens)
+    if (!CanShowHelp())
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, helpshiftUnavailableMessage);
 }
 

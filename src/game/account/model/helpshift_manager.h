@@ -22,6 +22,8 @@ public:
     /// After the login. Only phones have a help desk.
     void Initialize(int userId);
     bool IsHelpshiftAvailable() const { return isInitialized; }
+    /// Whether there is a help desk that has anything to show.
+    static bool CanShowHelp();
 
     /// The conversations if something is unread, and otherwise the FAQ.
     void ShowHelp();

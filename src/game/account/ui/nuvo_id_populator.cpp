@@ -8,6 +8,7 @@
 #include "game/account/ui/link_display_setting.h"
 #include "game/account/ui/ui_link_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/page_link.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "runtime/regex.h"
 #include "runtime/unicode.h"
@@ -60,7 +61,7 @@ void NuvoIdPopulator::StartRuntimePopulating() {
     widgetData["min_password_length"] = minPasswordLength;
     widgetData["max_password_length"] = maxPasswordLength;
     widgetData["marketing_opt_in_initial"] = optInToMarketing;
-    widgetData["forgot_password_params"] = ValueList{forgotPasswordUrl};
+    widgetData["forgot_password_params"] = PageLink(forgotPasswordUrl);
     ResetMode();
 }
 

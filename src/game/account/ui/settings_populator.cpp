@@ -11,6 +11,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/page_link.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/slider_widget_data_factory.h"
@@ -125,9 +126,12 @@ void SettingsPopulator::RuntimeSetup(const ValueList& /*args*/) {
     widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     widgetData["username_text"] = UserExtension::GetFormattedUsername(*user);
     widgetData["is_delete_enabled"] = true;
-    widgetData["terms_link_args"] = ValueList{termsUrl};
-    widgetData["privacy_link_args"] = ValueList{privacyUrl};
-    widgetData["webpage_link_args"] = ValueList{siteUrl};
+    widgetData["terms_link_args"] = PageLink(termsUrl);
+    widgetData["privacy_link_args"] = PageLink(privacyUrl);
+    widgetData["webpage_link_args"] = PageLink(siteUrl);
+    widgetData["has_report_page"] = UrlOpener::HasPage(reportUrl);
+    widgetData["has_community_page"] = UrlOpener::HasPage(discordSetting->inviteUrl);
+    widgetData["is_help_enabled"] = HelpshiftManager::CanShowHelp();
     widgetData["is_forum_enabled"] = ConfigStore::Config().forumEnabled;
     widgetData["is_apple_id_enabled"] = AppleSignIn::Current().isSupported && !IsDebugBuild();
     for (const char* channel : {"nuvo_id", "apple_id"})
@@ -226,9 +230,9 @@ void SettingsPopulator::OnConsentUpdated(bool consented) {
 }
 
 void SettingsPopulator::OnDeviceDisconnect() {
-    ConfirmationPopupController::Instance().Show(disconnectConfirmationTitle, disconnectConfirmationMessage,
-                                                 {this, &SettingsPopulator::DisconnectDevice},
-                                                 disconnectConfirmationYes, LocalizedString("Cancel"));
+    ConfirmationPopupController::Instance().Show(
+        disconnectConfirmationTitle, disconnectConfirmationMessage, {this, &SettingsPopulator::DisconnectDevice},
+        disconnectConfirmationYes, LocalizedString("Cancel"), {.isLoss = true});
 }
 
 void SettingsPopulator::DisconnectDevice() {

@@ -19,6 +19,7 @@ void SplashController::Describe(Fields<SplashController>& fields) {
         .Add("newUserContainer", &SplashController::newUserContainer)
         .Add("newUserMessagePanel", &SplashController::newUserMessagePanel)
         .Add("newUserMessage", &SplashController::newUserMessage)
+        .Add("communityButton", &SplashController::communityButton)
         .Add("loadingStrings", &SplashController::loadingStrings)
         .Add("loadingStringInterval", &SplashController::loadingStringInterval)
         .Add("discordSetting", &SplashController::discordSetting)
@@ -26,6 +27,7 @@ void SplashController::Describe(Fields<SplashController>& fields) {
 }
 
 void SplashController::OnStart() {
+    communityButton->SetActive(UrlOpener::HasPage(discordSetting->inviteUrl));
     loadingTextString = loadingText->GetText();
     if (!loadingStrings.empty())
         StartRoutine(RotateLoadingString(loadingStringInterval));

@@ -45,6 +45,7 @@ private:
     Handle<SceneNode> newUserContainer;
     Handle<SceneNode> newUserMessagePanel;
     Handle<Text> newUserMessage;
+    Handle<SceneNode> communityButton;
     /// Suffixes that take turns behind the loading text, and the seconds that each lasts.
     std::vector<std::string> loadingStrings;
     float loadingStringInterval = 1;

@@ -22,6 +22,7 @@ Routine WaitAMoment() {
 } // namespace
 
 void LoadingController::OnStart() {
+    communityButton->SetActive(UrlOpener::HasPage(discordSetting->inviteUrl));
     narrativeIntro->SetActive(false);
     SceneTransitionController::Instance().RegisterOverlayCameras(cameraStack);
     UserStore::Instance().observableGameUser.Observe({this, &LoadingController::OnUserUpdate});
@@ -137,6 +138,7 @@ void LoadingController::Describe(Fields<LoadingController>& fields) {
         .Add("loadingText", &LoadingController::loadingText)
         .Add("loadingProgress", &LoadingController::loadingProgress)
         .Add("usernameDisplay", &LoadingController::usernameDisplay)
+        .Add("communityButton", &LoadingController::communityButton)
         .Add("narrativeIntro", &LoadingController::narrativeIntro)
         .Add("appearFadeDuration", &LoadingController::appearFadeDuration)
         .Add("disappearFadeDuration", &LoadingController::disappearFadeDuration)

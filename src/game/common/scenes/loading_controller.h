@@ -62,6 +62,7 @@ private:
     Handle<Text> loadingText;
     Handle<Text> loadingProgress;
     Handle<Text> usernameDisplay;
+    Handle<SceneNode> communityButton;
     Handle<SceneNode> narrativeIntro;
     float appearFadeDuration = 0.1f;
     float disappearFadeDuration = 0.4f;

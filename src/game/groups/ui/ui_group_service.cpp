@@ -45,7 +45,8 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     const std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
     ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, leaveAndJoin,
-                                                 LocalizedString("Switch Crew"), LocalizedString("Later"), {.isLoss = true});
+                                                 LocalizedString("Switch Crew"), LocalizedString("Later"),
+                                                 {.isLoss = true});
 }
 
 void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisplaySetting& settings,

@@ -83,6 +83,7 @@ void MainRoomOverlayPopulator::PopulateRoom() {
     widgetData["room_upgrade_button_text"] = (level == 0 ? renovateText : upgradeText).ToString();
     widgetData["upgrade_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
+    widgetData["has_next_level"] = land && UserLandStateExtension::GetBuildingStatsForNextLevel(*land);
     widgetData["is_upgradeable"] =
         CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
 }

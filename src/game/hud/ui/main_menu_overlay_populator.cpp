@@ -2,9 +2,11 @@
 
 #include "game/account/model/forum_utility.h"
 #include "game/account/model/helpshift_manager.h"
+#include "game/common/ui/page_link.h"
 #include "game/core/records/discord_setting.h"
 #include "game/core/stores/config_store.h"
 #include "game/groups/model/gift_state_store.h"
+#include "game/store/model/cross_promo/cross_promo_store.h"
 #include "platform/build_info.h"
 #include "runtime/fields.h"
 
@@ -17,7 +19,9 @@ void MainMenuOverlayPopulator::SharedInitialize() {
 
 void MainMenuOverlayPopulator::StartRuntimePopulating() {
     widgetData["is_forum_enabled"] = ConfigStore::Config().forumEnabled;
-    widgetData["discord_link_params"] = ValueList{discordSetting->inviteUrl};
+    widgetData["is_help_enabled"] = HelpshiftManager::CanShowHelp();
+    widgetData["discord_link_params"] = PageLink(discordSetting->inviteUrl);
+    widgetData["are_games_promoted"] = CrossPromoStore::Instance().lastCrossPromoId.Val() > 0;
     widgetData["is_mini_game_enabled"] = IsDebugBuild();
     widgetData["is_gifting_visible"] = GiftService::IsGiftingVisible();
     SetDirty();

@@ -106,9 +106,10 @@ void ProfileManageMenuChildPopulator::OnBlock() {
 }
 
 void ProfileManageMenuChildPopulator::OnUnblock() {
-    Confirm(confirmationTitle, unblockConfirmationMessage,
-            [id = userId] { BlockAPI::SetBlockedUser(id, /*blocked=*/false, {}, {}, /*retry=*/true); },
-            /*isLoss=*/false);
+    Confirm(
+        confirmationTitle, unblockConfirmationMessage,
+        [id = userId] { BlockAPI::SetBlockedUser(id, /*blocked=*/false, {}, {}, /*retry=*/true); },
+        /*isLoss=*/false);
 }
 
 void ProfileManageMenuChildPopulator::Confirm(const LocalizedString& title, const LocalizedString& message,

@@ -12,7 +12,8 @@ void MarchDisplaySetting::ConfirmIfShieldBreak(const Completion<>& onConfirm, Sh
         const std::string& message = type == ShieldBreakType::SCOUT    ? scoutMessage
                                      : type == ShieldBreakType::DEFEND ? defendMessage
                                                                        : dramaMessage;
-        ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, "Cancel", {.isLoss = true});
+        ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, "Cancel",
+                                                     {.isLoss = true});
     } else if (onConfirm) {
         onConfirm();
     }

@@ -1,0 +1,11 @@
+#include "game/common/ui/page_link.h"
+
+#include "platform/device/url_opener.h"
+
+namespace Pellory {
+
+Value PageLink(const std::string& url) {
+    return UrlOpener::HasPage(url) ? Value(ValueList{url}) : Value();
+}
+
+} // namespace Pellory
