@@ -105,6 +105,8 @@ TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
     player.Tap("Watch");
     player.WaitFor("Brooms & Sons");
     player.SaveScreenshot("store_video");
+    player.PressBack();
+    EXPECT_TRUE(player.SeesView("Store/SingleItemProductModal")) << "beneath the video";
     EXPECT_EQ(BankStore::Instance().Points(), 300);
     SeeRewards();
     EXPECT_EQ(BankStore::Instance().Points(), 305);

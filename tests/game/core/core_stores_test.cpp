@@ -114,6 +114,7 @@ TEST_F(CoreStores, TheInternetIsLostWhenTheServersTimeIsOverdue) {
     };
     ReceiveConfig(R"({"ping_period": 10})");
     PelloryApplication::Instance().OnSubscriptionConnected();
+    TakeCall("game/auth/resume_connection/").Answer("{}");
     EXPECT_TRUE(isConnectedAfter(100));
     Deliver(R"({"server_time": 1})");
     EXPECT_TRUE(isConnectedAfter(24));
