@@ -12,7 +12,7 @@ constexpr const char* gatheringsKey = "resource_gatherings";
 constexpr const char* dumpingsKey = "reward_dumpings";
 constexpr int reportsKept = 20;
 
-enum class Result { Normal = 1, Recall = 5 };
+enum class Result { Normal = 1, Recall = 5, TooLate = 11 };
 
 void Keep(const Player& owner, const char* member, const ValueDictionary& report, NoticeType type,
           const char* idOfNotice) {
@@ -90,6 +90,8 @@ void ReportGathering(const Player& owner, const ValueDictionary& march, const Va
     report["original_amount"] = job.At("size");
     report["amount_gathered"] = pay.amount;
     report["resolved"] = true;
+    if (pay.amount == 0)
+        report["result"] = Result::TooLate;
     report["heroes"] = ValueDictionary{{hero.At("hero_type").ToString(), worker}};
     report["rewards"] = Write({pay});
     Keep(owner, gatheringsKey, report, NoticeType::Gathering, "gathering_instance_id");

@@ -58,6 +58,18 @@ void EndJob(const Player& owner, const ValueDictionary& march, const ValueDictio
         UseUp(owner.state, job);
 }
 
+void MissJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job) {
+    const ValueDictionary visit = job.Clone();
+    visit["object_id"] = owner.state.NextId(activitiesKind);
+    visit["start_time"] = owner.Now();
+    visit["end_time"] = owner.Now();
+    for (const char* key : ownerKeys)
+        visit[key] = march.Get(key);
+    const Value& definition = DefinitionOf(job);
+    const Reward nothing{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), 0};
+    ReportGathering(owner, march, visit, job, nothing, {});
+}
+
 void HandGiftOver(const Player& owner, const ValueDictionary& march, const ValueDictionary& visit,
                   const ValueDictionary& fund) {
     const Value& definition = DefinitionOf(fund);

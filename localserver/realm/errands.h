@@ -9,6 +9,8 @@ namespace LocalServer {
 void TakeJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job);
 /// Pays for the share of the work that is done by now.
 void EndJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& work, const ValueDictionary& job);
+/// Tells a player who comes too late for a job.
+void MissJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job);
 
 /// Refuses the call when it offers something else.
 void PayGift(const Call& call, const Player& player, const ValueDictionary& fund);

@@ -111,7 +111,7 @@ void Arrive(const Player& owner, const ValueDictionary& arguments) {
     if (site && VisitSite(owner, *march, *site))
         return;
     if (!site)
-        FindNobody(owner, *march);
+        FindNothing(owner, *march);
     AbandonVisit(owner, *march);
     GoHome(owner, *march);
 }

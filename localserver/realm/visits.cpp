@@ -208,17 +208,23 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
     }
 }
 
-void FindNobody(const Player& owner, const ValueDictionary& march) {
-    if (IntentOf(march) != Intent::SoloPve && IntentOf(march) != Intent::RallyPve)
-        return;
-    const ValueDictionary place{{"object_type", march.At("destination_site_object_type")},
-                                {"object_id", march.At("destination_site_object_id")},
-                                {"level", *DetailOf(march, Detail::TargetGroupId)},
-                                {"components", ValueList()}};
+void FindNothing(const Player& owner, const ValueDictionary& march) {
+    // What is left of the site's record.
+    const ValueDictionary site{{"object_type", march.At("destination_site_object_type")},
+                               {"object_id", march.At("destination_site_object_id")},
+                               {"level", DetailOf(march, Detail::TargetGroupId).value_or(0)},
+                               {"size", 0},
+                               {"components", ValueList()}};
     for (const char* axis : {"x", "y", "z"})
-        place[axis] = march.At(Format("destination_{0}", axis));
-    ReportInterruption(owner, march, place, Outcome::RivalHasGone);
-    Grant(owner, PriceOf(DefinitionOf(place)));
+        site[axis] = march.At(Format("destination_{0}", axis));
+    switch (IntentOf(march)) {
+    case Intent::SoloPve:
+    case Intent::RallyPve:
+        ReportInterruption(owner, march, site, Outcome::RivalHasGone);
+        return Grant(owner, PriceOf(DefinitionOf(site)));
+    case Intent::Gathering: return MissJob(owner, march, site);
+    default: return;
+    }
 }
 
 void AbandonVisit(const Player& owner, const ValueDictionary& march) {
@@ -240,8 +246,10 @@ bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDic
     case Intent::JoinPvpRally:
     case Intent::JoinPveRally: return WaitForRally(owner.state, march);
     case Intent::Gathering:
-        if (!site.Get("owner_user_id").IsNull())
+        if (!site.Get("owner_user_id").IsNull()) {
+            MissJob(owner, march, site);
             return false;
+        }
         TakeJob(owner, march, site);
         return true;
     case Intent::Dumping: BringGift(owner, march, site); return true;

@@ -20,8 +20,9 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
 
 /// Begins what the march came for. False when that is not possible any more.
 bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site);
-/// For a march that finds no site any more: tells those who wanted to meet a rival, and gives back what that has cost.
-void FindNobody(const Player& owner, const ValueDictionary& march);
+/// For a march that finds no site any more: tells those who came for a rival or a job, and gives back what that has
+/// cost.
+void FindNothing(const Player& owner, const ValueDictionary& march);
 /// For a march that turns back before that: gives back what it has not handed over, and frees those who came along.
 void AbandonVisit(const Player& owner, const ValueDictionary& march);
 /// Ends what the march is there for, or on the way to. Refuses the call when it cannot be.

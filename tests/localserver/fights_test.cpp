@@ -1,4 +1,5 @@
 #include "localserver/heroes/heroes.h"
+#include "localserver/realm/city.h"
 #include "localserver/realm/objects.h"
 #include "tests/localserver/realm_fixture.h"
 
@@ -178,6 +179,31 @@ TEST_F(LocalServerFights, WhoeverIsBeatenAtAJobLosesItAndInALobbyGoesHome) {
     server.Perform(reed, "game/world/recall_user_march", {{"march_type", 220}, {"march_id", guest}});
     Follow(4);
     EXPECT_EQ(LastReport().Get("result"), 13) << "there was nobody left to meet";
+}
+
+TEST_F(LocalServerFights, WhoeverComesTooLateReadsSoAndPaysNothing) {
+    const Value rival = Site(101), job = Site(102);
+    const auto meanwhile = [&](const Value& site, const auto& change) {
+        server.WithState(
+            [&](State& state) { change(state, *FindObject(state, sitesKind, ObjectKey(site.AsDictionary()))); });
+    };
+    const Value energy = server.Saved("user_energy.1.last_update_amount");
+    Send(rival, soloPve);
+    EXPECT_NE(server.Saved("user_energy.1.last_update_amount"), energy);
+    meanwhile(rival, UseUp);
+    Follow();
+    EXPECT_EQ(LastReport().Get("result"), 3);
+    EXPECT_EQ(server.Saved("user_energy.1.last_update_amount"), energy);
+    EXPECT_EQ(March().Get("destination_site_object_id"), player.userId) << "on the way home";
+
+    Follow();
+    Send(job, gathering);
+    meanwhile(job, [](State&, const ValueDictionary& site) { site["owner_user_id"] = sage; });
+    Follow(2);
+    const Value reports = server.Saved("resource_gatherings");
+    ASSERT_EQ(reports.AsDictionary().Count(), 1);
+    EXPECT_EQ(reports.AsDictionary().begin()->value.Get("result"), 11);
+    EXPECT_EQ(server.Saved("notices_map.1").AsList().Count(), 2);
 }
 
 TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
