@@ -77,8 +77,9 @@ TEST_F(GuidanceJourney, TheStorysTasksShowTheWayToARoomsProduceAndToTheFirstFigh
     player.WaitFor("Win against a rival in the city");
     player.Tap("Show Me");
     AwaitCity();
-    const Ref<Site> rival = FindSite(SiteType::WORLD_PVE);
-    TapInCity(*rival);
+    player.WaitFor("Navigation Pointer");
+    player.SaveScreenshot("guidance_rival");
+    TapInCity(*FindSite(SiteType::WORLD_PVE));
     for (const char* view : {"Realm/PvePreview", "Realm/MarchSelectionDialog"}) {
         player.WaitForView(view);
         player.WaitFor("Navigation Pointer");

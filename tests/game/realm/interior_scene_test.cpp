@@ -129,7 +129,7 @@ TEST_F(InteriorSceneTest, ABuildingThatVanishesClosesItsPreviewAndLeavesTheWayOu
         return BuildingPreviewPopulator::BuildArgs(1, &zone, RealmService::GetSiteAt(tile), {});
     };
     Present({"Realm/BuildingPreview", "dialog"}, preview());
-    EXPECT_TRUE(player.Sees("4 floors in use"));
+    EXPECT_TRUE(player.Sees("Floors in use: 4"));
     zone.SetVal(1);
     CloseAllViews();
 

@@ -432,7 +432,8 @@ void RealmSceneController::OnNavigationTargetUpdate() {
     const std::optional<int> targetId = RealmService::GetTargetIdForNavigationHint(hint);
     if (!siteType || !targetId)
         return;
-    if (navigationTargetSite && navigationTargetSite->TargetId() == targetId) {
+    if (navigationTargetSite && navigationTargetSite->GetSiteType() == siteType &&
+        navigationTargetSite->TargetId() == targetId) {
         RealmService::GoToRealmLocation(navigationTargetSite->x, navigationTargetSite->y);
         return;
     }
