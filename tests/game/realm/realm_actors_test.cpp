@@ -107,6 +107,8 @@ TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
     const ValueDictionary building = Plot({35, 35})->GetData();
     EXPECT_EQ(building.Get("name"), Value("Grand Arcade"));
     EXPECT_EQ(building.Get("level"), Value("2"));
+    Send({Deletion({101, 16}, 2)});
+    EXPECT_EQ(building.Get("name"), Value("Grand Arcade")) << "only its lobby is left";
     const ValueDictionary target = Plot({38, 35})->GetData();
     EXPECT_EQ(target.Get("user_march_count"), Value(1));
     EXPECT_EQ(target.Get("is_march_moving"), Value(true));

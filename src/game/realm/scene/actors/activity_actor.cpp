@@ -16,9 +16,11 @@ void ActivityActor::UpdateModel(const Ref<Activity>& newActivity) {
     activity = newActivity;
     Node().SetLocalPosition(RealmUtility::RealmCoordinateToRealmPosition({activity->x, activity->y}));
     const bool isFight = activity->GetActivityType() == ActivityType::COMBAT;
-    for (const auto& [picture, isShown] : {std::pair(fight, isFight), std::pair(work, !isFight)}) {
+    // That of a rally is planned while the others still gather.
+    const bool hasBegun = activity->startTime.has_value();
+    for (const auto& [picture, isMeant] : {std::pair(fight, isFight), std::pair(work, !isFight)}) {
         if (picture)
-            picture->SetActive(isShown);
+            picture->SetActive(isMeant && hasBegun);
     }
 }
 

@@ -66,7 +66,8 @@ void RealmPositionActor::ShowSites() {
     const std::vector<Ref<Site>> sites = multiSite ? multiSite->sitesByZCoordinate.Values() : std::vector<Ref<Site>>();
     const bool hasInstancedSite =
         std::ranges::any_of(sites, [](const Ref<Site>& site) { return SiteExtension::IsInstanced(*site); });
-    singleSite = sites.size() == 1 ? sites.front() : nullptr;
+    // A building stays one while only its lobby is left.
+    singleSite = sites.size() == 1 && interiorType == 0 ? sites.front() : nullptr;
     widgetData["has_site"] = !sites.empty();
     widgetData["has_instanced_site"] = hasInstancedSite;
     widgetData["is_titan_site"] = !hasInstancedSite && std::ranges::any_of(sites, &Site::IsTitanSite);
@@ -150,7 +151,12 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
                                        if (citySiteViewHash)
                                            releaseCamera.InvokeIfSet();
                                    }};
+    // The camera may get here before the plot is given what stands on it.
     if (!multiSite)
+        UpdateModel(RealmService::GetSiteAt(Coordinate()));
+    if (!multiSite && interiorType != 0)
+        releaseCamera.InvokeIfSet();
+    else if (!multiSite)
         Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseAction}, releaseCamera);
     else if (singleSite)
         Present(siteConfig->GetViewForSite(*singleSite).value_or(siteConfig->playerSiteSelectionViewPair),

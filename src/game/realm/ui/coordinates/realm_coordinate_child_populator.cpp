@@ -37,7 +37,8 @@ void RealmCoordinateChildPopulator::RuntimeInitialize() {
 }
 
 void RealmCoordinateChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&RealmCoordinateChildPopulator::UpdatePinned, RealmStore::Instance().bookmarks);
+    observations.Observe(RealmStore::Instance().bookmarks, {this, &RealmCoordinateChildPopulator::UpdatePinned});
+    UpdatePinned();
 }
 
 Ref<Bookmark> RealmCoordinateChildPopulator::PinHere() const {
@@ -49,6 +50,9 @@ Ref<Bookmark> RealmCoordinateChildPopulator::PinHere() const {
 }
 
 void RealmCoordinateChildPopulator::UpdatePinned() {
+    // A parent that closes at once never says where this is.
+    if (!widgetData.Contains("destination_x"))
+        return;
     widgetData["is_pinned"] = static_cast<bool>(PinHere());
     SetDirty();
 }

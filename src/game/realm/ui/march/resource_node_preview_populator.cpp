@@ -111,6 +111,8 @@ void ResourceNodePreviewPopulator::PopulateMarches() {
     intent = Intent::GATHERING;
     widgetData["enable_your_marching"] = false;
     widgetData["enable_other_marching"] = false;
+    // Whoever is at work may be known before their march is.
+    widgetData["avatar"] = MarchWidgetData::Avatar({});
     for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
         if (!march->AtDestinationXY())
             PopulateTravellingMarch(march);

@@ -173,8 +173,10 @@ ValueDictionary SecurityViewPopulator::ReinforcementCell(const Ref<March>& march
     const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
     const Ref<UserHeroShallow> hero = HeroOf(*march);
     const int maxHealth = hero ? hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
-    const ValueDictionary cell = MarchWidgetData::HelperRow(march);
-    cell["is_defending_hero"] = false;
+    // It comes first, to hide what only a helper has once their row passes to a hero of the player's.
+    const ValueDictionary cell{{"is_defending_hero", false}};
+    for (const auto& [key, value] : MarchWidgetData::HelperRow(march))
+        cell[key] = value;
     cell["is_march_arrived"] = march->IsStationing();
     cell["player_name"] = march->ownerUsername;
     cell["razeze_avatar_address"] = record ? HeroExtension::GetHalfAsset(*record) : "";
