@@ -281,6 +281,8 @@ public:
 
 private:
     void Play(double seconds) {
+        if (!window)
+            return game.Play(seconds);
         for (; seconds > 1e-6; seconds -= RunningGame::frameSeconds) {
             std::this_thread::sleep_until(nextFrame);
             nextFrame =
@@ -288,14 +290,11 @@ private:
                                                        std::chrono::duration<double>(RunningGame::frameSeconds));
             const double start = CpuMilliseconds() - renderingMilliseconds;
             game.RunFrame();
-            if (window)
-                window->painter->PaintAtHand();
+            window->painter->PaintAtHand();
             worstFrame = std::max(worstFrame, CpuMilliseconds() - renderingMilliseconds - start);
-            if (window) {
-                SDL_RenderPresent(window->painter->Renderer());
-                window->painter->Prepare();
-                drawCalls = window->painter->DrawCallCount();
-            }
+            SDL_RenderPresent(window->painter->Renderer());
+            window->painter->Prepare();
+            drawCalls = window->painter->DrawCallCount();
         }
     }
 

@@ -18,12 +18,19 @@ struct Results {
     std::vector<double> peakMegabytes;
 };
 
-/// In a process of its own, in which no cache is warm. False if it broke off.
-bool AddTour(Results& results, const std::string& manner) {
+/// What a process prints, which ends before this does.
+using Tour = std::unique_ptr<FILE, decltype(&pclose)>;
+
+/// In a process of its own, in which no cache is warm.
+Tour StartTour(const std::string& manner) {
     const std::string command = "'" + std::filesystem::read_symlink("/proc/self/exe").native() + "' --tour " + manner;
-    std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), &pclose);
+    return {popen(command.c_str(), "r"), &pclose};
+}
+
+/// Waits for its end. False if it broke off.
+bool AddTour(Results& results, Tour tour) {
     char line[256];
-    while (output && fgets(line, sizeof line, output.get())) {
+    while (tour && fgets(line, sizeof line, tour.get())) {
         std::istringstream words(line);
         double milliseconds = 0, megabytes = 0;
         int drawCalls = 0;
@@ -33,7 +40,7 @@ bool AddTour(Results& results, const std::string& manner) {
         results.peakMegabytes.push_back(megabytes);
         results.mostDrawCalls[kind] = std::max(results.mostDrawCalls[kind], drawCalls);
     }
-    return output && pclose(output.release()) == 0;
+    return tour && pclose(tour.release()) == 0;
 }
 
 double MedianOf(std::vector<double> values) {
@@ -46,10 +53,14 @@ double MedianOf(std::vector<double> values) {
 /// disturbs single frames, so each place counts with its median over a few tours.
 void WorstFrame(benchmark::State& state) {
     for (auto _ : state) {
+        // All at once, since most of a frame's time passes in waiting for the next.
+        std::vector<Tour> tours;
+        for (int i = 0; i < tourCount; ++i)
+            tours.push_back(StartTour("1 painted"));
         Results results;
         bool isWhole = true;
-        for (int tour = 0; tour < tourCount; ++tour)
-            isWhole = AddTour(results, "1 painted") && isWhole;
+        for (Tour& tour : tours)
+            isWhole = AddTour(results, std::move(tour)) && isWhole;
         if (!isWhole) {
             state.SkipWithError("A tour broke off");
             continue;
@@ -71,7 +82,7 @@ void WorstFrame(benchmark::State& state) {
 void PeakMemory(benchmark::State& state) {
     for (auto _ : state) {
         Results results;
-        if (!AddTour(results, "2 headless")) {
+        if (!AddTour(results, StartTour("2 headless"))) {
             state.SkipWithError("The tour broke off");
             continue;
         }
