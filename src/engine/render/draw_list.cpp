@@ -10,6 +10,11 @@ namespace {
 
 constexpr float maxRasterSide = 2046;
 
+/// Whatever shows only a part of itself is soft rather than slow.
+float LargestRasterSide() {
+    return std::min(maxRasterSide, std::max(Screen::Size().ToFloat().x, Screen::Size().ToFloat().y));
+}
+
 /// How large a drawing must be rasterised to be sharp on the first triangle that shows more than a point of it,
 /// which for a sliced sprite is a corner, or an edge if no corner is in view: its middle can be a few texels that are
 /// stretched over the whole screen. It rises in steps, so that a picture that grows is not rasterised in
@@ -30,7 +35,7 @@ float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     if (scale == INFINITY)
         return 1;
     const float stepped = std::exp2(std::ceil(std::log2(scale) * stepsPerDoubling - 0.01f) / stepsPerDoubling);
-    return Clamp(stepped, 0.125f, maxRasterSide / std::max(size.x, size.y));
+    return Clamp(stepped, 0.125f, LargestRasterSide() / std::max(size.x, size.y));
 }
 
 } // namespace
