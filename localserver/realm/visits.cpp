@@ -156,7 +156,7 @@ std::string TargetName(const ValueDictionary& site) {
 
 std::vector<Reward> RewardsOf(const Value& definition) {
     std::vector<Reward> rewards;
-    for (const Value& description : definition.Get("reward_descriptions").AsList()) {
+    for (const Value& description : definition.Get("reward_descriptions").AsOr<ValueList>()) {
         const int64_t sum = description.Get("min_count").As<int64_t>() + description.Get("max_count").As<int64_t>();
         rewards.push_back(
             {description.Get("reward_type").As<RewardType>(), description.Get("reward_asset_id").As<int>(), sum / 2});

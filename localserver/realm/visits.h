@@ -9,7 +9,7 @@ namespace LocalServer {
 /// The table's row for a rival, a job or a fund.
 const Value& DefinitionOf(const ValueDictionary& site);
 std::string TargetName(const ValueDictionary& site);
-/// What a definition's "reward_descriptions" promise, in the middle of their ranges.
+/// What a definition's "reward_descriptions" promise, in the middle of their ranges. Null promises nothing.
 std::vector<Reward> RewardsOf(const Value& definition);
 /// Gives the march's hero the "experience" of what they have done there, as far as their tier has room for it.
 Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition);

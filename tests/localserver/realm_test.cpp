@@ -135,6 +135,19 @@ TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
     EXPECT_EQ(loot.AsList().Get(0).Get("reward_tier"), 2) << reports.ToString();
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     EXPECT_EQ(server.Saved("user_heroes.1.experience"), 40);
+
+    // Little is left to help with, and it earns nothing.
+    Follow();
+    server.AdvanceClock(TimeSpan::FromSeconds(60));
+    const Value rival = Site(101, 2);
+    server.WithState([&](State& state) {
+        const ValueDictionary site = *FindObject(state, sitesKind, ObjectKey(rival.AsDictionary()));
+        site.At("components").AsList().Get(0).AsDictionary().Set("size", 1);
+    });
+    Send(rival, 1);
+    Follow(2);
+    server.AdvanceClock(TimeSpan::FromSeconds(6));
+    EXPECT_EQ(March(2).Get("destination_site_object_id"), player.userId) << "on the way home";
 }
 
 TEST_F(LocalServerRealm, OthersSeeWhoWorksAtAJobAndAllCanBeCalledHomeAtOnce) {
