@@ -151,8 +151,9 @@ void Stream(JourneyDriver& player, LocalServer::TestServer&) {
 
 void OpenGauntlet(JourneyDriver& player, LocalServer::TestServer& server) {
     server.WithState([](LocalServer::State& state) { LocalServer::BeginGauntlet({state, 1}); });
-    player.WaitFor("Gauntlet Quest");
-    player.Tap("Gauntlet Quest");
+    Open("Events")(player, server);
+    player.WaitFor("Lane Games");
+    player.Tap("Lane Games");
 }
 
 void OpenMinimap(JourneyDriver& player, LocalServer::TestServer&) {
