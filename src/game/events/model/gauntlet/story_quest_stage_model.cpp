@@ -72,6 +72,7 @@ ValueDictionary StoryQuestStageModel::ToWidgetData(const ValueDictionary& dataTa
     dataTarget["reward_list"] = rewardsDataList;
     dataTarget["has_location"] = false;
     dataTarget["has_deep_link"] = false;
+    dataTarget["navigate_button_text"] = Value();
     if (!IsCompleted())
         FillNavigation(dataTarget);
     return dataTarget;
@@ -83,8 +84,7 @@ void StoryQuestStageModel::FillNavigation(const ValueDictionary& dataTarget) con
     if (task->navigationHook.Contains("name")) {
         dataTarget["has_location"] = true;
         dataTarget["has_deep_link"] = true;
-        if (const Value* text = task->navigationHook.Find("button_text"))
-            dataTarget["navigate_button_text"] = *text;
+        dataTarget["navigate_button_text"] = task->navigationHook.Get("button_text");
     } else if (Tasks::IsAchievementTask(*task)) {
         dataTarget["has_deep_link"] =
             UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements).has_value();

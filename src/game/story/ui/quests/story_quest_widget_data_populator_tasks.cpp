@@ -51,8 +51,7 @@ void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTa
     }
     data["has_location"] = hook == StoryQuestWidgetDataPopulator::NavigationHookName::LOCATE_INSTANCED_SITE;
     data["has_deep_link"] = true;
-    if (const Value* text = task->navigationHook.Find("button_text"))
-        data["navigate_button_text"] = *text;
+    data["navigate_button_text"] = task->navigationHook.Get("button_text");
 }
 
 /// The part of the quest for which a site stands in the city; nothing when the task names none.
@@ -129,8 +128,8 @@ void StoryQuestWidgetDataPopulator::PopulateTask(const ValueDictionary& dataItem
         PopulateCount(dataItem, count);
     dataItem["has_location"] = false;
     dataItem["has_deep_link"] = false;
-    // The strip shows one task after another in the same data.
-    dataItem.Remove("navigate_button_text");
+    // The same button may show one task after another.
+    dataItem["navigate_button_text"] = Value();
     const bool isOver = stageInstance && StoryQuestStageInstanceExtension::IsEnded(*stageInstance);
     if (!isDone && !isOver)
         PopulateNavigation(dataItem, task, stageInstance, showDeepLinks);
