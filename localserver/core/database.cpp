@@ -133,7 +133,7 @@ void Database::Recover() {
     if (std::filesystem::exists(copy))
         std::filesystem::copy_file(copy, file);
     Open();
-    if (!IsNew() && IsSound())
+    if (IsSound() && !IsNew())
         return;
     loss = Loss::Everything;
     Close();

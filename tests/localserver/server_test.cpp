@@ -155,6 +155,7 @@ TEST(LocalServer, ASaveThatItCannotReadIsKeptAndItStartsAfresh) {
     int number = 0;
     for (const std::string& unreadable : {std::string("{broken"), damaged, newer, garbled}) {
         WriteFileAtomically(save, unreadable);
+        WriteFileAtomically(save.string() + "-copy", unreadable);
         start();
         EXPECT_EQ(ReadFile(folder.Path() / Format("save-unreadable-{0}.db", ++number)), unreadable);
     }
