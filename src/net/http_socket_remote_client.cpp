@@ -43,7 +43,7 @@ bool MakesSense(const HttpAnswer& answer) {
 bool MustRepeat(const RemoteRequestParams& call, const HttpAnswer& answer) {
     if (answer.response.outcome != HttpOutcome::Finished)
         return call.CanRetry();
-    if (!call.spends || MakesSense(answer))
+    if (!call.insists || MakesSense(answer))
         return false;
     // A gateway answers in the place of a server that will be back. One that answers nonsense may never do better.
     constexpr int badGateway = 502, gatewayTimeout = 504;
@@ -114,8 +114,8 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->failure = std::move(failure);
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
-    call->spends = spendingPaths.Contains(path);
-    if (call->spends && IsStillOnItsWay(*call))
+    call->insists = insistentPaths.Contains(path);
+    if (call->insists && IsStillOnItsWay(*call))
         return Fail(call, ValueDictionary{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
     call->key = KeyFor(*call);
 
@@ -152,7 +152,7 @@ void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
 
 bool HttpSocketRemoteClient::IsStillOnItsWay(HttpRequestParams& call) const {
     return std::ranges::any_of(calls, [&](const Ref<HttpRequestParams>& other) {
-        return other->spends && other->retryAttempts > 0 && other->GetRequestHash() == call.GetRequestHash();
+        return other->insists && other->retryAttempts > 0 && other->GetRequestHash() == call.GetRequestHash();
     });
 }
 
@@ -216,7 +216,7 @@ void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const H
 }
 
 void HttpSocketRemoteClient::Repeat(const Ref<HttpRequestParams>& call) {
-    if (call->spends && call->retryAttempts == 0)
+    if (call->insists && call->retryAttempts == 0)
         ReportDelayedCall(call->originalPath, call->data);
     RunningRoutine::Start(call, RetryRequest(call));
 }

@@ -7,6 +7,7 @@
 #include "net/client_information_utility.h"
 #include "net/remote_client_configuration.h"
 #include "net/request_control_flow_manager.h"
+#include "net/spoilt_rows.h"
 
 namespace Nuvo {
 
@@ -45,7 +46,7 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
     }
 
     // Only over HTTP does the server know a call again.
-    if (AllowUseExistingConnection() && options.useExistingConnection && !spendingPaths.Contains(path) &&
+    if (AllowUseExistingConnection() && options.useExistingConnection && !insistentPaths.Contains(path) &&
         IsSubscribing())
         WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
     else
@@ -79,7 +80,7 @@ RemoteSuccessCallback<> RemoteClient::FailingWhenUnreadable(RemoteSuccessCallbac
             failure(answer, std::string(UNREADABLE_ANSWER_ERROR));
         };
         try {
-            success(answer);
+            ReadWithoutSpoiltRows<UnreadableAnswerError>(answer, "", [&] { success(answer); });
         } catch (const UnreadableAnswerError& error) {
             fail(error);
         } catch (const NullReferenceError& error) {
@@ -115,8 +116,8 @@ void RemoteClient::ReportRequestError(const std::string& url, int status) {
     responseActionQueue.push_back([this, url, status] { requestErrorMetricCallback.InvokeIfSet(url, status); });
 }
 
-void RemoteClient::SetSpendingPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed) {
-    spendingPaths = std::move(paths);
+void RemoteClient::SetInsistentPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed) {
+    insistentPaths = std::move(paths);
     onCallDelayed = std::move(onDelayed);
 }
 

@@ -147,10 +147,9 @@ public:
     /// Sent with every request of either transport, in place of any header of the same name.
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
-    /// A call to one of these uses up something of the player's. It is sent until there is an answer, however long that
-    /// takes, and has its effect once. `onDelayed` hears when the first request got none; from then on the same call is
-    /// refused until the end.
-    void SetSpendingPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed = {});
+    /// A call to one of these must have its effect, and once. It is sent until there is an answer, however long that
+    /// takes. `onDelayed` hears when the first request got none; from then on the same call is refused until the end.
+    void SetInsistentPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed = {});
 
     /// Hears of requests that the transport gave up on.
     void SetRequestErrorMetricCallback(ErrorMetricCallback callback) {
@@ -181,7 +180,7 @@ protected:
     /// The language headers that are known, then the custom ones.
     Dictionary<std::string, std::string> CommonHeaders() const;
 
-    HashSet<std::string> spendingPaths;
+    HashSet<std::string> insistentPaths;
     const std::string logPrefix;
     const std::shared_ptr<AnswerReader> reader;
     const std::unique_ptr<RequestControlFlowManager> requestControlFlowManager;

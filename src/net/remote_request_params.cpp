@@ -13,7 +13,7 @@ const std::string& RemoteRequestParams::EncodedData() {
 }
 
 void RemoteRequestParams::SetupRetry() {
-    if (!options.retry && !spends)
+    if (!options.retry && !insists)
         return;
     ++retryAttempts;
     timestamp = Clock::Current().Monotonic();

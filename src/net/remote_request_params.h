@@ -17,7 +17,7 @@ struct RemoteRequestParams : Object {
     /// The same for requests to one path with the same parameters in the same order.
     std::string GetRequestHash() { return path + EncodedData(); }
 
-    bool CanRetry() const { return spends || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
+    bool CanRetry() const { return insists || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
     /// Counts an attempt and draws the wait before the next.
     void SetupRetry();
 
@@ -27,8 +27,8 @@ struct RemoteRequestParams : Object {
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
     RemoteCallOptions options;
-    /// See `RemoteClient::SetSpendingPaths`.
-    bool spends = false;
+    /// See `RemoteClient::SetInsistentPaths`.
+    bool insists = false;
 
     TimeSpan timeout;
     /// On the monotonic clock: when it was made, or its last retry was set up.

@@ -1,6 +1,7 @@
 #include "net/response_hook_registry.h"
 
 #include "foundation/logging/logging.h"
+#include "net/spoilt_rows.h"
 
 namespace Nuvo {
 namespace {
@@ -88,7 +89,8 @@ bool ResponseHookRegistry::Convert(const Value& answer, const std::string& path,
         return false;
     for (const ResponseHookMeta& hook : hooks) {
         try {
-            batch.entries.push_back({&hook, hook.dataCallback.GetData(*member, path)});
+            const auto read = [&] { return hook.dataCallback.GetData(*member, path); };
+            batch.entries.push_back({&hook, ReadWithoutSpoiltRows(*member, path, read)});
         } catch (const std::exception& error) {
             Logging::LogException(error, "{0}: Error converting data for {1}\n{2}\n{3}", logPrefix,
                                   TypeName(hook.dataCallback.DataType()), error, StackTraceOf(error));

@@ -258,8 +258,8 @@ TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
 TEST_F(RemoteCall, WhatSpendsGoesOnUntilItIsAnsweredAndTheSameIsRefusedMeanwhile) {
     const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
     const auto buy = [&] { Call("buy", {{"id", 1}}, {.useExistingConnection = true}); };
-    client->SetSpendingPaths({"buy"},
-                             [&](const std::string& path, const RemoteParameters&) { Record(path + " delayed"); });
+    client->SetInsistentPaths({"buy"},
+                              [&](const std::string& path, const RemoteParameters&) { Record(path + " delayed"); });
     buy();
     const std::string first = key();
     for (int attempt = 1; attempt <= 8; ++attempt) {

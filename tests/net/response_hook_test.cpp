@@ -1,3 +1,4 @@
+#include "net/base_api.h"
 #include "tests/net/remote_fixture.h"
 
 namespace Nuvo {
@@ -58,6 +59,23 @@ TEST_F(ResponseHooks, OneThatFailsToConvertOrThrowsDoesNotStopTheRest) {
     EXPECT_THAT(Feed(R"({"gold": "much"})"), ElementsAre("begin", "gold=\"much\"", "end"));
     EXPECT_THAT(log.TakeErrors(), AllOf(testing::Contains(HasSubstr("gold: expected a number")),
                                         testing::Contains(HasSubstr("Error triggering DataCallback"))));
+}
+
+TEST_F(ResponseHooks, AndCallbacksDoWithoutASpoiltRow) {
+    using Rows = std::vector<Ref<ResponsePacket<int>>>;
+    const RemoteSuccessCallback<Ref<ResponsePacket<Rows>>> success = [this](const Ref<ResponsePacket<Rows>>& packet) {
+        Record(Format("{0} answered", packet->response.size()));
+    };
+    const auto call = [&] {
+        client->PerformRemoteCall("a", {}, BaseAPI::Wrap(success));
+        Answer(R"({"response": [{"response": 1}, {"response": []}, {"response": 3}]})");
+        return TakeEvents();
+    };
+    EXPECT_THAT(call(), ElementsAre("2 answered"));
+    client->AddResponseHook("response",
+                            {&first, [this](const Rows& rows) { Record(Format("{0} hooked", rows.size())); }});
+    EXPECT_THAT(call(), ElementsAre("2 hooked", "2 answered"));
+    EXPECT_EQ(log.TakeErrors().size(), 2);
 }
 
 TEST_F(ResponseHooks, AnErrorAnswerFeedsItsDataThenItsMetadataThenItself) {

@@ -18,7 +18,7 @@
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
-#include "game/core/api/spending_calls.h"
+#include "game/core/api/insistent_calls.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/audio/background_audio_controller.h"
 #include "game/core/records/pellory_config.h"
@@ -148,7 +148,7 @@ void PelloryApplication::TrackCallsInFlight() {
     const Ref<APIStatusManager> status = New<APIStatusManager>();
     GetRemoteClient().AddRemoteCallPrehook({status, &APIStatusManager::RegisterOnGoingCall});
     GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
-    GetRemoteClient().SetSpendingPaths(SpendingCalls(), &OnCallDelayed);
+    GetRemoteClient().SetInsistentPaths(InsistentCalls(), &OnCallDelayed);
 }
 
 void PelloryApplication::InstantiatePreferenceStore() {

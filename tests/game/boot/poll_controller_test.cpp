@@ -22,6 +22,7 @@ protected:
         PollTest::SetUp();
         Send({Owned(playerId, {SiteType::USER_CITY, playerId}, {{"x", 15}, {"y", 15}})});
         OpenSocket();
+        Take();
     }
 
     void SetConnected(bool connected) {

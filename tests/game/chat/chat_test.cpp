@@ -9,6 +9,7 @@
 #include "game/chat/model/private_chat_store.h"
 #include "game/chat/model/private_chat_store_utils.h"
 #include "game/chat/records/chat_message.h"
+#include "game/core/api/poll_api.h"
 #include "game/core/records/user.h"
 #include "game/core/stores/connectivity_store.h"
 #include "runtime/unicode.h"
@@ -136,12 +137,13 @@ TEST_F(ChatTest, AChangeOfGroupDropsTheOldGroupsChatAndAnnouncements) {
     ChatService::PollChat(false);
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/poll/chat/")));
     ChatService::PollChat(true);
+    // A push may have left something out.
     ExpectCall("game/poll/chat/", {{"global_messages_last_id", 0},
                                    {"cross_global_messages_last_id", 0},
-                                   {"group_chat_last_id", 3},
+                                   {"group_chat_last_id", 0},
                                    {"group_comment_last_modify_time", 0},
                                    {"group_announcements_last_ids", R"({"0":0,"1":0,"3":0,"4":0,"5":0,"6":0,"7":0})"},
-                                   {"global_announcement_last_id", 72}});
+                                   {"global_announcement_last_id", 0}});
 }
 
 TEST_F(ChatTest, AChangeOfGroupResetsOnlyTheGroupsReadMarker) {
@@ -281,7 +283,10 @@ TEST_F(ChatTest, BlockingEndsTheFriendshipFirst) {
 TEST_F(ChatTest, AMailIsCountedUntilItIsReadAndOnlyOnce) {
     const auto badge = StartBadge<AnnouncementBadgeDataSource>();
     MailStore& store = MailStore::Instance();
-    Receive(R"({"mails": [null, {"id": 4, "data": {"message": " <b>Hi</b> "}}, {"id": 2, "data": {}}]})");
+    PollAPI::PollMail(0, {}, {}, false);
+    TakeCall("game/poll/mail/")
+        .Answer(R"({"mails": [null, {"id": 4, "data": {"message": " <b>Hi</b> "}}, {"id": 2, "data": {}}]})");
+    Receive(R"({"mails": [{"id": 6}]})");
     EXPECT_EQ(badge->GetCount(), 2);
     EXPECT_EQ(store.lastId, 4);
 

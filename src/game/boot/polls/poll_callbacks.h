@@ -4,6 +4,9 @@
 
 namespace Pellory {
 
+/// Hears whether a poll's answer has arrived. It has reached the stores by then.
+using PollEnd = Completion<void(bool hasArrived)>;
+
 /// Runs `then` whatever the answer holds, which has reached the stores by then. Fits a call of any answer type.
 inline auto OnAnswer(Completion<> then) {
     return [then](const auto&) { then(); };

@@ -66,15 +66,14 @@ std::optional<int64_t> FirstSubscriptionExpiry() {
 
 PollController::PollController()
     : timerPolls(New<TimerCompletionPolls>(this)), realmPolls(New<RealmCompletionPolls>()) {
-    const std::initializer_list<SinglePolledAction::Action> actions{&PerformChatPoll,
-                                                                    &PerformPrivateChatInboxPoll,
-                                                                    &PerformMailPoll,
-                                                                    &PerformTimerHelpsPoll,
-                                                                    &PerformClanRealmStatePoll,
-                                                                    &PerformShardRealmStatePoll,
-                                                                    {this, &PollController::DoWorldPoll},
-                                                                    &PerformIapSubscriptionsPoll};
-    for (const SinglePolledAction::Action& action : actions)
+    using Action = SinglePolledAction::Action;
+    for (const Action& action : std::initializer_list<Action>{&PerformChatPoll, &PerformPrivateChatInboxPoll,
+                                                              &PerformMailPoll, &PerformTimerHelpsPoll})
+        messagePolls.push_back(New<SinglePolledAction>(action));
+    for (const Action& action : std::initializer_list<Action>{&PerformClanRealmStatePoll,
+                                                              &PerformShardRealmStatePoll,
+                                                              {this, &PollController::DoWorldPoll},
+                                                              &PerformIapSubscriptionsPoll})
         resumePolls.push_back(New<SinglePolledAction>(action));
 }
 
@@ -130,7 +129,15 @@ void PollController::PerformFirstPolls() {
 void PollController::PerformResumePolls() {
     if (!IsActiveAndEnabled())
         return;
+    PollMessages();
     for (const Ref<SinglePolledAction>& poll : resumePolls)
+        poll->Execute(*this);
+}
+
+void PollController::PollMessages() {
+    if (!IsActiveAndEnabled())
+        return;
+    for (const Ref<SinglePolledAction>& poll : messagePolls)
         poll->Execute(*this);
 }
 
@@ -158,8 +165,7 @@ void PollController::OnSubscriptionUpdate() {
     const bool pingFollowsConnection = !ConfigStore::Config().wsPingEnabled;
     if (ConnectivityStore::Instance().SubscriptionConnected()) {
         // What was said after the last poll and before the connection came with neither.
-        if (!fallbackPollingRoutines.empty())
-            PerformResumePolls();
+        PerformResumePolls();
         StopFallbackPolling();
         if (pingFollowsConnection)
             StartPinging();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/singletons/singleton_behaviour.h"
+#include "game/boot/polls/poll_callbacks.h"
 #include "observation/observation_set.h"
 #include "runtime/dictionary.h"
 #include "runtime/hash_set.h"
@@ -25,15 +26,15 @@ public:
     // Each is one call. A failure is logged, and `onFinishCallback` runs either way.
 
     static void PerformNoticePoll();
-    static void PerformChatPoll(Completion<> onFinishCallback = {});
-    static void PerformPrivateChatInboxPoll(Completion<> onFinishCallback = {});
-    static void PerformMailPoll(Completion<> onFinishCallback = {});
-    static void PerformTimerHelpsPoll(Completion<> onFinishCallback = {});
+    static void PerformChatPoll(PollEnd onFinishCallback = {});
+    static void PerformPrivateChatInboxPoll(PollEnd onFinishCallback = {});
+    static void PerformMailPoll(PollEnd onFinishCallback = {});
+    static void PerformTimerHelpsPoll(PollEnd onFinishCallback = {});
     static void PerformUserCityPoll();
-    static void PerformIapSubscriptionsPoll(Completion<> onFinishCallback = {});
+    static void PerformIapSubscriptionsPoll(PollEnd onFinishCallback = {});
     static void PerformGroupStatusPoll();
-    static void PerformClanRealmStatePoll(Completion<> onFinishCallback = {});
-    static void PerformShardRealmStatePoll(Completion<> onFinishCallback = {});
+    static void PerformClanRealmStatePoll(PollEnd onFinishCallback = {});
+    static void PerformShardRealmStatePoll(PollEnd onFinishCallback = {});
     static void PerformStoryQuestsPoll();
     static void PerformActionRecordPoll();
     static void PerformCompetitionsPoll();
@@ -41,6 +42,8 @@ public:
     static void PerformClanChestRewardStatsPoll();
     static void PerformRelationshipPoll();
 
+    /// Until it has arrived, whatever others have said. Pushes may have left some of it out.
+    void PollMessages();
     /// Polls the segments of the range. With `bypassPolledSegments` it leaves out those polled since the last pause,
     /// as long as the subscription keeps them current. False when that leaves none, or the camera is still gliding.
     bool PerformWorldPoll(const RealmRange& range, bool bypassPolledSegments);
@@ -82,12 +85,14 @@ private:
     Routine PollWorldRepeatedly();
     Routine PollWorldOnceSettled();
 
-    bool PerformWorldPoll(bool alwaysIncludeUserCity, Completion<> onFinishCallback = {});
-    void DoWorldPoll(Completion<> callback) { PerformWorldPoll(true, std::move(callback)); }
-    bool InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, Completion<> onFinishCallback);
+    bool PerformWorldPoll(bool alwaysIncludeUserCity, PollEnd onFinishCallback = {});
+    void DoWorldPoll(PollEnd callback) { PerformWorldPoll(true, std::move(callback)); }
+    bool InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback);
 
     const Ref<TimerCompletionPolls> timerPolls;
     const Ref<RealmCompletionPolls> realmPolls;
+    std::vector<Ref<SinglePolledAction>> messagePolls;
+    /// Besides those.
     std::vector<Ref<SinglePolledAction>> resumePolls;
     ObservationSet observations;
     std::vector<Ref<RunningRoutine>> fallbackPollingRoutines;

@@ -22,60 +22,67 @@
 #include "net/remote_client_utility.h"
 
 namespace Pellory {
+namespace {
+
+auto Succeed(const PollEnd& end) {
+    return OnAnswer([end] { end(true); });
+}
+
+RemoteFailureCallback<> Fail(std::string_view format, const PollEnd& end) {
+    return LogPollFailure(format, [end] { end(false); });
+}
+
+} // namespace
 
 void PollController::PerformNoticePoll() {
     PollAPI::PollNotices(NoticeStoreUtils::NoticesLastIdMap(), {}, LogPollFailure("Error when polling notices: {0}"),
                          true);
 }
 
-void PollController::PerformChatPoll(Completion<> onFinishCallback) {
+void PollController::PerformChatPoll(PollEnd onFinishCallback) {
     const ChatStore& store = ChatStore::Instance();
-    PollAPI::PollChat(store.globalMessages.lastId, store.crossGlobalMessages.lastId, store.groupChats.lastId,
+    PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId, store.groupChats.lastPolledId,
                       store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
-                      store.groupCommentLastModifyTime, OnAnswer(onFinishCallback),
-                      LogPollFailure("Error when polling chat: {0}", onFinishCallback), true);
+                      store.groupCommentLastModifyTime, Succeed(onFinishCallback),
+                      Fail("Error when polling chat: {0}", onFinishCallback), true);
 }
 
-void PollController::PerformPrivateChatInboxPoll(Completion<> onFinishCallback) {
-    PrivateChatAPI::GetInbox({}, {}, PrivateChatStore::Instance().lastInboxTimestamp, OnAnswer(onFinishCallback),
-                             LogPollFailure("Error when polling private chat inbox: {0}", onFinishCallback), false);
+void PollController::PerformPrivateChatInboxPoll(PollEnd onFinishCallback) {
+    PrivateChatAPI::GetInbox({}, {}, PrivateChatStore::Instance().lastInboxTimestamp, Succeed(onFinishCallback),
+                             Fail("Error when polling private chat inbox: {0}", onFinishCallback), false);
 }
 
-void PollController::PerformMailPoll(Completion<> onFinishCallback) {
-    PollAPI::PollMail(MailStore::Instance().lastId, OnAnswer(onFinishCallback),
-                      LogPollFailure("Remote call failed: {0}", onFinishCallback), true);
+void PollController::PerformMailPoll(PollEnd onFinishCallback) {
+    PollAPI::PollMail(MailStore::Instance().lastId, Succeed(onFinishCallback),
+                      Fail("Remote call failed: {0}", onFinishCallback), true);
 }
 
-void PollController::PerformTimerHelpsPoll(Completion<> onFinishCallback) {
-    TimerAPI::GetTimerHelpRequests(OnAnswer(onFinishCallback),
-                                   LogPollFailure("Error when getting timer help requests: {0}", onFinishCallback),
-                                   true);
+void PollController::PerformTimerHelpsPoll(PollEnd onFinishCallback) {
+    TimerAPI::GetTimerHelpRequests(Succeed(onFinishCallback),
+                                   Fail("Error when getting timer help requests: {0}", onFinishCallback), true);
 }
 
 void PollController::PerformUserCityPoll() {
     WorldAPI::GetUserCity({}, LogPollFailure("Error when getting user city: {0}"), false);
 }
 
-void PollController::PerformIapSubscriptionsPoll(Completion<> onFinishCallback) {
-    PollAPI::PollIapSubscriptions(OnAnswer(onFinishCallback),
-                                  LogPollFailure("Error when polling user iap subscriptions: {0}", onFinishCallback),
-                                  true);
+void PollController::PerformIapSubscriptionsPoll(PollEnd onFinishCallback) {
+    PollAPI::PollIapSubscriptions(Succeed(onFinishCallback),
+                                  Fail("Error when polling user iap subscriptions: {0}", onFinishCallback), true);
 }
 
 void PollController::PerformGroupStatusPoll() {
     GroupAPI::GetUserGroupStatus({}, LogPollFailure("Error when polling group status: {0}"), true);
 }
 
-void PollController::PerformClanRealmStatePoll(Completion<> onFinishCallback) {
-    NonessentialAPI::PollClanRealmState(true, OnAnswer(onFinishCallback),
-                                        LogPollFailure("Error when polling clan realm state: {0}", onFinishCallback),
-                                        false);
+void PollController::PerformClanRealmStatePoll(PollEnd onFinishCallback) {
+    NonessentialAPI::PollClanRealmState(true, Succeed(onFinishCallback),
+                                        Fail("Error when polling clan realm state: {0}", onFinishCallback), false);
 }
 
-void PollController::PerformShardRealmStatePoll(Completion<> onFinishCallback) {
-    NonessentialAPI::PollShardRealmState(true, OnAnswer(onFinishCallback),
-                                         LogPollFailure("Error when polling shard realm state: {0}", onFinishCallback),
-                                         false);
+void PollController::PerformShardRealmStatePoll(PollEnd onFinishCallback) {
+    NonessentialAPI::PollShardRealmState(true, Succeed(onFinishCallback),
+                                         Fail("Error when polling shard realm state: {0}", onFinishCallback), false);
 }
 
 void PollController::PerformStoryQuestsPoll() {
@@ -103,7 +110,7 @@ void PollController::PerformRelationshipPoll() {
     RelationshipAPI::GetFollowers({}, {}, {}, LogPollFailure("Error when polling followers: {0}"), true);
 }
 
-bool PollController::PerformWorldPoll(bool alwaysIncludeUserCity, Completion<> onFinishCallback) {
+bool PollController::PerformWorldPoll(bool alwaysIncludeUserCity, PollEnd onFinishCallback) {
     return InternalPollWorld(RealmService::GetRelevantSegmentIds(alwaysIncludeUserCity), false, onFinishCallback);
 }
 
@@ -115,29 +122,25 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
                              bypassPolledSegments, {});
 }
 
-bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments,
-                                       Completion<> onFinishCallback) {
+bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
     const bool shouldPoll = RealmService::ShouldPollRealm();
     const bool bypasses = bypassPolledSegments && BaseApplication::Instance().GetRemoteClient().IsSubscribing();
     if (bypasses)
         segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
     if (!shouldPoll || segmentIds.IsEmpty()) {
-        onFinishCallback();
+        onFinishCallback(true);
         return shouldPoll && !bypasses;
     }
 
-    const auto finish = [=, this] {
+    const auto finish = [=, this](bool hasArrived) {
         pendingSegmentIds.RemoveWhere([&](int id) { return segmentIds.Contains(id); });
-        onFinishCallback();
-    };
-    const auto succeed = [=, this] {
-        polledSegmentIds.AddAll(segmentIds);
-        finish();
+        if (hasArrived)
+            polledSegmentIds.AddAll(segmentIds);
+        onFinishCallback(hasArrived);
     };
     pendingSegmentIds.AddAll(segmentIds);
-    NonessentialAPI::PollSegmentsRealmState(segmentIds.ToVector(), true, true, OnAnswer({this, succeed}),
-                                            LogPollFailure("Error when polling world state: {0}", {this, finish}),
-                                            true);
+    NonessentialAPI::PollSegmentsRealmState(segmentIds.ToVector(), true, true, Succeed({this, finish}),
+                                            Fail("Error when polling world state: {0}", {this, finish}), true);
     return true;
 }
 

@@ -13,10 +13,18 @@ Routine SinglePolledAction::ExecuteAction() {
     do {
         shouldRetry = false;
         isInFlight = true;
-        action({this, [this] { isInFlight = false; }});
+        action({this, &SinglePolledAction::OnEnd});
         co_await Until([this] { return !isInFlight; });
-        co_await RealSeconds(delayBetweenRetries);
+        co_await RealSeconds(delay.Current());
     } while (shouldRetry);
+}
+
+void SinglePolledAction::OnEnd(bool hasArrived) {
+    isInFlight = false;
+    if (hasArrived)
+        return delay.Reset();
+    delay.MoveNext();
+    shouldRetry = true;
 }
 
 } // namespace Pellory

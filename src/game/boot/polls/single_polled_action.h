@@ -1,17 +1,16 @@
 #pragma once
 
 #include "engine/scene/component.h"
+#include "game/boot/polls/poll_callbacks.h"
+#include "net/exponential_backoff.h"
 
 namespace Pellory {
 
-/// A poll of which at most one run is in flight, and at most one more is queued.
+/// A poll of which at most one run is in flight, and at most one more is queued. It is repeated until it succeeds.
 class SinglePolledAction : public Object {
 public:
     /// It must run its argument when its request has ended, however that is.
-    using Action = Callback<void(Completion<> onFinish)>;
-
-    /// Real seconds after each run.
-    static constexpr double delayBetweenRetries = 1;
+    using Action = Callback<void(PollEnd onFinish)>;
 
     explicit SinglePolledAction(Action action) : action(std::move(action)) {}
 
@@ -20,8 +19,11 @@ public:
 
 private:
     Routine ExecuteAction();
+    void OnEnd(bool hasArrived);
 
     Action action;
+    /// Real seconds after each run.
+    ExponentialBackoff delay{1, 2, 8};
     Handle<RunningRoutine> routine;
     bool isInFlight = false;
     bool shouldRetry = false;

@@ -101,12 +101,16 @@ void SubscriptionController::ObserveConnection() {
 void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     if (clearSubscriptionStates)
         ClearSubscriptionStates();
-    SubscriptionAPI::SubscribeNotices();
     SubscriptionAPI::SubscribeGlobalMessage(CurrentWorldId());
     SubscriptionAPI::SubscribeGlobalMessage(ChatMessageExtension::CROSS_GLOBAL_CHAT_REGION_ID);
     UpdateVisibilitySubscription();
     OnActiveGroupIdUpdate();
     SubscribeSegments(true);
+    // A channel brings only what is said from then on. The server answers in order, so all have been joined by then.
+    SubscriptionAPI::SubscribeNotices([](const Ref<SubscriptionResponse>&) {
+        if (PollController* polls = PollController::TryInstance())
+            polls->PollMessages();
+    });
 }
 
 void SubscriptionController::StopSubscriptions() {
@@ -140,9 +144,9 @@ void SubscriptionController::OnActiveGroupIdUpdate() {
     UpdateVisibilitySubscription();
     subscribedGroupId = GroupStore::Instance().activeGroupId.Val();
     if (subscribedGroupId) {
-        ChatService::PollChat(true);
         TimerAPI::GetTimerHelpRequests({}, {}, true);
-        SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId);
+        SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId,
+                                            [](const Ref<SubscriptionResponse>&) { ChatService::PollChat(true); });
     }
 }
 

@@ -1,32 +1,38 @@
 #include "game/chat/model/chat_store.h"
 
+#include "app/base_application.h"
 #include "app/storage/base_user_key_value_storage.h"
 #include "game/chat/records/chat_message.h"
+#include "game/core/api/answered_path.h"
+#include "game/core/api/poll_api.h"
 #include "game/core/records/game_state.h"
 #include "game/groups/records/group.h"
+#include "net/remote_client.h"
 
 namespace Pellory {
 
 template <class Message>
 void ChatStore::AddChannelHook(const std::string& key, ChatChannel& channel) {
     storeTrx.AddAll(channel.idList, channel.lastReadId);
-    const auto onMessages = [this, &channel](const std::vector<Ref<Message>>& messages) {
+    const auto onMessages = [this, &channel](const std::vector<Ref<Message>>& messages,
+                                             const std::optional<RequestView>& request) {
         for (const Ref<Message>& message : messages)
-            ProcessMessage(channel, message);
+            ProcessMessage(channel, message, IsAnswerTo(PollAPI::chatPath, request));
         PruneChannel(channel);
     };
-    AddResponseHook(key, {this, onMessages});
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(key, {this, onMessages});
 }
 
 template <class Message>
 void ChatStore::AddAnnouncementHook(const std::string& key, bool global) {
     ResetAnnouncements(global);
-    const auto onAnnouncements = [this, global](const std::vector<Ref<Message>>& announcements) {
+    const auto onAnnouncements = [this, global](const std::vector<Ref<Message>>& announcements,
+                                                const std::optional<RequestView>& request) {
         for (const Ref<Message>& announcement : announcements)
-            ProcessAnnouncement(announcement, global);
+            ProcessAnnouncement(announcement, global, IsAnswerTo(PollAPI::chatPath, request));
         PruneAnnouncements();
     };
-    AddResponseHook(key, {this, onAnnouncements});
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(key, {this, onAnnouncements});
 }
 
 void ChatStore::AddTimestampHook(const std::string& key, std::optional<int64_t>& timestamp) {
@@ -78,10 +84,12 @@ int ChatStore::GlobalAnnouncementLastId() const {
     return std::ranges::max(globalAnnouncementLastIds.Values());
 }
 
-void ChatStore::ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& message) {
-    if (!message || ChatMessageExtension::IsAnnouncement(*message))
+void ChatStore::ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& message, bool isPolled) {
+    if (ChatMessageExtension::IsAnnouncement(*message))
         return;
     channel.lastId = message->id;
+    if (isPolled)
+        channel.lastPolledId = message->id;
     if (channel.Add(message))
         userAvatarMapping.UpdateUserAvatarMapping(*message);
 }
@@ -91,13 +99,14 @@ void ChatStore::PruneChannel(ChatChannel& channel) {
         userAvatarMapping.DecrementUserAvatarReferenceCount(dropped->userId);
 }
 
-void ChatStore::ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool global) {
-    const auto category =
-        announcement ? AnnouncementExtension::GetAnnouncementCategory(*announcement, global) : std::nullopt;
-    if (!category || !announcementsByCategory.at(*category).Add(announcement))
+void ChatStore::ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool global, bool isPolled) {
+    const auto category = AnnouncementExtension::GetAnnouncementCategory(*announcement, global);
+    if (!category)
         return;
-    AnnouncementLastIds(global).Set(static_cast<int>(*category), announcement->id);
-    userAvatarMapping.UpdateUserAvatarMapping(*announcement);
+    if (isPolled)
+        AnnouncementLastIds(global).Set(static_cast<int>(*category), announcement->id);
+    if (announcementsByCategory.at(*category).Add(announcement))
+        userAvatarMapping.UpdateUserAvatarMapping(*announcement);
 }
 
 void ChatStore::PruneAnnouncements() {
@@ -129,7 +138,7 @@ void ChatStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
 
 void ChatStore::DropGroupChat() {
     groupChats.Clear();
-    groupChats.lastId = 0;
+    groupChats.lastId = groupChats.lastPolledId = 0;
     ClearUnreadCount(groupChats);
     ResetAnnouncements(false);
     groupTopic.SetVal(nullptr);

@@ -20,8 +20,11 @@ struct UserGroupInfo;
 struct ChatChannel : ChatMessageList {
     explicit ChatChannel(const char* lastReadKey) : lastReadKey(lastReadKey) {}
 
-    /// Of the message that arrived last. The next poll asks for what follows it.
+    /// Of the message that arrived last.
     int lastId = 0;
+    /// The same of those that a poll has brought. The next asks for what follows, since whatever else brings messages may
+    /// have left some out.
+    int lastPolledId = 0;
     /// As it was saved, under its key, when the player logged in.
     ObservableObject<int> lastReadId;
     const char* const lastReadKey;
@@ -53,7 +56,7 @@ public:
     std::map<AnnouncementCategory, ChatMessageList> announcementsByCategory;
     ChatAvatarCache userAvatarMapping;
 
-    /// For the next poll; the first two by category number.
+    /// For the next poll, like `ChatChannel::lastPolledId`; the first two by category number.
     Dictionary<int, int> globalAnnouncementLastIds;
     Dictionary<int, int> groupAnnouncementLastIds;
     int64_t groupCommentLastModifyTime = 0;
@@ -72,9 +75,9 @@ private:
     void AddAnnouncementHook(const std::string& key, bool global);
     void AddTimestampHook(const std::string& key, std::optional<int64_t>& timestamp);
 
-    void ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& message);
+    void ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& message, bool isPolled);
     void PruneChannel(ChatChannel& channel);
-    void ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool global);
+    void ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool global, bool isPolled);
     void PruneAnnouncements();
     void ResetAnnouncements(bool global);
     Dictionary<int, int>& AnnouncementLastIds(bool global) {

@@ -1,10 +1,16 @@
 #include "game/chat/model/mail_store.h"
 
+#include "app/base_application.h"
+#include "game/core/api/answered_path.h"
+#include "game/core/api/poll_api.h"
+#include "net/remote_client.h"
+
 namespace Pellory {
 
 MailStore::MailStore() {
     storeTrx.AddAll(mails, unreadCount);
-    AddResponseHook("mails", {this, &MailStore::OnMailsUpdate});
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest("mails",
+                                                                             {this, &MailStore::OnMailsUpdate});
 }
 
 void MailStore::OnMarkMailRead(const Ref<Mail>& mail) {
@@ -16,13 +22,13 @@ void MailStore::OnMarkMailRead(const Ref<Mail>& mail) {
     UpdateUnreadCount();
 }
 
-void MailStore::OnMailsUpdate(const std::vector<Ref<Mail>>& received) {
+void MailStore::OnMailsUpdate(const std::vector<Ref<Mail>>& received, const std::optional<RequestView>& request) {
+    const bool isPoll = IsAnswerTo(PollAPI::mailPath, request);
     for (const Ref<Mail>& mail : received) {
-        if (!mail)
-            continue;
         if (mail->data)
             mails.Put(mail->id, mail);
-        lastId = std::max(lastId, mail->id);
+        if (isPoll)
+            lastId = std::max(lastId, mail->id);
     }
     UpdateUnreadCount();
 }

@@ -17,11 +17,11 @@ public:
     /// By id. Each has its `data`.
     ObservableDictionary<int, Ref<Mail>> mails;
     ObservableObject<int> unreadCount;
-    /// The highest id received. The next poll asks for what follows it.
+    /// Of the newest mail that a poll brought. The next asks for what follows it, since a push may have left some out.
     int lastId = 0;
 
 private:
-    void OnMailsUpdate(const std::vector<Ref<Mail>>& received);
+    void OnMailsUpdate(const std::vector<Ref<Mail>>& received, const std::optional<RequestView>& request);
     void UpdateUnreadCount();
 };
 

@@ -14,7 +14,7 @@ void PrivateChatAPI::GetInbox(std::optional<int> limit, std::optional<int> offse
         data.Add("offset", offset);
     if (lastTimestamp)
         data.Add("last_timestamp", lastTimestamp);
-    Call("game/private_message/get_inbox/", data, success, failure, OverSocket(retry));
+    Call(inboxPath, data, success, failure, OverSocket(retry));
 }
 
 void PrivateChatAPI::GetMessages(int toUserId, std::optional<int> lastId,

@@ -10,6 +10,8 @@ struct PrivateMessage;
 /// The calls of private chat. Previews and messages arrive through the hooks of `PrivateChatStore`.
 class PrivateChatAPI : public BaseAPI {
 public:
+    static constexpr const char* inboxPath = "game/private_message/get_inbox/";
+
     static void GetInbox(std::optional<int> limit, std::optional<int> offset, std::optional<int64_t> lastTimestamp,
                          RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
     /// Those after `lastId`, or without one the newest.

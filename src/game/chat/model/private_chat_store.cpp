@@ -1,9 +1,11 @@
 #include "game/chat/model/private_chat_store.h"
 
 #include "app/base_application.h"
+#include "game/chat/model/private_chat_api.h"
 #include "game/chat/model/social_toast_producers.h"
 #include "game/chat/records/relationship.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/api/answered_path.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
 #include "net/remote_client.h"
@@ -12,7 +14,7 @@ namespace Pellory {
 
 PrivateChatStore::PrivateChatStore() {
     storeTrx.AddAll(users, previewsByUser, privateMessageIdListByUser, privateMessageIdList, unreadCountsByUser);
-    BaseApplication::Instance().GetRemoteClient().AddResponseHook(
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
         {this, [this](const Previews&) { PruneUsers(); }});
     Mirror("private_message_unread_count", totalUnreadCount);
@@ -52,16 +54,19 @@ void PrivateChatStore::UpdateUser(const Relationship& other) {
     users.Put(other.userId, user);
 }
 
-void PrivateChatStore::OnPrivateMessagePreviewsUpdate(const Previews& previews) {
+void PrivateChatStore::OnPrivateMessagePreviewsUpdate(const Previews& previews,
+                                                      const std::optional<RequestView>& request) {
+    const bool isInbox = IsAnswerTo(PrivateChatAPI::inboxPath, request);
     for (const Ref<PrivateMessagePreview>& conversation : previews) {
-        if (!conversation || !conversation->otherUser || !conversation->preview)
+        if (!conversation->otherUser || !conversation->preview)
             continue;
         const int otherUserId = conversation->otherUser->userId;
         InitializeOtherUserIfNeeded(otherUserId);
         users.Put(otherUserId, conversation->otherUser);
         UpdatePreviewIfNeeded(otherUserId, conversation->preview);
         UpdateUnreadCountIfNeeded(otherUserId, conversation->preview->id, conversation->unreadMessagesCount);
-        lastInboxTimestamp = std::max(lastInboxTimestamp, conversation->preview->timestamp);
+        if (isInbox)
+            lastInboxTimestamp = std::max(lastInboxTimestamp, conversation->preview->timestamp);
     }
 }
 

@@ -33,7 +33,7 @@ public:
     ObservableList<PrivateMessageKey> privateMessageIdList;
     ObservableDictionary<int, int> unreadCountsByUser;
     ObservableObject<int> totalUnreadCount;
-    /// Of the newest preview.
+    /// Of the newest preview that came with the inbox. The next time only later ones are asked for.
     int64_t lastInboxTimestamp = 0;
     /// The highest id among each conversation's messages, previews apart.
     ObservableDictionary<int, int> lastPrivateMessageIdsByUser;
@@ -41,7 +41,7 @@ public:
 private:
     using Previews = std::vector<Ref<PrivateMessagePreview>>;
 
-    void OnPrivateMessagePreviewsUpdate(const Previews& previews);
+    void OnPrivateMessagePreviewsUpdate(const Previews& previews, const std::optional<RequestView>& request);
     void OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHistory>& history);
     void OnOtherUserUpdate(const Ref<OtherUser>& otherUser);
 

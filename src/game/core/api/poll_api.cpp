@@ -11,7 +11,7 @@ void PollAPI::PollChat(int globalMessagesLastId, int crossGlobalMessagesLastId, 
                        const Dictionary<int, int>& groupAnnouncementsLastIds, int globalAnnouncementLastId,
                        int64_t groupCommentLastModifyTime, RemoteSuccessCallback<> success,
                        RemoteFailureCallback<> failure, bool retry) {
-    Call("game/poll/chat/",
+    Call(chatPath,
          {{"global_messages_last_id", globalMessagesLastId},
           {"cross_global_messages_last_id", crossGlobalMessagesLastId},
           {"group_chat_last_id", groupChatLastId},
@@ -46,7 +46,7 @@ void PollAPI::PollResearch(RemoteSuccessCallback<> success, RemoteFailureCallbac
 }
 
 void PollAPI::PollMail(int lastId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
-    Call("game/poll/mail/", {{"last_id", lastId}}, success, failure, {.retry = retry});
+    Call(mailPath, {{"last_id", lastId}}, success, failure, {.retry = retry});
 }
 
 void PollAPI::PollEntityActionRecords(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {

@@ -7,6 +7,9 @@ namespace Pellory {
 /// Asks the server for what has happened since the given ids. The answers reach the stores through their hooks.
 class PollAPI : public BaseAPI {
 public:
+    static constexpr const char* chatPath = "game/poll/chat/";
+    static constexpr const char* mailPath = "game/poll/mail/";
+
     static void PollNotices(const Dictionary<int, int>& noticesLastIdMap, RemoteSuccessCallback<> success,
                             RemoteFailureCallback<> failure, bool retry);
     static void PollChat(int globalMessagesLastId, int crossGlobalMessagesLastId, int groupChatLastId,

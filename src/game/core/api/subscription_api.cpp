@@ -25,8 +25,8 @@ void Subscription::Describe(Fields<Subscription>& fields) {
     fields.Add("channel", &Subscription::channel).Add("parameters", &Subscription::parameters);
 }
 
-void SubscriptionAPI::Subscribe(const std::string& channel, const RemoteParameters& query) {
-    Client().Subscribe(channel, query, {}, {}, {.retry = true});
+void SubscriptionAPI::Subscribe(const std::string& channel, const RemoteParameters& query, Success success) {
+    Client().Subscribe(channel, query, std::move(success), {}, {.retry = true});
 }
 
 void SubscriptionAPI::Unsubscribe(const std::string& channel, const RemoteParameters& query) {
@@ -41,8 +41,8 @@ void SubscriptionAPI::UnsubscribeGlobalMessage(int worldId) {
     Unsubscribe(CHANNEL_GLOBAL_MESSAGE, {{"world_id", worldId}});
 }
 
-void SubscriptionAPI::SubscribeGroupChat(int groupId) {
-    Subscribe(CHANNEL_GROUP_CHAT, {{"group_id", groupId}});
+void SubscriptionAPI::SubscribeGroupChat(int groupId, Success success) {
+    Subscribe(CHANNEL_GROUP_CHAT, {{"group_id", groupId}}, std::move(success));
 }
 
 void SubscriptionAPI::UnsubscribeGroupChat(int groupId) {

@@ -31,14 +31,14 @@ public:
     static constexpr const char* CHANNEL_VISIBILITY = "/game/subscribe/segment/visibility/";
 
     /// Any channel, with retries.
-    static void Subscribe(const std::string& channel, const RemoteParameters& query = {});
+    static void Subscribe(const std::string& channel, const RemoteParameters& query = {}, Success success = {});
     static void Unsubscribe(const std::string& channel, const RemoteParameters& query = {});
 
-    static void SubscribeNotices() { Subscribe(CHANNEL_NOTICES); }
+    static void SubscribeNotices(Success success = {}) { Subscribe(CHANNEL_NOTICES, {}, std::move(success)); }
     static void UnsubscribeNotices() { Unsubscribe(CHANNEL_NOTICES); }
     static void SubscribeGlobalMessage(int worldId);
     static void UnsubscribeGlobalMessage(int worldId);
-    static void SubscribeGroupChat(int groupId);
+    static void SubscribeGroupChat(int groupId, Success success = {});
     static void UnsubscribeGroupChat(int groupId);
     static void SubscribeSegment(int worldId, int segmentId);
     static void UnsubscribeSegment(int worldId, int segmentId);

@@ -9,9 +9,10 @@
 #include "game/chat/ui/chat_input.h"
 #include "game/chat/ui/conversations/private_chat_widget_data_factory.h"
 #include "game/common/ui/cell_list.h"
+#include "game/core/api/poll_period.h"
+#include "game/core/records/game_config.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
-#include "game/core/stores/config_store.h"
 #include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/profile/ui/profile_manage_menu_child_populator.h"
@@ -54,14 +55,13 @@ void PrivateChatPopulator::StartRuntimePopulating() {
                                   Poll();
                           }});
     PelloryToastManager::Instance().DisableToastType(ToastType::PrivateMessageReceived, {this, &Self::IsFromOtherUser});
-    if (!fallbackPolling)
-        Poll();
 }
 
 void PrivateChatPopulator::StopRuntimePopulating() {
     if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
         toasts->EnableToastType(ToastType::PrivateMessageReceived, {this, &PrivateChatPopulator::IsFromOtherUser});
     messageObservation.Clear();
+    list.Reset();
     StopFallbackPolling();
 }
 
@@ -70,7 +70,7 @@ void PrivateChatPopulator::OnSubscriptionUpdate() {
     if (!ConnectivityStore::Instance().SubscriptionConnected()) {
         if (application && !application->Pausing() && !application->Quitting())
             StartFallbackPolling();
-    } else if (fallbackPolling) {
+    } else {
         StopFallbackPolling();
         Poll();
     }
@@ -88,18 +88,24 @@ void PrivateChatPopulator::StopFallbackPolling() {
 Routine PrivateChatPopulator::PollRepeatedly() {
     while (true) {
         Poll();
-        co_await Seconds(ConfigStore::Config().chatPollPeriod);
+        co_await Seconds(PollPeriod(&GameConfig::chatPollPeriod));
     }
 }
 
 void PrivateChatPopulator::Poll() {
-    const auto onFailure = [](const Value&, const std::string& message) {
+    const auto onMessages = [this](const Ref<OtherUserPacket>&) {
+        initialPoll = false;
+        if (ConnectivityStore::Instance().SubscriptionConnected())
+            StopFallbackPolling();
+    };
+    const auto onFailure = [this](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
+        StartFallbackPolling();
     };
     const auto call = list.Begin({this, &PrivateChatPopulator::Poll});
-    PrivateChatAPI::GetMessages(otherUserId, initialPoll ? std::nullopt : lastId,
-                                {this, call.Then([this](const Ref<OtherUserPacket>&) { initialPoll = false; })},
-                                {this, call.Failed(onFailure)}, /*retry=*/false);
+    PrivateChatAPI::GetMessages(otherUserId, initialPoll ? std::nullopt : lastId, {this, call.Then(onMessages)},
+                                {this, call.Failed({this, onFailure})},
+                                /*retry=*/false);
 }
 
 void PrivateChatPopulator::OnOtherUserUpdate() {

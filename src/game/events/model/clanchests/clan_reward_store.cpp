@@ -3,6 +3,7 @@
 #include "app/base_application.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/api/answered_path.h"
 #include "game/core/records/game_state.h"
 #include "game/events/model/clanchests/clan_chest_reward_detail_factories.h"
 #include "game/events/model/clanchests/clan_chest_toast_producer.h"
@@ -16,10 +17,6 @@ namespace {
 std::optional<int> GroupIdOf(const Ref<UserClanChest>& chest) {
     const Ref<ClanChest> definition = chest ? UserClanChestExtension::GetClanChest(*chest) : nullptr;
     return definition ? std::optional(definition->clanChestGroupId) : std::nullopt;
-}
-
-bool OpensOneChest(const std::optional<RequestView>& request) {
-    return request && request->uri == Format("/{0}", ClanRewardAPI::collectUserClanChestPath);
 }
 
 } // namespace
@@ -52,7 +49,7 @@ void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const st
         else
             chests.Remove(id);
     }
-    if (!OpensOneChest(request))
+    if (!IsAnswerTo(ClanRewardAPI::collectUserClanChestPath, request))
         RemoveChestsOmittedFrom(update);
     PruneIndexes();
 }

@@ -1,8 +1,8 @@
-#include "game/core/api/spending_calls.h"
+#include "game/core/api/insistent_calls.h"
 
 namespace Pellory {
 
-const HashSet<std::string>& SpendingCalls() {
+const HashSet<std::string>& InsistentCalls() {
     static const HashSet<std::string> paths{
         "game/ally/buy_ally/",
         "game/city/speedup_building_construction/",
@@ -30,6 +30,13 @@ const HashSet<std::string>& SpendingCalls() {
         "game/hero/speedup_tier_up_with_tokens/",
         "game/hero/tier_up/",
         "game/item/purchase_items_with_points/",
+        "game/message/post_user_comment/",
+        "game/message/send_group_combat_result/",
+        "game/message/send_group_scout_result/",
+        "game/message/v2/send_cross_global_chat/",
+        "game/message/v2/send_global_message/",
+        "game/message/v2/send_group_chat/",
+        "game/private_message/send_private_message/",
         "game/purchase/buy_local_store_product/",
         "game/purchase/speedup_product_cooldown_with_points/",
         "game/purchase/speedup_product_cooldown_with_tokens/",

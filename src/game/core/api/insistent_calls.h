@@ -1,0 +1,11 @@
+#pragma once
+
+#include "runtime/hash_set.h"
+
+namespace Pellory {
+
+/// The paths of the calls by which the player pays with anything, or says something to others. The remote client sees
+/// each of them through, so that nobody pays or speaks twice, or in vain.
+const HashSet<std::string>& InsistentCalls();
+
+} // namespace Pellory

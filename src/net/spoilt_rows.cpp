@@ -1,0 +1,71 @@
+#include "net/spoilt_rows.h"
+
+#include "foundation/logging/logging.h"
+
+namespace Nuvo {
+namespace {
+
+/// Takes the first step off `place`, as in "heroes.12.rarity: expected a number".
+std::string_view TakeStep(std::string_view& place, size_t length) {
+    const std::string_view step = place.substr(0, length);
+    place.remove_prefix(std::min(length + 1, place.size()));
+    return step;
+}
+
+/// The member that `place` begins with. A name may have dots of its own.
+const ValueDictionary::value_type* MemberAt(const ValueDictionary& members, std::string_view place) {
+    for (const auto& member : members) {
+        if (place.starts_with(member.key) && place.find_first_of(".:", member.key.size()) == member.key.size())
+            return &member;
+    }
+    return nullptr;
+}
+
+/// Rather than numbers, such as the steps of a price.
+bool HoldsRecords(const std::vector<Value>& values) {
+    return std::ranges::any_of(values, &Value::IsDictionary);
+}
+
+bool HoldsRecords(const ValueDictionary& members) {
+    return std::ranges::any_of(members, [](const auto& member) { return member.value.IsDictionary(); });
+}
+
+/// The names of a record's members begin with letters.
+bool IsId(std::string_view key) {
+    return !key.empty() && key[0] >= '0' && key[0] <= '9';
+}
+
+/// The outermost row on the way to `place`.
+bool RemoveRow(Value data, std::string_view place) {
+    while (data.IsDictionary()) {
+        const ValueDictionary members = data.AsDictionary();
+        const auto* member = MemberAt(members, place);
+        if (!member)
+            return false;
+        if (IsId(member->key) && HoldsRecords(members))
+            return members.Remove(std::string(member->key));
+        TakeStep(place, member->key.size());
+        data = Value(member->value);
+    }
+    const std::optional<int> index = TryParse<int>(TakeStep(place, place.find_first_of(".:")));
+    if (!data.IsList() || !index || !HoldsRecords(data.AsList().Items()))
+        return false;
+    data.AsList().RemoveAt(*index);
+    return true;
+}
+
+} // namespace
+
+bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& fault) {
+    std::string_view place = fault.what();
+    if (!place.starts_with(path))
+        return false;
+    if (!path.empty())
+        TakeStep(place, path.size());
+    if (!RemoveRow(data, place))
+        return false;
+    Logging::LogError("Left out a row that cannot be read. {0}", fault);
+    return true;
+}
+
+} // namespace Nuvo

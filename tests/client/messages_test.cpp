@@ -1,0 +1,196 @@
+#include "engine/frame/frame_loop.h"
+#include "game/boot/pellory_application.h"
+#include "game/chat/model/chat_api.h"
+#include "game/chat/model/chat_store.h"
+#include "game/chat/model/mail_store.h"
+#include "game/chat/model/private_chat_api.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/records/chat_message.h"
+#include "game/common/timers/timer_api.h"
+#include "game/common/timers/timer_store.h"
+#include "localserver/chat/mail.h"
+#include "localserver/core/player.h"
+#include "localserver/core/state.h"
+#include "net/remote_client.h"
+#include "tests/journeys/launch_fixture.h"
+#include "ui/views/view_manager.h"
+
+#include <gmock/gmock.h>
+
+#include <span>
+
+namespace Pellory {
+namespace {
+
+using LocalServer::Fault;
+
+constexpr int anna = 1, hazel = 900001, willow = 900002, crew = 1;
+/// The first ones send.
+constexpr const char* paths[] = {"game/message/v2/send_global_message/",
+                                 "game/message/v2/send_cross_global_chat/",
+                                 "game/message/v2/send_group_chat/",
+                                 "game/private_message/send_private_message/",
+                                 "game/poll/chat/",
+                                 "game/poll/mail/",
+                                 "game/private_message/get_inbox/",
+                                 "game/private_message/get_messages/",
+                                 "game/timer/get_timer_help_requests/"};
+constexpr std::span sendingPaths(paths, 4);
+
+using Texts = std::vector<std::string>;
+
+/// Anna and Hazel speak in every channel, and to each other. Willow asks for help.
+class Messages : public LaunchTest {
+protected:
+    void Begin() {
+        StartNewGame({.livingRoom = 2, .crew = crew});
+        for (const auto& [from, to] : {std::pair(anna, hazel), {hazel, anna}})
+            server.Perform(from, "game/relationship/add_relationship/", {{"other_user_id", to}});
+        server.Perform(willow, "game/city/start_building_construction/",
+                       {{"land_id", 2}, {"building_id", 2}, {"building_level", 3}, {"use_points", true}});
+        OpenConversation();
+    }
+
+    static void OpenConversation() {
+        ViewManager::Instance().PresentView("Social/PrivateChatDialog", "dialog", {hazel});
+    }
+
+    static void Say(const std::string& text) {
+        ChatAPI::SendGlobalMessage(text, {}, {}, false);
+        ChatAPI::SendCrossGlobalChat(text, {}, {}, false);
+        ChatAPI::SendGroupChat(crew, text, false, {}, {}, false);
+        PrivateChatAPI::SendPrivateMessage(hazel, text, {}, {}, false);
+    }
+
+    void HearFromHazel(const std::string& text) {
+        for (const char* path : sendingPaths)
+            server.Perform(hazel, path, {{"message", text}, {"group_id", crew}, {"to_user_id", anna}});
+        server.WithState([&](LocalServer::State& state) { LocalServer::SendMail({state, anna}, "Hazel", text, text); });
+    }
+
+    void AskForHelp() {
+        server.Perform(willow, "game/timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
+    }
+
+    void WithdrawHelpRequest() {
+        server.WithState([](LocalServer::State& state) {
+            const LocalServer::Player owner(state, willow);
+            for (const std::string& id : owner.Rows("timer_help_requests").Keys())
+                owner.Rows("timer_help_requests")[id] = nullptr;
+            owner.RequireRow("constructions", 2)["help_requested"] = false;
+        });
+        TimerAPI::GetTimerHelpRequests();
+        Await([] { return TimerStore::Instance().groupHelpRequests.IsEmpty(); });
+    }
+
+    /// What the server has, and so everybody else, channel by channel and in order.
+    std::vector<Texts> Said() {
+        std::vector<Texts> said;
+        server.WithState([&](LocalServer::State& state) {
+            const auto add = [&](const Value& messages, const char* key) {
+                Texts& texts = said.emplace_back();
+                for (const Value& message : messages.AsOr<ValueList>())
+                    texts.push_back(message.Get(key).ToString());
+            };
+            for (const char* channel : {"global_messages", "cross_global_messages"})
+                add(state.Document("chats", channel).Get(channel), "message");
+            add(state.Document("chats", "crew-1").Get("group_chat"), "message");
+            add(state.Document("conversations", Format("{0}-{1}", anna, hazel)).Get("messages"), "message");
+            add(state.Document("players", "1").Get("mails"), "id");
+        });
+        return said;
+    }
+
+    static std::vector<Texts> Shown() {
+        std::vector<Texts> shown;
+        const ChatStore& chat = ChatStore::Instance();
+        for (const ChatChannel* channel : {&chat.globalMessages, &chat.crossGlobalMessages, &chat.groupChats}) {
+            Texts& texts = shown.emplace_back();
+            for (const Ref<ChatMessage>& message : channel->Messages())
+                texts.push_back(message->message);
+        }
+        const PrivateChatStore& conversations = PrivateChatStore::Instance();
+        Texts& conversation = shown.emplace_back();
+        if (const auto ids = conversations.privateMessageIdListByUser.Get(hazel)) {
+            for (const int id : *ids)
+                conversation.push_back(conversations.privateMessagesByUser.At(hazel).At(id)->message);
+        }
+        Texts& mails = shown.emplace_back();
+        for (const int id : MailStore::Instance().mails.Keys())
+            mails.push_back(ToText(id));
+        std::ranges::sort(mails, {}, [](const std::string& id) { return std::stoi(id); });
+        return shown;
+    }
+
+    /// How often everybody has heard it, by channel.
+    std::vector<int> TimesSaid(const std::string& text) {
+        std::vector<int> times;
+        for (const Texts& texts : Said())
+            times.push_back(static_cast<int>(std::ranges::count(texts, text)));
+        times.resize(sendingPaths.size());
+        return times;
+    }
+};
+
+TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostAndWheneverThatHappens) {
+    // More often than the client repeats an ordinary call.
+    const std::pair<const char*, std::optional<Fault>> losses[] = {
+        {"the socket", {}},
+        {"the calls", Fault::Drop()},
+        {"their answers", Fault::DropInBody()},
+        {"the server", Fault::Answer(503, "<html>Back soon")},
+    };
+    constexpr int times = 4;
+    const std::pair<const char*, std::function<void(const std::string&)>> moments[] = {
+        {"while playing", [](const std::string&) {}},
+        {"during a pause",
+         [&](const std::string& text) {
+             FrameLoop::SetPaused(true);
+             EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 0; }));
+             HearFromHazel("Are you there, " + text);
+             Skip(300);
+             FrameLoop::SetPaused(false);
+         }},
+        {"before a restart",
+         [&](const std::string&) {
+             Play(1);
+             Quit();
+             server.ClearFaults();
+             Launch();
+             AwaitGame();
+             OpenConversation();
+         }},
+    };
+    const std::vector<int> once(sendingPaths.size(), 1);
+    Begin();
+    for (const auto& [when, pass] : moments) {
+        for (const auto& [what, fault] : losses) {
+            const std::string text = std::string(what) + " " + when;
+            SCOPED_TRACE(text);
+            for (const char* path : paths) {
+                if (fault)
+                    server.Inject(path, *fault, times);
+            }
+            server.DropSockets();
+            HearFromHazel("Without " + text);
+            Say("I lost " + text);
+            HearFromHazel("You lost " + text);
+            AskForHelp();
+            pass(text);
+            // Whoever comes back to the game sees whether there is anything left to say.
+            const bool hasLeft = when == std::string("before a restart");
+            Await([&] { return hasLeft || TimesSaid("I lost " + text) == once; });
+            Await([&] { return Shown() == Said(); });
+            EXPECT_THAT(TimesSaid("I lost " + text), testing::Each(testing::Le(1)));
+            EXPECT_EQ(TimesSaid("Without " + text), once);
+            EXPECT_EQ(TimesSaid("You lost " + text), once);
+            Await([] { return TimerStore::Instance().groupHelpRequests.Count() == 1; });
+            WithdrawHelpRequest();
+            Await([] { return PelloryApplication::Instance().GetRemoteClient().IsSubscribing(); });
+        }
+    }
+    log.TakeErrors();
+}
+
+} // namespace
+} // namespace Pellory
